@@ -1,0 +1,10 @@
+import { Users } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/settings/team', screen: () => import('./TeamScreen').then((file) => file.TeamScreen) }],
+  navigation: [
+    { section: 'settings', order: 110, href: '/settings/team', icon: Users, label: text('nav:team', 'Team') },
+  ],
+})

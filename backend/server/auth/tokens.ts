@@ -1,0 +1,35 @@
+import { createHmac, timingSafeEqual } from 'node:crypto'
+import type { Caller } from '~/backend/server/database/database'
+
+export type Claims = { sub: string; role: string; exp: number; [name: string]: unknown }
+
+const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url')
+
+function signatureOf(text: string, key: string): Buffer {
+  return createHmac('sha256', key).update(text).digest()
+}
+
+export function signToken(claims: Claims, key: string): string {
+  const text = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode(claims)}`
+  return `${text}.${signatureOf(text, key).toString('base64url')}`
+}
+
+/** The claims of a token that this backend signed and that has not run out. */
+export function readToken(token: string, key: string, now: Date): Claims | undefined {
+  const [head = '', body = '', signature = ''] = token.split('.')
+  const given = Buffer.from(signature, 'base64url')
+  const expected = signatureOf(`${head}.${body}`, key)
+  if (given.length !== expected.length || !timingSafeEqual(given, expected)) return undefined
+  const claims: Claims = JSON.parse(Buffer.from(body, 'base64url').toString())
+  return claims.exp * 1000 > now.getTime() ? claims : undefined
+}
+
+export const visitor: Caller = { role: 'anon', claims: { role: 'anon' } }
+
+/** Who asks: a visitor without a token, undefined with one that is forged or has run out. */
+export function callerOf(request: Request, key: string, now = new Date()): Caller | undefined {
+  const token = request.headers.get('authorization')?.replace(/^Bearer /, '')
+  if (!token?.includes('.')) return visitor
+  const claims = readToken(token, key, now)
+  return claims && { role: 'authenticated', claims }
+}

@@ -1,0 +1,19 @@
+import type { Database } from './database/database'
+
+/** Made at the first start and kept in the data folder. */
+export type Secrets = { signingKey: string; samplePassword: string }
+
+/** What every part of the backend works with. */
+export type Backend = {
+  database: Database
+  secrets: Secrets
+  /** Where uploaded files lie. */
+  dataFolder: string
+  /** Where people open the application, without a slash at the end. */
+  address: string
+}
+
+/** A request with the address of the machine it came from, for limits. */
+export type Visit = { request: Request; url: URL; from: string }
+
+export type Answer = (visit: Visit, backend: Backend) => Promise<Response>

@@ -1,0 +1,86 @@
+import { createHash } from 'node:crypto'
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { filesBelow } from '~/backend/server/filesBelow'
+import type { Database } from './database'
+
+type SchemaFile = { name: string; text: string; hash: string }
+
+const hashOf = (text: string) => createHash('sha256').update(text).digest('hex')
+
+/** A missing table, function, column, type or schema: another file may still bring it. */
+const missing = new Set(['42P01', '42883', '42703', '42704', '3F000'])
+
+function isMissingPart(error: unknown): boolean {
+  return error instanceof Error && 'code' in error && missing.has(String(error.code))
+}
+
+async function readSchema(folder: string): Promise<{ helpers: SchemaFile[]; others: SchemaFile[] }> {
+  const names = (await filesBelow(folder)).filter((name) => name.endsWith('.sql'))
+  const files = await Promise.all(
+    names.map(async (name) => {
+      const text = await readFile(join(folder, name), 'utf8')
+      return { name, text, hash: hashOf(text) }
+    }),
+  )
+  const isHelper = (file: SchemaFile) => file.name.startsWith('helpers/')
+  return { helpers: files.filter(isHelper), others: files.filter((file) => !isHelper(file)) }
+}
+
+/**
+ * Runs the schema files that changed since the last time and keeps the data. A changed helper runs all of them again,
+ * so that older tables get its new rules. Returns the names of the files that ran.
+ */
+export async function applySchema(database: Database, folder: string, platform: string): Promise<string[]> {
+  await database.script(`
+    create schema if not exists internal;
+    create table if not exists internal.schema_files (name text primary key, hash text not null);
+  `)
+  const { helpers, others } = await readSchema(folder)
+  const common = hashOf([platform, ...helpers.map((file) => file.hash)].join())
+  const rows = await database.query<{ name: string; hash: string }>('select name, hash from internal.schema_files')
+  const applied = new Map(rows.map((row) => [row.name, row.hash]))
+
+  if (applied.get('helpers') !== common) {
+    await database.script(platform)
+    for (const file of helpers) await run(database, file)
+    await remember(database, 'helpers', common)
+    applied.clear()
+  }
+
+  let waiting = others.filter((file) => applied.get(file.name) !== file.hash)
+  const ran = waiting.map((file) => file.name)
+  while (waiting.length > 0) {
+    const later: SchemaFile[] = []
+    let lastError: unknown
+    for (const file of waiting) {
+      try {
+        await run(database, file)
+        await remember(database, file.name, file.hash)
+      } catch (error) {
+        if (!isMissingPart(error)) throw describe(file, error)
+        lastError = describe(file, error)
+        later.push(file)
+      }
+    }
+    if (later.length === waiting.length) throw lastError
+    waiting = later
+  }
+  return ran
+}
+
+async function run(database: Database, file: SchemaFile): Promise<void> {
+  // Functions may name tables that a later file makes.
+  await database.script(`set local check_function_bodies = off;\n${file.text}`)
+}
+
+async function remember(database: Database, name: string, hash: string): Promise<void> {
+  await database.query(
+    `insert into internal.schema_files values ($1, $2) on conflict (name) do update set hash = excluded.hash`,
+    [name, hash],
+  )
+}
+
+function describe(file: SchemaFile, error: unknown): Error {
+  return new Error(`Schema file ${file.name}: ${error instanceof Error ? error.message : String(error)}`)
+}

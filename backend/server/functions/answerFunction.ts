@@ -1,0 +1,33 @@
+import { callerOf } from '~/backend/server/auth/tokens'
+import type { Backend, Visit } from '~/backend/server/backend'
+import { service } from '~/backend/server/database/database'
+import type { EdgeFunction } from './edgeFunction'
+
+const fileName = /^[a-z0-9-]+$/
+
+export async function answerFunction({ request, url, from }: Visit, backend: Backend): Promise<Response> {
+  const name = url.pathname.split('/')[3] ?? ''
+  const caller = callerOf(request, backend.secrets.signingKey)
+  if (!caller) return Response.json({ message: 'The access token is not valid' }, { status: 401 })
+  const handle = fileName.test(name) ? await load(name) : undefined
+  if (!handle) return Response.json({ message: 'There is no function of this name' }, { status: 404 })
+  return handle({
+    request,
+    caller,
+    userId: caller.role === 'authenticated' ? String(caller.claims.sub) : null,
+    from,
+    asCaller: (work) => backend.database.transaction(caller, work),
+    asService: (work) => backend.database.transaction(service, work),
+    backend,
+  })
+}
+
+async function load(name: string): Promise<EdgeFunction | undefined> {
+  try {
+    const file: { default: EdgeFunction } = await import(new URL(`./functions/${name}.js`, import.meta.url).href)
+    return file.default
+  } catch (error) {
+    if (error instanceof Error && 'code' in error && error.code === 'ERR_MODULE_NOT_FOUND') return undefined
+    throw error
+  }
+}

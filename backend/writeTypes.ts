@@ -1,0 +1,9 @@
+import { readFile, writeFile } from 'node:fs/promises'
+import { applySchema } from './server/database/applySchema'
+import { databaseTypes } from './server/database/databaseTypes'
+import { openEmbeddedDatabase } from './server/database/embeddedDatabase'
+
+const database = await openEmbeddedDatabase()
+await applySchema(database, 'backend/schema', await readFile('backend/server/database/platform.sql', 'utf8'))
+await writeFile('packages/db/database.types.ts', await databaseTypes(database))
+await database.close()

@@ -1,0 +1,5 @@
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/auth/login', screen: () => import('./SignInScreen').then((file) => file.SignInScreen) }],
+})

@@ -1,0 +1,14 @@
+import i18next from 'i18next'
+import { initReactI18next } from 'react-i18next'
+
+/** English stands at the calls; other languages arrive as bundles. */
+export const translations = i18next.createInstance()
+
+void translations.use(initReactI18next).init({
+  lng: 'en',
+  fallbackLng: false,
+  resources: {},
+  defaultNS: 'common',
+  interpolation: { escapeValue: false },
+  react: { bindI18nStore: 'added' },
+})

@@ -1,0 +1,71 @@
+import { LoaderCircle, type LucideIcon } from 'lucide-react'
+import type { ComponentProps } from 'react'
+import { classes } from './classes'
+
+export type ButtonVariant = 'primary' | 'secondary' | 'ghost' | 'soft' | 'danger' | 'link'
+export type ButtonSize = 'xs' | 'sm' | 'md' | 'lg'
+
+type Props = Omit<ComponentProps<'button'>, 'className'> & {
+  variant?: ButtonVariant
+  size?: ButtonSize
+  icon?: LucideIcon
+  trailingIcon?: LucideIcon
+  /** Shows a spinner in place of the icon and keeps the width. */
+  loading?: boolean
+}
+
+const variants: Record<ButtonVariant, string> = {
+  primary: 'bg-primary text-primary-foreground shadow-xs hover:bg-primary-hover',
+  secondary:
+    'border border-input/70 bg-card text-foreground shadow-xs hover:bg-muted dark:bg-hover dark:hover:bg-pressed',
+  ghost: 'text-muted-foreground hover:bg-hover hover:text-foreground',
+  soft: 'bg-hover text-foreground hover:bg-pressed',
+  danger: 'bg-destructive text-destructive-foreground shadow-xs hover:bg-destructive/90',
+  link: 'px-0! text-primary-text hover:underline',
+}
+
+const sizes: Record<ButtonSize, string> = {
+  xs: 'h-6 gap-1 px-2 text-xs',
+  sm: 'h-7 gap-1.5 px-2.5 text-sm',
+  md: 'h-8 gap-1.5 px-3 text-sm',
+  lg: 'h-10 gap-2 px-4 text-base',
+}
+
+export function Button({
+  variant = 'secondary',
+  size = 'md',
+  icon: Icon,
+  trailingIcon: TrailingIcon,
+  loading = false,
+  disabled,
+  children,
+  ...button
+}: Props) {
+  const iconSize = size === 'xs' ? 14 : 16
+  return (
+    <button
+      type="button"
+      {...button}
+      disabled={disabled || loading}
+      aria-busy={loading || undefined}
+      className={classes(
+        'touch-target relative inline-flex shrink-0 items-center justify-center rounded-md font-medium whitespace-nowrap transition-colors duration-fast disabled:opacity-50',
+        variants[variant],
+        sizes[size],
+        Icon && size !== 'xs' && 'ps-2.5',
+      )}
+    >
+      {loading && Icon && <LoaderCircle size={iconSize} className="animate-spin" aria-hidden />}
+      {!loading && Icon && <Icon size={iconSize} aria-hidden />}
+      {loading && !Icon ? (
+        <>
+          <span className="invisible">{children}</span>
+          <LoaderCircle size={iconSize} className="absolute animate-spin" aria-hidden />
+        </>
+      ) : (
+        children
+      )}
+      {TrailingIcon && <TrailingIcon size={iconSize} aria-hidden />}
+    </button>
+  )
+}

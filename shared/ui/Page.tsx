@@ -1,0 +1,35 @@
+import { useEffect, type ReactNode } from 'react'
+import { classes } from './classes'
+
+type Props = {
+  title: string
+  /** Paper for home, boards and settings; the sheet for tables and records. */
+  ground?: 'paper' | 'sheet'
+  /** Icon buttons, then one primary button. */
+  actions?: ReactNode
+  /** Forms and settings keep to a narrow column; tables take the whole width. */
+  width?: 'full' | 'form' | 'page'
+  children: ReactNode
+}
+
+const widths = { full: '', form: 'mx-auto max-w-form', page: 'mx-auto max-w-page' }
+
+export function Page({ title, ground = 'paper', actions, width = 'full', children }: Props) {
+  useEffect(() => {
+    document.title = `${title} · Zorvex`
+  }, [title])
+  return (
+    <main
+      className={classes(
+        'flex min-h-0 min-w-0 flex-1 flex-col overflow-y-auto',
+        ground === 'sheet' ? 'bg-card' : 'bg-background',
+      )}
+    >
+      <header className="flex h-14 shrink-0 items-center gap-2 px-4 md:px-6">
+        <h1 className="heading min-w-0 flex-1 truncate text-xl">{title}</h1>
+        {actions}
+      </header>
+      <div className={classes('w-full px-4 pb-8 md:px-6', widths[width])}>{children}</div>
+    </main>
+  )
+}

@@ -1,0 +1,34 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { ErrorState } from './ErrorState'
+import { Skeleton } from './Skeleton'
+
+type Props<T> = {
+  query: Pick<UseQueryResult<T>, 'data' | 'isPending' | 'refetch'>
+  children: (data: T) => ReactNode
+  /** Shown for a list without rows. */
+  empty?: ReactNode
+  /** In the exact shape of what comes. */
+  skeleton?: ReactNode
+  /** "Invoices could not be loaded". */
+  errorTitle?: string
+}
+
+/** What a query answered, or its waiting, empty and failed states. Old data stays while new data loads. */
+export function QueryView<T>({ query, children, empty, skeleton, errorTitle }: Props<T>) {
+  const { t } = useTranslation('common')
+  const { data, isPending, refetch } = query
+  if (data === undefined) {
+    if (isPending) return skeleton ?? <Skeleton />
+    return (
+      <ErrorState
+        title={errorTitle ?? t('couldNotLoad', 'This could not be loaded')}
+        text={t('connectionLost', 'The connection to the server was lost.')}
+        onRetry={() => void refetch()}
+      />
+    )
+  }
+  if (empty && Array.isArray(data) && data.length === 0) return empty
+  return children(data)
+}

@@ -1,0 +1,13 @@
+import type { ComponentProps } from 'react'
+import { FormField, type FieldWords } from './FormField'
+import { Input } from './Input'
+
+type Props = FieldWords & Omit<ComponentProps<typeof Input>, 'id' | 'required'>
+
+export function TextField({ label, help, problem, required, ...input }: Props) {
+  return (
+    <FormField label={label} help={help} problem={problem} required={required}>
+      {(control) => <Input {...control} {...input} />}
+    </FormField>
+  )
+}

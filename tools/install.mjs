@@ -1,0 +1,45 @@
+import { execFileSync, spawnSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+
+/** Installs the packages when the lock file asks for others than those that are here. */
+export function installPackages() {
+  const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
+  const mark = 'node_modules/.zorvex-lock'
+  if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return
+  console.log('Installing packages…')
+  execFileSync('npm', ['ci', '--no-fund', '--no-audit', '--loglevel=error'], {
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  })
+  mkdirSync('node_modules', { recursive: true })
+  writeFileSync(mark, wanted)
+}
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+const places = [
+  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+  'C:/Program Files/Google/Chrome/Application/chrome.exe',
+]
+
+function browserHere() {
+  const found = names
+    .map((name) => spawnSync('which', [name], { encoding: 'utf8' }).stdout?.trim())
+    .concat(places)
+    .find((path) => path && existsSync(path))
+  return process.env.CHROMIUM || found
+}
+
+/** The browser for the tests: an installed one, else a package of the system or the test tool's own download. */
+export function findBrowser() {
+  if (browserHere()) return browserHere()
+  console.log('Installing a browser for the tests…')
+  if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+    spawnSync('apt-get', ['update', '-qq'], { stdio: 'ignore' })
+    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], { stdio: 'ignore' })
+    if (browserHere()) return browserHere()
+  }
+  const download = spawnSync('npx', ['playwright', 'install', 'chromium'], { stdio: 'inherit' })
+  if (download.status === 0) return undefined
+  throw new Error('The browser tests need Chromium. Install it, or set CHROMIUM to its path.')
+}

@@ -1,0 +1,37 @@
+import { createHash } from 'node:crypto'
+import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs'
+import { join } from 'node:path'
+
+const sources = [
+  'app',
+  'packages',
+  'shared',
+  'modules',
+  'locales',
+  'backend',
+  'tools',
+  'package-lock.json',
+  'vite.config.ts',
+]
+
+function filesOf(path) {
+  if (statSync(path).isFile()) return [path]
+  return readdirSync(path, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map((entry) => join(entry.parentPath, entry.name))
+}
+
+/** Changes whenever a source or a build setting changes. */
+export function sourceMark() {
+  const hash = createHash('sha256')
+  for (const file of sources.filter(existsSync).flatMap(filesOf).toSorted()) {
+    const { size, mtimeMs } = statSync(file)
+    hash.update(`${file}:${size}:${mtimeMs};`)
+  }
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_'))
+  return hash.update(JSON.stringify(settings)).digest('hex')
+}
+
+export function readMark(file) {
+  return existsSync(file) ? readFileSync(file, 'utf8') : ''
+}

@@ -1,0 +1,18 @@
+import { writeFileSync } from 'node:fs'
+import { installPackages } from './install.mjs'
+import { run } from './run.mjs'
+import { readMark, sourceMark } from './sourceMark.mjs'
+
+installPackages()
+const mark = sourceMark()
+if (readMark('.build/mark') !== mark) {
+  console.log('Building…')
+  const { buildBackend } = await import('./buildBackend.mjs')
+  const [page] = await Promise.all([run('vite build --logLevel warn'), buildBackend()])
+  if (!page.isGood) {
+    console.error(page.output)
+    process.exit(1)
+  }
+  writeFileSync('.build/mark', mark)
+}
+await import('../.build/backend/main.js')

@@ -1,0 +1,63 @@
+import { readFileSync, rmSync } from 'node:fs'
+import { findBrowser, installPackages } from './install.mjs'
+import { run } from './run.mjs'
+
+installPackages()
+const browser = findBrowser()
+const { buildBackend } = await import('./buildBackend.mjs')
+const { runBackend, samplePassword } = await import('./runBackend.mjs')
+
+const results = []
+
+/** Runs one check and tells of it as soon as it is done. */
+async function check(title, command, env) {
+  const started = Date.now()
+  const result = await run(command, env)
+  const seconds = ((Date.now() - started) / 1000).toFixed(1)
+  console.log(`${result.isGood ? '✓' : '✗'} ${title} (${seconds} s)`)
+  if (!result.isGood) console.log(result.output)
+  results.push({ title, ...result })
+  return result.isGood
+}
+
+async function types() {
+  if (!(await check('Schema', 'node .build/backend/writeTypes.js'))) return
+  await Promise.all([check('Types', 'tsc'), check('Lint', 'oxlint --type-aware --quiet')])
+}
+
+async function roads() {
+  if (!(await check('Build', 'vite build --logLevel warn'))) return
+  const backend = await runBackend()
+  await check('Browser roads', 'playwright test', {
+    TEST_BACKEND: backend.address,
+    SAMPLE_PASSWORD: samplePassword,
+    CHROMIUM: browser,
+  })
+  await backend.stop()
+}
+
+function read(file, count) {
+  try {
+    return count(JSON.parse(readFileSync(file, 'utf8')))
+  } catch {
+    return [0, 0]
+  }
+}
+
+for (const file of ['.build/units.json', '.build/roads.json']) rmSync(file, { force: true })
+await buildBackend()
+await Promise.all([
+  check('Format', 'oxfmt --check .'),
+  types(),
+  check('Units', 'vitest run', { BACKEND_IS_BUILT: '1' }),
+  roads(),
+])
+
+const units = read('.build/units.json', (report) => [report.numPassedTests, report.numFailedTests])
+const walked = read('.build/roads.json', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected])
+const failedChecks = results.filter((result) => !result.isGood)
+const failed = Math.max(failedChecks.length, units[1] + walked[1])
+if (failed > 0) console.log(`\nFailed: ${failedChecks.map((result) => result.title).join(', ')}`)
+else console.log('\nAll is well.')
+console.log(`${units[0] + walked[0]} passed, ${failed} failed`)
+process.exit(failed > 0 ? 1 : 0)

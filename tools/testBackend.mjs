@@ -1,0 +1,11 @@
+import { buildBackend } from './buildBackend.mjs'
+import { runBackend, samplePassword } from './runBackend.mjs'
+
+/** One backend for the whole test run; each test file signs up its own people. */
+export default async function setup() {
+  if (!process.env.BACKEND_IS_BUILT) await buildBackend()
+  const backend = await runBackend()
+  process.env.TEST_BACKEND = backend.address
+  process.env.SAMPLE_PASSWORD = samplePassword
+  return backend.stop
+}

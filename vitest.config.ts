@@ -1,0 +1,51 @@
+import { defineConfig } from 'vitest/config'
+
+const resolve = { tsconfigPaths: true }
+const shared = {
+  restoreMocks: true,
+  unstubGlobals: true,
+  unstubEnvs: true,
+  pool: 'threads' as const,
+}
+
+export default defineConfig({
+  cacheDir: '.build/vitest',
+  test: {
+    globalSetup: 'tools/testBackend.mjs',
+    reporters: ['default', ['json', { outputFile: '.build/units.json' }]],
+    projects: [
+      {
+        resolve,
+        test: {
+          ...shared,
+          name: 'node',
+          isolate: false,
+          include: ['{app,packages,shared,modules,backend,tools}/**/*.test.ts'],
+          exclude: ['**/*.own.test.ts'],
+        },
+      },
+      {
+        resolve,
+        test: {
+          ...shared,
+          name: 'page',
+          isolate: false,
+          environment: 'happy-dom',
+          setupFiles: 'tools/cleanPage.ts',
+          include: ['{app,packages,shared,modules}/**/*.test.tsx'],
+          exclude: ['**/*.own.test.tsx'],
+        },
+      },
+      {
+        resolve,
+        test: {
+          ...shared,
+          name: 'own',
+          environment: 'happy-dom',
+          setupFiles: 'tools/cleanPage.ts',
+          include: ['{app,packages,shared,modules,backend}/**/*.own.test.{ts,tsx}'],
+        },
+      },
+    ],
+  },
+})
