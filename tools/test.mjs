@@ -2,8 +2,11 @@ import { readFileSync, rmSync } from 'node:fs'
 import { findBrowser, installPackages } from './install.mjs'
 import { run } from './run.mjs'
 
+/** `npm run check` leaves out the build and the browser. */
+const isQuick = process.argv.includes('--quick')
+
 installPackages()
-const browser = findBrowser()
+const browser = isQuick ? undefined : findBrowser()
 const { buildBackend } = await import('./buildBackend.mjs')
 const { runBackend, samplePassword } = await import('./runBackend.mjs')
 
@@ -50,7 +53,7 @@ await Promise.all([
   check('Format', 'oxfmt --check .'),
   types(),
   check('Units', 'vitest run', { BACKEND_IS_BUILT: '1' }),
-  roads(),
+  isQuick || roads(),
 ])
 
 const units = read('.build/units.json', (report) => [report.numPassedTests, report.numFailedTests])

@@ -4,7 +4,7 @@ import { routesOf } from './routesOf'
 
 const signIn = import.meta.glob<{ default: Feature }>('../../modules/auth/**/feature.tsx', { eager: true })
 
-const frontDoor: RouteObject[] = Object.values(signIn).flatMap((file) => routesOf(file.default))
+const frontDoor: RouteObject[] = Object.values(signIn).flatMap((file) => routesOf(file.default, true))
 
 /** The sign-in pages come with the first script. All other pages and the frame arrive when one of them is opened. */
 export const router = createBrowserRouter([{ id: 'root', HydrateFallback: () => null, children: frontDoor }], {

@@ -23,6 +23,7 @@ export const workspaceRoutes: RouteObject[] = [
   {
     loader: requireSession,
     element: <Shell navigation={navigation} />,
-    children: features.flatMap(routesOf),
+    children: features.flatMap((feature) => routesOf(feature, false)),
   },
+  ...features.flatMap((feature) => routesOf(feature, true)),
 ]

@@ -1,5 +1,11 @@
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
-  routes: [{ path: '/auth/login', screen: () => import('./SignInScreen').then((file) => file.SignInScreen) }],
+  routes: [
+    {
+      path: '/auth/login',
+      screen: () => import('./SignInScreen').then((file) => file.SignInScreen),
+      isPublic: true,
+    },
+  ],
 })
