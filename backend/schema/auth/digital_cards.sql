@@ -1,0 +1,32 @@
+create table if not exists digital_cards (
+  id uuid primary key default gen_random_uuid(),
+  slug text not null,
+  display_name text,
+  job_title text,
+  email text,
+  phone text,
+  company text,
+  website text,
+  linkedin_url text,
+  twitter_url text,
+  instagram_url text,
+  bio text,
+  primary_color text,
+  secondary_color text,
+  avatar_url text,
+  logo_url text,
+  user_id uuid,
+  show_create_card_cta boolean default true,
+  is_active boolean default true
+);
+call workspace_table('digital_cards', 'members');
+call reference('digital_cards', 'user_id', 'profiles');
+call second_name('mail_digital_cards', 'digital_cards', 'name=display_name', 'is_published=is_active');
+
+create table if not exists card_views (
+  id uuid primary key default gen_random_uuid(),
+  action text,
+  viewer_ip_hash text,
+  card_id uuid not null
+);
+call part_table('card_views', 'card_id', 'digital_cards');

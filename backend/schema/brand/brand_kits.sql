@@ -1,0 +1,18 @@
+create table if not exists brand_kits (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  is_default boolean default false,
+  colors jsonb,
+  fonts jsonb,
+  texts jsonb
+);
+call workspace_table('brand_kits', 'members');
+
+create table if not exists brand_kit_asset_refs (
+  id uuid primary key default gen_random_uuid(),
+  brand_kit_id uuid not null,
+  asset_id uuid not null,
+  sort_order int
+);
+call part_table('brand_kit_asset_refs', 'brand_kit_id', 'brand_kits');
+call reference('brand_kit_asset_refs', 'asset_id', 'brand_hub_assets', 'cascade');

@@ -1,0 +1,13 @@
+-- One row for thing and address.
+create table if not exists external_shares (
+  id uuid primary key default gen_random_uuid(),
+  resource_type text not null,
+  resource_id text not null,
+  shared_with_email text not null,
+  permission text,
+  message text,
+  shared_by uuid,
+  share_link_id uuid
+);
+call workspace_table('external_shares', 'members');
+call reference('external_shares', 'share_link_id', 'share_links');

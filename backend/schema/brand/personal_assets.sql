@@ -1,0 +1,15 @@
+-- A member's own shelf in the editors.
+create table if not exists personal_assets (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  description text,
+  asset_class text,
+  file_url text,
+  mime_type text,
+  folder_id uuid,
+  file_size int,
+  tags text[],
+  data jsonb
+);
+call own_table('personal_assets');
+call reference('personal_assets', 'folder_id', 'personal_asset_folders');

@@ -1,0 +1,26 @@
+create table if not exists app_presets (
+  id uuid primary key default gen_random_uuid(),
+  preset_key text not null,
+  display_name text,
+  description text,
+  icon text,
+  brand text,
+  preset_source text,
+  affiliate_id text,
+  dashboard_variant text,
+  landing_route text,
+  landing_layout text,
+  flow_key text,
+  onboarding_flow_key text,
+  onboarding_flow_mode text,
+  display_order int,
+  include_all_apps boolean default false,
+  resolve_by_brand boolean default false,
+  is_active boolean default true,
+  user_selectable boolean default true,
+  app_ids text[],
+  extra_app_ids text[],
+  unlocked_app_ids text[],
+  default_views jsonb
+);
+call platform_table('app_presets');

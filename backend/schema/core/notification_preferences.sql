@@ -1,0 +1,9 @@
+create table if not exists notification_preferences (
+  id uuid primary key default gen_random_uuid(),
+  app_slug text,
+  notification_type text not null,
+  in_app boolean default true,
+  email boolean default true,
+  push boolean default true
+);
+call own_table('notification_preferences');

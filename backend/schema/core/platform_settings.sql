@@ -1,0 +1,7 @@
+create table if not exists platform_settings (
+  id uuid primary key default gen_random_uuid(),
+  setting_key text not null,
+  description text,
+  setting_value jsonb default '{}'
+);
+call platform_table('platform_settings');

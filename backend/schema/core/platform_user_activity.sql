@@ -1,0 +1,13 @@
+-- What was done to a person's account.
+create table if not exists platform_user_activity (
+  id uuid primary key default gen_random_uuid(),
+  action text not null,
+  user_agent text,
+  platform_user_id uuid,
+  user_id uuid,
+  actor_user_id uuid,
+  details jsonb,
+  metadata jsonb
+);
+call log_table('platform_user_activity', 'actor_user_id');
+call reference('platform_user_activity', 'user_id', 'profiles');

@@ -1,0 +1,8 @@
+create table if not exists workspace_apps (
+  id uuid primary key default gen_random_uuid(),
+  app_id text not null,
+  enabled boolean default true,
+  is_core_app boolean default false,
+  config jsonb
+);
+call workspace_table('workspace_apps', 'members');

@@ -1,0 +1,21 @@
+-- Comments on every project kind.
+create table if not exists design_comments (
+  id uuid primary key default gen_random_uuid(),
+  content text not null,
+  author_name text,
+  author_avatar_url text,
+  page_id text,
+  element_id text,
+  design_id uuid not null,
+  user_id uuid,
+  parent_id uuid,
+  position_x numeric,
+  position_y numeric,
+  resolved boolean default false,
+  pinned boolean default false,
+  mentions uuid[],
+  read_by uuid[]
+);
+call workspace_table('design_comments', 'create');
+call reference('design_comments', 'user_id', 'profiles');
+call reference('design_comments', 'parent_id', 'design_comments', 'cascade');

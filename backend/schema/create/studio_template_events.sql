@@ -1,0 +1,11 @@
+create table if not exists studio_template_events (
+  id uuid primary key default gen_random_uuid(),
+  action text not null,
+  user_id uuid,
+  template_id uuid,
+  project_id uuid,
+  metadata jsonb
+);
+call log_table('studio_template_events', 'user_id', 'create');
+call reference('studio_template_events', 'user_id', 'profiles');
+call reference('studio_template_events', 'template_id', 'design_templates');

@@ -1,0 +1,12 @@
+create table if not exists workspace_template_collections (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  slug text,
+  description text,
+  project_type text,
+  category_id uuid,
+  sort_order int,
+  is_published boolean default false
+);
+call workspace_table('workspace_template_collections', 'create');
+call reference('workspace_template_collections', 'category_id', 'workspace_template_categories');

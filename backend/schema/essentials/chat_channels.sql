@@ -1,0 +1,55 @@
+create table if not exists chat_channels (
+  id uuid primary key default gen_random_uuid(),
+  name text,
+  description text,
+  topic text,
+  type text not null,
+  member_count int not null default 0,
+  is_default boolean default false,
+  is_archived boolean default false,
+  last_message_at timestamptz,
+  settings jsonb,
+  permissions jsonb
+);
+call workspace_table('chat_channels', 'members');
+
+create table if not exists chat_channel_members (
+  id uuid primary key default gen_random_uuid(),
+  role text default 'member',
+  notification_preference text,
+  channel_id uuid not null,
+  user_id uuid not null,
+  is_muted boolean default false,
+  is_starred boolean default false,
+  hidden_at timestamptz
+);
+call part_table('chat_channel_members', 'channel_id', 'chat_channels');
+call reference('chat_channel_members', 'user_id', 'profiles', 'cascade');
+
+create table if not exists chat_messages (
+  id uuid primary key default gen_random_uuid(),
+  content text,
+  content_type text default 'text',
+  sender_timezone text,
+  channel_id uuid not null,
+  user_id uuid,
+  parent_id uuid,
+  pinned_by uuid,
+  reply_count int not null default 0,
+  is_edited boolean default false,
+  is_deleted boolean default false,
+  is_pinned boolean default false,
+  edited_at timestamptz,
+  deleted_at timestamptz,
+  pinned_at timestamptz,
+  event_timestamp timestamptz,
+  broadcast_mention_types text[],
+  mentions uuid[],
+  mentioned_groups uuid[],
+  attachments jsonb,
+  reaction_counts jsonb,
+  event_timestamps jsonb
+);
+call part_table('chat_messages', 'channel_id', 'chat_channels');
+call reference('chat_messages', 'user_id', 'profiles', 'cascade');
+call reference('chat_messages', 'parent_id', 'chat_messages', 'cascade');

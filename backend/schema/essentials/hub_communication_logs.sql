@@ -1,0 +1,24 @@
+-- Calls, texts and web chats.
+create table if not exists hub_communication_logs (
+  id uuid primary key default gen_random_uuid(),
+  type text,
+  direction text,
+  from_number text,
+  to_number text,
+  status text,
+  twilio_sid text,
+  summary text,
+  transcript text,
+  outcome text,
+  callback_notes text,
+  recording_url text,
+  contact_id uuid,
+  phone_number_id uuid,
+  kb_source_id uuid,
+  duration_seconds int,
+  ai_handled boolean default false,
+  metadata jsonb
+);
+call workspace_table('hub_communication_logs', 'members');
+call reference('hub_communication_logs', 'contact_id', 'hub_contacts');
+call second_name('communication_logs', 'hub_communication_logs');

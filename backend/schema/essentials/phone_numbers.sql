@@ -1,0 +1,28 @@
+-- How a number is run: routing, agent, texts.
+create table if not exists phone_numbers (
+  id uuid primary key default gen_random_uuid(),
+  phone_number text not null,
+  number_e164 text,
+  friendly_name text,
+  country_code text,
+  provider text,
+  provider_sid text,
+  number_mode text,
+  number_type text,
+  status text,
+  verification_status text,
+  route_kind text,
+  voice_agent_id text,
+  whatsapp_provider text,
+  whatsapp_sender_status text,
+  owner_user_id uuid,
+  kb_collection_id uuid,
+  provider_cost_cents int,
+  margin_cents int,
+  is_active boolean default true,
+  is_call_enabled boolean default false,
+  is_sms_enabled boolean default false,
+  whatsapp_enabled boolean default false,
+  capabilities jsonb
+);
+call workspace_table('phone_numbers', 'members');

@@ -1,0 +1,64 @@
+-- Every task and follow-up. Due, start and end hold a day, or an instant in UTC, as text.
+create table if not exists hub_tasks (
+  id uuid primary key default gen_random_uuid(),
+  title text not null,
+  description text,
+  status text not null default 'todo',
+  priority text default 'medium',
+  source text,
+  due_date text,
+  due_timezone text,
+  start_date text,
+  end_date text,
+  delegated_to text,
+  assigned_to uuid,
+  assigned_group_id uuid,
+  approver_id uuid,
+  approver_group_id uuid,
+  project_id uuid,
+  workflow_id uuid,
+  workflow_status_id uuid,
+  related_contact_id uuid,
+  related_company_id uuid,
+  related_deal_id uuid,
+  linked_asset_id uuid,
+  linked_page_id uuid,
+  linked_contact_id uuid,
+  linked_company_id uuid,
+  linked_deal_id uuid,
+  linked_campaign_id uuid,
+  progress_percent numeric,
+  task_number int,
+  sort_order int,
+  due_time_specified boolean default false,
+  requires_report boolean default false,
+  reminders_enabled boolean default false,
+  notify_email_enabled boolean default false,
+  is_private boolean default false,
+  completed_at timestamptz,
+  deleted_at timestamptz,
+  tags text[],
+  custom_fields jsonb
+);
+call workspace_table('hub_tasks', 'projects');
+call reference('hub_tasks', 'assigned_to', 'profiles');
+call reference('hub_tasks', 'project_id', 'projects');
+call reference('hub_tasks', 'workflow_id', 'task_workflows');
+call reference('hub_tasks', 'workflow_status_id', 'task_workflow_statuses');
+call reference('hub_tasks', 'related_contact_id', 'hub_contacts');
+call reference('hub_tasks', 'related_company_id', 'hub_companies');
+call reference('hub_tasks', 'related_deal_id', 'hub_deals');
+call reference('hub_tasks', 'linked_asset_id', 'assets');
+call reference('hub_tasks', 'linked_page_id', 'pages');
+call reference('hub_tasks', 'linked_contact_id', 'hub_contacts');
+call reference('hub_tasks', 'linked_company_id', 'hub_companies');
+call reference('hub_tasks', 'linked_deal_id', 'hub_deals');
+call second_name('tasks', 'hub_tasks');
+
+create table if not exists hub_task_assignees (
+  id uuid primary key default gen_random_uuid(),
+  task_id uuid not null,
+  user_id uuid not null
+);
+call part_table('hub_task_assignees', 'task_id', 'hub_tasks');
+call reference('hub_task_assignees', 'user_id', 'profiles', 'cascade');

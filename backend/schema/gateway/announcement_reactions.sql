@@ -1,0 +1,8 @@
+create table if not exists announcement_reactions (
+  id uuid primary key default gen_random_uuid(),
+  reaction text not null,
+  announcement_id uuid
+);
+call own_table('announcement_reactions');
+call reference('announcement_reactions', 'announcement_id', 'platform_announcements', 'cascade');
+call second_name('hub_announcement_reactions', 'announcement_reactions');

@@ -1,0 +1,31 @@
+create table if not exists platform_announcements (
+  id uuid primary key default gen_random_uuid(),
+  title text not null,
+  content text,
+  type text,
+  display_mode text,
+  target_audience text,
+  dismiss_policy text,
+  cta_text text,
+  cta_url text,
+  image_url text,
+  video_url text,
+  background_color text,
+  text_color text,
+  preview_user_id uuid,
+  priority int,
+  max_views int,
+  is_dismissible boolean default true,
+  is_draft boolean default false,
+  is_preview boolean default false,
+  starts_at timestamptz,
+  ends_at timestamptz,
+  target_roles text[],
+  target_regions text[],
+  target_locales text[],
+  target_paths text[],
+  delivery_channels text[],
+  target_workspace_ids uuid[]
+);
+call platform_table('platform_announcements');
+call second_name('hub_platform_announcements', 'platform_announcements', 'start_at=starts_at', 'end_at=ends_at', 'announcement_type=type');

@@ -1,0 +1,11 @@
+-- What operators did.
+create table if not exists super_admin_log (
+  id uuid primary key default gen_random_uuid(),
+  action text not null,
+  target_type text,
+  target_name text,
+  super_admin_id uuid,
+  details jsonb
+);
+call log_table('super_admin_log', 'super_admin_id');
+call second_name('super_admin_activity_log', 'super_admin_log');

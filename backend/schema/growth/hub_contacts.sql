@@ -1,0 +1,35 @@
+-- Every person outside the company. Without an `email_marketing_status` they count as subscribed.
+create table if not exists hub_contacts (
+  id uuid primary key default gen_random_uuid(),
+  first_name text,
+  last_name text,
+  email text,
+  phone text,
+  mobile text,
+  job_title text,
+  department text,
+  avatar_url text,
+  lead_source text,
+  lead_status text,
+  lifecycle_stage text,
+  import_source text,
+  email_marketing_status text,
+  preferred_language text,
+  timezone text,
+  linkedin_url text,
+  city text,
+  state text,
+  country text,
+  notes text,
+  full_name text generated always as (btrim(coalesce(first_name, '') || ' ' || coalesce(last_name, ''))) stored,
+  search_text text generated always as (lower(coalesce(first_name, '') || ' ' || coalesce(last_name, '') || ' ' || coalesce(email, '') || ' ' || coalesce(phone, '') || ' ' || coalesce(mobile, ''))) stored,
+  company_id uuid,
+  owner_id uuid,
+  last_activity_at timestamptz,
+  deleted_at timestamptz,
+  tags text[],
+  address jsonb
+);
+call workspace_table('hub_contacts', 'crm');
+call reference('hub_contacts', 'company_id', 'hub_companies');
+call second_name('contacts', 'hub_contacts');

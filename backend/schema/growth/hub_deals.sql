@@ -1,0 +1,28 @@
+create table if not exists hub_deals (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  currency text,
+  stage text not null default 'lead',
+  lost_reason text,
+  description text,
+  pipeline_id uuid,
+  contact_id uuid,
+  company_id uuid,
+  owner_id uuid,
+  location_id uuid,
+  entity_id uuid,
+  value numeric(18,4),
+  probability numeric,
+  is_won boolean default false,
+  is_closed boolean default false,
+  expected_close_date date,
+  actual_close_date date,
+  deleted_at timestamptz,
+  custom_fields jsonb
+);
+call workspace_table('hub_deals', 'crm');
+call reference('hub_deals', 'contact_id', 'hub_contacts');
+call reference('hub_deals', 'company_id', 'hub_companies');
+call reference('hub_deals', 'location_id', 'business_locations');
+call reference('hub_deals', 'entity_id', 'equity_entities');
+call second_name('deals', 'hub_deals');

@@ -1,0 +1,16 @@
+create table if not exists hub_social_messages (
+  id uuid primary key default gen_random_uuid(),
+  platform text,
+  direction text,
+  sender_id text,
+  recipient_id text,
+  message_text text,
+  status text,
+  author_kind text,
+  author_user_id uuid,
+  kb_source_id uuid,
+  ai_handled boolean default false,
+  sent_at timestamptz,
+  media_urls text[]
+);
+call workspace_table('hub_social_messages', 'support');

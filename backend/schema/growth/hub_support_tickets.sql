@@ -1,0 +1,29 @@
+-- Feedback, error reports and support requests are tickets too.
+create table if not exists hub_support_tickets (
+  id uuid primary key default gen_random_uuid(),
+  ticket_number text,
+  subject text not null,
+  description text,
+  status text not null default 'open',
+  priority text default 'medium',
+  category text,
+  channel text,
+  source text,
+  customer_email text,
+  customer_name text,
+  contact_id uuid,
+  company_id uuid,
+  assigned_to uuid,
+  support_pipeline_id uuid,
+  support_pipeline_stage_id uuid,
+  ticket_group_id uuid,
+  first_response_at timestamptz,
+  resolved_at timestamptz,
+  tags text[],
+  custom_fields jsonb,
+  attachments jsonb
+);
+call workspace_table('hub_support_tickets', 'support');
+call reference('hub_support_tickets', 'contact_id', 'hub_contacts');
+call reference('hub_support_tickets', 'company_id', 'hub_companies');
+call second_name('support_tickets', 'hub_support_tickets');

@@ -1,0 +1,33 @@
+-- The wiki.
+create table if not exists pages (
+  id uuid primary key default gen_random_uuid(),
+  title text,
+  icon text,
+  cover_image_url text,
+  status text,
+  parent_id uuid,
+  folder_id uuid,
+  owner_id uuid,
+  sort_order int,
+  is_restricted boolean default false,
+  deleted_at timestamptz
+);
+call workspace_table('pages', 'knowledge');
+call reference('pages', 'parent_id', 'pages');
+call reference('pages', 'folder_id', 'knowledge_folders');
+call second_name('hub_pages', 'pages');
+
+create table if not exists blocks (
+  id uuid primary key default gen_random_uuid(),
+  block_type text not null,
+  page_id uuid not null,
+  parent_block_id uuid,
+  sort_order int,
+  indent_level int,
+  version int,
+  is_collapsed boolean default false,
+  content jsonb,
+  properties jsonb
+);
+call part_table('blocks', 'page_id', 'pages');
+call reference('blocks', 'parent_block_id', 'blocks', 'cascade');

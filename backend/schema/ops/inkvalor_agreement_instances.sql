@@ -1,0 +1,10 @@
+-- One for each envelope with a linked record.
+create table if not exists inkvalor_agreement_instances (
+  id uuid primary key default gen_random_uuid(),
+  status text,
+  envelope_id uuid,
+  tenant_id uuid,
+  metadata jsonb
+);
+call workspace_table('inkvalor_agreement_instances', 'esignature');
+call reference('inkvalor_agreement_instances', 'envelope_id', 'inkvalor_envelopes', 'cascade');

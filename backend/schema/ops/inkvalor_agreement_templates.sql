@@ -1,0 +1,9 @@
+create table if not exists inkvalor_agreement_templates (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  description text,
+  status text default 'draft',
+  tenant_id uuid,
+  content jsonb
+);
+call workspace_table('inkvalor_agreement_templates', 'esignature');
