@@ -14,7 +14,7 @@ type Props = Omit<ComponentProps<'button'>, 'className'> & {
   loading?: boolean
 }
 
-const variants: Record<ButtonVariant, string> = {
+export const buttonVariants: Record<ButtonVariant, string> = {
   primary: 'bg-primary text-primary-foreground shadow-xs hover:bg-primary-hover',
   secondary:
     'border border-input/70 bg-card text-foreground shadow-xs hover:bg-muted dark:bg-hover dark:hover:bg-pressed',
@@ -50,7 +50,7 @@ export function Button({
       aria-busy={loading || undefined}
       className={classes(
         'touch-target relative inline-flex shrink-0 items-center justify-center rounded-md font-medium whitespace-nowrap transition-colors duration-fast disabled:opacity-50',
-        variants[variant],
+        buttonVariants[variant],
         sizes[size],
         Icon && size !== 'xs' && 'ps-2.5',
       )}

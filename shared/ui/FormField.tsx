@@ -3,6 +3,8 @@ import { classes } from './classes'
 
 export type FieldWords = {
   label: string
+  /** The label is only read aloud: for toolbars, tables and filters. */
+  hideLabel?: boolean
   /** One line below the field. */
   help?: string
   /** What is wrong with the value; shown in place of the help. */
@@ -10,8 +12,11 @@ export type FieldWords = {
   required?: boolean
 }
 
-type ControlProps = {
+/** Goes to the element that takes the focus. */
+export type ControlProps = {
   id: string
+  'aria-label': string | undefined
+  'aria-labelledby': string | undefined
   'aria-invalid': boolean | undefined
   'aria-describedby': string | undefined
   'aria-required': boolean | undefined
@@ -20,28 +25,39 @@ type ControlProps = {
 type Props = FieldWords & { children: (control: ControlProps) => ReactNode }
 
 /** Label, help and problem around any control, joined for screen readers. */
-export function FormField({ label, help, problem, required, children }: Props) {
+export function FormField({ label, hideLabel, help, problem, required, children }: Props) {
   const id = useId()
-  const note = problem ?? help
+  const notes = [help && `${id}-description`, problem && `${id}-error`].filter(Boolean)
   return (
-    <div className="grid w-full content-start gap-1.5">
-      <label htmlFor={id} className={classes('text-sm font-medium', problem && 'text-red-text')}>
-        {label}
-        {required && <span className="text-red-text"> *</span>}
-      </label>
+    <div className={classes('grid min-w-0 content-start gap-1.5', !hideLabel && 'w-full')}>
+      {!hideLabel && (
+        <div className={classes('text-sm font-medium', problem && 'text-red-text')}>
+          <label id={`${id}-label`} htmlFor={id}>
+            {label}
+          </label>
+          {required && (
+            <span aria-hidden className="text-red-text">
+              {' *'}
+            </span>
+          )}
+        </div>
+      )}
       {children({
         id,
+        'aria-label': hideLabel ? label : undefined,
+        'aria-labelledby': hideLabel ? undefined : `${id}-label`,
         'aria-invalid': problem ? true : undefined,
-        'aria-describedby': note ? `${id}-note` : undefined,
-        'aria-required': required,
+        'aria-describedby': notes.join(' ') || undefined,
+        'aria-required': required || undefined,
       })}
-      {note && (
-        <p
-          id={`${id}-note`}
-          role={problem ? 'alert' : undefined}
-          className={classes('text-xs', problem ? 'text-red-text' : 'text-muted-foreground')}
-        >
-          {note}
+      {help && (
+        <p id={`${id}-description`} hidden={Boolean(problem)} className="text-xs text-muted-foreground">
+          {help}
+        </p>
+      )}
+      {problem && (
+        <p id={`${id}-error`} role="alert" className="text-xs text-red-text">
+          {problem}
         </p>
       )}
     </div>

@@ -4,9 +4,9 @@ import { Input } from './Input'
 
 type Props = FieldWords & Omit<ComponentProps<typeof Input>, 'id' | 'required'>
 
-export function TextField({ label, help, problem, required, ...input }: Props) {
+export function TextField({ label, hideLabel, help, problem, required, ...input }: Props) {
   return (
-    <FormField label={label} help={help} problem={problem} required={required}>
+    <FormField {...{ label, hideLabel, help, problem, required }}>
       {(control) => <Input {...control} {...input} />}
     </FormField>
   )

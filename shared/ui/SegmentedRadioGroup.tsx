@@ -1,0 +1,81 @@
+import { useRef, type KeyboardEvent } from 'react'
+import { classes } from './classes'
+import { FormField, type FieldWords } from './FormField'
+import type { Option } from './options'
+
+type Props<Value extends string> = FieldWords & {
+  options: Option<Value>[]
+  value: Value | undefined
+  onChange: (value: Value) => void
+  size?: 'sm' | 'md'
+  disabled?: boolean
+}
+
+const steps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1, ArrowRight: 1, ArrowLeft: -1 }
+
+/** A choice among two to five, all of them in view. */
+export function SegmentedRadioGroup<Value extends string>({
+  options,
+  value,
+  onChange,
+  size = 'md',
+  disabled,
+  ...words
+}: Props<Value>) {
+  const group = useRef<HTMLDivElement>(null)
+  const chosen = options.findIndex((option) => option.value === value)
+
+  const move = (event: KeyboardEvent<HTMLDivElement>) => {
+    let step = steps[event.key]
+    if (!step || disabled) return
+    event.preventDefault()
+    const isMirrored = getComputedStyle(event.currentTarget).direction === 'rtl'
+    if (isMirrored && event.key !== 'ArrowDown' && event.key !== 'ArrowUp') step = -step
+    const from = chosen === -1 && step === -1 ? 0 : chosen
+    const next = (from + step + options.length) % options.length
+    const option = options[next]
+    if (!option) return
+    onChange(option.value)
+    group.current?.querySelectorAll('button')[next]?.focus()
+  }
+
+  return (
+    <FormField {...words}>
+      {(control) => (
+        <div
+          {...control}
+          ref={group}
+          role="radiogroup"
+          tabIndex={-1}
+          onKeyDown={move}
+          className={classes(
+            'inline-flex shrink-0 items-center justify-self-start rounded-md bg-muted p-0.5',
+            size === 'sm' ? 'h-7' : 'h-8',
+          )}
+        >
+          {options.map(({ value: own, label, icon: Icon, disabled: isOff }, index) => (
+            <button
+              key={own}
+              type="button"
+              role="radio"
+              aria-checked={index === chosen}
+              tabIndex={index === Math.max(chosen, 0) ? 0 : -1}
+              disabled={disabled || isOff}
+              onClick={() => onChange(own)}
+              className={classes(
+                'touch-target relative inline-flex h-full items-center gap-1.5 rounded-sm text-sm font-medium whitespace-nowrap disabled:opacity-50',
+                size === 'sm' ? 'px-2' : 'px-2.5',
+                index === chosen
+                  ? 'bg-raised text-foreground shadow-sm'
+                  : 'text-muted-foreground hover:text-foreground',
+              )}
+            >
+              {Icon && <Icon size={16} aria-hidden />}
+              {label}
+            </button>
+          ))}
+        </div>
+      )}
+    </FormField>
+  )
+}

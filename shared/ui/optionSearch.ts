@@ -1,0 +1,44 @@
+import type { Option } from './options'
+
+/** Letters without their marks and case: "Marés" is found by "mares". */
+function plain(text: string): string {
+  return text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase()
+}
+
+/** Options that hold every typed word, those that begin with the text first. */
+export function searchOptions<Value extends string>(options: Option<Value>[], text: string): Option<Value>[] {
+  const wanted = plain(text.trim())
+  if (!wanted) return options
+  const words = wanted.split(/\s+/)
+  const found = options.filter(({ label, note = '' }) => {
+    const own = plain(`${label} ${note}`)
+    return words.every((word) => own.includes(word))
+  })
+  if (found.some((option) => option.group)) return found
+  const begins = (option: Option<Value>) => plain(option.label).startsWith(wanted)
+  return [...found.filter(begins), ...found.filter((option) => !begins(option))]
+}
+
+/** The next option that can be chosen, around the ends; -1 where there is none. */
+export function nextOption(options: Option[], from: number, step: 1 | -1): number {
+  const count = options.length
+  const start = from === -1 && step === -1 ? 0 : from
+  for (let tried = 1; tried <= count; tried++) {
+    const index = (start + step * tried + count * 2) % count
+    if (!options[index]?.disabled) return index
+  }
+  return -1
+}
+
+/** Typing a letter again goes on to the next option that begins with it. */
+export function optionStartingWith(options: Option[], typed: string, from: number): number {
+  const isRepeated = new Set(typed).size === 1
+  const wanted = plain(isRepeated ? typed.slice(0, 1) : typed)
+  const start = typed.length === 1 || isRepeated ? from + 1 : Math.max(from, 0)
+  for (let tried = 0; tried < options.length; tried++) {
+    const index = (start + tried) % options.length
+    const option = options[index]
+    if (option && !option.disabled && plain(option.label).startsWith(wanted)) return index
+  }
+  return -1
+}

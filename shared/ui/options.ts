@@ -1,0 +1,16 @@
+import type { LucideIcon } from 'lucide-react'
+import type { Tone } from './tones'
+
+/** One entry of everything that lets people choose. */
+export type Option<Value extends string = string> = {
+  value: Value
+  label: string
+  icon?: LucideIcon
+  /** A dot in the colour of a status. */
+  tone?: Tone
+  /** A few quiet words at the end of the row. */
+  note?: string
+  /** Entries of one group stand together, under this heading. */
+  group?: string
+  disabled?: boolean
+}
