@@ -20,6 +20,7 @@ export default defineConfig({
           ...shared,
           name: 'node',
           isolate: false,
+          setupFiles: 'tools/socket.mjs',
           include: ['{app,packages,shared,modules,backend,tools}/**/*.test.ts'],
           exclude: ['**/*.own.test.ts'],
         },

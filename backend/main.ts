@@ -15,6 +15,7 @@ import { keepSecrets } from './server/keepSecrets'
 import { lockFolder } from './server/lockFolder'
 import { loadSamples } from './server/samples/loadSamples'
 import type { Sample } from './server/samples/sample'
+import { openStoredFiles } from './server/storage/storedFiles'
 
 const settings = {
   port: Number(process.env.PORT ?? 4400),
@@ -46,7 +47,8 @@ async function start(): Promise<void> {
   await loadSamples(database, await readSamples(), new Date(), () => hashPassword(secrets.samplePassword))
 
   const address = `http://${settings.host}:${settings.port}`
-  const backend: Backend = { database, secrets, dataFolder: settings.dataFolder, address }
+  const files = await openStoredFiles(database, settings.dataFolder)
+  const backend: Backend = { database, secrets, files, address }
   const listener = getRequestListener(async (request, { incoming }) => {
     const from = incoming.socket.remoteAddress ?? ''
     return (await answer(request, from, backend)) ?? answerPage(request, join(builtFolder, '../app'))

@@ -2,11 +2,13 @@ import { answerAuth } from './auth/answerAuth'
 import type { Answer, Backend } from './backend'
 import { answerFunction } from './functions/answerFunction'
 import { answerRest } from './rest/answerRest'
+import { answerStorage } from './storage/answerStorage'
 
 const parts: [prefix: string, answer: Answer][] = [
   ['/rest/v1/', answerRest],
   ['/auth/v1/', answerAuth],
   ['/functions/v1/', answerFunction],
+  ['/storage/v1/', answerStorage],
 ]
 
 /** The whole backend as one function. Undefined: the path belongs to the page. */

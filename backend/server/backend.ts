@@ -1,4 +1,5 @@
 import type { Database } from './database/database'
+import type { StoredFiles } from './storage/storedFiles'
 
 /** Made at the first start and kept in the data folder. */
 export type Secrets = { signingKey: string; samplePassword: string }
@@ -7,8 +8,8 @@ export type Secrets = { signingKey: string; samplePassword: string }
 export type Backend = {
   database: Database
   secrets: Secrets
-  /** Where uploaded files lie. */
-  dataFolder: string
+  /** The bytes of uploaded files. */
+  files: StoredFiles
   /** Where people open the application, without a slash at the end. */
   address: string
 }

@@ -1,0 +1,106 @@
+import { expect, it } from 'vitest'
+import { halden, sampleId } from '~/backend/server/samples/sample'
+import { member, visitor as signedOut } from '~/backend/testClient'
+
+const address = process.env.TEST_BACKEND ?? ''
+const maya = await member('maya')
+const jonas = await member('jonas')
+const ida = await member('ida')
+const visitor = signedOut()
+const folder = `${halden}/${crypto.randomUUID()}`
+
+it('keeps a file and gives it back, whole and in parts, to those who may see it', async () => {
+  const files = maya.storage.from('assets')
+  const path = `${folder}/first/Glaze notes (1).txt`
+  const text = 'feldspar, silica, kaolin'
+  const stored = await files.upload(path, new Blob([text], { type: 'text/plain' }), { metadata: { kiln: 2 } })
+  expect(stored).toMatchObject({ error: null, data: { path, fullPath: `assets/${path}` } })
+
+  expect(await (await ida.storage.from('assets').download(path)).data?.text()).toBe(text)
+  expect((await visitor.storage.from('assets').download(path)).error).toMatchObject({ statusCode: '404' })
+  expect((await files.info(path)).data).toMatchObject({
+    size: text.length,
+    contentType: 'text/plain',
+    metadata: { kiln: 2 },
+  })
+
+  const { data } = await files.createSignedUrl(path, 60, { download: 'notes.txt' })
+  const part = await fetch(data?.signedUrl ?? '', { headers: { range: 'bytes=10-15' } })
+  expect([part.status, await part.text()]).toEqual([206, 'silica'])
+  expect(part.headers.get('content-range')).toBe(`bytes 10-15/${text.length}`)
+  expect(part.headers.get('content-disposition')).toContain('notes.txt')
+  const again = await fetch(data?.signedUrl ?? '', { headers: { 'if-none-match': part.headers.get('etag') ?? '' } })
+  expect(again.status).toBe(304)
+})
+
+it('lets nobody replace, move or store what is not theirs', async () => {
+  const path = `${folder}/owned.txt`
+  await maya.storage.from('assets').upload(path, 'mine')
+  const theirs = jonas.storage.from('assets')
+  expect((await theirs.upload(path, 'no')).error).toMatchObject({ statusCode: '409' })
+  expect((await theirs.upload(path, 'no', { upsert: true })).error).toMatchObject({ statusCode: '403' })
+  expect((await theirs.move(path, `${folder}/stolen.txt`)).error).toMatchObject({ statusCode: '404' })
+  expect((await theirs.upload(`${crypto.randomUUID()}/x.txt`, 'no')).error).toMatchObject({ statusCode: '403' })
+  expect((await ida.storage.from('assets').upload(`${folder}/ida.txt`, 'no')).error).toMatchObject({
+    statusCode: '403',
+  })
+  expect((await visitor.storage.from('assets').remove([path])).data).toEqual([])
+  const own = maya.storage.from('assets')
+  expect((await own.upload(path, 'mine again', { upsert: true })).error).toBeNull()
+  expect(await (await own.download(path)).data?.text()).toBe('mine again')
+})
+
+it('lists folders and files, and moves, copies and removes them', async () => {
+  const files = maya.storage.from('assets')
+  const place = `${folder}/list`
+  for (const name of ['b.txt', 'a.txt', 'deep/c.txt']) await files.upload(`${place}/${name}`, name)
+  const names = async () => (await files.list(place)).data?.map(({ id, name }) => (id ? name : `${name}/`))
+  expect(await names()).toEqual(['deep/', 'a.txt', 'b.txt'])
+  expect((await files.list(place, { search: 'B' })).data).toHaveLength(1)
+  await files.move(`${place}/b.txt`, `${place}/moved.txt`)
+  await files.copy(`${place}/a.txt`, `${place}/copy.txt`)
+  expect((await files.remove([`${place}/a.txt`, `${place}/absent.txt`])).data).toHaveLength(1)
+  expect(await names()).toEqual(['deep/', 'copy.txt', 'moved.txt'])
+  expect(await (await files.download(`${place}/copy.txt`)).data?.text()).toBe('a.txt')
+})
+
+it('takes a file through a link that somebody with the right made', async () => {
+  const path = `${folder}/from-phone.png`
+  const { data } = await maya.storage.from('assets').createSignedUploadUrl(path)
+  const elsewhere = visitor.storage.from('assets')
+  const photo = new Blob([new Uint8Array(300_000).fill(7)], { type: 'image/png' })
+  expect((await elsewhere.uploadToSignedUrl(`${folder}/other.png`, data?.token ?? '', photo)).error).not.toBeNull()
+  expect((await elsewhere.uploadToSignedUrl(path, data?.token ?? '', photo)).error).toBeNull()
+  expect((await maya.storage.from('assets').download(path)).data?.size).toBe(300_000)
+  const { error } = await visitor.storage.from('assets').createSignedUploadUrl(path)
+  expect(error).toMatchObject({ statusCode: '403' })
+})
+
+it('opens uploaded pages in a sandbox, and serves no script of theirs', async () => {
+  const files = maya.storage.from('brand-assets')
+  const headersOf = async (name: string, type: string) => {
+    const path = `${folder}/${name}`
+    await files.upload(path, new Blob(['<script>alert(1)</script>'], { type }))
+    return (await fetch(files.getPublicUrl(path).data.publicUrl)).headers
+  }
+  expect((await headersOf('page.html', 'text/html')).get('content-security-policy')).toBe('sandbox')
+  expect((await headersOf('mark.svg', 'IMAGE/SVG+XML')).get('content-security-policy')).toBe('sandbox')
+  expect((await headersOf('run.js', 'application/javascript')).get('content-type')).toContain('text/plain')
+})
+
+it.each(['../../secrets.json', 'a/../../b', 'a//b', 'snow\u2603.txt', 'a%00b'])('refuses the path %j', async (name) => {
+  const token = (await maya.auth.getSession()).data.session?.access_token
+  const encoded = encodeURIComponent(`${folder}/${name}`)
+  const answer = await fetch(`${address}/storage/v1/object/assets/${encoded}`, {
+    method: 'POST',
+    body: 'x',
+    headers: { authorization: `Bearer ${token}` },
+  })
+  expect(answer.status).toBe(400)
+})
+
+it('refuses a file above the size of its bucket', async () => {
+  const path = `${sampleId('Maya Okafor')}/large.png`
+  const { error } = await maya.storage.from('avatars').upload(path, new Blob([new Uint8Array(51 * 1024 * 1024)]))
+  expect(error).toMatchObject({ statusCode: '413' })
+})

@@ -1,0 +1,81 @@
+import type { Sql } from '~/backend/server/database/database'
+import { badRequest, noBucket, notFound } from './storageProblem'
+
+/** Where a file stands: its bucket and its path there. */
+export type Place = { bucket: string; name: string }
+
+export type Bucket = { id: string; public: boolean; file_size_limit: number | null }
+
+export type FileDetails = {
+  size: number
+  mimetype: string
+  cacheControl: string
+  eTag: string
+  lastModified: string
+  contentLength: number
+  httpStatusCode: number
+}
+
+export type StoredObject = {
+  id: string
+  bucket_id: string
+  name: string
+  owner_id: string | null
+  version: string
+  metadata: FileDetails
+  user_metadata: Record<string, unknown>
+  created_at: string
+  updated_at: string
+  last_accessed_at: string
+}
+
+/** The signs that a hosted backend takes in a path. */
+const goodName = /^[\w/!.*'() &$@=;:+,-]+$/
+
+export function checkedPlace(bucket: string, name: string): Place {
+  const isGood =
+    goodName.test(name) && name.length <= 1024 && name.split('/').every((part) => part && !/^\.+$/.test(part))
+  if (!isGood) throw badRequest(`Invalid key: ${name}`)
+  return { bucket, name }
+}
+
+export async function bucketOf(sql: Sql, id: string): Promise<Bucket> {
+  const [bucket] = await sql.query<Bucket>('select id, public, file_size_limit from storage.buckets where id = $1', [
+    id,
+  ])
+  if (!bucket) throw noBucket()
+  return bucket
+}
+
+export async function findObject(sql: Sql, { bucket, name }: Place): Promise<StoredObject> {
+  const [object] = await sql.query<StoredObject>('select * from storage.objects where bucket_id = $1 and name = $2', [
+    bucket,
+    name,
+  ])
+  if (!object) throw notFound()
+  return object
+}
+
+export type NewObject = Pick<StoredObject, 'owner_id' | 'version' | 'metadata' | 'user_metadata'>
+
+const columns = `(bucket_id, name, owner_id, version, metadata, user_metadata) values ($1, $2, $3, $4, $5, $6)`
+
+/** Adds the row of a file. `replace` lets it take the place of an older one, whose bytes are then free to go. */
+export async function saveObject(
+  sql: Sql,
+  { bucket, name }: Place,
+  { owner_id, version, metadata, user_metadata }: NewObject,
+  replace: boolean,
+): Promise<{ id: string; replaced: string | null }> {
+  const values = [bucket, name, owner_id, version, metadata, user_metadata]
+  const text = replace
+    ? `with old as (select version from storage.objects where bucket_id = $1 and name = $2)
+       insert into storage.objects ${columns}
+       on conflict (bucket_id, name) do update set version = excluded.version, metadata = excluded.metadata,
+         user_metadata = excluded.user_metadata, updated_at = now()
+       returning id, (select version from old) as replaced`
+    : `insert into storage.objects ${columns} returning id, null as replaced`
+  const [saved] = await sql.query<{ id: string; replaced: string | null }>(text, values)
+  if (!saved) throw notFound()
+  return saved
+}
