@@ -1,4 +1,7 @@
 import { redirect, type RouteObject } from 'react-router'
+import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
+import { SignedIn } from '~/packages/core/identity/SignedIn'
+import { signInAddress } from '~/packages/core/identity/signInAddress'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Feature } from '~/shared/nav/feature'
 import { Shell } from '~/shared/shell/Shell'
@@ -11,18 +14,23 @@ const files = import.meta.glob<{ default: Feature }>(
 const features = Object.values(files).map((file) => file.default)
 const navigation = features.flatMap((feature) => feature.navigation ?? []).sort((a, b) => a.order - b.order)
 
-async function requireSession({ request }: { request: Request }) {
-  const { data } = await backendClient.auth.getSession()
-  if (data.session) return null
-  const { pathname, search } = new URL(request.url)
-  throw redirect(`/auth/login?redirect=${encodeURIComponent(pathname + search)}`)
+/** Reads only what the browser holds, so that pages open at once, also while the server is away. */
+async function requireSignIn({ request }: { request: Request }) {
+  if (hasLikelySession()) return null
+  const isArriving = location.hash.includes('access_token=')
+  if (isArriving && (await backendClient.auth.getSession()).data.session) return null
+  throw redirect(signInAddress(new URL(request.url)))
 }
 
 export const workspaceRoutes: RouteObject[] = [
   { path: '/', loader: () => redirect('/home') },
   {
-    loader: requireSession,
-    element: <Shell navigation={navigation} />,
+    loader: requireSignIn,
+    element: (
+      <SignedIn>
+        <Shell navigation={navigation} />
+      </SignedIn>
+    ),
     children: features.flatMap((feature) => routesOf(feature, false)),
   },
   ...features.flatMap((feature) => routesOf(feature, true)),

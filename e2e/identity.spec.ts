@@ -1,0 +1,30 @@
+import { expect, test } from '@playwright/test'
+import { signIn } from './signIn'
+
+test('a link opened signed out leads back to itself, query included', async ({ page }) => {
+  await page.goto('/settings/team?tab=invitations')
+  await expect(page).toHaveURL('/auth/login?redirect=%2Fsettings%2Fteam%3Ftab%3Dinvitations')
+  await signIn(page, 'jonas', '/settings/team?tab=invitations')
+  await page.reload()
+  await expect(page.getByRole('heading', { name: 'Team' })).toBeVisible()
+})
+
+test('signing out in one tab takes the other along, and leaves nothing for the next person', async ({ context }) => {
+  const page = await context.newPage()
+  await signIn(page, 'jonas')
+  const other = await context.newPage()
+  await other.goto('/settings/team')
+  await expect(other.getByText('Maya Okafor')).toBeVisible()
+  await other.evaluate(() => localStorage.setItem('zorvex:recent-pages', '["/customers/deals"]'))
+
+  await page.getByRole('button', { name: 'Sign out' }).click()
+  await expect(page).toHaveURL('/auth/login')
+  await expect(other).toHaveURL('/auth/login')
+
+  await signIn(other, 'priya', '/settings/team')
+  const left = await other.evaluate(() => JSON.stringify(localStorage))
+  expect(left).not.toContain('jonas')
+  expect(left).not.toContain('/customers/deals')
+  await page.goto('/home')
+  await expect(page).toHaveURL('/home')
+})

@@ -1,0 +1,18 @@
+import { useEffect, useSyncExternalStore, type ReactNode } from 'react'
+import { localText } from '~/packages/db/textStore'
+import { onSessionChange } from '~/packages/db/sessionStore'
+import { hasJustSignedOut } from './browserData'
+import { hasLikelySession } from './hasLikelySession'
+import { signInAddress } from './signInAddress'
+import { isLoggingOut } from './signOut'
+
+/** Shows pages of a signed-in person, and leaves them as soon as the sign-in ends, in this tab or another. */
+export function SignedIn({ children }: { children: ReactNode }) {
+  const isSignedIn = useSyncExternalStore(onSessionChange, hasLikelySession)
+  useEffect(() => {
+    if (isSignedIn || isLoggingOut()) return
+    // A new page, so that nothing of this person stays in memory.
+    location.replace(hasJustSignedOut(localText, new Date()) ? '/auth/login' : signInAddress(location))
+  }, [isSignedIn])
+  return isSignedIn ? children : null
+}

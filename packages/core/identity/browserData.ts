@@ -1,0 +1,73 @@
+import type { TextStore } from '~/packages/db/textStore'
+
+/** Whose data the browser holds, so that the next person never meets it. */
+const ownerKey = 'zorvex:browser_owner'
+const signedOutKey = 'zorvex:logged_out_at'
+
+const personalKeys = [
+  'ws_ever_loaded',
+  'zorvex:recent-pages',
+  'nuvett-recent-actions',
+  'cached_current_workspace',
+  'hub_workspace_id',
+  'omnar_context_cache',
+  'zorvex:brand',
+  'zorvex:brand_slug',
+  'zorvex:brand_theme',
+  'zorvex:current_brand',
+  ownerKey,
+]
+const personalPrefixes = ['recent-search', 'recent_search', 'recent-routes', 'recent_routes', 'zorvex:recent']
+const personalTabKeys = [
+  'ws_ever_loaded',
+  'workspace_switching_intent',
+  'auth_launch_redirect_done',
+  'support_view_session',
+]
+const personalDatabases = [
+  'zorvex-signed-urls',
+  'vantle-signed-urls',
+  'zorvex-image-cache',
+  'vantle-image-cache',
+  'pdf-thumbnails',
+  'design-studio-files',
+  'vantle-catalog',
+]
+
+/** Takes away what the signed-in person left in the browser. */
+export function clearPersonalData(local: TextStore, tab: TextStore, databases: IDBFactory | undefined): void {
+  const isPersonal = (key: string) => personalPrefixes.some((prefix) => key.startsWith(prefix))
+  for (const key of [...personalKeys, ...local.keys().filter(isPersonal)]) local.remove(key)
+  for (const key of personalTabKeys) tab.remove(key)
+  for (const name of personalDatabases) {
+    try {
+      databases?.deleteDatabase(name)
+    } catch {
+      // A browser without databases holds nothing to delete.
+    }
+  }
+}
+
+/** Whether the browser still holds another person's data. */
+export function isSomeoneElse(userId: string, local: TextStore): boolean {
+  const owner = local.get(ownerKey)
+  return owner !== null && owner !== userId
+}
+
+export function keepOwner(userId: string, local: TextStore): void {
+  if (local.get(ownerKey) !== userId) local.set(ownerKey, userId)
+}
+
+export function markSignedOut(local: TextStore, now: Date): void {
+  local.set(signedOutKey, String(now.getTime()))
+}
+
+export function forgetSignOut(local: TextStore): void {
+  local.remove(signedOutKey)
+}
+
+/** For ten seconds after signing out no leftover token signs the browser in again. */
+export function hasJustSignedOut(local: TextStore, now: Date): boolean {
+  const time = Number(local.get(signedOutKey) ?? 0)
+  return time > 0 && now.getTime() - time < 10_000
+}
