@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest'
 import { halden, sampleId } from '~/backend/server/samples/sample'
-import { member, visitor as signedOut } from '~/backend/testClient'
+import { member, newVisitor } from '~/tools/testPeople'
 
 const address = process.env.TEST_BACKEND ?? ''
 const maya = await member('maya')
 const jonas = await member('jonas')
 const ida = await member('ida')
-const visitor = signedOut()
+const visitor = newVisitor()
 const folder = `${halden}/${crypto.randomUUID()}`
 
 it('keeps a file and gives it back, whole and in parts, to those who may see it', async () => {
