@@ -1,10 +1,11 @@
-import { redirect, type RouteObject } from 'react-router'
+import { Outlet, redirect, type RouteObject } from 'react-router'
 import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 import { SignedIn } from '~/packages/core/identity/SignedIn'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Feature } from '~/shared/nav/feature'
 import { Shell } from '~/shared/shell/Shell'
+import { KitProvider } from '~/shared/ui/KitProvider'
 import { routesOf } from './routesOf'
 
 const files = import.meta.glob<{ default: Feature }>(
@@ -22,7 +23,7 @@ async function requireSignIn({ request }: { request: Request }) {
   throw redirect(signInAddress(new URL(request.url)))
 }
 
-export const workspaceRoutes: RouteObject[] = [
+const pages: RouteObject[] = [
   { path: '/', loader: () => redirect('/home') },
   {
     loader: requireSignIn,
@@ -34,4 +35,15 @@ export const workspaceRoutes: RouteObject[] = [
     children: features.flatMap((feature) => routesOf(feature, false)),
   },
   ...features.flatMap((feature) => routesOf(feature, true)),
+]
+
+export const workspaceRoutes: RouteObject[] = [
+  {
+    element: (
+      <KitProvider>
+        <Outlet />
+      </KitProvider>
+    ),
+    children: pages,
+  },
 ]

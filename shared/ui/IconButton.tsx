@@ -2,16 +2,20 @@ import { LoaderCircle, type LucideIcon } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { buttonVariants, type ButtonSize, type ButtonVariant } from './Button'
 import { classes } from './classes'
+import type { Side } from './sides'
+import { Tooltip } from './Tooltip'
 
 type Props = Omit<ComponentProps<'button'>, 'className' | 'children' | 'title'> & {
   icon: LucideIcon
   /** What it does: read aloud, and shown as tooltip. */
   label: string
+  shortcut?: string
   variant?: Exclude<ButtonVariant, 'link'>
   size?: ButtonSize
   /** 18 in the frame and in toolbars. */
   iconSize?: 14 | 16 | 18 | 20
   loading?: boolean
+  tooltipSide?: Side
 }
 
 const sizes: Record<ButtonSize, string> = { xs: 'size-6', sm: 'size-7', md: 'size-8', lg: 'size-10' }
@@ -19,32 +23,35 @@ const sizes: Record<ButtonSize, string> = { xs: 'size-6', sm: 'size-7', md: 'siz
 export function IconButton({
   icon: Icon,
   label,
+  shortcut,
   variant = 'ghost',
   size = 'md',
   iconSize = size === 'xs' ? 14 : 16,
   loading = false,
   disabled,
+  tooltipSide,
   ...button
 }: Props) {
   return (
-    <button
-      type="button"
-      aria-label={label}
-      title={label}
-      {...button}
-      disabled={disabled || loading}
-      aria-busy={loading || undefined}
-      className={classes(
-        'touch-target relative inline-flex shrink-0 items-center justify-center rounded-md transition-colors duration-fast disabled:opacity-50 aria-pressed:bg-hover aria-pressed:text-foreground',
-        buttonVariants[variant],
-        sizes[size],
-      )}
-    >
-      {loading ? (
-        <LoaderCircle size={iconSize} className="animate-spin" aria-hidden />
-      ) : (
-        <Icon size={iconSize} aria-hidden />
-      )}
-    </button>
+    <Tooltip text={label} shortcut={shortcut} side={tooltipSide}>
+      <button
+        type="button"
+        aria-label={label}
+        {...button}
+        disabled={disabled || loading}
+        aria-busy={loading || undefined}
+        className={classes(
+          'touch-target relative inline-flex shrink-0 items-center justify-center rounded-md transition-colors duration-fast disabled:opacity-50 aria-pressed:bg-hover aria-pressed:text-foreground',
+          buttonVariants[variant],
+          sizes[size],
+        )}
+      >
+        {loading ? (
+          <LoaderCircle size={iconSize} className="animate-spin" aria-hidden />
+        ) : (
+          <Icon size={iconSize} aria-hidden />
+        )}
+      </button>
+    </Tooltip>
   )
 }

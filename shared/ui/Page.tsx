@@ -22,7 +22,7 @@ export function Page({ title, ground = 'paper', actions, width = 'full', childre
     <main
       className={classes(
         'flex min-h-0 min-w-0 flex-1 flex-col overflow-y-auto',
-        ground === 'sheet' ? 'bg-card' : 'bg-background',
+        ground === 'sheet' ? 'bg-card [--ground:hsl(var(--card))]' : 'bg-background',
       )}
     >
       <header className="flex h-14 shrink-0 items-center gap-2 px-4 md:px-6">

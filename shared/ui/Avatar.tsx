@@ -1,0 +1,55 @@
+import { useState } from 'react'
+import { classes } from './classes'
+import { initialsOf, toneOfName } from './nameMarks'
+import { toneClasses } from './tones'
+
+export type AvatarSize = 20 | 24 | 28 | 36 | 80
+
+type Props = {
+  name: string
+  /** Its picture; the initials stand in while there is none or it fails to load. */
+  url?: string | null
+  size?: AvatarSize
+  /** People are round; companies, workspaces and apps are squares. */
+  shape?: 'round' | 'square'
+  /** No name stands beside it: it is read aloud, and shown under the pointer. */
+  isAlone?: boolean
+}
+
+const letters: Record<AvatarSize, string> = {
+  20: 'size-5 text-[9px]',
+  24: 'size-6 text-[10px]',
+  28: 'size-7 text-2xs',
+  36: 'size-9 text-sm',
+  80: 'size-20 text-2xl',
+}
+
+/** A face, or the sign of a company. */
+export function Avatar({ name, url, size = 28, shape = 'round', isAlone = false }: Props) {
+  const [failedUrl, setFailedUrl] = useState<string>()
+  const shapeAndSize = classes('shrink-0', letters[size], shape === 'round' ? 'rounded-full' : 'rounded-[24%]')
+  if (url && url !== failedUrl) {
+    return (
+      <img
+        src={url}
+        alt={isAlone ? name : ''}
+        title={isAlone ? name : undefined}
+        loading="lazy"
+        onError={() => setFailedUrl(url)}
+        className={classes('object-cover', shapeAndSize)}
+      />
+    )
+  }
+  return (
+    <span
+      {...(isAlone ? { role: 'img', 'aria-label': name, title: name } : { 'aria-hidden': true })}
+      className={classes(
+        'inline-flex items-center justify-center font-semibold select-none',
+        shapeAndSize,
+        toneClasses[toneOfName(name)].soft,
+      )}
+    >
+      {initialsOf(name) || '?'}
+    </span>
+  )
+}

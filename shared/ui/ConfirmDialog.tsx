@@ -1,0 +1,55 @@
+import { AlertDialog as Primitive } from 'radix-ui'
+import { useTranslation } from 'react-i18next'
+import { Button } from './Button'
+
+type Props = {
+  /** Asks and names the thing: "Delete Autumn glazes?" */
+  title: string
+  /** What will be lost or who is affected. */
+  text: string
+  /** The verb of the title. */
+  action: string
+  onConfirm: () => void
+  onClose: () => void
+  isOpen?: boolean
+  loading?: boolean
+  /** Off for a step that is serious but deletes nothing. */
+  danger?: boolean
+}
+
+/** Only before what cannot be undone; everything else is done at once and offers Undo. */
+export function ConfirmDialog({
+  title,
+  text,
+  action,
+  onConfirm,
+  onClose,
+  isOpen = true,
+  loading,
+  danger = true,
+}: Props) {
+  const { t } = useTranslation('common')
+  return (
+    <Primitive.Root open={isOpen} onOpenChange={(next) => !next && onClose()}>
+      <Primitive.Portal>
+        <Primitive.Overlay className="fixed inset-0 z-modal flex animate-fade items-end justify-center bg-scrim data-[state=closed]:animate-leave sm:items-center sm:p-6">
+          <Primitive.Content
+            aria-modal
+            className="w-full animate-sheet-up rounded-t-xl bg-popover p-6 pb-[max(1.5rem,env(safe-area-inset-bottom))] text-popover-foreground shadow-lg outline-none sm:w-[400px] sm:animate-pop sm:rounded-xl"
+          >
+            <Primitive.Title className="heading text-xl wrap-break-word">{title}</Primitive.Title>
+            <Primitive.Description className="mt-2 text-sm text-muted-foreground">{text}</Primitive.Description>
+            <footer className="mt-6 flex justify-end gap-2">
+              <Primitive.Cancel asChild>
+                <Button>{t('cancel', 'Cancel')}</Button>
+              </Primitive.Cancel>
+              <Button variant={danger ? 'danger' : 'primary'} loading={loading} onClick={onConfirm}>
+                {action}
+              </Button>
+            </footer>
+          </Primitive.Content>
+        </Primitive.Overlay>
+      </Primitive.Portal>
+    </Primitive.Root>
+  )
+}

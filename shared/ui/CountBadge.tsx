@@ -1,0 +1,21 @@
+import { useTranslation } from 'react-i18next'
+
+type Props = {
+  count: number
+  /** Things that nobody has read yet; all other counts are plain numbers. */
+  isUnread?: boolean
+}
+
+export function CountBadge({ count, isUnread = false }: Props) {
+  const { i18n } = useTranslation()
+  if (!isUnread)
+    return (
+      <span className="tnum text-xs font-normal text-subtle-foreground">{count.toLocaleString(i18n.language)}</span>
+    )
+  if (count === 0) return null
+  return (
+    <span className="tnum inline-flex h-4 min-w-4 items-center justify-center rounded-full bg-amber-soft px-1 text-2xs font-medium text-amber-text">
+      {count > 99 ? '99+' : count}
+    </span>
+  )
+}

@@ -1,0 +1,119 @@
+import { X } from 'lucide-react'
+import { Dialog as Primitive } from 'radix-ui'
+import { useId, useRef, type KeyboardEvent, type ReactNode, type SubmitEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Button } from './Button'
+import { classes } from './classes'
+import { IconButton } from './IconButton'
+import { focusFirstField, isOnToast } from './overlayFocus'
+
+export type DialogAction = {
+  /** Repeats the verb of the title: "Create deal". */
+  label: string
+  onClick: () => void
+  loading?: boolean
+  disabled?: boolean
+  danger?: boolean
+}
+
+type Props = {
+  title: string
+  /** One sentence below the title. */
+  text?: string
+  /** 400, 560 or 720 pixels wide; a sheet from below on phones. */
+  size?: 'sm' | 'md' | 'lg'
+  /** A dialog may be drawn only while it is needed; with `isOpen` it also fades when it leaves. */
+  isOpen?: boolean
+  onClose: () => void
+  /** The main button, with Cancel before it. Enter in a field and ⌘Enter press it too. */
+  action?: DialogAction
+  /** At the start of the footer: "Create another", or a second way to go on. */
+  footer?: ReactNode
+  children?: ReactNode
+}
+
+const widths = { sm: 'sm:w-[400px]', md: 'sm:w-[560px]', lg: 'sm:w-[720px]' }
+
+/** For one short task. Never open one from another: use a sheet or a page. */
+export function Dialog({ title, text, size = 'md', isOpen = true, onClose, action, footer, children }: Props) {
+  const { t } = useTranslation('common')
+  const formId = useId()
+  const hasTyped = useRef(false)
+
+  const submit = (event: SubmitEvent) => {
+    event.preventDefault()
+    event.stopPropagation()
+    if (action && !action.loading && !action.disabled) action.onClick()
+  }
+  const submitByKeys = (event: KeyboardEvent<HTMLFormElement>) => {
+    if (event.key === 'Enter' && (event.metaKey || event.ctrlKey)) event.currentTarget.requestSubmit()
+  }
+
+  return (
+    <Primitive.Root open={isOpen} onOpenChange={(next) => !next && onClose()}>
+      <Primitive.Portal>
+        <Primitive.Overlay className="fixed inset-0 z-modal flex animate-fade items-end justify-center bg-scrim data-[state=closed]:animate-leave sm:items-center sm:p-6">
+          <Primitive.Content
+            aria-modal
+            {...(text ? {} : { 'aria-describedby': undefined })}
+            onOpenAutoFocus={focusFirstField}
+            onInteractOutside={(event) => {
+              // What somebody has typed does not vanish by a click beside it.
+              if (hasTyped.current || isOnToast(event)) event.preventDefault()
+            }}
+            className={classes(
+              'flex max-h-[92dvh] w-full animate-sheet-up flex-col rounded-t-xl bg-popover pb-[env(safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none sm:animate-pop sm:rounded-xl sm:pb-0',
+              widths[size],
+            )}
+          >
+            <header className="flex items-start gap-4 ps-6 pe-4 pt-5 pb-1">
+              <div className="min-w-0 flex-1">
+                <Primitive.Title className="heading text-xl wrap-break-word">{title}</Primitive.Title>
+                {text && (
+                  <Primitive.Description className="mt-1 text-sm text-muted-foreground">{text}</Primitive.Description>
+                )}
+              </div>
+              <Primitive.Close asChild>
+                <IconButton icon={X} iconSize={18} size="sm" label={t('close', 'Close')} />
+              </Primitive.Close>
+            </header>
+            {/* Keys are heard on the way up from the fields. */}
+            {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions */}
+            <form
+              id={formId}
+              noValidate
+              onSubmit={submit}
+              onKeyDown={submitByKeys}
+              onInput={() => (hasTyped.current = true)}
+              className="min-h-0 overflow-y-auto px-6 py-4"
+            >
+              {children}
+            </form>
+            {(action || footer) && (
+              <footer className="flex items-center gap-2 border-t px-6 py-4">
+                {footer}
+                <span className="flex-1" />
+                {action && (
+                  <>
+                    <Button variant="ghost" onClick={onClose}>
+                      {t('cancel', 'Cancel')}
+                    </Button>
+                    <Button
+                      type="submit"
+                      form={formId}
+                      variant={action.danger ? 'danger' : 'primary'}
+                      loading={action.loading}
+                      disabled={action.disabled}
+                    >
+                      {action.label}
+                    </Button>
+                  </>
+                )}
+              </footer>
+            )}
+          </Primitive.Content>
+        </Primitive.Overlay>
+      </Primitive.Portal>
+    </Primitive.Root>
+  )
+}

@@ -1,0 +1,70 @@
+import { X } from 'lucide-react'
+import { Dialog as Primitive } from 'radix-ui'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { classes } from './classes'
+import { IconButton } from './IconButton'
+import { isOnToast } from './overlayFocus'
+
+type Props = {
+  title: string
+  side?: 'end' | 'bottom'
+  /** Off where the page beside it stays useful: it can then be clicked and scrolled, and the sheet stays open. */
+  isModal?: boolean
+  isOpen?: boolean
+  onClose: () => void
+  /** Icon buttons in the header, before the closing one. */
+  actions?: ReactNode
+  footer?: ReactNode
+  children: ReactNode
+}
+
+const sides = {
+  end: 'inset-y-0 end-0 w-full animate-sheet-enter data-[state=closed]:animate-sheet-leave sm:w-[440px] sm:border-s',
+  bottom:
+    'inset-x-0 bottom-0 mx-auto max-h-[85dvh] max-w-form rounded-t-xl animate-sheet-up data-[state=closed]:animate-sheet-down',
+}
+
+/** Looks at something without leaving the list. */
+export function Sheet({
+  title,
+  side = 'end',
+  isModal = true,
+  isOpen = true,
+  onClose,
+  actions,
+  footer,
+  children,
+}: Props) {
+  const { t } = useTranslation('common')
+  return (
+    <Primitive.Root open={isOpen} modal={isModal} onOpenChange={(next) => !next && onClose()}>
+      <Primitive.Portal>
+        {isModal && (
+          <Primitive.Overlay className="fixed inset-0 z-modal animate-fade bg-scrim data-[state=closed]:animate-leave" />
+        )}
+        <Primitive.Content
+          aria-modal={isModal || undefined}
+          aria-describedby={undefined}
+          onInteractOutside={(event) => (!isModal || isOnToast(event)) && event.preventDefault()}
+          className={classes(
+            'fixed z-modal flex flex-col bg-popover pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none',
+            sides[side],
+          )}
+        >
+          <header className="flex h-12 shrink-0 items-center gap-1 border-b ps-4 pe-2">
+            <Primitive.Title className="heading min-w-0 flex-1 truncate text-lg">{title}</Primitive.Title>
+            {actions}
+            <Primitive.Close asChild>
+              <IconButton icon={X} iconSize={18} label={t('close', 'Close')} />
+            </Primitive.Close>
+          </header>
+          <div className="min-h-0 flex-1 overflow-y-auto">{children}</div>
+          {footer && (
+            <footer className="flex shrink-0 items-center justify-end gap-2 border-t px-4 py-3">{footer}</footer>
+          )}
+        </Primitive.Content>
+      </Primitive.Portal>
+    </Primitive.Root>
+  )
+}

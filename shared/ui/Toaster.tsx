@@ -1,0 +1,87 @@
+import { CircleAlert, CircleCheck, Info, LucideProvider, X } from 'lucide-react'
+import { flushSync } from 'react-dom'
+import { createRoot } from 'react-dom/client'
+import { useTranslation } from 'react-i18next'
+import { Toaster as Stack, toast as stack } from 'sonner'
+import { Button } from './Button'
+import { classes } from './classes'
+import { IconButton } from './IconButton'
+import type { Toast } from './showToast'
+
+const icons = {
+  done: { icon: CircleCheck, color: 'text-green-text' },
+  info: { icon: Info, color: 'text-blue-text' },
+  error: { icon: CircleAlert, color: 'text-red-text' },
+}
+
+function ToastCard({ toast, onClose }: { toast: Toast; onClose: () => void }) {
+  const { t } = useTranslation('common')
+  const { title, text, action, kind = 'done' } = toast
+  const { icon: Icon, color } = icons[kind]
+  return (
+    <div
+      role={kind === 'error' ? 'alert' : 'status'}
+      className="flex w-full items-start gap-3 rounded-lg bg-popover py-2.5 ps-3.5 pe-2.5 font-sans text-popover-foreground shadow-md sm:w-90"
+    >
+      <Icon size={18} className={classes('mt-px shrink-0', color)} aria-hidden />
+      <span className="min-w-0 flex-1 text-sm wrap-break-word">
+        <span className="block font-medium">{title}</span>
+        {text && <span className="block text-muted-foreground">{text}</span>}
+      </span>
+      {action && (
+        <Button
+          variant="soft"
+          size="xs"
+          onClick={() => {
+            onClose()
+            action.onClick()
+          }}
+        >
+          {action.label}
+        </Button>
+      )}
+      {kind === 'error' && <IconButton icon={X} size="xs" label={t('close', 'Close')} onClick={onClose} />}
+    </div>
+  )
+}
+
+/** Beside the chat dock and above the tab bar, whose sizes the frame writes on the root. */
+const place = {
+  bottom: 'calc(1rem + var(--shell-tabbar-h, 0px))',
+  right: 'calc(1rem + var(--shell-dock-w, 0px))',
+  left: 'calc(1rem + var(--shell-dock-w, 0px))',
+}
+
+function Toaster() {
+  const { i18n, t } = useTranslation('common')
+  return (
+    <LucideProvider strokeWidth={1.5} absoluteStrokeWidth>
+      <Stack
+        position={i18n.dir() === 'rtl' ? 'bottom-left' : 'bottom-right'}
+        dir={i18n.dir()}
+        visibleToasts={5}
+        expand
+        gap={8}
+        offset={place}
+        mobileOffset={{ ...place, left: '1rem', right: '1rem' }}
+        containerAriaLabel={t('notifications', 'Notifications')}
+        className="z-toast! pointer-events-auto"
+      />
+    </LucideProvider>
+  )
+}
+
+let isMounted = false
+
+export function addToast(toast: Toast): void {
+  if (!isMounted) {
+    isMounted = true
+    const root = createRoot(document.body.appendChild(document.createElement('div')))
+    // The stack must listen before it is given its first toast.
+    flushSync(() => root.render(<Toaster />))
+  }
+  const duration = toast.kind === 'error' ? Infinity : toast.action ? 8000 : 4000
+  // The same news twice is told once; an action belongs to its own change.
+  const id = toast.action ? crypto.randomUUID() : `${toast.kind} ${toast.title} ${toast.text}`
+  stack.custom(() => <ToastCard toast={toast} onClose={() => stack.dismiss(id)} />, { id, duration, unstyled: true })
+}

@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest'
+import { isItem, shownEntries, type MenuEntry } from './menuEntries'
+
+const item = (label: string): MenuEntry => ({ label })
+const drawn = (entries: MenuEntry[], search?: string) =>
+  shownEntries(entries, search).map((entry) =>
+    entry === 'line' ? '—' : isItem(entry) ? entry.label : `# ${entry.heading}`,
+  )
+
+it.each<[string, MenuEntry[], string[]]>([
+  [
+    'a line that parts nothing',
+    ['line', item('Rename'), 'line', false, 'line', item('Delete'), 'line'],
+    ['Rename', '—', 'Delete'],
+  ],
+  [
+    'a heading over nothing',
+    [item('Rename'), { heading: 'Rows' }, null, { heading: 'Theme' }, item('Dark')],
+    ['Rename', '# Theme', 'Dark'],
+  ],
+  ['a heading before a line', [{ heading: 'Rows' }, 'line', item('Delete'), { heading: 'Theme' }], ['Delete']],
+])('leaves out %s', (_, entries, expected) => {
+  expect(drawn(entries)).toEqual(expected)
+})
+
+it('finds entries by a part of their name, without lines and headings', () => {
+  expect(
+    drawn([{ heading: 'Folders' }, item('Spring fair'), 'line', item('Affairs'), item('Kilns')], ' FAIR '),
+  ).toEqual(['Spring fair', 'Affairs'])
+})

@@ -1,0 +1,50 @@
+import type { LucideIcon } from 'lucide-react'
+import type { ReactNode } from 'react'
+
+export type MenuItem = {
+  label: string
+  /** Second line, for a choice that needs a word of explanation. */
+  text?: string
+  icon?: LucideIcon
+  /** A face, a dot or a logo in place of the icon. */
+  mark?: ReactNode
+  /** Written as "⌘D". */
+  shortcut?: string
+  /** Present on choices that can be on or off; the chosen ones carry a tick. */
+  checked?: boolean
+  danger?: boolean
+  disabled?: boolean
+  /** Leads to a page, and can be opened in a new tab. */
+  href?: string
+  onSelect?: () => void
+  /** Opens beside the entry. */
+  entries?: MenuEntry[]
+}
+
+/** `'line'` parts groups; what is absent is left out, so that an entry may depend on a condition. */
+export type MenuEntry = MenuItem | { heading: string } | 'line' | false | null | undefined
+
+type Shown = MenuItem | { heading: string } | 'line'
+
+export const isItem = (entry: MenuEntry): entry is MenuItem =>
+  Boolean(entry) && typeof entry === 'object' && 'label' in (entry as object)
+
+/** The entries to draw: without gaps, and without lines or headings that part nothing. */
+export function shownEntries(entries: MenuEntry[], search = ''): Shown[] {
+  const wanted = search.trim().toLocaleLowerCase()
+  if (wanted) return entries.filter(isItem).filter(({ label }) => label.toLocaleLowerCase().includes(wanted))
+  const shown: Shown[] = []
+  for (const entry of entries) {
+    if (!entry) continue
+    const before = shown.at(-1)
+    const isPart = !isItem(entry)
+    if (isPart && before !== undefined && before !== 'line' && !isItem(before)) shown.pop()
+    if (entry === 'line' && (shown.length === 0 || shown.at(-1) === 'line')) continue
+    shown.push(entry)
+  }
+  while (shown.length > 0 && !isItem(shown.at(-1))) shown.pop()
+  return shown
+}
+
+/** Above nine entries a menu is searched, not read. */
+export const needsSearch = (entries: MenuEntry[]) => entries.filter(isItem).length > 9

@@ -1,0 +1,17 @@
+/** Where a dialog begins: its first field, else what is marked so, else the dialog itself, so that no button is pressed by mistake. */
+export function focusFirstField(event: Event) {
+  const overlay = event.currentTarget
+  if (!(overlay instanceof HTMLElement)) return
+  event.preventDefault()
+  const field = overlay.querySelector<HTMLElement>(
+    '[data-first-focus], input:not([type="hidden"]):enabled, textarea:enabled, select:enabled, [role="combobox"]:enabled, [contenteditable="true"]',
+  )
+  const target = field ?? overlay
+  target.focus()
+}
+
+/** A toast lies above every dialog: pressing it must not close what is below. */
+export function isOnToast(event: CustomEvent<{ originalEvent: Event }>): boolean {
+  const target = event.detail.originalEvent.target
+  return target instanceof Element && target.closest('[data-sonner-toaster]') !== null
+}

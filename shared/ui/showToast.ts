@@ -1,0 +1,21 @@
+export type Toast = {
+  /** What happened, in the past tense: "Deal updated". */
+  title: string
+  /** What to do next, or what it means. */
+  text?: string
+  /** "Undo", or the way to mend what failed. */
+  action?: { label: string; onClick: () => void }
+  kind?: 'done' | 'info' | 'error'
+}
+
+const loadToaster = () => import('./Toaster')
+
+/** Tells the person something from anywhere, also from outside a component. What is already visible needs no toast. */
+export function showToast(toast: Toast): void {
+  void loadToaster().then((file) => file.addToast(toast))
+}
+
+/** Fetched while the page is idle, so that a toast about a lost connection needs none. */
+export function prepareToasts(): void {
+  void loadToaster()
+}

@@ -1,0 +1,20 @@
+import { useEffect, useEffectEvent } from 'react'
+import { isShortcut } from './shortcut'
+
+const isTyping = (target: EventTarget | null) =>
+  target instanceof HTMLElement && (target.isContentEditable || target.matches('input, textarea, select'))
+
+/** Calls back when the keys are pressed anywhere on the page. Single letters wait while somebody types or a dialog is open. */
+export function useShortcut(shortcut: string, onPress: () => void) {
+  const press = useEffectEvent((event: KeyboardEvent) => {
+    if (event.defaultPrevented || event.isComposing || !isShortcut(event, shortcut)) return
+    const isOpenElsewhere = document.querySelector('[aria-modal="true"], [role="menu"]') !== null
+    if (!shortcut.includes('⌘') && (isTyping(event.target) || isOpenElsewhere)) return
+    event.preventDefault()
+    onPress()
+  })
+  useEffect(() => {
+    window.addEventListener('keydown', press)
+    return () => window.removeEventListener('keydown', press)
+  }, [])
+}
