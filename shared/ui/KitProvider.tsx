@@ -1,7 +1,7 @@
 import { Direction, Tooltip } from 'radix-ui'
 import { useSyncExternalStore, type ReactNode } from 'react'
 import { InkTooltip } from './InkTooltip'
-import { TooltipOnInk } from './Tooltip'
+import { TooltipOnInk, type TooltipProps } from './Tooltip'
 
 const root = document.documentElement
 
@@ -11,13 +11,15 @@ function watchDirection(onChange: () => void) {
   return () => observer.disconnect()
 }
 
+const drawOnInk = (tooltip: TooltipProps) => <InkTooltip {...tooltip} />
+
 /** Stands once around all pages: menus follow the reading direction, and after one tooltip the next opens at once. */
 export function KitProvider({ children }: { children: ReactNode }) {
   const direction = useSyncExternalStore(watchDirection, () => (root.dir === 'rtl' ? 'rtl' : 'ltr'))
   return (
     <Direction.Provider dir={direction}>
       <Tooltip.Provider delayDuration={300}>
-        <TooltipOnInk value={InkTooltip}>{children}</TooltipOnInk>
+        <TooltipOnInk value={drawOnInk}>{children}</TooltipOnInk>
       </Tooltip.Provider>
     </Direction.Provider>
   )

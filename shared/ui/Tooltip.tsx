@@ -1,4 +1,4 @@
-import { cloneElement, createContext, useContext, type ComponentType, type ReactElement } from 'react'
+import { cloneElement, createContext, useContext, type ReactElement } from 'react'
 import { shortcutText } from './shortcut'
 import type { Side } from './sides'
 
@@ -16,12 +16,12 @@ export type TooltipProps = {
 }
 
 /** Filled by the KitProvider. The sign-in pages go without, to stay small, and show the browser's own tooltips. */
-export const TooltipOnInk = createContext<ComponentType<TooltipProps> | undefined>(undefined)
+export const TooltipOnInk = createContext<((tooltip: TooltipProps) => ReactElement) | undefined>(undefined)
 
 /** A word about the control under the pointer. It adds to the control's own label and never replaces it. */
 export function Tooltip(props: TooltipProps) {
-  const OnInk = useContext(TooltipOnInk)
-  if (OnInk) return <OnInk {...props} />
+  const drawOnInk = useContext(TooltipOnInk)
+  if (drawOnInk) return drawOnInk(props)
   const { text, shortcut, children } = props
   return cloneElement(children, { title: shortcut ? `${text} (${shortcutText(shortcut)})` : text })
 }
