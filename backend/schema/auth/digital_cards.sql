@@ -20,6 +20,9 @@ create table if not exists digital_cards (
   is_active boolean default true
 );
 call workspace_table('digital_cards', 'members');
+call allow_also('digital_cards', 'insert', is_mine());
+call allow_also('digital_cards', 'update', is_mine());
+call allow_also('digital_cards', 'delete', is_mine());
 call reference('digital_cards', 'user_id', 'profiles');
 call second_name('mail_digital_cards', 'digital_cards', 'name=display_name', 'is_published=is_active');
 

@@ -12,5 +12,5 @@ create table if not exists brand_hub_assets (
   tags text[],
   data jsonb
 );
-call workspace_table('brand_hub_assets', 'members');
+call workspace_table('brand_hub_assets', 'members', 'assets');
 call reference('brand_hub_assets', 'folder_id', 'brand_hub_folders');

@@ -5,5 +5,5 @@ create table if not exists brand_hub_folders (
   parent_id uuid,
   sort_order int
 );
-call workspace_table('brand_hub_folders', 'members');
+call workspace_table('brand_hub_folders', 'members', 'assets');
 call reference('brand_hub_folders', 'parent_id', 'brand_hub_folders', 'cascade');

@@ -8,4 +8,4 @@ create table if not exists brand_hub_placeholders (
   binding jsonb,
   metadata jsonb
 );
-call workspace_table('brand_hub_placeholders', 'members');
+call workspace_table('brand_hub_placeholders', 'members', 'assets');

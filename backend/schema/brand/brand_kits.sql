@@ -6,7 +6,7 @@ create table if not exists brand_kits (
   fonts jsonb,
   texts jsonb
 );
-call workspace_table('brand_kits', 'members');
+call workspace_table('brand_kits', 'members', 'assets');
 
 create table if not exists brand_kit_asset_refs (
   id uuid primary key default gen_random_uuid(),

@@ -10,4 +10,7 @@ create table if not exists external_shares (
   share_link_id uuid
 );
 call workspace_table('external_shares', 'members');
+call allow_also('external_shares', 'insert', is_mine('shared_by'));
+call allow_also('external_shares', 'update', is_mine('shared_by'));
+call allow_also('external_shares', 'delete', is_mine('shared_by'));
 call reference('external_shares', 'share_link_id', 'share_links');

@@ -7,7 +7,7 @@ create table if not exists font_families (
   is_archived boolean default false,
   tags text[]
 );
-call workspace_table('font_families', 'members');
+call workspace_table('font_families', 'members', 'assets');
 call reference('font_families', 'folder_id', 'brand_hub_folders');
 
 create table if not exists font_variants (

@@ -12,5 +12,5 @@ create table if not exists portals (
   published_at timestamptz,
   settings jsonb
 );
-call workspace_table('portals', 'members');
+call workspace_table('portals', 'members', 'assets');
 call reference('portals', 'brand_kit_id', 'brand_kits');

@@ -7,4 +7,4 @@ create table if not exists workspace_fonts (
   google_font_url text,
   sort_order int
 );
-call workspace_table('workspace_fonts', 'members');
+call workspace_table('workspace_fonts', 'members', 'assets');

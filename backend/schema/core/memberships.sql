@@ -22,3 +22,8 @@ call workspace_table('memberships', 'members');
 call reference('memberships', 'user_id', 'profiles', 'cascade');
 call reference('memberships', 'custom_role_id', 'custom_roles');
 create unique index if not exists memberships_once on memberships (workspace_id, user_id);
+
+create or replace function is_live(m memberships) returns boolean language sql stable as $$
+  select coalesce(m.status, 'active') = 'active' and m.left_at is null and m.archived is not true
+    and (m.access_ends_at is null or m.access_ends_at > now())
+$$;

@@ -10,4 +10,5 @@ create table if not exists oauth_connections (
   scopes text[]
 );
 call workspace_table('oauth_connections', 'members');
+call allow_also('oauth_connections', 'delete', is_mine());
 call reference('oauth_connections', 'user_id', 'profiles');

@@ -5,4 +5,4 @@ create table if not exists workspace_apps (
   is_core_app boolean default false,
   config jsonb
 );
-call workspace_table('workspace_apps', 'members');
+call workspace_table('workspace_apps', 'members', 'admin');

@@ -40,3 +40,4 @@ create table if not exists design_templates (
   project_data jsonb
 );
 call workspace_table('design_templates', 'create');
+call allow_also('design_templates', 'select', $$scope = 'master' and status = 'published'$$);

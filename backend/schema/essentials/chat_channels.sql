@@ -11,7 +11,15 @@ create table if not exists chat_channels (
   settings jsonb,
   permissions jsonb
 );
-call workspace_table('chat_channels', 'members');
+call workspace_table('chat_channels', 'everyone');
+
+/* Channels that the signed-in person is in. */
+create or replace function my_conversations() returns setof uuid
+language sql stable security definer set search_path = public rows 50 as $$
+  select channel_id from chat_channel_members where user_id = auth.uid()
+$$;
+
+call allow_only('chat_channels', $$type = 'public' or created_by = (select auth.uid()) or id in (select my_conversations())$$);
 
 create table if not exists chat_channel_members (
   id uuid primary key default gen_random_uuid(),
@@ -51,5 +59,18 @@ create table if not exists chat_messages (
   event_timestamps jsonb
 );
 call part_table('chat_messages', 'channel_id', 'chat_channels');
-call reference('chat_messages', 'user_id', 'profiles', 'cascade');
+
+/* Channels that the signed-in person may read: asked once for any number of messages. */
+create or replace function my_channels() returns setof uuid
+language sql stable security definer set search_path = public rows 50 as $$
+  select id from chat_channels
+  where workspace_id in (select my_workspaces())
+    and (type = 'public' or created_by = auth.uid() or id in (select my_conversations()))
+$$;
+
+call set_rule('chat_messages', 'select', 'channel_id in (select my_channels())');
+call set_rule('chat_messages', 'insert', 'channel_id in (select my_channels()) and user_id = (select auth.uid())');
+call set_rule('chat_messages', 'update', is_mine());
+call set_rule('chat_messages', 'delete', is_mine());
+call reference('chat_messages', 'user_id', 'profiles');
 call reference('chat_messages', 'parent_id', 'chat_messages', 'cascade');

@@ -19,6 +19,6 @@ create table if not exists hub_communication_logs (
   ai_handled boolean default false,
   metadata jsonb
 );
-call workspace_table('hub_communication_logs', 'members');
+call workspace_table('hub_communication_logs', 'everyone');
 call reference('hub_communication_logs', 'contact_id', 'hub_contacts');
 call second_name('communication_logs', 'hub_communication_logs');

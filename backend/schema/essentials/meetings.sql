@@ -13,7 +13,7 @@ create table if not exists meetings (
   ended_at timestamptz,
   settings jsonb
 );
-call workspace_table('meetings', 'members');
+call workspace_table('meetings', 'everyone');
 call reference('meetings', 'related_contact_id', 'hub_contacts');
 call reference('meetings', 'related_deal_id', 'hub_deals');
 
@@ -28,4 +28,4 @@ create table if not exists video_meeting_participants (
   left_at timestamptz
 );
 call part_table('video_meeting_participants', 'meeting_id', 'meetings');
-call reference('video_meeting_participants', 'user_id', 'profiles', 'cascade');
+call reference('video_meeting_participants', 'user_id', 'profiles');

@@ -41,6 +41,16 @@ create table if not exists hub_tasks (
   custom_fields jsonb
 );
 call workspace_table('hub_tasks', 'projects');
+
+/* Tasks that name the signed-in person beside the one who is responsible. */
+create or replace function my_shared_tasks() returns setof uuid
+language sql stable security definer set search_path = public rows 100 as $$
+  select task_id from hub_task_assignees where user_id = auth.uid()
+$$;
+
+call allow_only('hub_tasks', $$is_private is not true or created_by = (select auth.uid())
+  or assigned_to = (select auth.uid()) or approver_id = (select auth.uid()) or id in (select my_shared_tasks())
+  or assigned_group_id in (select my_groups()) or approver_group_id in (select my_groups())$$);
 call reference('hub_tasks', 'assigned_to', 'profiles');
 call reference('hub_tasks', 'project_id', 'projects');
 call reference('hub_tasks', 'workflow_id', 'task_workflows');
@@ -54,6 +64,7 @@ call reference('hub_tasks', 'linked_contact_id', 'hub_contacts');
 call reference('hub_tasks', 'linked_company_id', 'hub_companies');
 call reference('hub_tasks', 'linked_deal_id', 'hub_deals');
 call second_name('tasks', 'hub_tasks');
+call second_name('hub_crm_tasks', 'hub_tasks', 'contact_id=related_contact_id', 'company_id=related_company_id', 'deal_id=related_deal_id');
 
 create table if not exists hub_task_assignees (
   id uuid primary key default gen_random_uuid(),

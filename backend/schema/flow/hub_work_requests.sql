@@ -24,7 +24,7 @@ create table if not exists hub_work_requests (
   sla_deadline timestamptz,
   ai_metadata jsonb
 );
-call workspace_table('hub_work_requests', 'members');
+call workspace_table('hub_work_requests', 'everyone');
 call reference('hub_work_requests', 'request_type_id', 'hub_request_types');
 call reference('hub_work_requests', 'project_id', 'projects');
 call reference('hub_work_requests', 'contact_id', 'hub_contacts');

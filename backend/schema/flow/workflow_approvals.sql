@@ -22,7 +22,10 @@ create table if not exists workflow_approvals (
   trigger_context jsonb,
   metadata jsonb
 );
-call workspace_table('workflow_approvals', 'members');
+call workspace_table('workflow_approvals', 'everyone');
+call set_rule('workflow_approvals', 'insert', $$status = 'pending' and workspace_id in (select my_workspaces())$$);
+call set_rule('workflow_approvals', 'update', rows_of('members', 'contribute'));
+call set_rule('workflow_approvals', 'delete', rows_of('members', 'contribute'));
 
 create table if not exists workflow_approval_comments (
   id uuid primary key default gen_random_uuid(),

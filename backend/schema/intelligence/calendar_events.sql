@@ -9,5 +9,5 @@ create table if not exists calendar_events (
   start_date timestamptz not null,
   end_date timestamptz
 );
-call workspace_table('calendar_events', 'members');
+call workspace_table('calendar_events', 'everyone');
 call reference('calendar_events', 'related_contact_id', 'hub_contacts');

@@ -13,6 +13,7 @@ create table if not exists pages (
   deleted_at timestamptz
 );
 call workspace_table('pages', 'knowledge');
+call allow_only('pages', 'is_restricted is not true or owner_id = (select auth.uid()) or created_by = (select auth.uid())');
 call reference('pages', 'parent_id', 'pages');
 call reference('pages', 'folder_id', 'knowledge_folders');
 call second_name('hub_pages', 'pages');

@@ -6,4 +6,4 @@ create table if not exists currencies (
   is_base_currency boolean default false,
   is_active boolean default true
 );
-call workspace_table('currencies', 'members');
+call workspace_table('currencies', 'members', 'finance');

@@ -38,6 +38,7 @@ create table if not exists employees (
   profile_update_completed_at timestamptz
 );
 call workspace_table('employees', 'hr');
+call allow_also('employees', 'select', is_mine());
 call reference('employees', 'user_id', 'profiles');
 call reference('employees', 'entity_id', 'equity_entities', 'restrict');
 call reference('employees', 'reports_to', 'employees');

@@ -23,6 +23,6 @@ create table if not exists equity_entities (
   address jsonb,
   metadata jsonb
 );
-call workspace_table('equity_entities', 'members');
+call workspace_table('equity_entities', 'members', 'finance');
 call reference('equity_entities', 'brand_kit_id', 'brand_kits');
 call second_name('company_entities', 'equity_entities');

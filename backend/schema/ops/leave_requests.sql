@@ -16,4 +16,6 @@ create table if not exists leave_requests (
   medical_cert_uploaded_at timestamptz
 );
 call workspace_table('leave_requests', 'hr');
+call allow_also('leave_requests', 'select', is_mine());
+call allow_also('leave_requests', 'insert', is_mine() || $$ and status = 'pending'$$);
 call reference('leave_requests', 'user_id', 'profiles');

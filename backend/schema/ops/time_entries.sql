@@ -19,7 +19,11 @@ create table if not exists time_entries (
   activity_log jsonb,
   internal_flags jsonb
 );
-call own_table('time_entries');
+call workspace_table('time_entries', 'hr');
+call allow_also('time_entries', 'select', is_mine());
+call allow_also('time_entries', 'insert', is_mine());
+call allow_also('time_entries', 'update', is_mine());
+call allow_also('time_entries', 'delete', is_mine());
 call reference('time_entries', 'user_id', 'profiles');
 call reference('time_entries', 'project_id', 'projects');
 call reference('time_entries', 'task_id', 'hub_tasks');
