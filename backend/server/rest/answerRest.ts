@@ -1,26 +1,50 @@
 import { callerOf } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
+import type { Sql } from '~/backend/server/database/database'
+import { readAsk, type Ask } from './ask'
+import { callProcedure } from './callProcedure'
+import { changeRows } from './changeRows'
+import { parseQuery } from './parseQuery'
+import { Problem, problemOf } from './problem'
+import { readRows } from './readRows'
+import { newerSchema, schemaOf, type Schema } from './schemaCache'
+import { newStatement, tableName } from './writeRows'
 
-const name = /^[a-z_][a-z0-9_]*$/
+/** Problems with names, which a schema that changed in the meantime solves. */
+const aboutNames = new Set(['PGRST200', 'PGRST201', 'PGRST202', 'PGRST204', 'PGRST205', '42703', '42P01', '42883'])
 
-function refuse(status: number, code: string, message: string): Response {
-  return Response.json({ code, message, details: null, hint: null }, { status })
+/** Tables, views and procedures over HTTP, under the rights of whoever asks. */
+export async function answerRest({ request, url }: Visit, backend: Backend): Promise<Response> {
+  const { database, secrets } = backend
+  const caller = callerOf(request, secrets.signingKey)
+  if (!caller) return new Problem(401, 'PGRST301', 'JWT expired').answer()
+  try {
+    const ask = await readAsk(request, url)
+    const answerWith = (schema: Schema) => database.transaction(caller, (sql) => answer(ask, schema, sql))
+    const schema = await schemaOf(database)
+    return await answerWith(schema).catch(async (error: unknown) => {
+      const isAboutNames = aboutNames.has(problemOf(error)?.code ?? '')
+      const newer = isAboutNames ? await newerSchema(database, schema) : undefined
+      if (newer) return answerWith(newer)
+      throw error
+    })
+  } catch (error) {
+    const problem = problemOf(error, caller.role === 'anon')
+    if (problem) return problem.answer()
+    throw error
+  }
 }
 
-export async function answerRest({ request, url }: Visit, backend: Backend): Promise<Response> {
-  const caller = callerOf(request, backend.secrets.signingKey)
-  if (!caller) return refuse(401, 'PGRST301', 'The access token is not valid')
-  const table = url.pathname.slice('/rest/v1/'.length)
-  const columns = (url.searchParams.get('select') ?? '*').split(',')
-  const order = url.searchParams.get('order')?.split('.')[0]
-  const filters = [...url.searchParams].filter(([key]) => key !== 'select' && key !== 'order')
-  const names = [table, ...columns, ...(order ? [order] : []), ...filters.map(([key]) => key)]
-  if (request.method !== 'GET' || !names.every((text) => text === '*' || name.test(text))) {
-    return refuse(400, 'PGRST100', 'The request cannot be read')
-  }
-  const where = filters.map(([key], index) => `"${key}" = $${index + 1}`).join(' and ')
-  const text = `select ${columns} from "${table}" ${where && `where ${where}`} ${order ? `order by "${order}"` : ''}`
-  const values = filters.map(([, value]) => value.replace(/^eq\./, ''))
-  const rows = await backend.database.transaction(caller, (sql) => sql.query(text, values))
-  return Response.json(rows)
+async function answer(ask: Ask, schema: Schema, sql: Sql): Promise<Response> {
+  const { method, path } = ask
+  const isCall = path.startsWith('rpc/')
+  const methods = isCall ? ['GET', 'HEAD', 'POST'] : ['GET', 'HEAD', 'POST', 'PATCH', 'DELETE']
+  if (!methods.includes(method)) throw new Problem(405, 'PGRST117', `Unsupported HTTP method: ${method}`)
+  if (isCall) return callProcedure(ask, path.slice('rpc/'.length), schema, sql)
+  const table = schema.tables.get(path)
+  if (!table) throw new Problem(404, 'PGRST205', `Could not find the table 'public.${path}' in the schema cache`)
+  const query = parseQuery(ask.search)
+  if (method !== 'GET' && method !== 'HEAD') return changeRows(ask, sql, table, query)
+  const statement = newStatement()
+  return readRows(ask, sql, statement, { table, alias: 't0', bind: statement.bind }, query, `${tableName(table)} t0`)
 }

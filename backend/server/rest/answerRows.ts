@@ -1,0 +1,42 @@
+import type { Sql } from '~/backend/server/database/database'
+import type { Ask } from './ask'
+import { Problem } from './problem'
+
+/** The answer as text, how many rows it has, and how many there are in all. */
+type Result = { body: string; length: number; total: number | null }
+
+/** Runs the statement around `rows`, which makes the whole answer. `total` is an expression. */
+export async function runRows(
+  sql: Sql,
+  { preferences, method }: Ask,
+  { rows, before = '', total = 'null' }: { rows: string; before?: string; total?: string },
+  values: unknown[],
+): Promise<Result> {
+  const list = preferences.dropsNulls ? 'json_strip_nulls(json_agg(r))' : 'json_agg(r)'
+  const body = method === 'HEAD' ? `''` : `coalesce(${list}::text, '[]')`
+  const text = `${before}select ${body} as body, count(*)::int as length, ${total}::int as total from (${rows}) r`
+  const [result] = await sql.query<Result>(text, values)
+  return result ?? { body: '[]', length: 0, total: 0 }
+}
+
+/** `total` is undefined when nobody asked for it. */
+export function answerRows(
+  { preferences, method }: Ask,
+  { body, length }: Result,
+  { status = 200, offset = 0, total }: { status?: number; offset?: number; total?: number } = {},
+): Response {
+  if (preferences.isSingle && length !== 1) {
+    throw new Problem(406, 'PGRST116', 'Cannot coerce the result to a single JSON object', {
+      details: `The result contains ${length} rows`,
+    })
+  }
+  if (total !== undefined && offset > total) {
+    throw new Problem(416, 'PGRST103', 'Requested range not satisfiable', {
+      details: `An offset of ${offset} was requested, but there are only ${total} rows.`,
+    })
+  }
+  const range = length > 0 ? `${offset}-${offset + length - 1}` : '*'
+  const headers = { 'content-type': 'application/json; charset=utf-8', 'content-range': `${range}/${total ?? '*'}` }
+  const text = preferences.isSingle ? body.slice(1, -1) : body
+  return new Response(method === 'HEAD' ? null : text, { status, headers })
+}

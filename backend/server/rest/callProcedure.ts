@@ -1,0 +1,45 @@
+import type { Sql } from '~/backend/server/database/database'
+import type { Ask } from './ask'
+import { parseQuery } from './parseQuery'
+import { Problem } from './problem'
+import { parseBody } from './readPayload'
+import { readRows } from './readRows'
+import type { Schema } from './schemaCache'
+import { findProcedure, resultTable, writeCall, type Arguments } from './writeCall'
+import { newStatement } from './writeRows'
+
+/** Calls a procedure. Rows that it gives back are filtered and selected like those of a table. */
+export async function callProcedure(ask: Ask, name: string, schema: Schema, sql: Sql): Promise<Response> {
+  const { method, search } = ask
+  const sent = method === 'POST' ? sentArguments(ask.body) : namedArguments(search, name, schema)
+  const procedure = findProcedure(schema, name, sent.names)
+  if (method !== 'POST') await sql.query('set transaction read only')
+
+  const statement = newStatement()
+  const source = writeCall(statement, procedure, sent, 't0')
+  const table = resultTable(procedure, schema)
+  if (table) {
+    const query = parseQuery(search, (key) => 'texts' in sent && sent.names.includes(key))
+    const isSingle = ask.preferences.isSingle || !procedure.is_set
+    const rows = { table, alias: 't0', bind: statement.bind }
+    return readRows({ ...ask, preferences: { ...ask.preferences, isSingle } }, sql, statement, rows, query, source)
+  }
+  const isEmpty = procedure.result === 'void'
+  const value = procedure.is_set ? `coalesce(json_agg(t0), '[]')` : isEmpty ? 'null' : 'to_json(t0)'
+  const text = `select ${value}::text as body from ${source}`
+  const [result] = await sql.query<{ body: string | null }>(text, statement.values)
+  if (isEmpty || method === 'HEAD') return new Response(null, { status: isEmpty ? 204 : 200 })
+  return new Response(result?.body ?? 'null', { headers: { 'content-type': 'application/json; charset=utf-8' } })
+}
+
+function sentArguments(body: string): Arguments {
+  const sent = parseBody(body || '{}')
+  if (typeof sent === 'object' && sent !== null && !Array.isArray(sent)) return { names: Object.keys(sent), json: body }
+  throw new Problem(400, 'PGRST102', 'The arguments must be an object')
+}
+
+/** Of the names in an address, those that the procedure knows; the others are filters. */
+function namedArguments(search: URLSearchParams, name: string, schema: Schema): Arguments {
+  const known = schema.procedures.get(name)?.flatMap((one) => one.arguments.map((argument) => argument.name)) ?? []
+  return { names: [...new Set(search.keys())].filter((key) => known.includes(key)), texts: search }
+}

@@ -1,0 +1,95 @@
+import { Problem } from './problem'
+import type { Condition, Path, Test } from './query'
+import type { Table } from './schemaCache'
+
+/** Takes a value into the statement and gives back the place that stands for it. */
+export type Bind = (value: unknown) => string
+
+export const quote = (name: string) => `"${name.replaceAll('"', '""')}"`
+
+/** Rows in a statement: what they are made of, and the name they go by there. */
+export type Rows = { table: Table; alias: string; bind: Bind }
+
+export function missingColumn(table: Table, column: string): Problem {
+  return new Problem(400, '42703', `column ${table.name}.${column} does not exist`)
+}
+
+function typeOf(table: Table, column: string): string {
+  const type = table.columns.get(column)?.type
+  if (type === undefined && !table.computed.has(column)) throw missingColumn(table, column)
+  return type ?? 'unknown'
+}
+
+export function writePath({ table, alias, bind }: Rows, { column, steps }: Path): string {
+  const type = typeOf(table, column)
+  const own = `${alias}.${quote(column)}`
+  if (steps.length === 0) return own
+  const start = type === 'json' || type === 'jsonb' ? own : `to_jsonb(${own})`
+  const write = ({ key, asText }: Path['steps'][number]) =>
+    `${asText ? '->>' : '->'} ${bind(key)}::${typeof key === 'number' ? 'int' : 'text'}`
+  return `(${start} ${steps.map(write).join(' ')})`
+}
+
+const operators: Record<string, string> = {
+  eq: '=',
+  neq: '<>',
+  gt: '>',
+  gte: '>=',
+  lt: '<',
+  lte: '<=',
+  like: 'like',
+  ilike: 'ilike',
+  match: '~',
+  imatch: '~*',
+  isdistinct: 'is distinct from',
+  cs: '@>',
+  cd: '<@',
+  ov: '&&',
+  sl: '<<',
+  sr: '>>',
+  nxr: '&<',
+  nxl: '&>',
+  adj: '-|-',
+}
+
+const searches: Record<string, string> = {
+  fts: 'to_tsquery',
+  plfts: 'plainto_tsquery',
+  phfts: 'phraseto_tsquery',
+  wfts: 'websearch_to_tsquery',
+}
+
+const states = new Set(['null', 'not_null', 'true', 'false', 'unknown'])
+
+function writeTest(rows: Rows, test: Test): string {
+  const { operator, option, value } = test
+  const left = writePath(rows, test.path)
+  if (Array.isArray(value)) return `${left} = any(${rows.bind(value)})`
+  if (operator === 'is') {
+    const state = value.toLowerCase()
+    if (!states.has(state))
+      throw new Problem(400, 'PGRST100', 'After "is" stands null, not_null, true, false or unknown')
+    return `${left} is ${state.replace('_', ' ')}`
+  }
+  const search = searches[operator]
+  if (search) {
+    const configuration = option ? `${rows.bind(option)}, ` : ''
+    const isVector = test.path.steps.length === 0 && typeOf(rows.table, test.path.column) === 'tsvector'
+    return `${isVector ? left : `to_tsvector(${configuration}${left})`} @@ ${search}(${configuration}${rows.bind(value)})`
+  }
+  const written = value.replaceAll('*', operator.endsWith('like') ? '%' : '*')
+  const right = rows.bind(written)
+  return `${left} ${operators[operator]} ${option ? `${option}(${right})` : right}`
+}
+
+/** `writeOther` may answer for a name that is no column, such as an embedded record. */
+export function writeCondition(
+  rows: Rows,
+  condition: Condition,
+  writeOther: (test: Test) => string | undefined,
+): string {
+  const not = condition.isNegated ? 'not ' : ''
+  if (condition.kind === 'test') return `${not}(${writeOther(condition) ?? writeTest(rows, condition)})`
+  const parts = condition.conditions.map((part) => writeCondition(rows, part, writeOther))
+  return `${not}(${parts.join(` ${condition.kind} `) || 'true'})`
+}
