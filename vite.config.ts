@@ -1,17 +1,58 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
-import { defineConfig } from 'vite'
+import { rolldown } from 'rolldown'
+import { defineConfig, type Plugin, type ResolvedConfig } from 'vite'
 
 /** What the backend answers; everything else belongs to the page. */
 const backendPaths = ['/rest/v1', '/auth/v1', '/storage/v1', '/functions/v1', '/realtime/v1', '/outbox']
 const backendAddress = process.env.BACKEND_ADDRESS ?? 'http://127.0.0.1:4401'
+
+async function bundleScript(file: string, { root, env }: ResolvedConfig): Promise<string> {
+  const script = await rolldown({
+    input: join(root, file),
+    tsconfig: join(root, '../tsconfig.json'),
+    transform: { target: 'es2019', define: { 'import.meta.env': JSON.stringify(env) } },
+  })
+  const { output } = await script.generate({ format: 'iife', minify: true })
+  await script.close()
+  return output[0].code.trim().replaceAll('</script', '<\\/script')
+}
+
+/**
+ * Fills `<script data-inline="…">` and `<style data-inline="…">` of the page document with the named files:
+ * they work before, and without, the rest of a release.
+ */
+function inlineFiles(): Plugin {
+  const place = /<(script|style) data-inline="(.+?)"><\/\1>/g
+  let config: ResolvedConfig
+  return {
+    name: 'inline-files',
+    configResolved(resolved) {
+      config = resolved
+    },
+    transformIndexHtml: {
+      order: 'pre',
+      async handler(html) {
+        const parts = await Promise.all(
+          [...html.matchAll(place)].map(async ([element, kind, file = '']) => {
+            const content = kind === 'script' ? bundleScript(file, config) : readFile(join(config.root, file), 'utf8')
+            return [element, `<${kind}>${await content}</${kind}>`] as const
+          }),
+        )
+        return parts.reduce((page, [element, filled]) => page.replace(element, () => filled), html)
+      },
+    },
+  }
+}
 
 export default defineConfig({
   root: 'app',
   envDir: '..',
   cacheDir: '../.build/vite',
   resolve: { tsconfigPaths: true },
-  plugins: [react(), tailwindcss()],
+  plugins: [inlineFiles(), react(), tailwindcss()],
   build: { outDir: '../.build/app', emptyOutDir: true, target: 'es2023', chunkSizeWarningLimit: 1000 },
   server: {
     host: '127.0.0.1',

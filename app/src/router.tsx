@@ -1,5 +1,6 @@
 import { createBrowserRouter, type RouteObject } from 'react-router'
 import type { Feature } from '~/shared/nav/feature'
+import { FirstPageLoading } from './FirstPageLoading'
 import { routesOf } from './routesOf'
 
 const signIn = import.meta.glob<{ default: Feature }>('../../modules/auth/**/feature.tsx', { eager: true })
@@ -7,7 +8,7 @@ const signIn = import.meta.glob<{ default: Feature }>('../../modules/auth/**/fea
 const frontDoor: RouteObject[] = Object.values(signIn).flatMap((file) => routesOf(file.default, true))
 
 /** The sign-in pages come with the first script. All other pages and the frame arrive when one of them is opened. */
-export const router = createBrowserRouter([{ id: 'root', HydrateFallback: () => null, children: frontDoor }], {
+export const router = createBrowserRouter([{ id: 'root', HydrateFallback: FirstPageLoading, children: frontDoor }], {
   async patchRoutesOnNavigation({ patch }) {
     const { workspaceRoutes } = await import('./workspaceRoutes')
     patch('root', workspaceRoutes)

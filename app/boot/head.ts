@@ -1,0 +1,32 @@
+import { markNativeShell } from '~/packages/core/boot/nativeShell'
+import { createReloadBudget } from '~/packages/core/boot/reloadBudget'
+import { applyTheme } from '~/packages/core/theme/theme'
+import { tabText } from '~/packages/db/textStore'
+import { captureSignOnTokens } from './captureSignOnTokens'
+import { healAssets } from './healAssets'
+import { keepFirstError } from './keepFirstError'
+import { preloadEditorFonts } from './preloadEditorFonts'
+import { supplyPromiseFactory } from './supplyPromiseFactory'
+
+function installReloadBudget() {
+  window.__zorvexReloadBudget ??= createReloadBudget(tabText, Date.now)
+}
+
+const steps = [
+  markNativeShell,
+  installReloadBudget,
+  healAssets,
+  keepFirstError,
+  applyTheme,
+  preloadEditorFonts,
+  supplyPromiseFactory,
+  captureSignOnTokens,
+]
+
+for (const step of steps) {
+  try {
+    step()
+  } catch {
+    // No step may keep the page from starting.
+  }
+}

@@ -1,0 +1,41 @@
+import { healCountKey } from '~/packages/core/boot/bootContract'
+import { deleteCaches, reloadPastCaches, removeServiceWorkers } from '~/packages/core/boot/freshStart'
+import { tabText } from '~/packages/db/textStore'
+import { storeBootError } from './keepFirstError'
+
+const attempts = 3
+
+/** The address of a script of this release that the element was to bring; styles may fail, the application starts without. */
+export function failedScript(target: EventTarget | null): string | undefined {
+  const address =
+    target instanceof HTMLScriptElement
+      ? target.src
+      : target instanceof HTMLLinkElement && target.relList.contains('modulepreload')
+        ? target.href
+        : ''
+  return address.includes('/assets/') ? address : undefined
+}
+
+async function heal(): Promise<void> {
+  const count = Number.parseInt(tabText.get(healCountKey) ?? '') || 0
+  if (count >= attempts || window.__zorvexReloadBudget?.() === false) return
+  tabText.set(healCountKey, String(count + 1))
+  if (count > 0) await removeServiceWorkers()
+  await deleteCaches(count > 0 ? 'all' : 'own')
+  reloadPastCaches('_boot')
+}
+
+/** After a release the page may ask for scripts that are gone. It then starts anew, without what the browser kept. */
+export function healAssets(): void {
+  const onFailure = ({ target }: Event) => {
+    const address = failedScript(target)
+    if (!address || window.__appMounted) return
+    window.__bootAssetFailed = true
+    if (!window.__bootErr) {
+      storeBootError({ k: 'asset', m: `Failed to load ${address}`, src: address, ua: navigator.userAgent })
+    }
+    void heal()
+  }
+  // Failed elements tell only those who listen on the way down.
+  addEventListener('error', onFailure, true)
+}

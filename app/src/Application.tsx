@@ -1,0 +1,22 @@
+import { QueryClientProvider, type QueryClient } from '@tanstack/react-query'
+import { LucideProvider } from 'lucide-react'
+import { useEffect } from 'react'
+import { I18nextProvider } from 'react-i18next'
+import { RouterProvider } from 'react-router'
+import { finishStart } from '~/packages/core/boot/finishStart'
+import { translations } from '~/packages/core/translations'
+import { router } from './router'
+
+/** What stands around all pages. */
+export function Application({ queryClient }: { queryClient: QueryClient }) {
+  useEffect(finishStart, [])
+  return (
+    <QueryClientProvider client={queryClient}>
+      <I18nextProvider i18n={translations}>
+        <LucideProvider strokeWidth={1.5} absoluteStrokeWidth>
+          <RouterProvider router={router} />
+        </LucideProvider>
+      </I18nextProvider>
+    </QueryClientProvider>
+  )
+}

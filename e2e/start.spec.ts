@@ -1,0 +1,42 @@
+import { expect, test, type Page } from '@playwright/test'
+
+/** The ground that the page document paints before any stylesheet or script of the release has arrived. */
+async function firstGround(page: Page): Promise<string> {
+  await page.route('**/assets/**', () => {})
+  await page.goto('/auth/login', { waitUntil: 'commit' })
+  await page.locator('#root-loading').waitFor({ state: 'attached' })
+  return page.evaluate(() => getComputedStyle(document.body).backgroundColor)
+}
+
+for (const [colorScheme, ground] of [
+  ['dark', 'rgb(15, 23, 42)'],
+  ['light', 'rgb(255, 255, 255)'],
+] as const) {
+  test(`a ${colorScheme} system opens on a ${colorScheme} page from the first frame`, async ({ browser }) => {
+    const page = await browser.newPage({ colorScheme })
+    expect(await firstGround(page)).toBe(ground)
+    await page.close()
+  })
+}
+
+test('a page that asks for scripts of an older release starts after one reload', async ({ page }) => {
+  let isGone = true
+  await page.route('**/assets/index-*.js', (route) => (isGone ? route.fulfill({ status: 404 }) : route.continue()))
+  page.on('framenavigated', () => {
+    isGone = !page.url().includes('_boot=')
+  })
+  await page.goto('/auth/login')
+  await expect(page.getByRole('heading', { name: 'Sign in' })).toBeVisible()
+  expect(page.url()).toContain('_boot=')
+})
+
+test('a release that cannot start ends in a calm screen, not in endless reloads', async ({ page }) => {
+  await page.clock.install()
+  let loads = 0
+  page.on('domcontentloaded', () => (loads += 1))
+  await page.route('**/assets/index-*.js', (route) => route.fulfill({ status: 404 }))
+  await page.goto('/auth/login')
+  await expect.poll(() => loads).toBe(4)
+  await page.clock.runFor(8000)
+  await expect(page.getByRole('heading', { name: 'Zorvex is being updated' })).toBeVisible()
+})

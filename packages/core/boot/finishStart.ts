@@ -1,0 +1,12 @@
+import { localText, tabText } from '~/packages/db/textStore'
+import { bootErrorKey, healCountKey, panelReloadsKey } from './bootContract'
+import { markNativeShell } from './nativeShell'
+
+/** Tells the scripts of the page document that the application is on screen, so that a later release can heal again. */
+export function finishStart(): void {
+  window.__appMounted = true
+  tabText.remove(healCountKey)
+  tabText.remove(panelReloadsKey)
+  localText.remove(bootErrorKey)
+  markNativeShell()
+}

@@ -1,0 +1,13 @@
+const secrets = ['access_token', 'refresh_token', 'token', 'code']
+
+/** An address fit for a report: signing in leaves tokens in the fragment and in the query. */
+export function addressWithoutSecrets(address: string): string {
+  try {
+    const url = new URL(address)
+    url.hash = ''
+    for (const name of secrets) if (url.searchParams.has(name)) url.searchParams.set(name, '')
+    return url.href
+  } catch {
+    return address.replace(/[?#][^]*/, '')
+  }
+}

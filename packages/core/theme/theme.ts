@@ -1,0 +1,20 @@
+import { localText } from '~/packages/db/textStore'
+
+export type Theme = 'light' | 'dark' | 'system'
+
+const themeKey = 'zorvex-theme'
+const darkSystem = '(prefers-color-scheme: dark)'
+
+export function resolveTheme(stored: string | null, isSystemDark: boolean): 'light' | 'dark' {
+  if (stored === null || stored === 'system') return isSystemDark ? 'dark' : 'light'
+  return stored === 'dark' ? 'dark' : 'light'
+}
+
+/** Paints the chosen theme on the page; runs before anything is drawn, so that a dark page never flashes white. */
+export function applyTheme(): void {
+  const theme = resolveTheme(localText.get(themeKey), matchMedia(darkSystem).matches)
+  const root = document.documentElement
+  root.classList.remove('light', 'dark')
+  root.classList.add(theme)
+  root.style.colorScheme = theme
+}
