@@ -28,3 +28,19 @@ test('signing out in one tab takes the other along, and leaves nothing for the n
   await page.goto('/home')
   await expect(page).toHaveURL('/home')
 })
+
+test('ten requests refused at once are answered after one renewal', async ({ page }) => {
+  await signIn(page, 'jonas')
+  const renewals: string[] = []
+  page.on('request', (request) => request.url().includes('grant_type=refresh_token') && renewals.push(request.url()))
+  const statuses = await page.evaluate(async () => {
+    const key = Object.keys(localStorage).find((name) => name.endsWith('-auth-token'))!
+    const session = JSON.parse(localStorage[key])
+    localStorage[key] = JSON.stringify({ ...session, access_token: `${session.access_token}spoilt` })
+    const headers = { authorization: `Bearer ${session.access_token}spoilt` }
+    const read = async () => (await fetch('/rest/v1/workspaces?select=id', { headers })).status
+    return Promise.all(Array.from({ length: 10 }, read))
+  })
+  expect(statuses).toEqual(Array(10).fill(200))
+  expect(renewals).toHaveLength(1)
+})

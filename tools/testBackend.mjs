@@ -6,6 +6,7 @@ export default async function setup() {
   if (!process.env.BACKEND_IS_BUILT) await buildBackend()
   const backend = await runBackend()
   process.env.TEST_BACKEND = backend.address
+  process.env.VITE_BACKEND_URL = backend.address
   process.env.SAMPLE_PASSWORD = samplePassword
   return backend.stop
 }

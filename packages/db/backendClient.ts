@@ -1,8 +1,11 @@
 import { createClient, isAuthApiError, isAuthSessionMissingError } from '@supabase/supabase-js'
 import { addressOf, createAuthRetryFetch, type Fetch } from './authRetryFetch'
-import { backendAddress, backendKey } from './backendSettings'
+import { backendAddress, backendKey, functionsAddress } from './backendSettings'
 import type { Database } from './database.types'
 import { createRefreshLimiter } from './refreshLimiter'
+import { RegionSocket } from './regionSocket'
+import { getRoutingRegion, regionHeader } from './routingRegion'
+import { getOmnarSession } from './sessionStore'
 
 const pageFetch = globalThis.fetch
 const limiter = createRefreshLimiter()
@@ -15,38 +18,52 @@ const sendAuth: Fetch = async (input, init) => {
   return response.status === 429 ? new Response(response.body, { status: 503 }) : response
 }
 
+const send: Fetch = (input, init) => {
+  const address = addressOf(input)
+  if (address.includes('/auth/v1/')) return sendAuth(input, init)
+  const region = address.startsWith(functionsAddress) && getRoutingRegion()
+  if (!region) return fetch(input, init)
+  const headers = new Headers(init?.headers)
+  if (!headers.has(regionHeader)) headers.set(regionHeader, region)
+  return fetch(input, { ...init, headers })
+}
+
 export const backendClient = createClient<Database>(backendAddress, backendKey, {
-  global: {
-    fetch: (input, init) => (addressOf(input).includes('/auth/v1/') ? sendAuth(input, init) : fetch(input, init)),
-  },
+  global: { fetch: send },
+  realtime: { transport: RegionSocket },
 })
+
+/** The signed-in person's access token, renewed when it has run out; null when signed out. */
+export async function currentAccessToken(): Promise<string | null> {
+  const { data } = await backendClient.auth.getSession()
+  return data.session?.access_token ?? null
+}
 
 let renewal: Promise<string | null> | undefined
 
-/** A fresh access token in place of a refused one. Any number of refused requests cause one renewal. */
-export function renewAccessToken(refused?: string): Promise<string | null> {
-  renewal ??= renew(refused).finally(() => {
-    renewal = undefined
-  })
+/** A fresh access token, in place of one that was refused. Any number of callers cause one renewal. */
+export function refreshOmnarAccessToken(refused?: string): Promise<string | null> {
+  renewal ??= renew(refused)
+    .catch(() => null)
+    .finally(() => {
+      renewal = undefined
+    })
   return renewal
 }
 
 async function renew(refused?: string): Promise<string | null> {
   const { auth } = backendClient
-  const stored = await storedToken()
-  if (!stored || (refused && stored !== refused)) return stored
-  const { data, error } = await auth.refreshSession()
+  const stored = await currentAccessToken()
+  if (stored && refused && stored !== refused) return stored
+  const refresh_token = stored ? undefined : getOmnarSession()?.omnar_refresh_token
+  if (!stored && !refresh_token) return null
+  const { data, error } = await auth.refreshSession(refresh_token ? { refresh_token } : undefined)
   if (data.session) return data.session.access_token
   // Another tab may have renewed meanwhile.
-  const latest = await storedToken()
+  const latest = await currentAccessToken()
   if (latest !== stored) return latest
   if (isAuthSessionMissingError(error) || isAuthApiError(error)) await auth.signOut({ scope: 'local' })
   return null
-}
-
-async function storedToken(): Promise<string | null> {
-  const { data } = await backendClient.auth.getSession()
-  return data.session?.access_token ?? null
 }
 
 let isInstalled = false
@@ -55,5 +72,6 @@ let isInstalled = false
 export function installAuthRetryFetch(onRefused: () => void): void {
   if (isInstalled) return
   isInstalled = true
-  globalThis.fetch = createAuthRetryFetch({ send: pageFetch, backendAddress, renew: renewAccessToken, onRefused })
+  const renewRefused = (refused?: string) => refreshOmnarAccessToken(refused)
+  globalThis.fetch = createAuthRetryFetch({ send: pageFetch, backendAddress, renew: renewRefused, onRefused })
 }

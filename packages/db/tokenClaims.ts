@@ -20,3 +20,9 @@ export function readTokenClaims(token: string | null | undefined): TokenClaims |
     return undefined
   }
 }
+
+/** Whether a token ends within so many seconds. One without an end counts as ended, one that cannot be read as good. */
+export function expiresWithin(token: string | null | undefined, seconds: number, now: Date): boolean {
+  const claims = readTokenClaims(token)
+  return claims !== undefined && (claims.exp ?? 0) - now.getTime() / 1000 < seconds
+}

@@ -1,0 +1,98 @@
+import { describeValueForLog } from './logText'
+
+/** One form for every failure: an answer of the backend, a thrown error, or a plain text. */
+export type BackendError = Error & {
+  /** Of the database or the protocol, such as "23505". */
+  code?: string | number
+  /** The HTTP status of the answer. */
+  status?: number
+  hint?: string
+  details?: string
+}
+
+type Fields = { [field: string]: unknown }
+
+const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null
+const isText = (value: unknown): value is string => typeof value === 'string'
+const firstText = (...values: unknown[]) => values.find((value): value is string => isText(value) && value !== '')
+
+export function normalizeBackendError(value: unknown): BackendError {
+  if (value instanceof Error) return value
+  if (!isFields(value)) return new Error(isText(value) ? value : 'Unknown error')
+  const { message, error_description, error, code, status, hint, details } = value
+  return Object.assign(new Error(firstText(message, error_description, error) ?? 'The backend reported an error'), {
+    ...(isText(code) || typeof code === 'number' ? { code } : {}),
+    ...(typeof status === 'number' ? { status } : {}),
+    ...(isText(hint) ? { hint } : {}),
+    ...(isText(details) ? { details } : {}),
+  })
+}
+
+/** What a person is told. */
+export function errorMessageOf(value: unknown, otherwise = 'An unexpected error occurred'): string {
+  if (isText(value)) return value
+  if (value instanceof Error) return value.message
+  if (!isFields(value)) return otherwise
+  const { message, error_description, error, statusText, code } = value
+  const told = [message || undefined, error_description, error, statusText].find(isText)
+  return told ?? (isText(code) ? `Error code: ${code}` : otherwise)
+}
+
+/** Its HTTP status, also where only a text tells it ("status code 502"). */
+export function httpStatusOf(value: unknown): number | null {
+  if (typeof value === 'number') return value || null
+  if (isText(value)) {
+    const status = /\b(?:HTTP|status|code)\D{0,6}(\d{3})(?!\d)/i.exec(value)?.[1]
+    return status ? Number(status) : null
+  }
+  if (!isFields(value)) return null
+  const { status, statusCode, code, message } = value
+  const number = [status, statusCode, code].find((part) => typeof part === 'number')
+  if (number !== undefined) return number
+  if (isText(code) && code.trim() && Number.isFinite(Number(code))) return Number(code)
+  return isText(message) ? httpStatusOf(message) : null
+}
+
+export type ErrorBody = { error: string; status: number; details?: unknown }
+
+export function toErrorBody(value: unknown, otherwise = 400): ErrorBody {
+  const unknown = 'The request failed'
+  if (!isFields(value)) return { error: describeValueForLog(value ?? '') || unknown, status: otherwise }
+  const status = typeof value.status === 'number' ? value.status : otherwise
+  if (isText(value.error)) return { error: value.error, status, details: value.details }
+  if (isFields(value.error) && value.error.message) return { error: errorMessageOf(value.error), status }
+  if (isText(value.message)) return { error: value.message, status }
+  return { error: isText(value.msg) ? value.msg : unknown, status: otherwise }
+}
+
+export type FunctionFailure = {
+  name?: string
+  message: string
+  status?: number
+  statusText?: string
+  /** The answer's JSON value, or its text. */
+  body?: unknown
+  context?: unknown
+}
+
+/** What an edge function said when it refused a call of `functions.invoke`. */
+export async function readEdgeFunctionError(error: unknown): Promise<FunctionFailure> {
+  if (!isFields(error)) return { message: describeValueForLog(error) }
+  const { name, message, context } = error
+  const failure = { name: isText(name) ? name : 'Error', message: isText(message) ? message : 'Unknown error' }
+  if (!(context instanceof Response)) return isFields(context) ? { ...failure, context } : failure
+  const { status, statusText } = context
+  const text = await context
+    .clone()
+    .text()
+    .catch(() => '')
+  return { ...failure, status, statusText, ...(text && { body: parsed(text) }) }
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}

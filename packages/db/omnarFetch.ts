@@ -1,0 +1,42 @@
+import { refreshOmnarAccessToken } from './backendClient'
+import { backendKey, functionsAddress } from './backendSettings'
+import { applyRegionHeader } from './routingRegion'
+import { getOmnarSession } from './sessionStore'
+import { expiresWithin } from './tokenClaims'
+
+export type OmnarRequest = {
+  method?: string
+  /** Sent as JSON. */
+  body?: unknown
+  /** The workspace to act in, else the one worked in. */
+  tenantId?: string
+  userId?: string
+  region?: string
+  signal?: AbortSignal
+}
+
+/** The headers of an edge-function request made with a token. */
+export function edgeFunctionHeaders(token: string | null | undefined): Record<string, string> {
+  const headers: Record<string, string> = { 'Content-Type': 'application/json', apikey: backendKey }
+  return token ? { ...headers, Authorization: `Bearer ${token}` } : headers
+}
+
+/**
+ * Calls an edge function as the signed-in person: `omnarFetch('workspace-api?tenant_id=…', { body })`.
+ * Answers whatever came back; the caller looks at its status.
+ */
+export async function omnarFetch(path: string, options: OmnarRequest = {}): Promise<Response> {
+  const session = getOmnarSession()
+  const userId = options.userId || session?.user_id
+  if (!userId) throw new Error('No Omnar Mode session')
+  const stored = session?.omnar_access_token
+  const token = (expiresWithin(stored, 60, new Date()) && (await refreshOmnarAccessToken(stored))) || stored
+  const tenantId = options.tenantId || session?.tenant_id
+  const headers = { ...edgeFunctionHeaders(token), 'x-omnar-user-id': userId }
+  return fetch(`${functionsAddress}/${path}`, {
+    method: options.method ?? 'POST',
+    headers: applyRegionHeader(tenantId ? { ...headers, 'x-omnar-tenant-id': tenantId } : headers, options.region),
+    body: options.body === undefined ? undefined : JSON.stringify(options.body),
+    signal: options.signal,
+  })
+}
