@@ -1,25 +1,22 @@
-import type { LucideIcon } from 'lucide-react'
+import { Inbox, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { StateFrame, type StateSize } from './StateFrame'
 
 type Props = {
-  icon: LucideIcon
+  icon?: LucideIcon
   /** What is missing. */
   title: string
   /** What it is good for. */
   text?: string
   /** The secondary button, then the primary one. */
   actions?: ReactNode
+  size?: StateSize
 }
 
-export function EmptyState({ icon: Icon, title, text, actions }: Props) {
+export function EmptyState({ icon = Inbox, title, text, actions, size = 'page' }: Props) {
   return (
-    <div className="mx-auto flex max-w-72 flex-col items-center py-12 text-center">
-      <span className="flex size-11 items-center justify-center rounded-lg bg-muted text-muted-foreground">
-        <Icon size={20} aria-hidden />
-      </span>
-      <h2 className="heading mt-4 text-lg">{title}</h2>
-      {text && <p className="mt-1 text-sm text-muted-foreground">{text}</p>}
-      {actions && <div className="mt-4 flex gap-2">{actions}</div>}
-    </div>
+    <StateFrame icon={icon} tone="bg-muted text-muted-foreground" title={title} text={text} size={size}>
+      {actions}
+    </StateFrame>
   )
 }

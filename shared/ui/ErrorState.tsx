@@ -1,29 +1,33 @@
 import { CloudOff, RotateCw } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Button } from './Button'
+import { StateFrame, type StateSize } from './StateFrame'
 
 type Props = {
   title: string
+  /** The cause, or what is safe all the same. */
   text?: string
   onRetry?: () => void
+  size?: StateSize
 }
 
-export function ErrorState({ title, text, onRetry }: Props) {
+/** Stands in the place that failed, never in place of the whole page for one card. */
+export function ErrorState({ title, text, onRetry, size = 'page' }: Props) {
   const { t } = useTranslation('common')
   return (
-    <div role="alert" className="mx-auto flex max-w-72 flex-col items-center py-12 text-center">
-      <span className="flex size-11 items-center justify-center rounded-lg bg-red-soft text-red-text">
-        <CloudOff size={20} aria-hidden />
-      </span>
-      <h2 className="heading mt-4 text-lg">{title}</h2>
-      {text && <p className="mt-1 text-sm text-muted-foreground">{text}</p>}
-      {onRetry && (
-        <div className="mt-4">
-          <Button icon={RotateCw} onClick={onRetry}>
+    <div role="alert">
+      <StateFrame icon={CloudOff} tone="bg-red-soft text-red-text" title={title} text={text} size={size}>
+        {onRetry && (
+          <Button
+            icon={size === 'inline' ? undefined : RotateCw}
+            variant={size === 'inline' ? 'link' : 'secondary'}
+            size={size === 'page' ? 'md' : 'sm'}
+            onClick={onRetry}
+          >
             {t('tryAgain', 'Try again')}
           </Button>
-        </div>
-      )}
+        )}
+      </StateFrame>
     </div>
   )
 }

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ErrorState } from './ErrorState'
 import { Skeleton } from './Skeleton'
+import type { StateSize } from './StateFrame'
 
 type Props<T> = {
   query: Pick<UseQueryResult<T>, 'data' | 'isPending' | 'refetch'>
@@ -13,16 +14,19 @@ type Props<T> = {
   skeleton?: ReactNode
   /** "Invoices could not be loaded". */
   errorTitle?: string
+  /** How much room the waiting and the failed state may take. */
+  size?: StateSize
 }
 
 /** What a query answered, or its waiting, empty and failed states. Old data stays while new data loads. */
-export function QueryView<T>({ query, children, empty, skeleton, errorTitle }: Props<T>) {
+export function QueryView<T>({ query, children, empty, skeleton, errorTitle, size }: Props<T>) {
   const { t } = useTranslation('common')
   const { data, isPending, refetch } = query
   if (data === undefined) {
-    if (isPending) return skeleton ?? <Skeleton />
+    if (isPending) return skeleton ?? <Skeleton size={size} />
     return (
       <ErrorState
+        size={size}
         title={errorTitle ?? t('couldNotLoad', 'This could not be loaded')}
         text={t('connectionLost', 'The connection to the server was lost.')}
         onRetry={() => void refetch()}

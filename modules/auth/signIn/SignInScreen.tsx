@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useSearchParams } from 'react-router'
 import { backendClient } from '~/packages/db/backendClient'
-import { Mark } from '~/shared/shell/Mark'
+import { AppLogoMark } from '~/shared/ui/AppLogoMark'
 import { Button } from '~/shared/ui/Button'
 import { TextField } from '~/shared/ui/TextField'
 import { ownPath } from './ownPath'
@@ -24,7 +24,7 @@ export function SignInScreen() {
 
   return (
     <main className="flex min-h-dvh flex-col items-center justify-center bg-background px-4">
-      <Mark size={40} />
+      <AppLogoMark size={40} />
       <h1 className="heading mt-6 text-2xl">{t('signIn.title', 'Sign in to Zorvex')}</h1>
       <form action={() => signIn.mutate()} className="mt-8 grid w-full max-w-100 gap-4">
         <TextField

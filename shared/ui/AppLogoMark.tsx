@@ -1,5 +1,5 @@
 /** The mark of the product. */
-export function Mark({ size = 28 }: { size?: number }) {
+export function AppLogoMark({ size = 28 }: { size?: number }) {
   return (
     <svg role="img" aria-label="Zorvex" width={size} height={size} viewBox="0 0 32 32">
       <rect width="32" height="32" rx="8" className="fill-primary" />

@@ -1,0 +1,50 @@
+import { Folder } from 'lucide-react'
+import { classes } from './classes'
+
+export type FolderRow = { id: string; parent_id?: string | null; name: string }
+
+type Props = {
+  items: FolderRow[]
+  parentId?: string | null
+  depth?: number
+  /** What is searched for, in lower case. */
+  q?: string
+  /** The folder that is being moved: it cannot go into itself. */
+  currentId?: string
+  selected?: string | null
+  onSelect: (id: string) => void
+}
+
+/** The rows of a picker that moves something into a folder. */
+export function FolderTreeRows({ items, parentId = null, depth = 0, q = '', currentId, selected, onSelect }: Props) {
+  const here = items.filter(
+    (folder) => (folder.parent_id ?? null) === parentId && folder.name.toLowerCase().includes(q),
+  )
+  return here.map(({ id, name }) => (
+    <div key={id} className={classes(id === currentId && 'opacity-50')}>
+      <button
+        type="button"
+        disabled={id === currentId}
+        aria-pressed={id === selected}
+        onClick={() => onSelect(id)}
+        style={{ paddingInlineStart: 8 + 16 * depth }}
+        className="ring-inset-focus flex h-8 w-full items-center gap-2 rounded-sm pe-2 text-start text-sm enabled:hover:bg-hover aria-pressed:bg-primary-soft aria-pressed:text-primary-text pointer-coarse:h-11"
+      >
+        <Folder size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
+        <span className="min-w-0 truncate">{name}</span>
+      </button>
+      {/* What lies in the moved folder moves with it and is no place for it either. */}
+      {id !== currentId && (
+        <FolderTreeRows
+          items={items}
+          parentId={id}
+          depth={depth + 1}
+          q={q}
+          currentId={currentId}
+          selected={selected}
+          onSelect={onSelect}
+        />
+      )}
+    </div>
+  ))
+}

@@ -1,0 +1,29 @@
+import { AppIconTile } from './AppIconTile'
+import { AppLogoMark } from './AppLogoMark'
+import { Button } from './Button'
+import { ComingSoonBadge } from './ComingSoonBadge'
+import { whileEditorIsBusy } from './editorActivity'
+import { EditorActivityBar } from './EditorActivityBar'
+import { HandlingStateBadge } from './HandlingStateBadge'
+import { MicrosoftLogo } from './MicrosoftLogo'
+import { RingMarkIcon } from './RingMarkIcon'
+
+const work = () => whileEditorIsBusy(new Promise((resolve) => setTimeout(resolve, 3000)))
+
+export default function MarksExamples() {
+  return (
+    <div className="flex flex-wrap items-center gap-3">
+      <AppLogoMark />
+      <MicrosoftLogo size={20} />
+      <RingMarkIcon />
+      <AppIconTile name="Kiln Log" />
+      <AppIconTile name="Halden Shop" logoUrl="/icon.svg" size={44} />
+      <ComingSoonBadge tooltip="Arrives with the autumn release" />
+      <ComingSoonBadge size="sm" />
+      <HandlingStateBadge state="ai_handled" />
+      <HandlingStateBadge state="needs_human" />
+      <Button onClick={() => void work()}>Editor at work</Button>
+      <EditorActivityBar />
+    </div>
+  )
+}

@@ -1,0 +1,51 @@
+import { FileText, Folder } from 'lucide-react'
+import { useState } from 'react'
+import { Accordion } from './Accordion'
+import { Card } from './Card'
+import { CountBadge } from './CountBadge'
+import { FolderTreeRows } from './FolderTreeRows'
+import { Resizable } from './Resizable'
+import { ScrollArea } from './ScrollArea'
+import { Tree } from './Tree'
+
+const files = [
+  { id: 'press', parentId: null, label: 'Press kit', icon: Folder },
+  { id: 'photos', parentId: 'press', label: 'Photos', icon: Folder },
+  { id: 'shelf', parentId: 'photos', label: 'Studio shelf', icon: FileText },
+  { id: 'prices', parentId: null, label: 'Autumn price list', icon: FileText },
+]
+const folders = files.map(({ id, parentId, label }) => ({ id, parent_id: parentId, name: label }))
+
+export default function PanelsExamples() {
+  const [selected, setSelected] = useState('shelf')
+  const [width, setWidth] = useState(200)
+  return (
+    <div className="grid gap-4">
+      <Card title="Deals" count={42} open={{ href: '/kit', label: 'Open Deals' }}>
+        <p className="px-4 pb-4 text-sm">Retail launch, 14 stores</p>
+      </Card>
+      <Tree label="Files" items={files} selected={selected} onSelect={setSelected} />
+      <Accordion
+        sections={[
+          { title: 'Sizes', mark: <CountBadge count={3} />, isOpen: true, content: 'Small, medium and large' },
+          { title: 'Care', content: 'Safe in the oven and the dishwasher' },
+        ]}
+      />
+      <div>
+        <FolderTreeRows items={folders} currentId="photos" selected="prices" onSelect={() => {}} />
+      </div>
+      <div className="flex h-24 rounded-md border">
+        <Resizable label="Width of the list" width={width} min={120} max={280} onChange={setWidth}>
+          <ScrollArea label="Firings">
+            {Array.from({ length: 12 }, (_, firing) => (
+              <p key={firing} className="px-3 py-1 text-sm">
+                Firing {firing + 1}
+              </p>
+            ))}
+          </ScrollArea>
+        </Resizable>
+        <div className="flex-1 border-s bg-muted" />
+      </div>
+    </div>
+  )
+}
