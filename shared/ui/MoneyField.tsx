@@ -1,0 +1,83 @@
+import { useTranslation } from 'react-i18next'
+import type { FieldSize } from './fieldBox'
+import { FormField, type FieldWords } from './FormField'
+import { Input } from './Input'
+import { Select } from './Select'
+import { useNumberText, type NumberRules } from './useNumberText'
+
+type Props = FieldWords &
+  Omit<NumberRules, 'decimals' | 'step'> & {
+    /** "EUR": decides how many decimals there are. */
+    currency: string
+    /** With these the currency can be chosen beside the amount. */
+    currencies?: string[]
+    onCurrencyChange?: (currency: string) => void
+    placeholder?: string
+    size?: FieldSize
+    disabled?: boolean
+  }
+
+/** An amount in the person's own form, kept to the smallest coin. */
+export function MoneyField({
+  label,
+  hideLabel,
+  help,
+  problem,
+  required,
+  currency,
+  currencies,
+  onCurrencyChange,
+  placeholder,
+  size,
+  disabled,
+  ...rules
+}: Props) {
+  const { t } = useTranslation('common')
+  const { maximumFractionDigits: decimals = 2 } = new Intl.NumberFormat('en', {
+    style: 'currency',
+    currency,
+  }).resolvedOptions()
+  const number = useNumberText({
+    ...rules,
+    decimals,
+    write: (value, locale) =>
+      new Intl.NumberFormat(locale, {
+        minimumFractionDigits: Number.isInteger(value) ? 0 : decimals,
+        maximumFractionDigits: decimals,
+      }).format(value),
+  })
+  const canChoose = currencies && onCurrencyChange
+  return (
+    <FormField {...{ label, hideLabel, help, required }} problem={problem ?? number.problem}>
+      {(control) => {
+        const amount = (
+          <Input
+            {...control}
+            {...number.input}
+            placeholder={placeholder}
+            disabled={disabled}
+            size={size}
+            suffix={canChoose ? undefined : currency}
+          />
+        )
+        if (!canChoose) return amount
+        return (
+          <div className="isolate flex [&>*]:focus-within:z-sticky">
+            <div className="min-w-0 flex-1 *:rounded-e-none">{amount}</div>
+            <div className="-ms-px w-20 shrink-0 [&_button]:rounded-s-none">
+              <Select
+                label={t('currency', 'Currency')}
+                hideLabel
+                options={currencies.map((code) => ({ value: code, label: code }))}
+                value={currency}
+                onChange={onCurrencyChange}
+                size={size}
+                disabled={disabled}
+              />
+            </div>
+          </div>
+        )
+      }}
+    </FormField>
+  )
+}

@@ -1,0 +1,40 @@
+/** The decimal sign of a language, and its digits from nought to nine. */
+function signsOf(locale: string): { decimal: string; digits: string[] } {
+  const parts = new Intl.NumberFormat(locale).formatToParts(1.5)
+  const digits = new Intl.NumberFormat(locale, { useGrouping: false }).format(9876543210)
+  return {
+    decimal: parts.find((part) => part.type === 'decimal')?.value === ',' ? ',' : '.',
+    digits: Array.from(digits).reverse(),
+  }
+}
+
+/** "1,250.5" by the signs given; groups must be whole, so that "1,5" is never taken for 15. */
+function readForm(text: string, group: string, decimal: string): { whole: string; rest: string } | undefined {
+  const form = new RegExp(`^(\\d+|[1-9]\\d{0,2}(?:[${group}\\s]\\d{2,3})*[${group}\\s]\\d{3})?(?:\\${decimal}(\\d*))?$`)
+  const found = form.exec(text)
+  const whole = found?.[1]?.replace(/\D/g, '') ?? ''
+  const rest = found?.[2] ?? ''
+  return found && whole + rest ? { whole, rest } : undefined
+}
+
+/**
+ * Reads what people type or paste: "24,000", "1 250,50", "€1’250.50", "١٢٣". Another country's form is taken where it
+ * can mean only one thing. Undefined for what is no number or has more decimals than allowed.
+ */
+export function readNumber(text: string, locale: string, decimals = 10): number | undefined {
+  const { decimal, digits } = signsOf(locale)
+  const plain = text
+    .replace(/[\p{Cf}\p{Sc}%°]/gu, '')
+    .trim()
+    .replace(/\p{Nd}/gu, (digit) => (digits.includes(digit) ? String(digits.indexOf(digit)) : digit))
+    .replace(/['’]/g, ' ')
+    .replaceAll('٬', ',')
+    .replaceAll('٫', '.')
+    .replace(/^[−–]/, '-')
+  const other = decimal === ',' ? '.' : ','
+  const body = plain.replace(/^[-+]\s*/, '')
+  const found = readForm(body, other, decimal) ?? readForm(body, decimal, other)
+  if (!found || found.rest.length > decimals || (found.whole + found.rest).length > 15) return undefined
+  const size = Number(`${found.whole || 0}.${found.rest || 0}`)
+  return plain.startsWith('-') && size !== 0 ? -size : size
+}

@@ -1,0 +1,83 @@
+import { useRef, type KeyboardEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { readNumber } from './readNumber'
+import { useTyped } from './useTyped'
+
+export type NumberRules = {
+  value: number | null
+  onChange: (value: number | null) => void
+  /** Once a change is finished: for editors, which keep a history. */
+  onCommit?: (value: number | null) => void
+  min?: number
+  max?: number
+  /** What an arrow key adds; with Shift ten times as much. */
+  step?: number
+  /** How many digits may follow the decimal sign. */
+  decimals?: number
+}
+
+type Options = NumberRules & { write: (value: number, locale: string) => string }
+
+/** The text, keys and check of a field that holds a number. */
+export function useNumberText({
+  value,
+  onChange,
+  onCommit,
+  min = -Infinity,
+  max = Infinity,
+  step = 1,
+  decimals = 2,
+  write,
+}: Options) {
+  const { t, i18n } = useTranslation('common')
+  const locale = i18n.language
+  const committed = useRef(value)
+  const typed = useTyped({
+    value,
+    onChange,
+    read: (text) => readNumber(text, locale, decimals),
+    write: (number) => write(number, locale),
+  })
+
+  const inBounds = (number: number) => Number(Math.min(max, Math.max(min, number)).toFixed(decimals))
+  const stepFrom = (from: number | null, count: number) => {
+    const next = inBounds((from ?? 0) + count * step)
+    if (next !== value) onChange(next)
+  }
+  const finish = () => {
+    typed.leave()
+    if (value === committed.current) return
+    const final = value === null ? null : inBounds(value)
+    if (final !== value) onChange(final)
+    committed.current = final
+    onCommit?.(final)
+  }
+  const advice = t('numberUnreadable', 'Enter a number such as {{example}}', { example: write(1250, locale) })
+
+  return {
+    stepFrom,
+    finish,
+    problem: typed.isWrong ? advice : undefined,
+    input: {
+      role: 'spinbutton',
+      inputMode: 'decimal' as const,
+      autoComplete: 'off',
+      value: typed.text,
+      onChange: typed.type,
+      onFocus: () => (committed.current = value),
+      onBlur: finish,
+      onKeyDown: (event: KeyboardEvent) => {
+        if (event.key === 'Enter') finish()
+        const direction = { ArrowUp: 1, ArrowDown: -1 }[event.key]
+        if (!direction) return
+        event.preventDefault()
+        stepFrom(value, direction * (event.shiftKey ? 10 : 1))
+      },
+      /** A form cannot be sent while the text is no number. */
+      ref: (field: HTMLInputElement | null) => field?.setCustomValidity(typed.isUnreadable ? advice : ''),
+      'aria-valuenow': value ?? undefined,
+      'aria-valuemin': Number.isFinite(min) ? min : undefined,
+      'aria-valuemax': Number.isFinite(max) ? max : undefined,
+    },
+  }
+}
