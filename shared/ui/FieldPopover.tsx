@@ -39,8 +39,8 @@ export function FieldPopover({ isOpen, onClose, field, fitsField, takesFocus, la
           }}
           className={
             fitsField
-              ? 'z-popover w-max max-w-(--radix-popover-content-available-width) min-w-(--radix-popover-trigger-width) animate-pop rounded-lg bg-popover p-1 text-sm text-popover-foreground shadow-md outline-none'
-              : 'z-popover animate-pop rounded-lg bg-popover p-3 text-sm text-popover-foreground shadow-md outline-none'
+              ? 'z-popover w-max max-w-(--radix-popover-content-available-width) min-w-(--radix-popover-trigger-width) animate-pop rounded-lg bg-popover p-1 text-sm text-popover-foreground shadow-md outline-none data-[state=closed]:animate-leave'
+              : 'z-popover animate-pop rounded-lg bg-popover p-3 text-sm text-popover-foreground shadow-md outline-none data-[state=closed]:animate-leave'
           }
         >
           {children}

@@ -15,8 +15,8 @@ type Props = Omit<ComponentProps<'input'>, 'size' | 'className' | 'prefix' | 'va
 /** The bare field, for the parts of the kit; screens use `TextField`. */
 export function Input({ value, onChange, size, inset, prefix, suffix, ...input }: Props) {
   return (
-    <label className={classes(fieldBox(size, inset), 'has-[input:disabled]:opacity-50')}>
-      {prefix && <span className="flex shrink-0 items-center text-subtle-foreground">{prefix}</span>}
+    <label htmlFor={input.id} className={classes(fieldBox(size, inset), 'has-[input:disabled]:opacity-50')}>
+      {prefix && <span className="flex shrink-0 items-center text-subtle-foreground empty:hidden">{prefix}</span>}
       <input
         {...input}
         value={value}

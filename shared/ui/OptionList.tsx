@@ -64,6 +64,7 @@ export function OptionList<Value extends string>({
       tabIndex={-1}
       aria-label={label}
       aria-multiselectable={isMultiple}
+      onMouseDown={(event) => event.preventDefault()}
       onScroll={(event) => setScrollTop(event.currentTarget.scrollTop)}
       style={{ maxHeight: rowsInView * rowHeight }}
       className="overflow-y-auto outline-none"
@@ -97,7 +98,6 @@ export function OptionList<Value extends string>({
               aria-setsize={options.length}
               aria-posinset={row.index + 1}
               onPointerMove={() => row.index !== active && !option.disabled && onActive(row.index)}
-              onPointerDown={(event) => event.preventDefault()}
               onClick={() => !option.disabled && onChoose(option)}
               style={{ height: rowHeight }}
               className={classes(

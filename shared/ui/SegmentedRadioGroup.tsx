@@ -5,7 +5,7 @@ import type { Option } from './options'
 
 type Props<Value extends string> = FieldWords & {
   options: Option<Value>[]
-  value: Value | undefined
+  value: Value | null | undefined
   onChange: (value: Value) => void
   size?: 'sm' | 'md'
   disabled?: boolean

@@ -12,7 +12,7 @@ import { nextOption, optionStartingWith } from './optionSearch'
 
 type Props<Value extends string> = FieldWords & {
   options: Option<Value>[]
-  value: Value | undefined
+  value: Value | null | undefined
   onChange: (value: Value) => void
   /** Shown while nothing is chosen. */
   placeholder?: string

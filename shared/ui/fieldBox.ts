@@ -20,5 +20,5 @@ export function fieldEdge(size: FieldSize = 'md', inset = false): string {
 
 /** A field of one line. */
 export function fieldBox(size: FieldSize = 'md', inset = false): string {
-  return classes('flex min-w-0 items-center gap-2', touch, fieldEdge(size, inset), heights[size])
+  return classes('group/field flex min-w-0 items-center gap-2', touch, fieldEdge(size, inset), heights[size])
 }

@@ -42,3 +42,7 @@ export function optionStartingWith(options: Option[], typed: string, from: numbe
   }
   return -1
 }
+
+export function hasOption(options: Option[], name: string): boolean {
+  return options.some((option) => plain(option.label) === plain(name))
+}

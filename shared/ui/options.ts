@@ -8,6 +8,8 @@ export type Option<Value extends string = string> = {
   icon?: LucideIcon
   /** A dot in the colour of a status. */
   tone?: Tone
+  /** A person, or with the shape "square" a company; the initials stand in for a missing picture. */
+  face?: { url?: string | null; shape?: 'round' | 'square' }
   /** A few quiet words at the end of the row. */
   note?: string
   /** Entries of one group stand together, under this heading. */

@@ -1,0 +1,55 @@
+import { useState } from 'react'
+import type { FieldSize } from './fieldBox'
+import { FormField, type FieldWords } from './FormField'
+import { TagsBox } from './TagsBox'
+
+type Props = FieldWords & {
+  value: string[]
+  onChange: (tags: string[]) => void
+  placeholder?: string
+  size?: FieldSize
+  disabled?: boolean
+}
+
+/** Free words as removable tags. Enter, a comma or leaving the field ends a tag; a pasted list becomes several. */
+export function TagInput({ value, onChange, placeholder, size, disabled, ...words }: Props) {
+  const [text, setText] = useState('')
+  const add = (typed: string) => {
+    const names = typed.split(/[,;\n\t]/).map((name) => name.trim())
+    const isNew = (name: string, index: number, all: string[]) => {
+      const sameName = (other: string) => other.toLowerCase() === name.toLowerCase()
+      return name !== '' && !value.some(sameName) && all.findIndex(sameName) === index
+    }
+    const added = names.filter(isNew)
+    if (added.length > 0) onChange([...value, ...added])
+    setText('')
+  }
+  return (
+    <FormField {...words}>
+      {(control) => (
+        <TagsBox
+          {...control}
+          tags={value.map((tag) => ({ value: tag, label: tag }))}
+          onRemove={(tag) => onChange(value.filter((other) => other !== tag.value))}
+          value={text}
+          onChange={(typed) => (/[,;]/.test(typed) ? add(typed) : setText(typed))}
+          onPaste={(event) => {
+            const pasted = event.clipboardData.getData('text')
+            if (!/[\n\t]/.test(pasted.trim())) return
+            event.preventDefault()
+            add(text + pasted)
+          }}
+          onKeyDown={(event) => {
+            if (event.key !== 'Enter' || !text.trim()) return
+            event.preventDefault()
+            add(text)
+          }}
+          onBlur={() => add(text)}
+          placeholder={placeholder}
+          size={size}
+          disabled={disabled}
+        />
+      )}
+    </FormField>
+  )
+}

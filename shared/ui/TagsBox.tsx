@@ -1,0 +1,68 @@
+import { X } from 'lucide-react'
+import type { ComponentProps } from 'react'
+import { useTranslation } from 'react-i18next'
+import { classes } from './classes'
+import { fieldEdge, type FieldSize } from './fieldBox'
+import { OptionMark } from './OptionMark'
+import type { Option } from './options'
+
+type Props = Omit<ComponentProps<'input'>, 'className' | 'size' | 'onChange'> & {
+  tags: Option[]
+  onRemove: (tag: Option) => void
+  value: string
+  onChange: (text: string) => void
+  size?: FieldSize
+}
+
+const heights: Record<FieldSize, string> = { sm: 'min-h-7', md: 'min-h-8', lg: 'min-h-10 px-1.5' }
+
+/** A field whose chosen entries stand in it as removable tags, before what is being typed. */
+export function TagsBox({ tags, onRemove, value, onChange, size = 'md', placeholder, ...input }: Props) {
+  const { t } = useTranslation('common')
+  return (
+    <label
+      htmlFor={input.id}
+      className={classes(
+        'flex flex-wrap items-center gap-1 px-1 py-0.5 has-[input:disabled]:opacity-50',
+        fieldEdge(size),
+        heights[size],
+      )}
+    >
+      {tags.map((tag) => (
+        <span
+          key={tag.value}
+          className="inline-flex h-5.5 max-w-full items-center gap-1.5 rounded-sm bg-muted ps-1.5 pe-0.5 text-foreground"
+        >
+          <OptionMark option={tag} />
+          <span className="truncate">{tag.label}</span>
+          <button
+            type="button"
+            tabIndex={-1}
+            disabled={input.disabled}
+            aria-label={t('removeNamed', 'Remove {{name}}', { name: tag.label })}
+            onMouseDown={(event) => event.preventDefault()}
+            onClick={() => onRemove(tag)}
+            className="touch-target relative flex size-4.5 items-center justify-center rounded-xs text-subtle-foreground hover:bg-hover hover:text-foreground"
+          >
+            <X size={12} aria-hidden />
+          </button>
+        </span>
+      ))}
+      <input
+        {...input}
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
+        placeholder={tags.length === 0 ? placeholder : undefined}
+        onKeyDown={(event) => {
+          const last = tags.at(-1)
+          if (event.key === 'Backspace' && !value && last) onRemove(last)
+          else input.onKeyDown?.(event)
+        }}
+        className={classes(
+          'h-5.5 flex-1 bg-transparent px-1.5 outline-none',
+          value || tags.length === 0 ? 'min-w-24' : 'min-w-8',
+        )}
+      />
+    </label>
+  )
+}
