@@ -22,6 +22,8 @@ const settings = {
   host: process.env.HOST ?? '127.0.0.1',
   dataFolder: resolve(process.env.DATA_DIR ?? '.data'),
   databaseAddress: process.env.DATABASE_URL,
+  publicAddress: process.env.PUBLIC_ADDRESS,
+  trustsNetwork: process.env.TRUST_NETWORK === 'yes',
 }
 const builtFolder = import.meta.dirname
 
@@ -46,9 +48,10 @@ async function start(): Promise<void> {
   await applySchema(database, 'backend/schema', platform)
   await loadSamples(database, await readSamples(), new Date(), () => hashPassword(secrets.samplePassword))
 
-  const address = `http://${settings.host}:${settings.port}`
+  const { trustsNetwork } = settings
+  const address = settings.publicAddress ?? `http://${settings.host}:${settings.port}`
   const files = await openStoredFiles(database, settings.dataFolder)
-  const backend: Backend = { database, secrets, files, address }
+  const backend: Backend = { database, secrets, files, address, trustsNetwork }
   const listener = getRequestListener(async (request, { incoming }) => {
     const from = incoming.socket.remoteAddress ?? ''
     return (await answer(request, from, backend)) ?? answerPage(request, join(builtFolder, '../app'))

@@ -12,6 +12,8 @@ export type Backend = {
   files: StoredFiles
   /** Where people open the application, without a slash at the end. */
   address: string
+  /** Pages that are for the person at this machine open for everybody who reaches the server. */
+  trustsNetwork: boolean
 }
 
 /** A request with the address of the machine it came from, for limits. */

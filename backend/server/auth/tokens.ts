@@ -1,7 +1,7 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
 import type { Caller } from '~/backend/server/database/database'
 
-export type Claims = { sub: string; role: string; exp: number; [name: string]: unknown }
+export type Claims = { exp: number; [name: string]: unknown }
 
 const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url')
 
