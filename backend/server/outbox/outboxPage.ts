@@ -19,7 +19,10 @@ header a { margin-inline-start: auto; }
 ol { list-style: none; padding: 0; display: grid; gap: 12px; }
 li.card { padding: 16px 20px 20px; }
 .head { display: flex; justify-content: space-between; gap: 16px; }
-.text { margin-top: 8px; white-space: pre-line; }
+.head a { color: inherit; text-decoration: none; }
+.head a:hover { text-decoration: underline; }
+li h2 { margin-top: 6px; }
+.text { margin-top: 4px; white-space: pre-line; }
 .code { font: 600 26px/32px "Funnel Display", Arial, sans-serif; letter-spacing: .12em; font-variant-numeric: tabular-nums; }
 .actions { display: flex; align-items: center; flex-wrap: wrap; gap: 12px 20px; margin-top: 16px; }
 .codes { display: grid; gap: 8px; margin-bottom: 24px; padding: 16px 20px; }
