@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { newPerson, visitor } from '~/backend/testClient'
+import { newPerson, newVisitor } from '~/tools/testPeople'
 import { codeNow } from './oneTimeCodes'
 
 /** Somebody who has just set up an authenticator, with the code of the next half minute, as the last one is used up. */
@@ -19,7 +19,7 @@ it('asks for a code from the moment an authenticator is set up', async () => {
   expect(qr_code).toMatch(/^data:image\/svg\+xml;utf-8,<svg[^#]*$/)
   expect(verified.error).toBeNull()
 
-  const client = visitor()
+  const client = newVisitor()
   await client.auth.signInWithPassword({ email, password })
   const { mfa } = client.auth
   expect((await mfa.getAuthenticatorAssuranceLevel()).data).toMatchObject({ currentLevel: 'aal1', nextLevel: 'aal2' })

@@ -1,6 +1,6 @@
 import { createClient } from '@supabase/supabase-js'
 import { expect, it } from 'vitest'
-import { newPerson, sentTo, visitor } from '~/backend/testClient'
+import { newPerson, newVisitor, sentTo } from '~/tools/testPeople'
 
 const newAddress = () => `${crypto.randomUUID()}@people.example`
 const password = 'glaze and fire'
@@ -15,10 +15,10 @@ async function follow(link = '') {
 
 it('opens an account when its address is confirmed, with the password typed before', async () => {
   const email = newAddress()
-  const page = visitor()
+  const page = newVisitor()
   const { data } = await page.auth.signUp({ email, password, options: { emailRedirectTo: `${home}/auth/confirm` } })
   expect(data).toMatchObject({ session: null, user: { email } })
-  const early = await visitor().auth.signInWithPassword({ email, password })
+  const early = await newVisitor().auth.signInWithPassword({ email, password })
   expect(early.error).toMatchObject({ code: 'email_not_confirmed' })
 
   await page.auth.resend({ type: 'signup', email })
@@ -27,12 +27,12 @@ it('opens an account when its address is confirmed, with the password typed befo
   expect(url.origin + url.pathname).toBe(`${home}/`)
   const tokens = { access_token: words.get('access_token') ?? '', refresh_token: words.get('refresh_token') ?? '' }
   expect((await page.auth.setSession(tokens)).data.user).toMatchObject({ email })
-  expect((await visitor().auth.signInWithPassword({ email, password })).error).toBeNull()
+  expect((await newVisitor().auth.signInWithPassword({ email, password })).error).toBeNull()
 })
 
 it('lets a link work once, and lead only to its own addresses', async () => {
   const { email } = await newPerson()
-  await visitor().auth.signInWithOtp({ email, options: { emailRedirectTo: 'https://other.example/steal' } })
+  await newVisitor().auth.signInWithOtp({ email, options: { emailRedirectTo: 'https://other.example/steal' } })
   const [mail] = await sentTo(email)
   const first = await follow(mail?.link.href)
   expect(first.url.origin).toBe(home)
@@ -48,7 +48,7 @@ it('tells only the owner of an address whether it has an account', async () => {
   const known = (await newPerson()).email
   const unknown = newAddress()
   const ask = async (email: string) => {
-    const client = visitor()
+    const client = newVisitor()
     const signUp = await client.auth.signUp({ email, password: 'a stranger typed this' })
     const answers = [
       await client.auth.resetPasswordForEmail(email),
@@ -63,22 +63,22 @@ it('tells only the owner of an address whether it has an account', async () => {
   expect(await subjects(known)).toContain('You already have an account')
   expect(await subjects(unknown)).toContain('There is no account with this address')
   expect(
-    (await visitor().auth.signInWithPassword({ email: known, password: 'a stranger typed this' })).error,
+    (await newVisitor().auth.signInWithPassword({ email: known, password: 'a stranger typed this' })).error,
   ).toBeTruthy()
 })
 
 it('sets a forgotten password, which ends every other session and link', async () => {
   const { client, email } = await newPerson()
-  await visitor().auth.resetPasswordForEmail(email)
-  await visitor().auth.resetPasswordForEmail(email)
+  await newVisitor().auth.resetPasswordForEmail(email)
+  await newVisitor().auth.resetPasswordForEmail(email)
   const [latest, earlier] = await sentTo(email)
-  const page = visitor()
+  const page = newVisitor()
   await page.auth.verifyOtp({ email, token: latest!.code, type: 'recovery' })
   expect((await page.auth.updateUser({ password: 'fresh from the kiln' })).error).toBeNull()
   expect((await client.auth.refreshSession()).error).toBeTruthy()
-  const late = await visitor().auth.verifyOtp({ email, token: earlier!.code, type: 'recovery' })
+  const late = await newVisitor().auth.verifyOtp({ email, token: earlier!.code, type: 'recovery' })
   expect(late.error).toMatchObject({ code: 'otp_expired' })
-  expect((await visitor().auth.signInWithPassword({ email, password: 'fresh from the kiln' })).error).toBeNull()
+  expect((await newVisitor().auth.signInWithPassword({ email, password: 'fresh from the kiln' })).error).toBeNull()
 })
 
 it('gives an application a code that only its own secret turns into a session', async () => {
@@ -107,17 +107,17 @@ it('gives an application a code that only its own secret turns into a session', 
 it('stops guessing at a password and at a code', async () => {
   const { email, password: right } = await newPerson()
   const guesses = Array.from({ length: 10 }, (_, number) =>
-    visitor().auth.signInWithPassword({ email, password: `${number}` }),
+    newVisitor().auth.signInWithPassword({ email, password: `${number}` }),
   )
   await Promise.all(guesses)
-  const afterwards = await visitor().auth.signInWithPassword({ email, password: right })
+  const afterwards = await newVisitor().auth.signInWithPassword({ email, password: right })
   expect(afterwards.error).toMatchObject({ code: 'over_request_rate_limit' })
 
-  await visitor().auth.signInWithOtp({ email })
+  await newVisitor().auth.signInWithOtp({ email })
   const [mail] = await sentTo(email)
   const wrong = mail?.code === '000000' ? '000001' : '000000'
-  const tries = Array.from({ length: 10 }, () => visitor().auth.verifyOtp({ email, token: wrong, type: 'email' }))
+  const tries = Array.from({ length: 10 }, () => newVisitor().auth.verifyOtp({ email, token: wrong, type: 'email' }))
   await Promise.all(tries)
-  const late = await visitor().auth.verifyOtp({ email, token: mail!.code, type: 'email' })
+  const late = await newVisitor().auth.verifyOtp({ email, token: mail!.code, type: 'email' })
   expect(late.error).toMatchObject({ code: 'over_request_rate_limit' })
 })

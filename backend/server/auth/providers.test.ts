@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
-import { visitor } from '~/backend/testClient'
+import { newVisitor } from '~/tools/testPeople'
 
 const home = process.env.TEST_BACKEND ?? ''
 
 async function openConsent(redirectTo: string) {
-  const { data } = await visitor().auth.signInWithOAuth({ provider: 'google', options: { redirectTo } })
+  const { data } = await newVisitor().auth.signInWithOAuth({ provider: 'google', options: { redirectTo } })
   const answer = await fetch(data.url ?? '')
   return { answer, address: data.url ?? '', seal: /name="seal" value="([^"]+)"/.exec(await answer.text())?.[1] ?? '' }
 }
@@ -20,7 +20,7 @@ it('signs in whoever is chosen on the consent page, and leads back', async () =>
   const url = new URL(answer.headers.get('location') ?? '')
   expect(url.pathname + url.search).toBe('/auth/callback?brand=zorvex')
   const words = Object.fromEntries(new URLSearchParams(url.hash.slice(1)))
-  const client = visitor()
+  const client = newVisitor()
   const tokens = { access_token: words.access_token ?? '', refresh_token: words.refresh_token ?? '' }
   const { data } = await client.auth.setSession(tokens)
   expect(data.user).toMatchObject({
