@@ -14,6 +14,7 @@ import { filesBelow } from './server/filesBelow'
 import { keepSecrets } from './server/keepSecrets'
 import { lockFolder } from './server/lockFolder'
 import { loadSamples } from './server/samples/loadSamples'
+import { openRealtime } from './server/realtime/openRealtime'
 import type { Sample } from './server/samples/sample'
 import { openStoredFiles } from './server/storage/storedFiles'
 
@@ -51,12 +52,15 @@ async function start(): Promise<void> {
   const { trustsNetwork } = settings
   const address = settings.publicAddress ?? `http://${settings.host}:${settings.port}`
   const files = await openStoredFiles(database, settings.dataFolder)
-  const backend: Backend = { database, secrets, files, address, trustsNetwork }
+  const realtime = await openRealtime(database, secrets.signingKey)
+  const backend: Backend = { database, secrets, files, realtime, address, trustsNetwork }
   const listener = getRequestListener(async (request, { incoming }) => {
     const from = incoming.socket.remoteAddress ?? ''
     return (await answer(request, from, backend)) ?? answerPage(request, join(builtFolder, '../app'))
   })
-  createServer(listener).listen(settings.port, settings.host, () => {
+  const server = createServer(listener)
+  server.on('upgrade', realtime.upgrade)
+  server.listen(settings.port, settings.host, () => {
     console.log(`\n  Zorvex is at ${address}`)
     console.log(`  Sign in as maya@halden.example with ${secrets.samplePassword}\n`)
   })

@@ -2,6 +2,7 @@ import { answerAuth } from './auth/answerAuth'
 import type { Answer, Backend } from './backend'
 import { answerFunction } from './functions/answerFunction'
 import { answerOutbox } from './outbox/answerOutbox'
+import { answerRealtime } from './realtime/answerRealtime'
 import { answerRest } from './rest/answerRest'
 import { answerStorage } from './storage/answerStorage'
 
@@ -11,6 +12,7 @@ const parts: [prefix: string, answer: Answer][] = [
   ['/functions/v1/', answerFunction],
   ['/outbox', answerOutbox],
   ['/storage/v1/', answerStorage],
+  ['/realtime/v1/', answerRealtime],
 ]
 
 /** The whole backend as one function. Undefined: the path belongs to the page. */

@@ -13,3 +13,4 @@ call workspace_table('folders', 'assets');
 call reference('folders', 'user_id', 'profiles');
 call reference('folders', 'parent_id', 'folders', 'cascade');
 call second_name('hub_folders', 'folders');
+call channel('accessible-folders-realtime-<id>', 'channel_id() in (select my_workspaces())', 'false');

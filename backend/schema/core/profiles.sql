@@ -55,3 +55,5 @@ call stamped_table('profiles');
 call set_rule('profiles', 'select', 'user_id in (select my_colleagues())');
 call set_rule('profiles', 'insert', 'user_id = (select auth.uid())');
 call set_rule('profiles', 'update', 'user_id = (select auth.uid())');
+call channel('profile-realtime-global-<x>', 'true', 'false');
+call channel('presence:<id>', 'true');

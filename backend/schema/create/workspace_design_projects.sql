@@ -29,3 +29,4 @@ create table if not exists workspace_design_projects (
 call workspace_table('workspace_design_projects', 'create');
 call reference('workspace_design_projects', 'folder_id', 'folders');
 call second_name('canvas_designs_v', 'workspace_design_projects', 'deleted_at=trashed_at');
+call channel('design-list-changes:<x>', 'true', 'false');

@@ -26,10 +26,13 @@ export function readToken(token: string, key: string, now: Date): Claims | undef
 
 export const visitor: Caller = { role: 'anon', claims: { role: 'anon' } }
 
-/** Who asks: a visitor without a token, undefined with one that is forged or has run out. */
-export function callerOf(request: Request, key: string, now = new Date()): Caller | undefined {
-  const token = request.headers.get('authorization')?.replace(/^Bearer /, '')
+/** Who holds a token: a visitor without one, undefined with one that is forged or has run out. */
+export function holderOf(token: string | undefined, key: string, now = new Date()): Caller | undefined {
   if (!token?.includes('.')) return visitor
   const claims = readToken(token, key, now)
   return claims && { role: 'authenticated', claims }
+}
+
+export function callerOf(request: Request, key: string, now = new Date()): Caller | undefined {
+  return holderOf(request.headers.get('authorization')?.replace(/^Bearer /, ''), key, now)
 }
