@@ -7,6 +7,7 @@ import type { Feature } from '~/shared/nav/feature'
 import { Shell } from '~/shared/shell/Shell'
 import { KitProvider } from '~/shared/ui/KitProvider'
 import { routesOf } from './routesOf'
+import { WorkspaceGate } from './WorkspaceGate'
 
 const files = import.meta.glob<{ default: Feature }>(
   ['../../modules/**/feature.tsx', './**/feature.tsx', '!../../modules/auth/**'],
@@ -32,7 +33,7 @@ const pages: RouteObject[] = [
         <Shell navigation={navigation} />
       </SignedIn>
     ),
-    children: features.flatMap((feature) => routesOf(feature, false)),
+    children: [{ element: <WorkspaceGate />, children: features.flatMap((feature) => routesOf(feature, false)) }],
   },
   ...features.flatMap((feature) => routesOf(feature, true)),
 ]

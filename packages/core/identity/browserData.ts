@@ -11,13 +11,21 @@ const personalKeys = [
   'cached_current_workspace',
   'hub_workspace_id',
   'omnar_context_cache',
+  'zorvex:my_workspaces',
   'zorvex:brand',
   'zorvex:brand_slug',
   'zorvex:brand_theme',
   'zorvex:current_brand',
   ownerKey,
 ]
-const personalPrefixes = ['recent-search', 'recent_search', 'recent-routes', 'recent_routes', 'zorvex:recent']
+const personalPrefixes = [
+  'recent-search',
+  'recent_search',
+  'recent-routes',
+  'recent_routes',
+  'zorvex:recent',
+  'viewingAs',
+]
 const personalTabKeys = [
   'ws_ever_loaded',
   'workspace_switching_intent',

@@ -1,14 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
-import { backendClient } from '~/packages/db/backendClient'
+import { useSyncExternalStore } from 'react'
+import { onSessionChange } from '~/packages/db/sessionStore'
+import { getCurrentWorkspaceId } from './currentWorkspace'
 
-/** The workspace that the signed-in person works in. */
+/** The workspace that the signed-in person works in. Inside the frame there always is one. */
 export function useWorkspaceId(): string {
-  const { data } = useQuery({
-    queryKey: ['my-workspaces'],
-    queryFn: async () => {
-      const { data: workspaces } = await backendClient.from('workspaces').select('id').order('name').throwOnError()
-      return workspaces
-    },
-  })
-  return data?.[0]?.id ?? ''
+  return useSyncExternalStore(onSessionChange, getCurrentWorkspaceId)
 }

@@ -1,0 +1,40 @@
+import { Building2, LogOut } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Outlet } from 'react-router'
+import { signOut } from '~/packages/core/identity/signOut'
+import { useOpenWorkspace } from '~/packages/core/workspace/useOpenWorkspace'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { Skeleton } from '~/shared/ui/Skeleton'
+
+/** Opens the pages of a workspace once it is known which one. The frame around them stands already. */
+export function WorkspaceGate() {
+  const { t } = useTranslation('common')
+  const { memberships, isOpen, isWithout } = useOpenWorkspace()
+  if (isOpen) return <Outlet />
+  return (
+    <main className="flex min-w-0 flex-1 flex-col bg-background">
+      {isWithout ? (
+        <EmptyState
+          icon={Building2}
+          title={t('workspace.none', 'You belong to no workspace')}
+          text={t('workspace.askForInvitation', 'Ask a colleague to invite you, then sign in again.')}
+          actions={
+            <Button icon={LogOut} onClick={() => void signOut()}>
+              {t('nav:signOut', 'Sign out')}
+            </Button>
+          }
+        />
+      ) : memberships.isError ? (
+        <ErrorState
+          title={t('workspace.couldNotLoad', 'Your workspaces could not be loaded')}
+          text={t('connectionLost', 'The connection to the server was lost.')}
+          onRetry={() => void memberships.refetch()}
+        />
+      ) : (
+        <Skeleton />
+      )}
+    </main>
+  )
+}

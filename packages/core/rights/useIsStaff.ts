@@ -1,0 +1,33 @@
+import { useQuery } from '@tanstack/react-query'
+import { useAuthUser } from '~/packages/core/identity/useAuthUser'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+
+/** Employees of the workspace by account or address, and its shareholders by address. */
+async function isStaffOf(workspaceId: string, userId: string, email: string): Promise<boolean> {
+  const employees = () => backendClient.from('employees').select('id').eq('workspace_id', workspaceId).limit(1)
+  const holders = () => backendClient.from('equity_stakeholders').select('id').eq('workspace_id', workspaceId).limit(1)
+  for (const query of [
+    employees().eq('user_id', userId),
+    employees().eq('email', email),
+    holders().eq('email', email),
+  ]) {
+    const { data } = await query
+    if (data?.length) return true
+  }
+  return false
+}
+
+/** Whether the signed-in person works for the workspace, and so has the pages for its own people. */
+export function useIsStaff() {
+  const { user } = useAuthUser()
+  const workspaceId = useWorkspaceId()
+  const email = user?.email ?? ''
+  const { data, isPending } = useQuery({
+    queryKey: ['is-staff', workspaceId, email],
+    queryFn: () => isStaffOf(workspaceId, user?.id ?? '', email),
+    enabled: workspaceId !== '' && email !== '',
+    staleTime: 5 * 60_000,
+  })
+  return { isStaff: data ?? false, isLoading: isPending }
+}

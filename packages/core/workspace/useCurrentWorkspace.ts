@@ -1,0 +1,28 @@
+import { useQuery } from '@tanstack/react-query'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { isRoleAtLeast } from '~/packages/core/rights/roles'
+import { useWorkspaceId } from './useWorkspaceId'
+import { myMembershipsQuery, workspaceQuery } from './workspacesData'
+
+/**
+ * The workspace worked in, and the person's membership of it. A query needs only its id: `useWorkspaceId` has that
+ * before the workspace itself is read.
+ */
+export function useCurrentWorkspace() {
+  const userId = useUserId()
+  const workspaceId = useWorkspaceId()
+  const memberships = useQuery({ ...myMembershipsQuery(userId), enabled: userId !== '' })
+  const currentMembership = memberships.data?.find((membership) => membership.workspace_id === workspaceId) ?? null
+  const isVisit = memberships.isSuccess && !currentMembership && workspaceId !== ''
+  const visited = useQuery({ ...workspaceQuery(workspaceId), enabled: isVisit })
+  return {
+    currentWorkspace: currentMembership?.workspace ?? visited.data ?? null,
+    currentMembership,
+    /** Every workspace that the person belongs to. */
+    workspaces: memberships.data?.map((membership) => membership.workspace) ?? [],
+    isAdmin: isRoleAtLeast(currentMembership?.role, 'admin'),
+    canEdit: isRoleAtLeast(currentMembership?.role, 'editor'),
+    loading: memberships.isPending || (isVisit && visited.isPending),
+    refetch: memberships.refetch,
+  }
+}

@@ -1,0 +1,26 @@
+import { useQuery } from '@tanstack/react-query'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { omnarContextQuery } from './omnarContextData'
+import { useWorkspaceId } from './useWorkspaceId'
+
+type Options = { enabled?: boolean; tenantIdOverride?: string }
+
+/** What the identity service says of the signed-in person in the current workspace, or in another one. */
+export function useOmnarContext({ enabled = true, tenantIdOverride }: Options = {}) {
+  const userId = useUserId()
+  const workspaceId = useWorkspaceId()
+  const query = omnarContextQuery(userId, tenantIdOverride ?? workspaceId)
+  const { data = null, isPending, error } = useQuery({ ...query, enabled: enabled && userId !== '' })
+  return {
+    data,
+    context: data,
+    isLoading: isPending,
+    error,
+    currentTenant: data?.current_tenant ?? null,
+    isOmnarAdmin: data?.is_omnar_admin ?? false,
+    userProfile: data?.user ?? null,
+    userSettings: data?.user_settings ?? null,
+    digitalCard: data?.digital_card ?? null,
+    memberships: data?.memberships ?? [],
+  }
+}

@@ -1,0 +1,36 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { withAppChange, type AppChange, type OmnarContext } from './omnarContext'
+import { keepContext } from './omnarContextData'
+
+/** Shows a switched app in every page at once; the service's own list follows. */
+export function applyAppChange(queryClient: QueryClient, workspaceId: string, change: AppChange): void {
+  const queries = queryClient.getQueryCache().findAll({ queryKey: ['omnar-context'] })
+  for (const { queryKey, state } of queries.filter((query) => query.queryKey[2] === workspaceId)) {
+    const context = state.data as OmnarContext | undefined
+    if (!context) continue
+    const changed = withAppChange(context, change)
+    queryClient.setQueryData(queryKey, changed)
+    keepContext(changed)
+  }
+}
+
+/** Keeps apps, navigation and the person's own rights current while a workspace is open. Answers how to stop. */
+export function subscribeWorkspaceAccess(queryClient: QueryClient, workspaceId: string, userId: string): () => void {
+  const rows = { event: '*', schema: 'public', filter: `workspace_id=eq.${workspaceId}` } as const
+  const refresh = () => {
+    void queryClient.invalidateQueries({ queryKey: ['workspaces'] })
+    void queryClient.invalidateQueries({ queryKey: ['omnar-context'] })
+  }
+  const channel = backendClient
+    .channel(`workspace-access-${workspaceId}`)
+    .on<{ app_id: string; enabled: boolean }>('postgres_changes', { ...rows, table: 'workspace_apps' }, (event) => {
+      const isDeleted = event.eventType === 'DELETE'
+      applyAppChange(queryClient, workspaceId, { ...(isDeleted ? event.old : event.new), isDeleted })
+      refresh()
+    })
+    .on('postgres_changes', { ...rows, table: 'workspace_nav_items' }, refresh)
+    .on('postgres_changes', { ...rows, table: 'memberships', filter: `user_id=eq.${userId}` }, refresh)
+    .subscribe()
+  return () => void backendClient.removeChannel(channel)
+}

@@ -1,0 +1,64 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
+import { localText, readJson } from '~/packages/db/textStore'
+
+type Row = Database['public']['Tables']['workspaces']['Row']
+export type Workspace = Omit<Row, 'settings' | 'metadata'> & { settings: JsonObject; metadata: JsonObject }
+
+const workspaceOf = (row: Row): Workspace => ({
+  ...row,
+  settings: jsonObject(row.settings),
+  metadata: jsonObject(row.metadata),
+})
+
+/** What was read last, so that pages open at once, also without a connection. */
+const storedKey = 'zorvex:my_workspaces'
+
+function storedMemberships(userId: string): MyMembership[] | undefined {
+  const stored = readJson<{ userId: string; rows: MyMembership[] }>(localText.get(storedKey))
+  return stored?.userId === userId ? stored.rows : undefined
+}
+
+async function readMemberships(userId: string, signal: AbortSignal) {
+  const { data } = await backendClient
+    .from('memberships')
+    .select(
+      '*, custom_role:custom_roles(name, color, permissions), workspace:workspaces!inner(*, apps:workspace_apps(app_id, enabled), nav_items:workspace_nav_items(nav_item_id, enabled))',
+    )
+    .eq('user_id', userId)
+    .order('created_at')
+    .abortSignal(signal)
+    .throwOnError()
+  const rows = data.map(({ workspace: { apps, nav_items, ...workspace }, ...membership }) => {
+    return { ...membership, workspace: workspaceOf(workspace), apps, nav_items }
+  })
+  localText.set(storedKey, JSON.stringify({ userId, rows }))
+  return rows
+}
+
+export type MyMembership = Awaited<ReturnType<typeof readMemberships>>[number]
+
+/** A person's memberships, each with its workspace and what is switched on there. Only live ones are visible. */
+export function myMembershipsQuery(userId: string) {
+  return queryOptions({
+    queryKey: ['workspaces', userId],
+    queryFn: ({ signal }) => readMemberships(userId, signal),
+    initialData: () => storedMemberships(userId),
+    initialDataUpdatedAt: 0,
+    staleTime: 5 * 60_000,
+  })
+}
+
+/** A workspace looked at without belonging to it, as support does. */
+export function workspaceQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['workspaces', 'one', workspaceId],
+    queryFn: async ({ signal }): Promise<Workspace | null> => {
+      const query = backendClient.from('workspaces').select().eq('id', workspaceId)
+      const { data } = await query.abortSignal(signal).maybeSingle().throwOnError()
+      return data && workspaceOf(data)
+    },
+  })
+}
