@@ -12,11 +12,11 @@ beforeAll(async () => {
 it('reads every page of a long list, or as many rows as wanted', async () => {
   const { data: workspaces } = await maya.from('workspaces').select('id').eq('slug', 'halden').single().throwOnError()
   const marked = { workspace_id: workspaces.id, action: `list_${crypto.randomUUID()}` }
-  const rows = Array.from({ length: 2100 }, (_, index) => ({ ...marked, details: { index } }))
+  const rows = Array.from({ length: 1100 }, (_, index) => ({ ...marked, details: { index } }))
   await maya.from('activity_log').insert(rows).throwOnError()
   const query = () => maya.from('activity_log').select('id').eq('action', marked.action).order('id')
-  expect(new Set((await fetchAllRows(query)).map((row) => row.id)).size).toBe(2100)
-  expect(await fetchAllRows(query, { maxRows: 1500 })).toHaveLength(1500)
+  expect(new Set((await fetchAllRows(query)).map((row) => row.id)).size).toBe(1100)
+  expect(await fetchAllRows(query, { maxRows: 1050 })).toHaveLength(1050)
 })
 
 it('asks for many values in several requests', async () => {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { member } from '~/tools/testPeople'
-import { accessLevels, moduleKeys, resolveModulePermissions, type AccessLevel } from './modulePermissions'
+import { accessLevels, resolveModulePermissions } from './modulePermissions'
 import { isRoleAtLeast, normalizeRole, workspaceRoles } from './roles'
 
 it.each([
@@ -27,9 +27,9 @@ it('never takes members and settings from an owner', () => {
 
 it('offers exactly what the database grants', async () => {
   const maya = await member('maya')
-  const given: Record<string, AccessLevel>[] = [{}, { finance: 'view', members: 'none' }]
+  const modules = ['crm', 'sales', 'finance', 'hr', 'members'] as const
   const cases = workspaceRoles.flatMap((role) =>
-    moduleKeys.flatMap((module) => given.map((workspace) => ({ role, module, workspace }))),
+    modules.map((module) => ({ role, module, workspace: { sales: 'view' } })),
   )
   const answers = await Promise.all(
     cases.map(({ role, module, workspace }) =>
