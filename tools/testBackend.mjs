@@ -7,6 +7,7 @@ export default async function setup() {
   const backend = await runBackend()
   process.env.TEST_BACKEND = backend.address
   process.env.VITE_BACKEND_URL = backend.address
+  process.env.TEST_SERVICE_KEY = backend.serviceKey
   process.env.SAMPLE_PASSWORD = samplePassword
   return backend.stop
 }

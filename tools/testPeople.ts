@@ -8,23 +8,13 @@ export function newVisitor() {
   })
 }
 
-type SentMessage = { subject: string; text: string; code: string; link: { href: string } }
-
-/** What was sent to an address, the latest first. */
-export async function sentTo(address: string): Promise<SentMessage[]> {
-  const path = `${process.env.TEST_BACKEND}/outbox?to=${encodeURIComponent(address)}`
-  return (await fetch(path, { headers: { accept: 'application/json' } })).json()
-}
-
 /** Signs up a person of their own for a test, and gives back the client on which they are signed in. */
 export async function newPerson(name = 'Åse Lund') {
   const client = newVisitor()
   const email = `${crypto.randomUUID()}@people.example`
   const password = 'glaze and fire'
-  await client.auth.signUp({ email, password, options: { data: { full_name: name } } })
-  const [mail] = await sentTo(email)
-  const { data } = await client.auth.verifyOtp({ email, token: mail?.code ?? '', type: 'email' })
-  if (!data.session) throw new Error('The new person could not sign in')
+  const { data, error } = await client.auth.signUp({ email, password, options: { data: { full_name: name } } })
+  if (error || !data.session) throw error ?? new Error('The new account has no session')
   return { client, email, password, session: data.session, userId: data.session.user.id }
 }
 
@@ -35,4 +25,24 @@ export async function member(firstName: string) {
   const { error } = await client.auth.signInWithPassword({ email: `${firstName}@halden.example`, password })
   if (error) throw error
   return client
+}
+
+/** The backend itself, which no row rule holds: for what has to stand before the people of a test act. */
+export function backendItself() {
+  return createClient<Database>(process.env.TEST_BACKEND!, process.env.TEST_SERVICE_KEY!, {
+    auth: { persistSession: false, autoRefreshToken: false },
+  })
+}
+
+/** Makes a workspace for a test, with a new member of each role. */
+export async function newTeam<Role extends string>(...roles: Role[]) {
+  const backend = backendItself()
+  const workspaceId = crypto.randomUUID()
+  await backend.from('workspaces').insert({ id: workspaceId, name: 'Test kiln' }).throwOnError()
+  const people = await Promise.all(roles.map(async (role) => [role, await newPerson(role)] as const))
+  const profiles = people.map(([role, { userId, email }]) => ({ user_id: userId, email, display_name: role }))
+  await backend.from('profiles').upsert(profiles, { ignoreDuplicates: true }).throwOnError()
+  const members = people.map(([role, { userId }]) => ({ workspace_id: workspaceId, user_id: userId, role }))
+  await backend.from('memberships').insert(members).throwOnError()
+  return { workspaceId, people: Object.fromEntries(people) as Record<Role, Awaited<ReturnType<typeof newPerson>>> }
 }
