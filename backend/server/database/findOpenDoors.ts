@@ -1,0 +1,20 @@
+import type { Database } from './database'
+
+const doors = `
+  select format('Table %s has no row rules: make it with one of the calls of helpers/tables.sql', c.relname) as problem
+  from pg_class c where c.relnamespace = 'public'::regnamespace and c.relkind in ('r', 'p') and not c.relrowsecurity
+  union all
+  select format('View %s shows rows past their rules: add with (security_invoker = true)', c.relname)
+  from pg_class c where c.relnamespace = 'public'::regnamespace and c.relkind = 'v'
+    and not coalesce(c.reloptions && '{security_invoker=true,security_invoker=on,security_invoker=1}', false)
+  union all
+  select format('Function %s runs with the rights of its owner: add set search_path = public', p.proname)
+  from pg_proc p where p.pronamespace in (select oid from pg_namespace where nspname in ('public', 'internal')) and p.prosecdef
+    and not exists (select from unnest(p.proconfig) setting where setting like 'search_path=%')
+  order by 1`
+
+/** What would let people past the row rules of the schema, each as a sentence that says what to do. */
+export async function findOpenDoors(database: Database): Promise<string[]> {
+  const rows = await database.query<{ problem: string }>(doors)
+  return rows.map((row) => row.problem)
+}
