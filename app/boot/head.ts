@@ -1,4 +1,3 @@
-import { dropReloadMarks } from '~/packages/core/boot/freshStart'
 import { markNativeShell } from '~/packages/core/boot/nativeShell'
 import { createReloadBudget } from '~/packages/core/boot/reloadBudget'
 import { applyTheme } from '~/packages/core/theme/theme'
@@ -14,7 +13,6 @@ function installReloadBudget() {
 }
 
 const steps = [
-  dropReloadMarks,
   markNativeShell,
   installReloadBudget,
   healAssets,

@@ -1,21 +1,22 @@
 import { Popover } from 'radix-ui'
 import { useRef, type ReactNode } from 'react'
-import { classes } from './classes'
 
 type Props = {
   isOpen: boolean
   onClose: () => void
   /** The field it hangs from. */
   field: ReactNode
-  /** For what has buttons of its own, as a calendar; a list leaves the focus in its field. */
+  /** Lists are as wide as their field; calendars and colours are as wide as they need. */
+  fitsField?: boolean
+  /** The focus stays in the field, unless what opens is worked with by itself. */
+  takesFocus?: boolean
   label?: string
   children: ReactNode
 }
 
 /** What opens below a field: a list, a calendar, colours. */
-export function FieldPopover({ isOpen, onClose, field, label, children }: Props) {
+export function FieldPopover({ isOpen, onClose, field, fitsField, takesFocus, label, children }: Props) {
   const anchor = useRef<HTMLDivElement>(null)
-  const hasFocus = useRef(false)
   return (
     <Popover.Root open={isOpen} onOpenChange={(open) => !open && onClose()}>
       <Popover.Anchor ref={anchor} className="min-w-0">
@@ -26,23 +27,21 @@ export function FieldPopover({ isOpen, onClose, field, label, children }: Props)
           align="start"
           sideOffset={4}
           collisionPadding={8}
-          role={label ? 'dialog' : 'presentation'}
+          role={takesFocus ? 'dialog' : 'presentation'}
           aria-label={label}
-          onOpenAutoFocus={(event) => event.preventDefault()}
-          onFocus={() => (hasFocus.current = true)}
+          onOpenAutoFocus={(event) => !takesFocus && event.preventDefault()}
           onCloseAutoFocus={(event) => {
             event.preventDefault()
-            if (hasFocus.current) anchor.current?.querySelector<HTMLElement>('input, button')?.focus()
-            hasFocus.current = false
+            if (takesFocus) anchor.current?.querySelector<HTMLElement>('input, button')?.focus()
           }}
           onInteractOutside={(event) => {
             if (event.target instanceof Node && anchor.current?.contains(event.target)) event.preventDefault()
-            else hasFocus.current = false
           }}
-          className={classes(
-            'z-popover max-w-(--radix-popover-content-available-width) animate-pop rounded-lg bg-popover text-sm text-popover-foreground shadow-md outline-none data-[state=closed]:animate-leave',
-            label ? 'p-3' : 'w-max min-w-(--radix-popover-trigger-width) p-1',
-          )}
+          className={
+            fitsField
+              ? 'z-popover w-max max-w-(--radix-popover-content-available-width) min-w-(--radix-popover-trigger-width) animate-pop rounded-lg bg-popover p-1 text-sm text-popover-foreground shadow-md outline-none data-[state=closed]:animate-leave'
+              : 'z-popover animate-pop rounded-lg bg-popover p-3 text-sm text-popover-foreground shadow-md outline-none data-[state=closed]:animate-leave'
+          }
         >
           {children}
         </Popover.Content>

@@ -49,6 +49,7 @@ export function OptionField({
         <FieldPopover
           isOpen={search.isOpen}
           onClose={search.close}
+          fitsField
           field={
             <Input
               {...control}

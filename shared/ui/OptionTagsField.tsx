@@ -41,6 +41,7 @@ export function OptionTagsField({
         <FieldPopover
           isOpen={search.isOpen}
           onClose={search.close}
+          fitsField
           field={
             <TagsBox
               {...control}

@@ -80,6 +80,7 @@ export function Select<Value extends string>({
         <FieldPopover
           isOpen={isOpen}
           onClose={() => setOpen(false)}
+          fitsField
           field={
             <button
               {...control}

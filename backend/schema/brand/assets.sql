@@ -23,5 +23,7 @@ create table if not exists assets (
 call workspace_table('assets', 'assets');
 call reference('assets', 'user_id', 'profiles');
 call reference('assets', 'folder_id', 'folders');
+create unique index if not exists assets_once on assets (workspace_id, source_integration, source_id);
+call searchable('assets', 'file', 'name', 'type', $$state <> 'deleted'$$);
 call second_name('files', 'assets');
 call second_name('hub_assets', 'assets', 'uploaded_by=user_id', 'file_type=type');

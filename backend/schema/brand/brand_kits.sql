@@ -16,3 +16,4 @@ create table if not exists brand_kit_asset_refs (
 );
 call part_table('brand_kit_asset_refs', 'brand_kit_id', 'brand_kits');
 call reference('brand_kit_asset_refs', 'asset_id', 'brand_hub_assets', 'cascade');
+create unique index if not exists brand_kit_asset_refs_once on brand_kit_asset_refs (brand_kit_id, asset_id);

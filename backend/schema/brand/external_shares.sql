@@ -14,3 +14,4 @@ call allow_also('external_shares', 'insert', is_mine('shared_by'));
 call allow_also('external_shares', 'update', is_mine('shared_by'));
 call allow_also('external_shares', 'delete', is_mine('shared_by'));
 call reference('external_shares', 'share_link_id', 'share_links');
+create index if not exists external_shares_record on external_shares (resource_type, resource_id);

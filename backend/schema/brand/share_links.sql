@@ -13,3 +13,4 @@ create table if not exists share_links (
 call workspace_table('share_links', 'assets');
 call reference('share_links', 'asset_id', 'assets', 'cascade');
 call reference('share_links', 'folder_id', 'folders', 'cascade');
+create unique index if not exists share_links_once on share_links (token);

@@ -24,3 +24,4 @@ create table if not exists app_presets (
   default_views jsonb
 );
 call platform_table('app_presets');
+create unique index if not exists app_presets_once on app_presets (preset_key);

@@ -21,4 +21,5 @@ create table if not exists brand_registry (
   is_active boolean default true,
   welcome_bullets text[]
 );
-call platform_table('brand_registry');
+call platform_table('brand_registry', 'everyone');
+create unique index if not exists brand_registry_once on brand_registry (slug);

@@ -4,4 +4,4 @@ create table if not exists custom_roles (
   color text,
   permissions jsonb not null default '{}'
 );
-call workspace_table('custom_roles', 'members');
+call workspace_table('custom_roles', 'members', 'admin');

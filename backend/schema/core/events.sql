@@ -8,3 +8,14 @@ create table if not exists events (
   payload jsonb
 );
 call log_table('events', 'actor_id');
+create index if not exists events_type on events (workspace_id, event_type, created_at desc);
+
+/* Writes down what the signed-in person did. `p_actor_id` is accepted and not believed. */
+create or replace function record_event(
+  p_workspace_id uuid, p_event_type text, p_asset_id uuid default null, p_actor_id uuid default null,
+  p_payload jsonb default '{}', p_file_id uuid default null
+) returns uuid language sql as $$
+  insert into events (workspace_id, event_type, asset_id, file_id, payload, actor_id)
+  values (p_workspace_id, upper(p_event_type), p_asset_id, p_file_id, coalesce(p_payload, '{}'), p_actor_id)
+  returning id
+$$;

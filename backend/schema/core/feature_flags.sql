@@ -10,3 +10,4 @@ create table if not exists feature_flags (
   disabled_for_workspaces uuid[]
 );
 call platform_table('feature_flags');
+create unique index if not exists feature_flags_once on feature_flags (key);

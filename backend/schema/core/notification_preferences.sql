@@ -7,3 +7,4 @@ create table if not exists notification_preferences (
   push boolean default true
 );
 call own_table('notification_preferences');
+create unique index if not exists notification_preferences_once on notification_preferences (user_id, workspace_id, app_slug, notification_type);

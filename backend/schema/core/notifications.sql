@@ -17,3 +17,7 @@ create table if not exists notifications (
   details jsonb
 );
 call own_table('notifications');
+create unique index if not exists notifications_once on notifications (user_id, dedupe_key);
+create index if not exists notifications_time on notifications (user_id, created_at desc);
+call allow_also('notifications', 'insert', $$source_user_id = (select auth.uid())
+  and workspace_id in (select my_workspaces()) and user_id in (select my_colleagues())$$);

@@ -5,3 +5,4 @@ create table if not exists platform_settings (
   setting_value jsonb default '{}'
 );
 call platform_table('platform_settings');
+create unique index if not exists platform_settings_once on platform_settings (setting_key);

@@ -55,5 +55,9 @@ call stamped_table('profiles');
 call set_rule('profiles', 'select', 'user_id in (select my_colleagues())');
 call set_rule('profiles', 'insert', 'user_id = (select auth.uid())');
 call set_rule('profiles', 'update', 'user_id = (select auth.uid())');
-call channel('profile-realtime-global-<x>', 'true', 'false');
-call channel('presence:<id>', 'true');
+
+create or replace function resolve_users_by_omnar_ids(p_omnar_user_ids text[])
+returns table (omnar_user_id uuid, display_name text, email text, avatar_url text) language sql stable as $$
+  select user_id, display_name, email, avatar_url from profiles
+  where user_id = any (array(select id::uuid from unnest(p_omnar_user_ids) id where id ~ '^[0-9a-fA-F-]{36}$'))
+$$;

@@ -8,4 +8,5 @@ create table if not exists push_subscriptions (
   keys jsonb
 );
 call own_table('push_subscriptions');
+create unique index if not exists push_subscriptions_once on push_subscriptions (user_id, endpoint, token);
 call second_name('glinto_push_tokens', 'push_subscriptions');

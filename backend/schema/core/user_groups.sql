@@ -15,3 +15,4 @@ create table if not exists user_group_members (
 );
 call part_table('user_group_members', 'group_id', 'user_groups');
 call reference('user_group_members', 'user_id', 'profiles', 'cascade');
+create unique index if not exists user_group_members_once on user_group_members (group_id, user_id);

@@ -6,3 +6,4 @@ create table if not exists workspace_apps (
   config jsonb
 );
 call workspace_table('workspace_apps', 'members', 'admin');
+create unique index if not exists workspace_apps_once on workspace_apps (workspace_id, app_id);

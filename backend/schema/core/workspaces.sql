@@ -37,5 +37,32 @@ call stamped_table('workspaces');
 call set_rule('workspaces', 'select', 'id in (select my_workspaces())');
 call set_rule('workspaces', 'update', $$id in (select my_workspaces('admin', 'manage'))$$);
 create unique index if not exists workspaces_slug on workspaces (slug);
-call channel('workspace-hub-<id>', 'channel_id() in (select my_workspaces())', 'false');
-call channel('workspace-access-<id>', 'channel_id() in (select my_workspaces())', 'false');
+
+/* What the platform decides about a workspace, its administrators can't change. */
+create or replace function guard_workspace() returns trigger language plpgsql as $$
+begin
+  if not is_backend() and not is_operator()
+    and (new.status, new.is_enterprise, new.is_suspended, new.suspended_at, new.suspension_reason, new.platform_domain)
+    is distinct from (old.status, old.is_enterprise, old.is_suspended, old.suspended_at, old.suspension_reason, old.platform_domain) then
+    raise exception 'Only the platform can change this' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger guard_workspace before update on workspaces for each row execute function guard_workspace();
+
+/* Replaces the given keys of a workspace's settings, leaves the others, and answers the settings as they are then. */
+create or replace function patch_workspace_settings(p_workspace_id uuid, p_patch jsonb) returns jsonb
+language plpgsql security definer set search_path = public as $$
+declare result jsonb;
+begin
+  if p_workspace_id not in (select my_workspaces('admin', 'manage')) and not is_operator()
+    and not is_backend() then
+    raise exception 'You may not change the settings of this workspace' using errcode = '42501';
+  end if;
+  update workspaces set settings = settings || p_patch where id = p_workspace_id returning settings into result;
+  return result;
+end $$;
+
+create or replace function set_workspace_setting(p_workspace_id uuid, p_key text, p_value jsonb) returns jsonb language sql as $$
+  select patch_workspace_settings(p_workspace_id, jsonb_build_object(p_key, p_value))
+$$;

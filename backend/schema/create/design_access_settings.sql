@@ -8,3 +8,4 @@ create table if not exists design_access_settings (
   viewers_can_export boolean default false
 );
 call workspace_table('design_access_settings', 'create');
+create unique index if not exists design_access_settings_once on design_access_settings (design_id);

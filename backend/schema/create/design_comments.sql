@@ -19,3 +19,4 @@ create table if not exists design_comments (
 call workspace_table('design_comments', 'create');
 call reference('design_comments', 'user_id', 'profiles');
 call reference('design_comments', 'parent_id', 'design_comments', 'cascade');
+create index if not exists design_comments_design on design_comments (design_id);

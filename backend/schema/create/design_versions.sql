@@ -9,3 +9,4 @@ create table if not exists design_versions (
   settings jsonb
 );
 call workspace_table('design_versions', 'create');
+create unique index if not exists design_versions_once on design_versions (design_id, version_number);

@@ -23,3 +23,4 @@ create table if not exists spreadsheets (
 );
 call workspace_table('spreadsheets', 'create');
 call reference('spreadsheets', 'folder_id', 'folders');
+call searchable('spreadsheets', 'sheet', 'name', condition => 'trashed_at is null');

@@ -25,3 +25,4 @@ create table if not exists workspace_document_projects (
 );
 call workspace_table('workspace_document_projects', 'create');
 call reference('workspace_document_projects', 'folder_id', 'folders');
+call searchable('workspace_document_projects', 'document', 'name', condition => 'trashed_at is null');

@@ -23,3 +23,4 @@ create table if not exists workspace_newsletter_projects (
 );
 call workspace_table('workspace_newsletter_projects', 'create');
 call reference('workspace_newsletter_projects', 'folder_id', 'folders');
+call searchable('workspace_newsletter_projects', 'newsletter', 'name', condition => 'trashed_at is null');

@@ -24,3 +24,4 @@ create table if not exists workspace_photo_projects (
 );
 call workspace_table('workspace_photo_projects', 'create');
 call reference('workspace_photo_projects', 'folder_id', 'folders');
+call searchable('workspace_photo_projects', 'photo', 'name', condition => 'trashed_at is null');

@@ -23,3 +23,4 @@ create table if not exists workspace_website_projects (
 );
 call workspace_table('workspace_website_projects', 'create');
 call reference('workspace_website_projects', 'folder_id', 'folders');
+call searchable('workspace_website_projects', 'website', 'name', condition => 'trashed_at is null');

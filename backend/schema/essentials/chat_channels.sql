@@ -20,6 +20,7 @@ language sql stable security definer set search_path = public rows 50 as $$
 $$;
 
 call allow_only('chat_channels', $$type = 'public' or created_by = (select auth.uid()) or id in (select my_conversations())$$);
+call searchable('chat_channels', 'channel', 'name', 'topic', $$type <> 'direct' and is_archived is not true$$);
 
 create table if not exists chat_channel_members (
   id uuid primary key default gen_random_uuid(),
@@ -33,6 +34,7 @@ create table if not exists chat_channel_members (
 );
 call part_table('chat_channel_members', 'channel_id', 'chat_channels');
 call reference('chat_channel_members', 'user_id', 'profiles', 'cascade');
+create unique index if not exists chat_channel_members_once on chat_channel_members (channel_id, user_id);
 
 create table if not exists chat_messages (
   id uuid primary key default gen_random_uuid(),
@@ -74,6 +76,4 @@ call set_rule('chat_messages', 'update', is_mine());
 call set_rule('chat_messages', 'delete', is_mine());
 call reference('chat_messages', 'user_id', 'profiles');
 call reference('chat_messages', 'parent_id', 'chat_messages', 'cascade');
-call channel('global-chat-notif', 'true', 'false');
-call channel('chat-acks:<id>', 'channel_id() in (select id from chat_channels)');
-call channel('ephemeral:<id>', 'channel_id() in (select id from chat_channels)');
+create index if not exists chat_messages_time on chat_messages (channel_id, created_at desc);

@@ -16,6 +16,8 @@ create table if not exists meetings (
 call workspace_table('meetings', 'everyone');
 call reference('meetings', 'related_contact_id', 'hub_contacts');
 call reference('meetings', 'related_deal_id', 'hub_deals');
+create unique index if not exists meetings_once on meetings (meeting_code);
+call searchable('meetings', 'meeting', 'title', 'status');
 
 create table if not exists video_meeting_participants (
   id uuid primary key default gen_random_uuid(),
@@ -29,5 +31,3 @@ create table if not exists video_meeting_participants (
 );
 call part_table('video_meeting_participants', 'meeting_id', 'meetings');
 call reference('video_meeting_participants', 'user_id', 'profiles');
-call channel('meeting:<id>', 'channel_id() in (select id from meetings)');
-call channel('meeting-lobby:<id>', 'channel_id() in (select id from meetings)');

@@ -9,3 +9,4 @@ create table if not exists workspace_platform_numbers (
   is_enabled boolean default true
 );
 call workspace_table('workspace_platform_numbers', 'members');
+create unique index if not exists workspace_platform_numbers_once on workspace_platform_numbers (workspace_id, country_code);

@@ -63,6 +63,7 @@ call reference('hub_tasks', 'linked_page_id', 'pages');
 call reference('hub_tasks', 'linked_contact_id', 'hub_contacts');
 call reference('hub_tasks', 'linked_company_id', 'hub_companies');
 call reference('hub_tasks', 'linked_deal_id', 'hub_deals');
+call searchable('hub_tasks', 'task', 'title', 'status', condition => 'deleted_at is null');
 call second_name('tasks', 'hub_tasks');
 call second_name('hub_crm_tasks', 'hub_tasks', 'contact_id=related_contact_id', 'company_id=related_company_id', 'deal_id=related_deal_id');
 
@@ -73,3 +74,4 @@ create table if not exists hub_task_assignees (
 );
 call part_table('hub_task_assignees', 'task_id', 'hub_tasks');
 call reference('hub_task_assignees', 'user_id', 'profiles', 'cascade');
+create unique index if not exists hub_task_assignees_once on hub_task_assignees (task_id, user_id);

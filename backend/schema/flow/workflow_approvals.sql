@@ -26,6 +26,7 @@ call workspace_table('workflow_approvals', 'everyone');
 call set_rule('workflow_approvals', 'insert', $$status = 'pending' and workspace_id in (select my_workspaces())$$);
 call set_rule('workflow_approvals', 'update', rows_of('members', 'contribute'));
 call set_rule('workflow_approvals', 'delete', rows_of('members', 'contribute'));
+create index if not exists workflow_approvals_record on workflow_approvals (entity_type, entity_id);
 
 create table if not exists workflow_approval_comments (
   id uuid primary key default gen_random_uuid(),
@@ -34,4 +35,3 @@ create table if not exists workflow_approval_comments (
   approval_id uuid not null
 );
 call part_table('workflow_approval_comments', 'approval_id', 'workflow_approvals');
-call channel('approval-detail:<id>', 'channel_id() in (select id from workflow_approvals)', 'false');

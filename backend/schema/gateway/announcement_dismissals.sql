@@ -4,3 +4,4 @@ create table if not exists announcement_dismissals (
 );
 call own_table('announcement_dismissals');
 call reference('announcement_dismissals', 'announcement_id', 'platform_announcements', 'cascade');
+create unique index if not exists announcement_dismissals_once on announcement_dismissals (announcement_id, user_id);

@@ -5,3 +5,4 @@ create table if not exists announcement_views (
 );
 call own_table('announcement_views');
 call reference('announcement_views', 'announcement_id', 'platform_announcements', 'cascade');
+create unique index if not exists announcement_views_once on announcement_views (announcement_id, user_id);

@@ -16,3 +16,4 @@ call log_table('hub_business_timeline', 'actor_id', 'crm');
 call reference('hub_business_timeline', 'related_contact_id', 'hub_contacts');
 call reference('hub_business_timeline', 'related_company_id', 'hub_companies');
 call reference('hub_business_timeline', 'related_deal_id', 'hub_deals');
+create index if not exists hub_business_timeline_record on hub_business_timeline (entity_id, created_at desc);

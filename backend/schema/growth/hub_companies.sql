@@ -29,4 +29,5 @@ create table if not exists hub_companies (
   custom_fields jsonb
 );
 call workspace_table('hub_companies', 'crm');
+call searchable('hub_companies', 'company', 'name', 'domain', condition => 'deleted_at is null');
 call second_name('companies', 'hub_companies');

@@ -24,9 +24,10 @@ create table if not exists hub_support_tickets (
   attachments jsonb
 );
 call workspace_table('hub_support_tickets', 'support');
--- A request about the product stands in the workspace of those who answer it; whoever made it follows it all the same.
-call allow_also('hub_support_tickets', 'select', 'created_by = (select auth.uid())');
+call allow_also('hub_support_tickets', 'select', is_mine('created_by'));
 call allow_also('hub_support_tickets', 'insert', is_mine('created_by'));
 call reference('hub_support_tickets', 'contact_id', 'hub_contacts');
 call reference('hub_support_tickets', 'company_id', 'hub_companies');
+create unique index if not exists hub_support_tickets_once on hub_support_tickets (workspace_id, ticket_number);
+call searchable('hub_support_tickets', 'ticket', 'subject', 'ticket_number', found_by => '{company_id, contact_id}');
 call second_name('support_tickets', 'hub_support_tickets');

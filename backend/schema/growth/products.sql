@@ -28,3 +28,4 @@ create table if not exists products (
   metadata jsonb
 );
 call workspace_table('products', 'sales');
+call searchable('products', 'product', 'name', 'sku');

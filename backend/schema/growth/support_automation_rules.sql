@@ -6,3 +6,4 @@ create table if not exists support_automation_rules (
   config jsonb
 );
 call workspace_table('support_automation_rules', 'support');
+create unique index if not exists support_automation_rules_once on support_automation_rules (workspace_id, rule_key);

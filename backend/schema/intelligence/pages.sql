@@ -16,6 +16,7 @@ call workspace_table('pages', 'knowledge');
 call allow_only('pages', 'is_restricted is not true or owner_id = (select auth.uid()) or created_by = (select auth.uid())');
 call reference('pages', 'parent_id', 'pages');
 call reference('pages', 'folder_id', 'knowledge_folders');
+call searchable('pages', 'page', 'title', condition => 'deleted_at is null');
 call second_name('hub_pages', 'pages');
 
 create table if not exists blocks (
@@ -32,4 +33,3 @@ create table if not exists blocks (
 );
 call part_table('blocks', 'page_id', 'pages');
 call reference('blocks', 'parent_block_id', 'blocks', 'cascade');
-call channel('collection-sync-<x>-<id>', 'channel_id() in (select my_workspaces())', 'false');

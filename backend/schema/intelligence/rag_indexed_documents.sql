@@ -14,3 +14,4 @@ create table if not exists rag_indexed_documents (
 call workspace_table('rag_indexed_documents', 'knowledge');
 call reference('rag_indexed_documents', 'folder_id', 'document_folders');
 call reference('rag_indexed_documents', 'transcription_id', 'notetaker_transcriptions');
+create unique index if not exists rag_indexed_documents_once on rag_indexed_documents (workspace_id, entity_type, entity_id);

@@ -7,3 +7,4 @@ create table if not exists currencies (
   is_active boolean default true
 );
 call workspace_table('currencies', 'members', 'finance');
+create unique index if not exists currencies_once on currencies (workspace_id, code);

@@ -42,3 +42,4 @@ call allow_also('employees', 'select', is_mine());
 call reference('employees', 'user_id', 'profiles');
 call reference('employees', 'entity_id', 'equity_entities', 'restrict');
 call reference('employees', 'reports_to', 'employees');
+call searchable('employees', 'employee', 'legal_name', 'job_title');

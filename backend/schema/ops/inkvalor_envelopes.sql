@@ -31,6 +31,7 @@ create table if not exists inkvalor_envelopes (
 );
 call workspace_table('inkvalor_envelopes', 'esignature');
 call reference('inkvalor_envelopes', 'template_id', 'inkvalor_agreement_templates');
+call searchable('inkvalor_envelopes', 'envelope', 'name', 'status');
 
 create table if not exists inkvalor_envelope_signers (
   id uuid primary key default gen_random_uuid(),

@@ -1,0 +1,40 @@
+import { expect, it } from 'vitest'
+import { newTeam } from '~/tools/testPeople'
+
+it('loses no setting when two people change different ones at once', async () => {
+  const { workspaceId: p_workspace_id, people } = await newTeam('owner', 'admin', 'editor')
+  const { owner, admin, editor } = people
+  await Promise.all([
+    owner.client.rpc('patch_workspace_settings', { p_workspace_id, p_patch: { crm_mode: 'b2b' } }).throwOnError(),
+    admin.client.rpc('set_workspace_setting', { p_workspace_id, p_key: 'discovery', p_value: false }).throwOnError(),
+  ])
+  const refused = await editor.client.rpc('patch_workspace_settings', { p_workspace_id, p_patch: { crm_mode: 'b2c' } })
+  expect(refused.status).toBe(403)
+  const { data } = await editor.client.from('workspaces').select('settings').single().throwOnError()
+  expect(data.settings).toEqual({ crm_mode: 'b2b', discovery: false })
+})
+
+it('writes events in the name of whoever calls', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'viewer')
+  const { client, userId } = people.viewer
+  const event = { p_workspace_id: workspaceId, p_event_type: 'deal_created', p_actor_id: people.owner.userId }
+  const { data: id } = await client.rpc('record_event', event).throwOnError()
+  const { data } = await client.from('events').select('id, event_type, actor_id').throwOnError()
+  expect(data).toEqual([{ id, event_type: 'DEAL_CREATED', actor_id: userId }])
+})
+
+it('gives each document a number of its own, and each person one folder', async () => {
+  const { workspaceId: p_workspace_id, people } = await newTeam('owner', 'editor')
+  const { client, userId: p_user_id } = people.editor
+  const ask = { p_workspace_id, p_prefix: 'QT' }
+  const numbers = await Promise.all(Array.from({ length: 5 }, () => client.rpc('next_document_number', ask)))
+  expect(numbers.map(({ data }) => data).sort()).toEqual(['QT-00001', 'QT-00002', 'QT-00003', 'QT-00004', 'QT-00005'])
+
+  const folders = await Promise.all(
+    [1, 2].map(() => client.rpc('ensure_personal_folder', { p_workspace_id, p_user_id })),
+  )
+  expect(folders[0]?.data).toBeTruthy()
+  expect(folders[1]?.data).toBe(folders[0]?.data)
+  const foreign = await client.rpc('ensure_personal_folder', { p_workspace_id, p_user_id: people.owner.userId })
+  expect(foreign.data).toBeNull()
+})

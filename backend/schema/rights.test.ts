@@ -1,0 +1,110 @@
+import { expect, it } from 'vitest'
+import { backendItself, newPerson, newTeam, newVisitor } from '~/tools/testPeople'
+
+const modules =
+  'assets knowledge crm marketing sales support hr finance projects esignature website ai retail create members admin'
+const levels = ['view', 'contribute', 'manage', 'admin']
+
+type Person = Awaited<ReturnType<typeof newPerson>>
+
+/** The highest level that the database grants in each module, where there is one. */
+async function levelsOf({ client }: Person, asked: string) {
+  const found = await Promise.all(
+    asked.split(' ').map(async (module) => {
+      const answers = await Promise.all(levels.map((level) => client.rpc('my_workspaces', { module, level })))
+      return [module, levels.findLast((_, index) => answers[index]?.data?.length)] as const
+    }),
+  )
+  return Object.fromEntries(found.filter(([, level]) => level))
+}
+
+const all = (level: string, names = modules) => Object.fromEntries(names.split(' ').map((name) => [name, level]))
+const editor = all(
+  'contribute',
+  'assets knowledge crm marketing sales support projects esignature website ai retail create',
+)
+
+it.each([
+  ['owner', all('admin')],
+  ['admin', all('admin')],
+  ['editor', editor],
+  ['hr_admin', { ...editor, hr: 'manage' }],
+  ['billing_admin', { ...editor, finance: 'manage' }],
+  ['viewer', all('view', 'assets knowledge crm projects')],
+  ['unheard-of', all('view', 'assets knowledge crm projects')],
+])('gives the role %s its levels', async (role, expected) => {
+  const client = newVisitor()
+  const granted = modules.split(' ').map(async (module) => {
+    const { data } = await client.rpc('role_level', { role, module }).throwOnError()
+    return [module, data] as const
+  })
+  const above = (await Promise.all(granted)).filter(([, level]) => level !== 'none')
+  expect(Object.fromEntries(above)).toEqual(expected)
+})
+
+it('prefers a person’s own level to the workspace’s, a custom role’s and the role’s', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
+  const backend = backendItself()
+  const { data: role } = await backend
+    .from('custom_roles')
+    .insert({ workspace_id: workspaceId, name: 'Kiln keeper', permissions: { hr: 'view', crm: 'manage', retail: '' } })
+    .select('id')
+    .single()
+    .throwOnError()
+  const own = { module_permissions: { sales: 'admin' }, custom_role_id: role.id }
+  await backend.from('memberships').update(own).eq('user_id', people.editor.userId).throwOnError()
+  await people.owner.client
+    .rpc('patch_workspace_settings', {
+      p_workspace_id: workspaceId,
+      p_patch: { module_defaults: { crm: 'view', sales: 'none', members: 'none', admin: 'none', finance: 'none' } },
+    })
+    .throwOnError()
+
+  const asked = 'hr crm sales retail members admin finance'
+  expect(await levelsOf(people.editor, asked)).toEqual({
+    hr: 'view',
+    crm: 'view',
+    sales: 'admin',
+    retail: 'contribute',
+  })
+  expect(await levelsOf(people.owner, asked)).toEqual({
+    hr: 'admin',
+    crm: 'view',
+    retail: 'admin',
+    members: 'admin',
+    admin: 'admin',
+  })
+})
+
+it.each([
+  ['left', { left_at: '2026-01-01T10:00:00Z' }],
+  ['was archived', { archived: true }],
+  ['had access until yesterday', { access_ends_at: new Date(Date.now() - 86_400_000).toISOString() }],
+  ['is not active yet', { status: 'pending' }],
+])('shows nothing to a member who %s', async (_, change) => {
+  const { people } = await newTeam('owner', 'admin')
+  await backendItself().from('memberships').update(change).eq('user_id', people.admin.userId).throwOnError()
+  const { data } = await people.admin.client.from('workspaces').select('id').throwOnError()
+  expect(data).toEqual([])
+})
+
+it('keeps private tasks, with all that belongs to them, among those they name', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor', 'admin')
+  const { owner, editor, admin } = people
+  const task = { id: crypto.randomUUID(), workspace_id: workspaceId, title: 'Salary talk', is_private: true }
+  await owner.client.from('hub_tasks').insert(task).throwOnError()
+  const assign = (userId: string) =>
+    owner.client.from('hub_task_assignees').insert({ task_id: task.id, user_id: userId, workspace_id: workspaceId })
+  await assign(editor.userId).throwOnError()
+
+  const seen = async ({ client }: Person) => {
+    const { data: tasks } = await client.from('hub_tasks').select('title').throwOnError()
+    const { data: assignees } = await client.from('hub_task_assignees').select('user_id').throwOnError()
+    return [tasks.length, assignees.length]
+  }
+  expect([await seen(owner), await seen(editor), await seen(admin)]).toEqual([
+    [1, 1],
+    [1, 1],
+    [0, 0],
+  ])
+})
