@@ -27,3 +27,4 @@ create unique index if not exists assets_once on assets (workspace_id, source_in
 call searchable('assets', 'file', 'name', 'type', $$state <> 'deleted'$$);
 call second_name('files', 'assets');
 call second_name('hub_assets', 'assets', 'uploaded_by=user_id', 'file_type=type');
+create index if not exists assets_storage_key on assets ((metadata ->> 'storageKey'));

@@ -41,3 +41,4 @@ create table if not exists design_templates (
 );
 call workspace_table('design_templates', 'create');
 call allow_also('design_templates', 'select', $$scope = 'master' and status = 'published'$$);
+create index if not exists design_templates_storage_key on design_templates (content_storage_key);

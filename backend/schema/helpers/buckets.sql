@@ -1,40 +1,89 @@
--- Files lie in buckets, under a path that begins with the id of the workspace or the person they belong to.
+-- Files lie in buckets, under a path that begins with the id of the workspace or the person they belong to. Who may do
+-- what there stands in tables and not in the rules themselves: the rules are the same few for all buckets, and fast.
 
-/* The files of workspaces where the signed-in person holds a level in a module; without one, of all their workspaces. */
-create or replace function files_of(module text default null, level text default 'view') returns text language sql immutable as $$
-  select format('(storage.foldername(name))[1] in (select my_workspaces(%L, %L)::text)', module, level)
-$$;
+create schema if not exists internal;
 
-create or replace function own_files() returns text language sql immutable as $$
-  select '(storage.foldername(name))[1] = (select auth.uid()::text)'
-$$;
+/* Members who hold `module` may read, write or edit a bucket: store, and replace what others stored. "everyone" stands
+   for all members, "own" for the folder of the person. */
+create table if not exists internal.bucket_rights (
+  bucket text not null,
+  command text not null,
+  module text not null,
+  primary key (bucket, command, module)
+);
 
-/* Makes a bucket, or gives it new rules. Without a rule only the backend reads or writes there. A file is replaced by
-   the person who stored it, or with `edited_together` by everyone who may write. */
+/* Records that name the files of a bucket: a file that one of them names is read by whoever sees the record. */
+create table if not exists internal.bucket_records (bucket text primary key, relation text not null, col text not null);
+
+/* Makes a bucket, or gives it new rights. Without any only the backend's functions read and write there.
+   `named_by` is a table and its column with the path of the file; give the column an index. */
 create or replace procedure bucket(
-  bucket_name text,
-  read_rule text default 'false',
-  write_rule text default 'false',
+  name text,
+  readers text[] default '{}',
+  writers text[] default '{}',
   is_public boolean default false,
   edited_together boolean default false,
+  named_by text[] default null,
   megabytes int default 50
 ) language plpgsql as $$
-declare
-  place text := format('bucket_id = %L and ', bucket_name);
-  may_read text := place || format('(%s or %s)', read_rule, write_rule);
-  may_write text := place || format('(%s)', write_rule);
-  may_replace text := may_write || case when edited_together then '' else ' and owner_id = (select auth.uid()::text)' end;
-  command text;
 begin
-  insert into storage.buckets (id, name, public, file_size_limit)
-  values (bucket_name, bucket_name, is_public, megabytes * 1048576::bigint)
+  insert into storage.buckets (id, name, public, file_size_limit) values (name, name, is_public, megabytes * 1048576::bigint)
   on conflict (id) do update set public = excluded.public, file_size_limit = excluded.file_size_limit;
-  foreach command in array array['select', 'insert', 'update', 'delete'] loop
-    execute format('drop policy if exists %I on storage.objects', bucket_name || ' ' || command);
-  end loop;
-  execute format('create policy %I on storage.objects for select to authenticated using (%s)', bucket_name || ' select', may_read);
-  execute format('create policy %I on storage.objects for insert to authenticated with check (%s)', bucket_name || ' insert', may_write);
-  execute format('create policy %I on storage.objects for update to authenticated using (%s) with check (%2$s)',
-    bucket_name || ' update', may_replace, may_write);
-  execute format('create policy %I on storage.objects for delete to authenticated using (%s)', bucket_name || ' delete', may_write);
+  delete from internal.bucket_rights r where r.bucket = name;
+  insert into internal.bucket_rights
+  select name, 'read', unnest(readers) union select name, 'write', unnest(writers)
+  union select name, 'edit', unnest(writers) where edited_together;
+  delete from internal.bucket_records r where r.bucket = name;
+  insert into internal.bucket_records select name, named_by[1], named_by[2] where named_by is not null;
 end $$;
+
+/* The folders, as bucket/id, in which the signed-in person may read, write or edit. */
+create or replace function internal.my_folders(wanted text) returns setof text
+language sql stable security definer set search_path = public rows 100 as $$
+  select bucket || '/' || folder
+  from (select module, array_agg(bucket) as buckets from internal.bucket_rights where command = wanted group by module) r
+  cross join lateral (
+    select auth.uid() as folder where module = 'own'
+    union all select my_workspaces() where module = 'everyone'
+    union all select my_workspaces(module, case wanted when 'read' then 'view' else 'contribute' end)
+    where module not in ('own', 'everyone')
+  ) f
+  cross join unnest(buckets) bucket
+$$;
+
+/* Whether the caller sees a record that names a file. Whoever stored the file must have written it, or anybody could
+   open a file by naming it. */
+create or replace function internal.sees_record(file storage.objects) returns boolean language plpgsql stable as $$
+declare
+  r internal.bucket_records;
+  answer boolean;
+begin
+  select * into r from internal.bucket_records where bucket = file.bucket_id;
+  if r is null then return false; end if;
+  execute format('select exists (select from %I where %s = $1 and created_by::text is not distinct from $2)', r.relation, r.col)
+    into answer using file.name, file.owner_id;
+  return answer;
+end $$;
+
+create or replace function internal.has_record(file storage.objects) returns boolean
+language sql stable security definer set search_path = public as $$ select internal.sees_record(file) $$;
+
+grant usage on schema internal to authenticated;
+grant select on internal.bucket_records to authenticated;
+
+do $$ declare rule text; begin
+  for rule in select polname from pg_policy where polrelid = 'storage.objects'::regclass loop
+    execute format('drop policy %I on storage.objects', rule);
+  end loop;
+end $$;
+create policy read_files on storage.objects for select to authenticated using (
+  owner_id = (select auth.uid()::text) or internal.sees_record(objects)
+  or bucket_id || '/' || split_part(name, '/', 1) in (select internal.my_folders('read')) and not internal.has_record(objects));
+create policy store_files on storage.objects for insert to authenticated with check (
+  bucket_id || '/' || split_part(name, '/', 1) in (select internal.my_folders('write')));
+create policy replace_files on storage.objects for update to authenticated using (
+  owner_id = (select auth.uid()::text)
+  or bucket_id || '/' || split_part(name, '/', 1) in (select internal.my_folders('edit')))
+with check (bucket_id || '/' || split_part(name, '/', 1) in (select internal.my_folders('write')));
+create policy remove_files on storage.objects for delete to authenticated using (
+  bucket_id || '/' || split_part(name, '/', 1) in (select internal.my_folders('write')));

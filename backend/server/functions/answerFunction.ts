@@ -1,7 +1,7 @@
 import { callerOf } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
-import type { EdgeFunction } from './edgeFunction'
+import { FunctionProblem, type EdgeFunction, type FunctionCall } from './edgeFunction'
 
 const fileName = /^[a-z0-9-]+$/
 
@@ -11,7 +11,7 @@ export async function answerFunction({ request, url, from }: Visit, backend: Bac
   if (!caller) return Response.json({ message: 'The access token is not valid' }, { status: 401 })
   const handle = fileName.test(name) ? await load(name) : undefined
   if (!handle) return Response.json({ message: 'There is no function of this name' }, { status: 404 })
-  return handle({
+  const call: FunctionCall = {
     request,
     caller,
     userId: caller.role === 'authenticated' ? String(caller.claims.sub) : null,
@@ -19,7 +19,14 @@ export async function answerFunction({ request, url, from }: Visit, backend: Bac
     asCaller: (work) => backend.database.transaction(caller, work),
     asService: (work) => backend.database.transaction(service, work),
     backend,
-  })
+  }
+  try {
+    const answer = await handle(call)
+    return answer instanceof Response ? answer : Response.json(answer)
+  } catch (error) {
+    if (error instanceof FunctionProblem) return Response.json({ error: error.message }, { status: error.status })
+    throw error
+  }
 }
 
 async function load(name: string): Promise<EdgeFunction | undefined> {

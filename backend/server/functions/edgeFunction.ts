@@ -1,3 +1,4 @@
+import * as v from 'valibot'
 import type { Backend } from '~/backend/server/backend'
 import type { Caller, Sql } from '~/backend/server/database/database'
 
@@ -16,7 +17,27 @@ export type FunctionCall = {
   backend: Backend
 }
 
-export type EdgeFunction = (call: FunctionCall) => Promise<Response>
+/** A plain object becomes the JSON answer. */
+export type EdgeFunction = (call: FunctionCall) => Promise<Response | object>
 
 /** The default export of a file in `backend/functions/`, which is called by the file's name. */
 export const edgeFunction = (handle: EdgeFunction): EdgeFunction => handle
+
+/** Thrown by an edge function, it answers `{ error }` with this status. */
+export class FunctionProblem extends Error {
+  readonly status: number
+
+  constructor(status: number, message: string) {
+    super(message)
+    this.status = status
+  }
+}
+
+/** The JSON body of a call, as the schema wants it. */
+export async function readBody<T extends v.GenericSchema>(request: Request, schema: T): Promise<v.InferOutput<T>> {
+  const body: unknown = await request.json().catch(() => undefined)
+  const { success, output, issues } = v.safeParse(schema, body)
+  if (success) return output
+  const [issue] = issues
+  throw new FunctionProblem(400, `${v.getDotPath(issue) ?? 'The body'}: ${issue.message}`)
+}

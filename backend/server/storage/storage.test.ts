@@ -104,3 +104,25 @@ it('refuses a file above the size of its bucket', async () => {
   const { error } = await maya.storage.from('avatars').upload(path, new Blob([new Uint8Array(51 * 1024 * 1024)]))
   expect(error).toMatchObject({ statusCode: '413' })
 })
+
+it('links to a file for those who may see the record that names it, wherever it lies', async () => {
+  const key = `${sampleId('Maya Okafor')}/${crypto.randomUUID()}.txt`
+  await maya.storage.from('assets').upload(key, 'from my own folder')
+  const linkFor = async (client: typeof maya) => {
+    const { data } = await client.functions.invoke<{ url?: string }>('generate-signed-url', {
+      body: { storage_key: key },
+    })
+    return data?.url
+  }
+  expect(await linkFor(jonas)).toBeUndefined()
+  await maya
+    .from('assets')
+    .insert({ workspace_id: halden, name: 'Notes', metadata: { storageKey: key } })
+    .throwOnError()
+  expect(await (await fetch((await linkFor(jonas)) ?? '')).text()).toBe('from my own folder')
+  expect(await linkFor(visitor)).toBeUndefined()
+
+  const body = { storage_keys: [key, 'absent.txt'] }
+  const { data } = await maya.functions.invoke<{ urls: Record<string, string> }>('generate-signed-urls-batch', { body })
+  expect(Object.keys(data?.urls ?? {})).toEqual([key])
+})
