@@ -14,6 +14,7 @@ import { filesBelow } from './server/filesBelow'
 import { keepSecrets } from './server/keepSecrets'
 import { lockFolder } from './server/lockFolder'
 import { loadSamples } from './server/samples/loadSamples'
+import { openRealtime } from './server/realtime/openRealtime'
 import type { Sample } from './server/samples/sample'
 import { openStoredFiles } from './server/storage/storedFiles'
 
@@ -22,6 +23,8 @@ const settings = {
   host: process.env.HOST ?? '127.0.0.1',
   dataFolder: resolve(process.env.DATA_DIR ?? '.data'),
   databaseAddress: process.env.DATABASE_URL,
+  publicAddress: process.env.PUBLIC_ADDRESS,
+  trustsNetwork: process.env.TRUST_NETWORK === 'yes',
 }
 const builtFolder = import.meta.dirname
 
@@ -46,14 +49,18 @@ async function start(): Promise<void> {
   await applySchema(database, 'backend/schema', platform)
   await loadSamples(database, await readSamples(), new Date(), () => hashPassword(secrets.samplePassword))
 
-  const address = `http://${settings.host}:${settings.port}`
+  const { trustsNetwork } = settings
+  const address = settings.publicAddress ?? `http://${settings.host}:${settings.port}`
   const files = await openStoredFiles(database, settings.dataFolder)
-  const backend: Backend = { database, secrets, files, address }
+  const realtime = await openRealtime(database, secrets.signingKey)
+  const backend: Backend = { database, secrets, files, realtime, address, trustsNetwork }
   const listener = getRequestListener(async (request, { incoming }) => {
     const from = incoming.socket.remoteAddress ?? ''
     return (await answer(request, from, backend)) ?? answerPage(request, join(builtFolder, '../app'))
   })
-  createServer(listener).listen(settings.port, settings.host, () => {
+  const server = createServer(listener)
+  server.on('upgrade', realtime.upgrade)
+  server.listen(settings.port, settings.host, () => {
     console.log(`\n  Zorvex is at ${address}`)
     console.log(`  Sign in as maya@halden.example with ${secrets.samplePassword}\n`)
   })

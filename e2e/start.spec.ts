@@ -20,14 +20,13 @@ for (const [colorScheme, ground] of [
 }
 
 test('a page that asks for scripts of an older release starts after one reload', async ({ page }) => {
-  let isGone = true
-  await page.route('**/assets/index-*.js', (route) => (isGone ? route.fulfill({ status: 404 }) : route.continue()))
-  page.on('framenavigated', () => {
-    isGone = !page.url().includes('_boot=')
-  })
+  let loads = 0
+  page.on('domcontentloaded', () => (loads += 1))
+  await page.route('**/assets/index-*.js', (route) => (loads === 0 ? route.fulfill({ status: 404 }) : route.continue()))
   await page.goto('/auth/login')
   await expect(page.getByRole('heading', { name: 'Sign in' })).toBeVisible()
-  expect(page.url()).toContain('_boot=')
+  expect(loads).toBe(2)
+  await expect(page).toHaveURL(/\/auth\/login$/)
 })
 
 test('a release that cannot start ends in a calm screen, not in endless reloads', async ({ page }) => {

@@ -8,13 +8,23 @@ export function newVisitor() {
   })
 }
 
+type SentMessage = { subject: string; text: string; code: string; link: { href: string } }
+
+/** What was sent to an address, the latest first. */
+export async function sentTo(address: string): Promise<SentMessage[]> {
+  const path = `${process.env.TEST_BACKEND}/outbox?to=${encodeURIComponent(address)}`
+  return (await fetch(path, { headers: { accept: 'application/json' } })).json()
+}
+
 /** Signs up a person of their own for a test, and gives back the client on which they are signed in. */
 export async function newPerson(name = 'Åse Lund') {
   const client = newVisitor()
   const email = `${crypto.randomUUID()}@people.example`
   const password = 'glaze and fire'
-  const { data, error } = await client.auth.signUp({ email, password, options: { data: { full_name: name } } })
-  if (error || !data.session) throw error ?? new Error('The new account has no session')
+  await client.auth.signUp({ email, password, options: { data: { full_name: name } } })
+  const [mail] = await sentTo(email)
+  const { data } = await client.auth.verifyOtp({ email, token: mail?.code ?? '', type: 'email' })
+  if (!data.session) throw new Error('The new person could not sign in')
   return { client, email, password, session: data.session, userId: data.session.user.id }
 }
 

@@ -1,3 +1,4 @@
+import { dropReloadMarks } from '~/packages/core/boot/freshStart'
 import { markNativeShell } from '~/packages/core/boot/nativeShell'
 import { createReloadBudget } from '~/packages/core/boot/reloadBudget'
 import { applyTheme } from '~/packages/core/theme/theme'
@@ -13,6 +14,7 @@ function installReloadBudget() {
 }
 
 const steps = [
+  dropReloadMarks,
   markNativeShell,
   installReloadBudget,
   healAssets,

@@ -1,4 +1,6 @@
-import { createBrowserRouter, type RouteObject } from 'react-router'
+import { createBrowserRouter, createPath, Outlet, type RouteObject } from 'react-router'
+import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
+import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature } from '~/shared/nav/feature'
 import { FirstPageLoading } from './FirstPageLoading'
 import { routesOf } from './routesOf'
@@ -7,10 +9,23 @@ const signIn = import.meta.glob<{ default: Feature }>('../../modules/auth/**/fea
 
 const frontDoor: RouteObject[] = Object.values(signIn).flatMap((file) => routesOf(file.default, true))
 
+const root: RouteObject = {
+  id: 'root',
+  Component: Outlet,
+  HydrateFallback: FirstPageLoading,
+  errorElement: <RouteLoadError />,
+  children: frontDoor,
+}
+
 /** The sign-in pages come with the first script. All other pages and the frame arrive when one of them is opened. */
-export const router = createBrowserRouter([{ id: 'root', HydrateFallback: FirstPageLoading, children: frontDoor }], {
+export const router = createBrowserRouter([root], {
   async patchRoutesOnNavigation({ patch }) {
-    const { workspaceRoutes } = await import('./workspaceRoutes')
+    const { workspaceRoutes } = await loadWithRetry(() => import('./workspaceRoutes'), addressToShow)
     patch('root', workspaceRoutes)
   },
 })
+
+function addressToShow(): string {
+  const { navigation, location } = router.state
+  return createPath(navigation.location ?? location)
+}

@@ -1,6 +1,8 @@
 import { answerAuth } from './auth/answerAuth'
 import type { Answer, Backend } from './backend'
 import { answerFunction } from './functions/answerFunction'
+import { answerOutbox } from './outbox/answerOutbox'
+import { answerRealtime } from './realtime/answerRealtime'
 import { answerRest } from './rest/answerRest'
 import { answerStorage } from './storage/answerStorage'
 
@@ -8,7 +10,9 @@ const parts: [prefix: string, answer: Answer][] = [
   ['/rest/v1/', answerRest],
   ['/auth/v1/', answerAuth],
   ['/functions/v1/', answerFunction],
+  ['/outbox', answerOutbox],
   ['/storage/v1/', answerStorage],
+  ['/realtime/v1/', answerRealtime],
 ]
 
 /** The whole backend as one function. Undefined: the path belongs to the page. */
@@ -27,6 +31,7 @@ export async function answer(request: Request, from: string, backend: Backend): 
 
 function withCors(request: Request, response: Response): Response {
   const { headers } = response
+  if (headers.get('cross-origin-resource-policy') === 'same-origin') return response
   headers.set('access-control-allow-origin', '*')
   headers.set('access-control-allow-methods', 'GET, HEAD, POST, PUT, PATCH, DELETE, OPTIONS')
   headers.set('access-control-allow-headers', request.headers.get('access-control-request-headers') ?? '*')

@@ -1,4 +1,5 @@
 import type { Database } from './database/database'
+import type { Realtime } from './realtime/openRealtime'
 import type { StoredFiles } from './storage/storedFiles'
 
 /** Made at the first start and kept in the data folder. */
@@ -10,8 +11,12 @@ export type Backend = {
   secrets: Secrets
   /** The bytes of uploaded files. */
   files: StoredFiles
+  /** The open sockets of the pages. */
+  realtime: Realtime
   /** Where people open the application, without a slash at the end. */
   address: string
+  /** Pages that are for the person at this machine open for everybody who reaches the server. */
+  trustsNetwork: boolean
 }
 
 /** A request with the address of the machine it came from, for limits. */

@@ -1,22 +1,21 @@
 import { Popover } from 'radix-ui'
 import { useRef, type ReactNode } from 'react'
+import { classes } from './classes'
 
 type Props = {
   isOpen: boolean
   onClose: () => void
   /** The field it hangs from. */
   field: ReactNode
-  /** Lists are as wide as their field; calendars and colours are as wide as they need. */
-  fitsField?: boolean
-  /** The focus stays in the field, unless what opens is worked with by itself. */
-  takesFocus?: boolean
+  /** For what has buttons of its own, as a calendar; a list leaves the focus in its field. */
   label?: string
   children: ReactNode
 }
 
 /** What opens below a field: a list, a calendar, colours. */
-export function FieldPopover({ isOpen, onClose, field, fitsField, takesFocus, label, children }: Props) {
+export function FieldPopover({ isOpen, onClose, field, label, children }: Props) {
   const anchor = useRef<HTMLDivElement>(null)
+  const hasFocus = useRef(false)
   return (
     <Popover.Root open={isOpen} onOpenChange={(open) => !open && onClose()}>
       <Popover.Anchor ref={anchor} className="min-w-0">
@@ -27,21 +26,23 @@ export function FieldPopover({ isOpen, onClose, field, fitsField, takesFocus, la
           align="start"
           sideOffset={4}
           collisionPadding={8}
-          role={takesFocus ? 'dialog' : 'presentation'}
+          role={label ? 'dialog' : 'presentation'}
           aria-label={label}
-          onOpenAutoFocus={(event) => !takesFocus && event.preventDefault()}
+          onOpenAutoFocus={(event) => event.preventDefault()}
+          onFocus={() => (hasFocus.current = true)}
           onCloseAutoFocus={(event) => {
             event.preventDefault()
-            if (takesFocus) anchor.current?.querySelector<HTMLElement>('input, button')?.focus()
+            if (hasFocus.current) anchor.current?.querySelector<HTMLElement>('input, button')?.focus()
+            hasFocus.current = false
           }}
           onInteractOutside={(event) => {
             if (event.target instanceof Node && anchor.current?.contains(event.target)) event.preventDefault()
+            else hasFocus.current = false
           }}
-          className={
-            fitsField
-              ? 'z-popover w-max max-w-(--radix-popover-content-available-width) min-w-(--radix-popover-trigger-width) animate-pop rounded-lg bg-popover p-1 text-sm text-popover-foreground shadow-md outline-none data-[state=closed]:animate-leave'
-              : 'z-popover animate-pop rounded-lg bg-popover p-3 text-sm text-popover-foreground shadow-md outline-none data-[state=closed]:animate-leave'
-          }
+          className={classes(
+            'z-popover max-w-(--radix-popover-content-available-width) animate-pop rounded-lg bg-popover text-sm text-popover-foreground shadow-md outline-none data-[state=closed]:animate-leave',
+            label ? 'p-3' : 'w-max min-w-(--radix-popover-trigger-width) p-1',
+          )}
         >
           {children}
         </Popover.Content>

@@ -49,7 +49,6 @@ export function OptionField({
         <FieldPopover
           isOpen={search.isOpen}
           onClose={search.close}
-          fitsField
           field={
             <Input
               {...control}

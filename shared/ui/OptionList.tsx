@@ -40,6 +40,8 @@ export function OptionList<Value extends string>({
   isMultiple,
 }: Props<Value>) {
   const list = useRef<HTMLDivElement>(null)
+  /** When it opens, the highlighted option stands in the middle; later it only stays in view. */
+  const isPlaced = useRef(false)
   const [rowHeight] = useState(() => (window.matchMedia('(pointer: coarse)').matches ? 44 : 32))
   const [scrollTop, setScrollTop] = useState(0)
   const rows = rowsOf(options)
@@ -51,8 +53,10 @@ export function OptionList<Value extends string>({
     if (!box || activeRow === -1) return
     const top = activeRow * rowHeight
     const height = rowsInView * rowHeight
-    if (top < box.scrollTop) box.scrollTop = activeRow === 1 ? 0 : top
+    if (!isPlaced.current) box.scrollTop = top - height / 2
+    else if (top < box.scrollTop) box.scrollTop = activeRow === 1 ? 0 : top
     else if (top + rowHeight > box.scrollTop + height) box.scrollTop = top + rowHeight - height
+    isPlaced.current = true
     setScrollTop(box.scrollTop)
   }, [activeRow, rowHeight])
 

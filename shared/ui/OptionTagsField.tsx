@@ -41,7 +41,6 @@ export function OptionTagsField({
         <FieldPopover
           isOpen={search.isOpen}
           onClose={search.close}
-          fitsField
           field={
             <TagsBox
               {...control}

@@ -80,7 +80,6 @@ export function Select<Value extends string>({
         <FieldPopover
           isOpen={isOpen}
           onClose={() => setOpen(false)}
-          fitsField
           field={
             <button
               {...control}

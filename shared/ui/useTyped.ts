@@ -6,6 +6,8 @@ type Options<Value> = {
   /** Undefined for a text that is no such value. */
   read: (text: string) => Value | undefined
   write: (value: Value) => string
+  /** A half-typed day is another day: the value changes only when the field is left. */
+  waits?: boolean
 }
 
 type Typed<Value> = { text: string; value: Value | null; isLeft: boolean }
@@ -14,10 +16,15 @@ type Typed<Value> = { text: string; value: Value | null; isLeft: boolean }
  * For values that are typed as text: numbers, days, times, colours. The text stays as it is typed and takes its tidy
  * form when the field is left. A text that cannot be read counts as no value and stays, marked as wrong.
  */
-export function useTyped<Value extends string | number>({ value, onChange, read, write }: Options<Value>) {
+export function useTyped<Value extends string | number>({ value, onChange, read, write, waits }: Options<Value>) {
   const [typed, setTyped] = useState<Typed<Value>>()
   const current = typed?.value === value ? typed : undefined
-  const isUnreadable = current !== undefined && current.text.trim() !== '' && current.value === null
+  const meant = (text: string) => (text.trim() ? read(text) : null)
+  const isUnreadable = current !== undefined && meant(current.text) === undefined
+  const change = (next: Value | null) => {
+    if (next !== value) onChange(next)
+    return next
+  }
 
   return {
     text: current ? current.text : value === null ? '' : write(value),
@@ -25,10 +32,12 @@ export function useTyped<Value extends string | number>({ value, onChange, read,
     /** Only told once the field is left: half a number is no mistake. */
     isWrong: isUnreadable && current.isLeft,
     type(text: string) {
-      const next = text.trim() ? (read(text) ?? null) : null
-      setTyped({ text, value: next, isLeft: false })
-      if (next !== value) onChange(next)
+      setTyped({ text, value: waits ? value : change(meant(text) ?? null), isLeft: false })
     },
-    leave: () => setTyped(isUnreadable ? { ...current, isLeft: true } : undefined),
+    leave() {
+      if (!current) return
+      const next = change(meant(current.text) ?? null)
+      setTyped(isUnreadable ? { text: current.text, value: next, isLeft: true } : undefined)
+    },
   }
 }

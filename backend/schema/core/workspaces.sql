@@ -37,6 +37,8 @@ call stamped_table('workspaces');
 call set_rule('workspaces', 'select', 'id in (select my_workspaces())');
 call set_rule('workspaces', 'update', $$id in (select my_workspaces('admin', 'manage'))$$);
 create unique index if not exists workspaces_slug on workspaces (slug);
+call channel('workspace-hub-<id>', 'channel_id() in (select my_workspaces())', 'false');
+call channel('workspace-access-<id>', 'channel_id() in (select my_workspaces())', 'false');
 
 /* What the platform decides about a workspace, its administrators can't change. */
 create or replace function guard_workspace() returns trigger language plpgsql as $$

@@ -32,4 +32,5 @@ call workspace_table('video_projects', 'create');
 alter table video_projects add column if not exists omnar_tenant_id uuid generated always as (workspace_id) stored;
 call reference('video_projects', 'folder_id', 'folders');
 call reference('video_projects', 'user_id', 'profiles');
+call channel('video-upload:<id>', 'channel_id() in (select id from video_projects)');
 call searchable('video_projects', 'video', 'name', condition => 'trashed_at is null and deleted_at is null');

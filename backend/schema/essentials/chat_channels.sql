@@ -76,4 +76,7 @@ call set_rule('chat_messages', 'update', is_mine());
 call set_rule('chat_messages', 'delete', is_mine());
 call reference('chat_messages', 'user_id', 'profiles');
 call reference('chat_messages', 'parent_id', 'chat_messages', 'cascade');
+call channel('global-chat-notif', 'true', 'false');
+call channel('chat-acks:<id>', 'channel_id() in (select id from chat_channels)');
+call channel('ephemeral:<id>', 'channel_id() in (select id from chat_channels)');
 create index if not exists chat_messages_time on chat_messages (channel_id, created_at desc);

@@ -31,3 +31,5 @@ create table if not exists video_meeting_participants (
 );
 call part_table('video_meeting_participants', 'meeting_id', 'meetings');
 call reference('video_meeting_participants', 'user_id', 'profiles');
+call channel('meeting:<id>', 'channel_id() in (select id from meetings)');
+call channel('meeting-lobby:<id>', 'channel_id() in (select id from meetings)');

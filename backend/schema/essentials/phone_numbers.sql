@@ -26,3 +26,4 @@ create table if not exists phone_numbers (
   capabilities jsonb
 );
 call workspace_table('phone_numbers', 'members');
+call channel('phone:<id>', 'channel_id() = auth.uid()');

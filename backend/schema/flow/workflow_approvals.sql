@@ -35,3 +35,4 @@ create table if not exists workflow_approval_comments (
   approval_id uuid not null
 );
 call part_table('workflow_approval_comments', 'approval_id', 'workflow_approvals');
+call channel('approval-detail:<id>', 'channel_id() in (select id from workflow_approvals)', 'false');

@@ -24,7 +24,8 @@ create table if not exists hub_support_tickets (
   attachments jsonb
 );
 call workspace_table('hub_support_tickets', 'support');
-call allow_also('hub_support_tickets', 'select', is_mine('created_by'));
+-- A request about the product stands in the workspace of those who answer it; whoever made it follows it all the same.
+call allow_also('hub_support_tickets', 'select', 'created_by = (select auth.uid())');
 call allow_also('hub_support_tickets', 'insert', is_mine('created_by'));
 call reference('hub_support_tickets', 'contact_id', 'hub_contacts');
 call reference('hub_support_tickets', 'company_id', 'hub_companies');

@@ -9,4 +9,5 @@ create table if not exists mail_mailboxes (
 );
 call workspace_table('mail_mailboxes', 'members');
 call reference('mail_mailboxes', 'user_id', 'profiles');
+call channel('mail-<id>:<x>', 'channel_id() in (select id from mail_mailboxes)', 'false');
 create unique index if not exists mail_mailboxes_once on mail_mailboxes (email_address);

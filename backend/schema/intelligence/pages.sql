@@ -33,3 +33,4 @@ create table if not exists blocks (
 );
 call part_table('blocks', 'page_id', 'pages');
 call reference('blocks', 'parent_block_id', 'blocks', 'cascade');
+call channel('collection-sync-<x>-<id>', 'channel_id() in (select my_workspaces())', 'false');

@@ -8,3 +8,4 @@ create table if not exists inkvalor_agreement_instances (
 );
 call workspace_table('inkvalor_agreement_instances', 'esignature');
 call reference('inkvalor_agreement_instances', 'envelope_id', 'inkvalor_envelopes', 'cascade');
+call channel('auto-invoice-agreement-instances', 'true', 'false');

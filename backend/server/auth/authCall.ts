@@ -3,7 +3,11 @@ import type { Backend, Visit } from '~/backend/server/backend'
 import { AuthProblem } from './authProblem'
 
 /** A request to the sign-in service. */
-export type AuthCall = Visit & { backend: Backend }
+export type AuthCall = Visit & {
+  backend: Backend
+  /** The record that the path names. */
+  id: string
+}
 
 /** What a handler gives back: a plain object becomes the JSON answer. */
 export type AuthHandler = (call: AuthCall) => Promise<object>
@@ -16,3 +20,14 @@ export async function readBody<T extends v.GenericSchema>(request: Request, sche
 }
 
 export const email = v.pipe(v.string(), v.trim(), v.toLowerCase(), v.email(), v.maxLength(254))
+
+export const password = v.pipe(v.string(), v.maxLength(1000))
+
+/** The hash of a secret that the application keeps, when it wants a code in place of tokens. */
+export const challenge = {
+  code_challenge: v.pipe(
+    v.nullish(v.string()),
+    v.transform((text) => text ?? undefined),
+  ),
+  code_challenge_method: v.nullish(v.pipe(v.string(), v.toLowerCase(), v.literal('s256'))),
+}

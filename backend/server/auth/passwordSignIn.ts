@@ -1,47 +1,62 @@
 import * as v from 'valibot'
-import { service } from '~/backend/server/database/database'
-import { accountByEmail, type Account } from './accounts'
-import { email, readBody, type AuthHandler } from './authCall'
+import { limiter } from '~/backend/server/limiter'
+import { accountByEmail, userOf } from './accounts'
+import { challenge, email, password, readBody, type AuthHandler } from './authCall'
 import { AuthProblem } from './authProblem'
-import { hashPassword, isPassword } from './passwords'
-import { sessionAnswer, startSession } from './sessions'
+import { answerSession } from './finishSignIn'
+import { mailLink } from './mailLink'
+import { pendingNewcomer, serviceLink } from './mailedSignIn'
+import { checkNewPassword, hashPassword, isPassword } from './passwords'
 
-const credentials = v.object({ email, password: v.pipe(v.string(), v.maxLength(1000)) })
-const newcomer = v.object({ ...credentials.entries, data: v.optional(v.record(v.string(), v.unknown()), {}) })
+const quarter = 15 * 60_000
+const triesOfAccount = limiter(10, quarter)
+const triesOfMachine = limiter(100, quarter)
 
 /** Takes as long for an unknown address as for a known one. */
 const decoy = hashPassword('nobody has this password')
 
-export function checkNewPassword(password: string): void {
-  if (password.length < 8) throw new AuthProblem(422, 'weak_password', 'A password needs at least 8 characters')
-}
-
-export const signInWithPassword: AuthHandler = async ({ request, backend }) => {
-  const given = await readBody(request, credentials)
+export const signInWithPassword: AuthHandler = async (call) => {
+  const { backend, from } = call
+  const given = await readBody(call.request, v.object({ email, password }))
+  if (!triesOfMachine.take(from) || !triesOfAccount.take(given.email)) {
+    throw new AuthProblem(429, 'over_request_rate_limit', 'Too many wrong passwords. Try again in a few minutes.')
+  }
   const account = await accountByEmail(backend.database, given.email)
-  const isRight = await isPassword(given.password, account?.encrypted_password ?? (await decoy))
-  if (!account || !isRight) throw new AuthProblem(400, 'invalid_credentials', 'Invalid login credentials')
-  const session = await backend.database.transaction(service, (sql) =>
-    startSession(sql, account, 'password', request.headers.get('user-agent')),
-  )
-  return sessionAnswer(session, account, backend)
+  const newcomer = account ? undefined : await pendingNewcomer(given.email, call)
+  const hash = account ? account.encrypted_password : newcomer?.passwordHash
+  const isRight = await isPassword(given.password, hash ?? (await decoy))
+  if (!isRight || !hash) throw new AuthProblem(400, 'invalid_credentials', 'Invalid login credentials')
+  triesOfMachine.giveBack(from)
+  triesOfAccount.giveBack(given.email)
+  if (!account) throw new AuthProblem(400, 'email_not_confirmed', 'Open the link in our mail first')
+  return answerSession(call, account, 'password')
 }
 
-export const signUp: AuthHandler = async ({ request, backend }) => {
-  const given = await readBody(request, newcomer)
+const newcomerBody = v.object({
+  email,
+  password,
+  data: v.optional(v.record(v.string(), v.unknown()), {}),
+  ...challenge,
+})
+
+/** The account begins when its address is confirmed: until then anybody could have typed it. */
+export const signUp: AuthHandler = async (call) => {
+  const given = await readBody(call.request, newcomerBody)
   checkNewPassword(given.password)
-  const hash = await hashPassword(given.password)
-  const { account, session } = await backend.database.transaction(service, async (sql) => {
-    const [created] = await sql.query<Account>(
-      `insert into auth.users (email, encrypted_password, email_confirmed_at, raw_user_meta_data)
-       values ($1, $2, now(), $3) on conflict do nothing returning *`,
-      [given.email, hash, given.data],
-    )
-    if (!created) throw new AuthProblem(422, 'user_already_exists', 'There is an account with this address')
-    return {
-      account: created,
-      session: await startSession(sql, created, 'password', request.headers.get('user-agent')),
-    }
+  const newcomer = { passwordHash: await hashPassword(given.password), data: given.data }
+  const codeChallenge = given.code_challenge
+  await mailLink({ kind: 'signup', email: given.email, newcomer, codeChallenge, link: serviceLink(call) }, call.backend)
+  const now = new Date().toISOString()
+  return userOf({
+    id: crypto.randomUUID(),
+    email: given.email,
+    encrypted_password: null,
+    email_confirmed_at: null,
+    last_sign_in_at: null,
+    raw_app_meta_data: {},
+    raw_user_meta_data: given.data,
+    factors: [],
+    created_at: now,
+    updated_at: now,
   })
-  return sessionAnswer(session, account, backend)
 }

@@ -1,5 +1,6 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
+import { AuthProblem } from './authProblem'
 
 const derive = promisify<string, Buffer, number, Buffer>(scrypt)
 
@@ -14,4 +15,8 @@ export async function isPassword(password: string, hash: string): Promise<boolea
   const expected = Buffer.from(key, 'hex')
   const given = await derive(password, Buffer.from(salt, 'hex'), 32)
   return expected.length === given.length && timingSafeEqual(given, expected)
+}
+
+export function checkNewPassword(password: string): void {
+  if (password.length < 8) throw new AuthProblem(422, 'weak_password', 'A password needs at least 8 characters')
 }

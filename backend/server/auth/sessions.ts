@@ -27,8 +27,8 @@ export async function startSession(sql: Sql, account: Account, method: string, u
   const amr = [{ method, timestamp: seconds(Date.now()) }]
   const [session] = await sql.query<Session>(
     `with signed_in as (update auth.users set last_sign_in_at = now() where id = $1)
-     insert into auth.sessions (user_id, amr, user_agent) values ($1, $2, $3) returning *`,
-    [account.id, JSON.stringify(amr), userAgent],
+     insert into auth.sessions (user_id, amr, user_agent, workspace_id) values ($1, $2, $3, $4) returning *`,
+    [account.id, JSON.stringify(amr), userAgent, account.raw_app_meta_data.tenant_id],
   )
   if (!session) throw noSession()
   return session
@@ -75,50 +75,74 @@ export async function renewSession(token: string, backend: Backend): Promise<{ s
   return renewed
 }
 
-type Place = { workspace_id: string; role: string; name: string }
+const claimsOf = ({ id, user_id, aal, amr }: Session) => ({ sub: user_id, session_id: id, aal, amr })
 
-/** The workspace a person works in: the one chosen last, while they belong to it, else their first. */
-async function workplaceOf(claims: { sub: string }, chosen: unknown, backend: Backend): Promise<Place | undefined> {
+type Place = { is_operator: boolean; workspace_id: string | null; role: string | null; name: string | null }
+
+/** Where a person works: in the workspace chosen last, while they belong to it, else in their first. */
+async function placeOf(
+  claims: Record<string, unknown>,
+  chosen: string | null,
+  backend: Backend,
+): Promise<Place | undefined> {
   const caller = { role: 'authenticated' as const, claims: { ...claims, role: 'authenticated' } }
   const [place] = await backend.database.transaction(caller, (sql) =>
     sql.query<Place>(
-      `select m.workspace_id, m.role, w.name from memberships m join workspaces w on w.id = m.workspace_id
-       where m.user_id = auth.uid() and m.workspace_id in (select my_workspaces()) and w.deleted_at is null
-       order by m.workspace_id = $1 desc nulls last, m.created_at limit 1`,
-      [chosen ?? null],
+      `select is_operator() as is_operator, mine.* from (select) one left join lateral (
+         select m.workspace_id, m.role, w.name from memberships m join workspaces w on w.id = m.workspace_id
+         where m.user_id = auth.uid() and m.workspace_id in (select my_workspaces()) and w.deleted_at is null
+         order by m.workspace_id = $1 desc nulls last, m.created_at limit 1) mine on true`,
+      [chosen],
     ),
   )
   return place
 }
 
+/** The person as the client knows them, with the place where this session works. */
+export async function userOfSession(session: Session, account: Account, backend: Backend) {
+  const place = await placeOf(claimsOf(session), session.workspace_id, backend)
+  const user = userOf(account)
+  const { workspace_id: tenant_id, role: omnar_role, name: tenant_name, is_operator = false } = place ?? {}
+  return {
+    ...user,
+    app_metadata: { ...user.app_metadata, tenant_id, omnar_role, is_super_admin: is_operator },
+    user_metadata: { ...user.user_metadata, tenant_name },
+  }
+}
+
 /** The pair of tokens with the person they stand for. */
 export async function sessionAnswer(session: Session, account: Account, backend: Backend) {
   const { signingKey } = backend.secrets
-  const who = { sub: account.id, session_id: session.id, aal: session.aal, amr: session.amr }
-  const place = await workplaceOf(who, session.workspace_id ?? account.raw_app_meta_data.tenant_id, backend)
-  const plain = userOf(account)
-  const user = {
-    ...plain,
-    app_metadata: { ...plain.app_metadata, tenant_id: place?.workspace_id, omnar_role: place?.role },
-    user_metadata: { ...plain.user_metadata, tenant_name: place?.name },
-  }
-  const now = seconds(Date.now())
+  const user = await userOfSession(session, account, backend)
   const { aud, role, email, app_metadata, user_metadata } = user
-  const claims = { ...who, aud, role, email, app_metadata, user_metadata, iat: now, exp: now + tokenLife }
+  const { is_super_admin } = app_metadata
+  const now = seconds(Date.now())
+  const times = { iat: now, exp: now + tokenLife }
+  const person = { aud, role, email, app_metadata, user_metadata, is_super_admin }
   return {
-    access_token: signToken(claims, signingKey),
+    access_token: signToken({ ...claimsOf(session), ...person, ...times }, signingKey),
     token_type: 'bearer',
     expires_in: tokenLife,
-    expires_at: claims.exp,
+    expires_at: times.exp,
     refresh_token: writeRefreshToken({ sessionId: session.id, number: session.token_number }, signingKey),
     user,
   }
 }
 
+/** From now on the person works there, in this session and in those that begin later. */
+export async function chooseWorkspace(sql: Sql, session: Session, workspaceId: string): Promise<Session> {
+  await sql.query('update auth.sessions set workspace_id = $2 where id = $1', [session.id, workspaceId])
+  await sql.query(
+    `update auth.users set raw_app_meta_data = raw_app_meta_data || jsonb_build_object('tenant_id', $2::text) where id = $1`,
+    [session.user_id, workspaceId],
+  )
+  return { ...session, workspace_id: workspaceId }
+}
+
 export type LogoutScope = 'global' | 'local' | 'others'
 
-export async function endSessions({ id, user_id }: Session, scope: LogoutScope, backend: Backend): Promise<void> {
-  await backend.database.query(
+export async function endSessions(sql: Sql, { id, user_id }: Session, scope: LogoutScope): Promise<void> {
+  await sql.query(
     `delete from auth.sessions
      where user_id = $1 and case $3 when 'local' then id = $2 when 'others' then id <> $2 else true end`,
     [user_id, id, scope],

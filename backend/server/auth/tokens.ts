@@ -1,7 +1,7 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
 import type { Caller } from '~/backend/server/database/database'
 
-export type Claims = { sub: string; role: string; exp: number; [name: string]: unknown }
+export type Claims = { exp: number; [name: string]: unknown }
 
 const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url')
 
@@ -26,11 +26,14 @@ export function readToken(token: string, key: string, now: Date): Claims | undef
 
 export const visitor: Caller = { role: 'anon', claims: { role: 'anon' } }
 
-/** Who asks: a visitor without a token, undefined with one that is forged or has run out. */
-export function callerOf(request: Request, key: string, now = new Date()): Caller | undefined {
-  const token = request.headers.get('authorization')?.replace(/^Bearer /, '')
+/** Who holds a token: a visitor without one, undefined with one that is forged or has run out. */
+export function holderOf(token: string | undefined, key: string, now = new Date()): Caller | undefined {
   if (!token?.includes('.')) return visitor
   const claims = readToken(token, key, now)
   // Nobody signs in with the role of the backend: only who knows the signing key can write such a token.
   return claims && { role: claims.role === 'service_role' ? 'service_role' : 'authenticated', claims }
+}
+
+export function callerOf(request: Request, key: string, now = new Date()): Caller | undefined {
+  return holderOf(request.headers.get('authorization')?.replace(/^Bearer /, ''), key, now)
 }

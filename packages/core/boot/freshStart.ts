@@ -21,13 +21,26 @@ export async function removeServiceWorkers(): Promise<void> {
   })
 }
 
-/** Reloads under an address that no cache knows, in the same place of the history. */
-export function reloadPastCaches(parameter: '_boot' | '_lzr'): void {
+const marks = ['_boot', '_lzr'] as const
+
+/** Loads the page anew under an address that no cache knows. Another page than this one can be left by going back. */
+export function reloadPastCaches(mark: (typeof marks)[number], address = location.href): void {
   try {
-    const address = new URL(location.href)
-    address.searchParams.set(parameter, String(Date.now()))
-    location.replace(address)
+    const target = new URL(address, location.href)
+    const isSamePage = target.href === location.href
+    target.searchParams.set(mark, String(Date.now()))
+    if (isSamePage) location.replace(target)
+    else location.assign(target)
   } catch {
     location.reload()
   }
+}
+
+/** Takes the marks of a reload out of the address again: they mean nothing to whoever gets the link. */
+export function dropReloadMarks(): void {
+  const address = new URL(location.href)
+  const { searchParams } = address
+  if (!marks.some((mark) => searchParams.has(mark))) return
+  for (const mark of marks) searchParams.delete(mark)
+  history.replaceState(history.state, '', address)
 }

@@ -1,0 +1,31 @@
+-- What the application knows about accounts, which the sign-in service keeps.
+
+/* Every account has a profile, and the account's address is the profile's. At the end of the transaction, so that
+   whoever makes an account may write the profile as well. */
+create or replace function keep_profile() returns trigger language plpgsql security definer set search_path = public as $$
+declare known jsonb := new.raw_user_meta_data;
+begin
+  insert into profiles (user_id, email, display_name, avatar_url)
+  values (new.id, new.email, coalesce(known ->> 'display_name', known ->> 'full_name', known ->> 'name'),
+    coalesce(known ->> 'avatar_url', known ->> 'picture'))
+  on conflict (user_id) do update set email = excluded.email where profiles.email is distinct from excluded.email;
+  return null;
+end $$;
+drop trigger if exists keep_profile on auth.users;
+create constraint trigger keep_profile after insert or update of email on auth.users
+deferrable initially deferred for each row execute function keep_profile();
+
+create or replace function current_user_has_password() returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (select from auth.users where id = auth.uid() and encrypted_password <> '')
+$$;
+
+/* Writes down that an operator entered a code. Who it was and whether it is true comes from the access token. */
+create or replace function mark_super_admin_2fa_verified(p_user_id uuid) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  if p_user_id is distinct from auth.uid() or auth.jwt() ->> 'aal' is distinct from 'aal2' or not is_operator() then
+    raise exception 'Only an operator who entered a code may do this' using errcode = '42501';
+  end if;
+  insert into super_admin_log (super_admin_id, action) values (p_user_id, '2fa_verified');
+end $$;

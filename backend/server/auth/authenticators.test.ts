@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest'
+import { newPerson, newVisitor } from '~/tools/testPeople'
+import { codeNow } from './oneTimeCodes'
+
+/** Somebody who has just set up an authenticator, with the code of the next half minute, as the last one is used up. */
+async function personWithAuthenticator() {
+  const person = await newPerson()
+  const { mfa } = person.client.auth
+  const { data: factor } = await mfa.enroll({ factorType: 'totp', friendlyName: 'Phone' })
+  if (factor?.type !== 'totp') throw new Error('No authenticator')
+  const { secret, qr_code } = factor.totp
+  const verified = await mfa.challengeAndVerify({ factorId: factor.id, code: codeNow(secret, new Date()) })
+  const nextCode = () => codeNow(secret, new Date(Date.now() + 30_000))
+  return { ...person, factorId: factor.id, verified, qr_code, secret, nextCode }
+}
+
+it('asks for a code from the moment an authenticator is set up', async () => {
+  const { email, password, factorId, verified, qr_code, secret, nextCode } = await personWithAuthenticator()
+  expect(qr_code).toMatch(/^data:image\/svg\+xml;utf-8,<svg[^#]*$/)
+  expect(verified.error).toBeNull()
+
+  const client = newVisitor()
+  await client.auth.signInWithPassword({ email, password })
+  const { mfa } = client.auth
+  expect((await mfa.getAuthenticatorAssuranceLevel()).data).toMatchObject({ currentLevel: 'aal1', nextLevel: 'aal2' })
+  expect((await mfa.listFactors()).data?.totp).toMatchObject([{ id: factorId, friendly_name: 'Phone' }])
+  expect((await client.auth.updateUser({ password: 'without a code' })).error).toMatchObject({
+    code: 'insufficient_aal',
+  })
+  expect((await mfa.unenroll({ factorId })).error).toMatchObject({ code: 'insufficient_aal' })
+
+  const used = await mfa.challengeAndVerify({ factorId, code: codeNow(secret, new Date(Date.now() - 30_000)) })
+  expect(used.error).toMatchObject({ code: 'mfa_verification_failed' })
+  expect((await mfa.challengeAndVerify({ factorId, code: nextCode() })).error).toBeNull()
+  expect((await mfa.getAuthenticatorAssuranceLevel()).data).toMatchObject({ currentLevel: 'aal2' })
+  expect((await mfa.unenroll({ factorId })).error).toBeNull()
+})

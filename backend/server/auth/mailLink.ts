@@ -1,0 +1,79 @@
+import type { Backend } from '~/backend/server/backend'
+import { service } from '~/backend/server/database/database'
+import { limiter } from '~/backend/server/limiter'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { accountByEmail, type Newcomer } from './accounts'
+import { AuthProblem } from './authProblem'
+import { newMailedToken, type MailKind } from './mailedTokens'
+
+const mailsAnHour = limiter(5, 60 * 60_000)
+
+type Wish = {
+  kind: MailKind
+  email: string
+  /** The account to open where the address has none; without it the mail says that there is none. */
+  newcomer?: Omit<Newcomer, 'email'>
+  codeChallenge?: string
+  /** Where the link of a token leads. */
+  link: (token: string, kind: MailKind) => string
+}
+
+const texts = {
+  signup: {
+    subject: 'Confirm your address',
+    text: 'Welcome to Zorvex. Confirm that this address is yours, and your account is ready.',
+    label: 'Confirm address',
+  },
+  magiclink: {
+    subject: 'Your sign-in link',
+    text: 'Open this link to sign in to Zorvex. It works once, for 15 minutes.',
+    label: 'Sign in',
+  },
+  recovery: {
+    subject: 'Choose a new password',
+    text: 'Somebody asked for a new password for your Zorvex account. If it was not you, nothing needs to be done.',
+    label: 'Choose a password',
+  },
+  known: {
+    subject: 'You already have an account',
+    text: 'Somebody tried to sign up to Zorvex with this address, which has an account. This link signs you in.',
+    label: 'Sign in',
+  },
+  unknown: {
+    subject: 'There is no account with this address',
+    text: 'Somebody asked to sign in to Zorvex with this address, but it has no account. You can create one.',
+    label: 'Create an account',
+  },
+}
+
+/**
+ * Mails a link and a code. Whoever asks learns nothing: the answer and what is done are alike for an address with and
+ * without an account, and only the mail tells its owner.
+ */
+export async function mailLink({ kind, email, newcomer, codeChallenge, link }: Wish, backend: Backend): Promise<void> {
+  if (!mailsAnHour.take(email)) {
+    throw new AuthProblem(
+      429,
+      'over_email_send_rate_limit',
+      'Enough mail was sent to this address. Try again in an hour.',
+    )
+  }
+  await backend.database.transaction(service, async (sql) => {
+    const isKnown = (await accountByEmail(sql, email)) !== undefined
+    if (!isKnown && !newcomer) {
+      const { label, ...text } = texts.unknown
+      return sendMessage(sql, {
+        kind: 'mail',
+        to: email,
+        ...text,
+        link: { label, href: `${backend.address}/auth/signup` },
+      })
+    }
+    const isAgain = isKnown && kind === 'signup'
+    const tokenKind = isAgain ? 'magiclink' : kind
+    const { label, ...text } = texts[isAgain ? 'known' : kind]
+    const wanted = { email, kind: tokenKind, newcomer: isKnown ? undefined : newcomer, codeChallenge }
+    const { token, code } = await newMailedToken(sql, wanted, backend.secrets.signingKey)
+    return sendMessage(sql, { kind: 'mail', to: email, ...text, code, link: { label, href: link(token, tokenKind) } })
+  })
+}

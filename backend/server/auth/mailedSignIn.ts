@@ -1,0 +1,94 @@
+import * as v from 'valibot'
+import { service } from '~/backend/server/database/database'
+import { ownAddress } from '~/backend/server/ownAddress'
+import { openAccount, type Account, type Newcomer } from './accounts'
+import { challenge, email, readBody, type AuthCall, type AuthHandler } from './authCall'
+import { AuthProblem } from './authProblem'
+import { answerSession, redirectSignedIn, redirectWith } from './finishSignIn'
+import { spendMailedToken, type MailedToken, type MailKind } from './mailedTokens'
+import { mailLink } from './mailLink'
+
+/** A link to this service, which signs the person in and leads on to where the application asked for. */
+export function serviceLink({ url, backend }: AuthCall) {
+  const redirectTo = ownAddress(url.searchParams.get('redirect_to'), backend.address)
+  return (token: string, type: MailKind) =>
+    `${backend.address}/auth/v1/verify?${new URLSearchParams({ token, type, redirect_to: redirectTo })}`
+}
+
+const data = v.optional(v.record(v.string(), v.unknown()))
+
+export const mailSignInLink: AuthHandler = async (call) => {
+  const wish = v.object({ email, data, create_user: v.optional(v.boolean(), true), ...challenge })
+  const given = await readBody(call.request, wish)
+  const newcomer = given.create_user ? { data: given.data } : undefined
+  const codeChallenge = given.code_challenge
+  await mailLink(
+    { kind: 'magiclink', email: given.email, newcomer, codeChallenge, link: serviceLink(call) },
+    call.backend,
+  )
+  return {}
+}
+
+export const mailRecoveryLink: AuthHandler = async (call) => {
+  const { code_challenge: codeChallenge, ...given } = await readBody(call.request, v.object({ email, ...challenge }))
+  await mailLink({ kind: 'recovery', email: given.email, codeChallenge, link: serviceLink(call) }, call.backend)
+  return {}
+}
+
+/** The account that waits for its address to be confirmed. */
+export async function pendingNewcomer(address: string, { backend }: Pick<AuthCall, 'backend'>) {
+  const [pending] = await backend.database.query<{ newcomer: Omit<Newcomer, 'email'> }>(
+    `select newcomer from auth.mailed_tokens
+     where email = $1 and kind = 'signup' and used_at is null order by created_at desc limit 1`,
+    [address],
+  )
+  return pending?.newcomer
+}
+
+export const mailAgain: AuthHandler = async (call) => {
+  const given = await readBody(call.request, v.object({ email, type: v.literal('signup'), ...challenge }))
+  const newcomer = await pendingNewcomer(given.email, call)
+  const codeChallenge = given.code_challenge
+  await mailLink({ kind: 'signup', email: given.email, newcomer, codeChallenge, link: serviceLink(call) }, call.backend)
+  return {}
+}
+
+type Given = Parameters<typeof spendMailedToken>[1]
+
+async function accountOfMail(given: Given, { backend }: AuthCall): Promise<{ account: Account; mailed: MailedToken }> {
+  return backend.database.transaction(service, async (sql) => {
+    const mailed = await spendMailedToken(sql, given, backend.secrets.signingKey)
+    return { account: await openAccount(sql, { email: mailed.email, ...mailed.newcomer }), mailed }
+  })
+}
+
+const methodOf = ({ kind }: MailedToken) => (kind === 'recovery' ? 'recovery' : 'otp')
+
+const proof = v.union([
+  v.object({ type: v.string(), token_hash: v.string() }),
+  v.object({ type: v.string(), email, token: v.string() }),
+])
+
+export const verifyMail: AuthHandler = async (call) => {
+  const given = await readBody(call.request, proof)
+  const { type } = given
+  const wanted =
+    'token_hash' in given ? { type, token: given.token_hash } : { type, email: given.email, code: given.token }
+  const { account, mailed } = await accountOfMail(wanted, call)
+  return answerSession(call, account, methodOf(mailed))
+}
+
+export const followMailedLink: AuthHandler = async (call) => {
+  const { searchParams } = call.url
+  const address = ownAddress(searchParams.get('redirect_to'), call.backend.address)
+  const given = { type: searchParams.get('type') ?? '', token: searchParams.get('token') ?? '' }
+  try {
+    const { account, mailed } = await accountOfMail(given, call)
+    const destination = { address, codeChallenge: mailed.code_challenge, type: mailed.kind }
+    return await redirectSignedIn(call, account, methodOf(mailed), destination)
+  } catch (error) {
+    if (!(error instanceof AuthProblem)) throw error
+    const { code, message } = error
+    return redirectWith(address, { error: 'access_denied', error_code: code, error_description: message })
+  }
+}

@@ -1,0 +1,98 @@
+import { createHmac, randomBytes, randomInt } from 'node:crypto'
+import type { Sql } from '~/backend/server/database/database'
+import { limiter } from '~/backend/server/limiter'
+import type { Newcomer } from './accounts'
+import { AuthProblem } from './authProblem'
+
+/** What a mailed link is for: to confirm a new account, to sign in, or to choose a new password. */
+export type MailKind = 'signup' | 'magiclink' | 'recovery'
+
+type Waiting = Omit<Newcomer, 'email'>
+
+type MailedTokenWish = { email: string; kind: MailKind; newcomer?: Waiting; codeChallenge?: string }
+
+export type MailedToken = {
+  email: string
+  kind: MailKind
+  newcomer: Waiting
+  code_challenge: string | null
+  expires_at: string
+  used_at: string | null
+}
+
+const minutes: Record<MailKind, number> = { signup: 24 * 60, magiclink: 15, recovery: 60 }
+
+/** Six digits can be guessed, so an address has few tries. */
+const codeTries = limiter(10, 15 * 60_000)
+
+const hashOf = (text: string, key: string) => createHmac('sha256', key).update(`mailed:${text}`).digest('hex')
+
+/** Makes a link's token and a code to type; either one may be used, once. */
+export async function newMailedToken(
+  sql: Sql,
+  { email, kind, newcomer, codeChallenge }: MailedTokenWish,
+  key: string,
+): Promise<{ token: string; code: string }> {
+  const token = randomBytes(24).toString('base64url')
+  const code = String(randomInt(1_000_000)).padStart(6, '0')
+  await sql.query(`delete from auth.mailed_tokens where created_at < now() - interval '7 days'`)
+  await sql.query(
+    `insert into auth.mailed_tokens (email, kind, token_hash, code_hash, newcomer, code_challenge, expires_at)
+     values ($1, $2, $3, $4, $5, $6, now() + $7 * interval '1 minute')`,
+    [email, kind, hashOf(token, key), hashOf(email + code, key), newcomer ?? {}, codeChallenge, minutes[kind]],
+  )
+  return { token, code }
+}
+
+export async function findMailedToken(sql: Sql, token: string, key: string): Promise<MailedToken | undefined> {
+  const [found] = await sql.query<MailedToken>('select * from auth.mailed_tokens where token_hash = $1 for update', [
+    hashOf(token, key),
+  ])
+  return found
+}
+
+async function findMailedCode(sql: Sql, email: string, code: string, key: string): Promise<MailedToken | undefined> {
+  if (!codeTries.take(email)) {
+    throw new AuthProblem(429, 'over_request_rate_limit', 'Too many wrong codes. Try again in a few minutes.')
+  }
+  const [found] = await sql.query<MailedToken>(
+    'select * from auth.mailed_tokens where email = $1 and code_hash = $2 order by created_at desc limit 1 for update',
+    [email, hashOf(email + code, key)],
+  )
+  if (found) codeTries.giveBack(email)
+  return found
+}
+
+/** Why a link cannot be used; undefined when it can. */
+export function linkProblem(token: MailedToken | undefined, now: Date): 'unknown' | 'used' | 'expired' | undefined {
+  if (!token) return 'unknown'
+  if (token.used_at) return 'used'
+  return new Date(token.expires_at) <= now ? 'expired' : undefined
+}
+
+const problemTexts = {
+  unknown: 'This link or code is not valid',
+  used: 'This link has been used already',
+  expired: 'This link has run out',
+}
+
+/** Uses up a token, and with it the others of its kind that went to the same address. */
+export async function spendMailedToken(
+  sql: Sql,
+  given: { type: string; token: string } | { type: string; email: string; code: string },
+  key: string,
+): Promise<MailedToken> {
+  const found =
+    'token' in given
+      ? await findMailedToken(sql, given.token, key)
+      : await findMailedCode(sql, given.email, given.code, key)
+  // Confirming an address and signing in prove the same, so the client may call one the other.
+  const isMeant = (given.type === 'recovery') === (found?.kind === 'recovery')
+  const problem = linkProblem(isMeant ? found : undefined, new Date())
+  if (problem || !found) throw new AuthProblem(403, 'otp_expired', problemTexts[problem ?? 'unknown'])
+  await sql.query('update auth.mailed_tokens set used_at = now() where email = $1 and kind = $2 and used_at is null', [
+    found.email,
+    found.kind,
+  ])
+  return found
+}

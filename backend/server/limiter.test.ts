@@ -1,0 +1,10 @@
+import { expect, it } from 'vitest'
+import { limiter } from './limiter'
+
+it('refuses after too many tries, until the oldest is past', () => {
+  const { take, giveBack } = limiter(2, 1_000)
+  expect([0, 500, 900, 1_001, 1_002].map((now) => take('maya', now))).toEqual([true, true, false, true, false])
+  expect(take('jonas', 1_002)).toBe(true)
+  giveBack('maya')
+  expect(take('maya', 1_003)).toBe(true)
+})

@@ -1,0 +1,107 @@
+import { html, type Html } from '~/backend/server/pages/html'
+import { serverPage } from '~/backend/server/pages/serverPage'
+import type { CurrentCode } from './codesNow'
+import type { Message } from './sendMessage'
+
+export type SentMessage = { id: number; sent_at: string; message: Message }
+
+type Outbox = {
+  messages: SentMessage[]
+  to: string | null
+  /** Older messages begin before this one. */
+  next: number | undefined
+  codes: CurrentCode[]
+}
+
+const styles = `
+header { display: flex; align-items: center; gap: 8px 16px; flex-wrap: wrap; margin: 20px 0 24px; }
+header a { margin-inline-start: auto; }
+ol { list-style: none; padding: 0; display: grid; gap: 12px; }
+li.card { padding: 16px 20px 20px; }
+.head { display: flex; justify-content: space-between; gap: 16px; }
+.head a { color: inherit; text-decoration: none; }
+.head a:hover { text-decoration: underline; }
+li h2 { margin-top: 6px; }
+.text { margin-top: 4px; white-space: pre-line; }
+.code { font: 600 26px/32px "Funnel Display", Arial, sans-serif; letter-spacing: .12em; font-variant-numeric: tabular-nums; }
+.actions { display: flex; align-items: center; flex-wrap: wrap; gap: 12px 20px; margin-top: 16px; }
+.codes { display: grid; gap: 8px; margin-bottom: 24px; padding: 16px 20px; }
+.codes div { display: flex; align-items: center; justify-content: space-between; gap: 16px; }
+.empty { padding: 48px 24px; text-align: center; }
+pre { margin-top: 12px; padding: 12px; border-radius: 8px; background: var(--well); font-size: 12px; line-height: 18px; white-space: pre-wrap; }
+iframe { width: 100%; height: 420px; margin-top: 12px; border: 1px solid var(--line); border-radius: 8px; background: #fff; }
+summary { margin-top: 12px; cursor: pointer; color: var(--soft); font-size: 13px; }
+`
+
+/** A message that arrived meanwhile is there when the person comes back to this tab. */
+const script = `
+const show = new Intl.DateTimeFormat(undefined, { dateStyle: 'medium', timeStyle: 'short' })
+for (const time of document.querySelectorAll('time')) time.textContent = show.format(new Date(time.dateTime))
+addEventListener('focus', () => location.reload())
+`
+
+const kinds = { mail: 'Mail', text: 'Text message', call: 'Call', service: 'Request' }
+
+const safeLink = /^(https?:\/\/|\/(?![/\\])|mailto:|tel:)/i
+
+function messageItem({ sent_at, message }: SentMessage): Html {
+  const { kind, to, subject, text, link, code, details } = message
+  const hasActions = link || code
+  return html`<li class="card">
+    <div class="head">
+      <span class="faint">${kinds[kind]} to <a href="/outbox?to=${encodeURIComponent(to)}">${to}</a></span>
+      <time datetime="${sent_at}">${sent_at}</time>
+    </div>
+    ${subject && html`<h2>${subject}</h2>`} ${text && html`<p class="text">${text}</p>`}
+    ${
+      hasActions &&
+      html`<div class="actions">
+        ${link && safeLink.test(link.href) && html`<a class="button" href="${link.href}">${link.label}</a>`}
+        ${code && html`<span class="code">${code}</span>`}
+      </div>`
+    }
+    ${
+      message.html &&
+      html`<details>
+        <summary>As designed</summary>
+        <iframe sandbox title="The mail as designed" loading="lazy" srcdoc="${message.html}"></iframe>
+      </details>`
+    }
+    ${details !== undefined && html`<pre>${JSON.stringify(details, null, 2)}</pre>`}
+  </li>`
+}
+
+function codesCard(codes: CurrentCode[]): Html {
+  return html`<section class="card codes">
+    <h2>Authenticator codes now</h2>
+    ${codes.map(
+      ({ name, email, code }) =>
+        html`<div>
+          <span>${name}<br /><span class="faint">${email}</span></span
+          ><span class="code">${code}</span>
+        </div>`,
+    )}
+  </section>`
+}
+
+export function outboxPage({ messages, to, next, codes }: Outbox): Response {
+  const older = String(new URLSearchParams({ ...(to && { to }), before: String(next) }))
+  const body = html`<header>
+      <h1>Outbox</h1>
+      <p class="soft">${to ? `Sent to ${to}` : 'What Zorvex would have sent'}</p>
+      ${to && html`<a href="/outbox">Show all</a>`}
+    </header>
+    ${codes.length > 0 && !to && codesCard(codes)}
+    ${
+      messages.length > 0
+        ? html`<ol>
+            ${messages.map(messageItem)}
+          </ol>`
+        : html`<div class="card empty">
+            <h2>Nothing was sent yet</h2>
+            <p class="soft">Mail, texts and calls appear here instead of leaving this machine.</p>
+          </div>`
+    }
+    ${next !== undefined && html`<p class="actions"><a href="/outbox?${older}">Older messages</a></p>`}`
+  return serverPage('Outbox', body, { styles, script })
+}

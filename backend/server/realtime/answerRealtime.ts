@@ -1,0 +1,45 @@
+import { callerOf } from '~/backend/server/auth/tokens'
+import type { Backend, Visit } from '~/backend/server/backend'
+import { maySend } from './channelRights'
+import { fieldsOf, type Message } from './frames'
+
+const refuse = (status: number, message: string) => Response.json({ message }, { status })
+
+type Sending = { channel: string; message: Message }
+
+/** Sends to a channel without a socket: one message by its address, or several in the body. */
+export async function answerRealtime({ request, url }: Visit, backend: Backend): Promise<Response> {
+  const caller = callerOf(request, backend.secrets.signingKey)
+  if (!caller) return refuse(401, 'The access token is not valid')
+  const [, channel, event] = /^\/realtime\/v1\/api\/broadcast(?:\/([^/]+)\/events\/([^/]+))?$/.exec(url.pathname) ?? []
+  if (request.method !== 'POST' || !url.pathname.startsWith('/realtime/v1/api/broadcast'))
+    return refuse(404, 'Unknown path')
+  const sendings =
+    channel && event
+      ? await readOne(request, decodeURIComponent(channel), decodeURIComponent(event))
+      : await readMany(request)
+  if (!sendings) return refuse(400, 'The message cannot be read')
+  for (const name of new Set(sendings.map((sending) => sending.channel))) {
+    if (!(await maySend(backend.database, caller, name)))
+      return refuse(403, `You have no right to send in the channel "${name}"`)
+  }
+  for (const { channel, message } of sendings) backend.realtime.send(channel, message)
+  return new Response(null, { status: 202 })
+}
+
+async function readOne(request: Request, channel: string, event: string): Promise<Sending[] | undefined> {
+  const isBytes = request.headers.get('content-type') === 'application/octet-stream'
+  const payload: unknown = isBytes
+    ? new Uint8Array(await request.arrayBuffer())
+    : await request.json().catch(() => undefined)
+  return payload === undefined ? undefined : [{ channel, message: { event, payload } }]
+}
+
+async function readMany(request: Request): Promise<Sending[] | undefined> {
+  const { messages } = fieldsOf(await request.json().catch(() => undefined))
+  if (!Array.isArray(messages)) return undefined
+  return messages.map((message) => {
+    const { topic, event, payload } = fieldsOf(message)
+    return { channel: String(topic), message: { event: String(event), payload } }
+  })
+}

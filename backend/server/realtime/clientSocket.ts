@@ -1,0 +1,131 @@
+import type { WebSocket } from 'ws'
+import { holderOf } from '~/backend/server/auth/tokens'
+import { mayJoin, maySend } from './channelRights'
+import type { Channels, Member } from './channels'
+import { fieldsOf, readFrame, writeFrame, type Frame } from './frames'
+import { channelName, joinChannel, Refusal, type JoinedTo } from './joinChannel'
+
+const limits = { channels: 200, framesPerSecond: 1000, waitingBytes: 32_000_000 }
+
+/** The client sends a sign of life every 25 seconds; a page in the background may need a minute. */
+const silence = 120_000
+
+/** Serves one client: its channels, one frame after the other. */
+export function serveSocket(socket: WebSocket, channels: Channels, server: JoinedTo): void {
+  const joined = new Map<string, Member>()
+  /** Whether members may send, asked once a token. */
+  const rights = new Map<Member, Promise<boolean>>()
+  let work = Promise.resolve()
+  let frames = 0
+  let isAlive = true
+
+  const send = (data: string | Buffer) => {
+    // Whoever cannot keep up starts again with a fresh page of data instead of filling the memory here.
+    if (socket.bufferedAmount > limits.waitingBytes) socket.terminate()
+    else socket.send(data)
+  }
+  const reply = ({ joinRef, ref, topic }: Frame, status: 'ok' | 'error', response: object = {}) => {
+    send(writeFrame({ joinRef, ref, topic, event: 'phx_reply', payload: { status, response } }))
+  }
+  const leave = (member: Member) => {
+    channels.leave(member)
+    joined.delete(member.topic)
+    rights.delete(member)
+  }
+  /** Ends a membership; the client tries again with its newest token. */
+  const expel = (member: Member) => {
+    leave(member)
+    send(writeFrame({ joinRef: member.joinRef, ref: null, topic: member.topic, event: 'phx_error', payload: {} }))
+  }
+
+  async function join(frame: Frame): Promise<void> {
+    const former = joined.get(frame.topic)
+    if (former) leave(former)
+    if (joined.size >= limits.channels) throw new Refusal('Too many channels')
+    const { member, answer } = await joinChannel(frame, send, server)
+    if (socket.readyState !== socket.OPEN) return
+    joined.set(frame.topic, member)
+    channels.enter(member)
+    reply(frame, 'ok', answer)
+    if (member.seesPresence) channels.sendPresence(member)
+  }
+
+  async function renewToken(member: Member, token: unknown): Promise<void> {
+    const caller = holderOf(String(token), server.signingKey)
+    if (!caller || !(await mayJoin(server.database, caller, channelName(member.topic)))) return expel(member)
+    member.caller = caller
+    rights.delete(member)
+  }
+
+  async function passOn(frame: Frame, member: Member): Promise<void> {
+    const right = rights.get(member) ?? maySend(server.database, member.caller, channelName(member.topic))
+    rights.set(member, right)
+    if (!(await right)) throw new Refusal('You have no right to send in this channel')
+    const { event, payload } = fieldsOf(frame.payload)
+    channels.sendMessage(member.topic, { event: String(event), payload }, member)
+    if (member.isAnswered) reply(frame, 'ok')
+  }
+
+  function changePresence(frame: Frame, member: Member): void {
+    const { event, payload } = fieldsOf(frame.payload)
+    if (!member.seesPresence) {
+      member.seesPresence = true
+      channels.sendPresence(member)
+    }
+    if (event === 'track') channels.show(member, fieldsOf(payload))
+    else channels.hide(member)
+    reply(frame, 'ok')
+  }
+
+  async function handle(frame: Frame): Promise<void> {
+    if (frame.topic === 'phoenix') return beat(frame)
+    if (frame.event === 'phx_join') return join(frame)
+    const member = joined.get(frame.topic)
+    if (!member) throw new Refusal('Join the channel first')
+    if (frame.event === 'broadcast') return passOn(frame, member)
+    if (frame.event === 'presence') return changePresence(frame, member)
+    if (frame.event === 'access_token') return renewToken(member, fieldsOf(frame.payload).access_token)
+    if (frame.event !== 'phx_leave') throw new Refusal('Unknown event')
+    leave(member)
+    reply(frame, 'ok')
+  }
+
+  function beat(frame: Frame): void {
+    const now = Date.now() / 1000
+    for (const member of joined.values()) if (Number(member.caller.claims.exp) < now) expel(member)
+    reply(frame, 'ok')
+  }
+
+  async function answer(frame: Frame): Promise<void> {
+    try {
+      await handle(frame)
+    } catch (error) {
+      if (!(error instanceof Refusal)) console.error('[realtime]', error instanceof Error ? error.message : error)
+      reply(frame, 'error', { reason: error instanceof Refusal ? error.message : 'The server could not answer' })
+    }
+  }
+
+  const everySecond = setInterval(() => (frames = 0), 1000)
+  const watchLife = setInterval(() => {
+    if (!isAlive) socket.terminate()
+    isAlive = false
+  }, silence)
+
+  socket.on('message', (data: Buffer, isBinary: boolean) => {
+    isAlive = true
+    if (++frames > limits.framesPerSecond) return socket.close(1008, 'Too many messages')
+    try {
+      const frame = readFrame(data, isBinary)
+      work = work.then(() => answer(frame))
+    } catch {
+      socket.close(1007, 'The message cannot be read')
+    }
+  })
+  socket.on('error', () => socket.terminate())
+  socket.on('close', () => {
+    clearInterval(everySecond)
+    clearInterval(watchLife)
+    for (const member of joined.values()) channels.leave(member)
+    joined.clear()
+  })
+}

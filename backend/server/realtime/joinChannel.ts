@@ -1,0 +1,62 @@
+import { holderOf } from '~/backend/server/auth/tokens'
+import type { Database } from '~/backend/server/database/database'
+import { mayJoin } from './channelRights'
+import type { Member, RowWish } from './channels'
+import { fieldsOf, type Frame } from './frames'
+import type { WatchedRows } from './rowChanges'
+import { readRowFilter } from './rowFilter'
+
+/** What joining needs of the server. */
+export type JoinedTo = { database: Database; signingKey: string; rows: WatchedRows }
+
+/** The reason why a client stays outside, in words for whoever builds the page. */
+export class Refusal extends Error {}
+
+export const channelName = (topic: string) => topic.replace(/^realtime:/, '')
+
+let lastWish = 0
+
+async function readWish(wish: unknown, rows: WatchedRows): Promise<RowWish> {
+  const { event, schema, table, filter } = fieldsOf(wish)
+  if (schema !== 'public' || typeof table !== 'string' || !(await rows.watch(table))) {
+    throw new Refusal(`Row changes come from tables, and there is no table "${String(table)}"`)
+  }
+  const fits = typeof filter === 'string' ? readRowFilter(filter) : () => true
+  if (!fits) throw new Refusal(`The filter ${JSON.stringify(filter)} cannot be read`)
+  return { id: ++lastWish, table, command: String(event), fits }
+}
+
+/** Makes a member of whoever asks, when the rules of the channel allow it. The answer repeats the wishes with numbers. */
+export async function joinChannel(
+  { topic, joinRef, payload }: Frame,
+  send: Member['send'],
+  { database, signingKey, rows }: JoinedTo,
+): Promise<{ member: Member; answer: object }> {
+  const { config, access_token: token } = fieldsOf(payload)
+  const { broadcast, presence, postgres_changes: wanted, private: isPrivate } = fieldsOf(config)
+  if (!isPrivate) throw new Refusal('Channels are private here: join with config.private')
+  const caller = holderOf(typeof token === 'string' ? token : undefined, signingKey)
+  if (!caller) throw new Refusal('The access token is not valid')
+  if (!(await mayJoin(database, caller, channelName(topic)))) {
+    throw new Refusal(`You have no right to join the channel "${channelName(topic)}"`)
+  }
+  const wishes: RowWish[] = []
+  const given = Array.isArray(wanted) ? wanted : []
+  for (const wish of given) wishes.push(await readWish(wish, rows))
+  const { key, enabled } = fieldsOf(presence)
+  const member: Member = {
+    topic,
+    joinRef,
+    caller,
+    send,
+    hearsItself: fieldsOf(broadcast).self === true,
+    isAnswered: fieldsOf(broadcast).ack === true,
+    presenceKey: typeof key === 'string' && key ? key : crypto.randomUUID(),
+    seesPresence: enabled === true,
+    wishes,
+  }
+  return {
+    member,
+    answer: { postgres_changes: given.map((wish, index) => ({ ...fieldsOf(wish), id: wishes[index]?.id })) },
+  }
+}

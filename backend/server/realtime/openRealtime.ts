@@ -1,0 +1,81 @@
+import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { WebSocketServer } from 'ws'
+import type { Database } from '~/backend/server/database/database'
+import { groupBy } from '~/backend/server/groupBy'
+import { Channels, type Member } from './channels'
+import { serveSocket } from './clientSocket'
+import { writeFrame, type Message } from './frames'
+import { visibleChanges, watchRows, type RowChange } from './rowChanges'
+
+export type Realtime = {
+  /** Turns a request of the client into its socket. */
+  upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void
+  /** Sends to everyone in a channel, by its name. */
+  send: (channel: string, message: Message) => void
+  /** Ends all sockets; the clients connect again by themselves. */
+  close: () => void
+}
+
+const largestFrame = 4_000_000
+
+export async function openRealtime(database: Database, signingKey: string): Promise<Realtime> {
+  const channels = new Channels()
+  const rows = await watchRows(database, (changes) => tellOfChanges(database, channels, changes))
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: largestFrame })
+  sockets.on('connection', (socket) => serveSocket(socket, channels, { database, signingKey, rows }))
+
+  return {
+    upgrade(request, socket, head) {
+      const isOurs = request.url?.startsWith('/realtime/v1/websocket')
+      if (isOurs) sockets.handleUpgrade(request, socket, head, (client) => sockets.emit('connection', client, request))
+      else socket.end('HTTP/1.1 404 Not Found\r\n\r\n')
+    },
+    send: (channel, message) => channels.sendMessage(`realtime:${channel}`, message),
+    close() {
+      for (const socket of sockets.clients) socket.close(1012, 'The server starts again')
+      sockets.close()
+    },
+  }
+}
+
+const rowOf = (change: RowChange) => change.record ?? change.old_record ?? {}
+
+const wishesFor = (member: Member, change: RowChange) =>
+  member.wishes.filter(
+    ({ table, command, fits }) =>
+      table === change.relation && (command === '*' || command === change.command) && fits(rowOf(change)),
+  )
+
+const identityOf = ({ caller }: Member) => `${caller.role} ${String(caller.claims.sub)}`
+
+/** Asks once a person and table which of the changes they may see, however many pages they have open. */
+async function tellOfChanges(database: Database, channels: Channels, changes: RowChange[]): Promise<void> {
+  const people = groupBy(channels.members, identityOf)
+  for (const members of people.values()) {
+    const wanted = changes.filter((change) => members.some((member) => wishesFor(member, change).length > 0))
+    for (const [table, ofTable] of groupBy(wanted, (change) => change.relation)) {
+      const caller = members[0]?.caller
+      const seen = caller ? await visibleChanges(database, caller, table, ofTable) : []
+      for (const change of seen) for (const member of members) tell(member, change)
+    }
+  }
+}
+
+function tell(member: Member, change: RowChange): void {
+  const ids = wishesFor(member, change).map((wish) => wish.id)
+  if (ids.length === 0) return
+  const data = {
+    schema: 'public',
+    table: change.relation,
+    type: change.command,
+    commit_timestamp: change.happened_at,
+    columns: [],
+    record: change.record ?? {},
+    old_record: change.old_record ?? {},
+    errors: null,
+  }
+  member.send(
+    writeFrame({ joinRef: null, ref: null, topic: member.topic, event: 'postgres_changes', payload: { ids, data } }),
+  )
+}

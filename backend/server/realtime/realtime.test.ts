@@ -1,0 +1,127 @@
+import type { RealtimeChannel } from '@supabase/supabase-js'
+import { expect, it, vi } from 'vitest'
+import { halden } from '~/backend/server/samples/sample'
+import { member, newPerson, newVisitor } from '~/tools/testPeople'
+
+type Client = ReturnType<typeof newVisitor>
+
+const options = { private: true, broadcast: { self: false, ack: true } }
+
+/** Resolves when the client is inside, with the reason when it is not. */
+function joined(channel: RealtimeChannel): Promise<string> {
+  return new Promise((resolve) => {
+    channel.subscribe((status, error) => resolve(error?.message ?? status))
+  })
+}
+
+async function meeting(client: Client): Promise<string> {
+  const id = crypto.randomUUID()
+  await client.from('meetings').insert({ id, workspace_id: halden, title: 'Kiln plan' }).throwOnError()
+  return `meeting:${id}`
+}
+
+const maya = await member('maya')
+const jonas = await member('jonas')
+
+it('carries texts and bytes to the others in a channel, and to nobody outside', async () => {
+  const name = await meeting(maya)
+  const heard: unknown[] = []
+  const sender = maya.channel(name, { config: options })
+  const listener = jonas.channel(name, { config: options })
+  listener.on('broadcast', { event: '*' }, ({ event, payload }) => heard.push([event, payload]))
+  sender.on('broadcast', { event: '*' }, () => heard.push('its own message'))
+  expect([await joined(sender), await joined(listener)]).toEqual(['SUBSCRIBED', 'SUBSCRIBED'])
+
+  const bytes = new Uint8Array([1, 2, 250]).buffer
+  expect(await sender.send({ type: 'broadcast', event: 'note', payload: { text: 'Glühen bei 1240 °C' } })).toBe('ok')
+  expect(await sender.send({ type: 'broadcast', event: 'update', payload: bytes })).toBe('ok')
+  expect(await sender.httpSend('later', { from: 'http' })).toEqual({ success: true })
+  await vi.waitFor(() => expect(heard).toHaveLength(4))
+  expect(heard).toEqual([
+    ['note', { text: 'Glühen bei 1240 °C' }],
+    ['update', bytes],
+    'its own message',
+    ['later', { from: 'http' }],
+  ])
+
+  const stranger = (await newPerson()).client.channel(name, { config: options })
+  expect(await joined(stranger)).toContain('no right')
+  await expect(stranger.httpSend('forged', {})).rejects.toThrow('no right')
+  expect(await joined(newVisitor().channel(name, { config: options }))).toContain('no right')
+  expect(await joined(maya.channel(`${name}x`, { config: options }))).toContain('no right')
+  expect(await joined(maya.channel('open'))).toContain('private')
+})
+
+it('shows who is present, what they do, and that they left', async () => {
+  const name = await meeting(maya)
+  const [first, second] = [maya, jonas].map((client, index) =>
+    client.channel(name, { config: { ...options, presence: { key: ['maya', 'jonas'][index] } } }),
+  )
+  if (!first || !second) throw new Error('There are two channels')
+  const doing = () => Object.entries(first.presenceState<{ does: string }>()).map(([key, [one]]) => [key, one?.does])
+  first.on('presence', { event: 'sync' }, () => {})
+  await joined(first)
+  await joined(second)
+  await first.track({ does: 'listens' })
+  await second.track({ does: 'draws' })
+  await second.track({ does: 'talks' })
+  await vi.waitFor(() =>
+    expect(doing()).toEqual(
+      expect.arrayContaining([
+        ['maya', 'listens'],
+        ['jonas', 'talks'],
+      ]),
+    ),
+  )
+  await jonas.removeChannel(second)
+  await vi.waitFor(() => expect(doing()).toEqual([['maya', 'listens']]))
+})
+
+it('puts a client out whose next token has no right to the channel', async () => {
+  const channel = jonas.channel(await meeting(maya), { config: options })
+  const states: string[] = []
+  await new Promise<void>((resolve) => {
+    channel.subscribe((status) => {
+      states.push(status)
+      resolve()
+    })
+  })
+  const { session } = await newPerson()
+  await jonas.realtime.setAuth(session.access_token)
+  await vi.waitFor(() => expect(states).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR']))
+  await jonas.realtime.setAuth((await jonas.auth.getSession()).data.session?.access_token)
+  await jonas.removeChannel(channel)
+})
+
+it('tells of changed rows to those who may see them, and what a deleted one held', async () => {
+  const invoice = { id: crypto.randomUUID(), workspace_id: halden, invoice_number: crypto.randomUUID() }
+  const elin = await member('elin')
+  const heard: string[] = []
+  const listen = async (client: Client, who: string, filter?: string) => {
+    const channel = client.channel(`workspace-hub-${halden}`, { config: options })
+    const wish = { event: '*' as const, schema: 'public', table: 'invoices', filter }
+    channel.on('postgres_changes', wish, (change) => {
+      const row = change.eventType === 'DELETE' ? change.old : change.new
+      if (row.id === invoice.id) heard.push(`${who} ${change.eventType} ${String(row.notes)}`)
+    })
+    expect(await joined(channel)).toBe('SUBSCRIBED')
+  }
+  await listen(maya, 'maya', `workspace_id=eq.${halden}`)
+  await listen(elin, 'elin', 'notes=in.("Oslo, paid",Bergen)')
+  // Jonas sells, and sees no invoices.
+  await listen(jonas, 'jonas')
+  await maya
+    .from('invoices')
+    .insert({ ...invoice, notes: 'open' })
+    .throwOnError()
+  await maya.from('invoices').update({ notes: 'Oslo, paid' }).eq('id', invoice.id).throwOnError()
+  await maya.from('invoices').delete().eq('id', invoice.id).throwOnError()
+  await vi.waitFor(() => expect(heard).toHaveLength(5))
+  expect(heard.toSorted()).toEqual([
+    'elin DELETE Oslo, paid',
+    'elin UPDATE Oslo, paid',
+    'maya DELETE Oslo, paid',
+    'maya INSERT open',
+    'maya UPDATE Oslo, paid',
+  ])
+})

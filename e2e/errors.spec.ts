@@ -1,0 +1,65 @@
+import { type APIRequestContext, expect, test, type Page } from '@playwright/test'
+import { signIn } from './signIn'
+
+/** Lets the screen in a script of the release throw as soon as it is drawn. */
+async function breakScreen(page: Page, name: string, message: string) {
+  await page.route(`**/assets/${name}-*.js`, (route) =>
+    route.fulfill({
+      contentType: 'text/javascript',
+      body: `export function ${name}() { throw new Error(${JSON.stringify(message)}) }`,
+    }),
+  )
+}
+
+/** What Nadia of support finds in the helpdesk. */
+async function ticketsAbout(request: APIRequestContext, message: string) {
+  const credentials = { email: 'nadia@halden.example', password: process.env.SAMPLE_PASSWORD }
+  const session = await request.post('/auth/v1/token?grant_type=password', { data: credentials })
+  const { access_token } = await session.json()
+  const tickets = await request.get('/rest/v1/hub_support_tickets', {
+    params: { select: 'subject,customer_name', subject: `like.*${message}` },
+    headers: { authorization: `Bearer ${access_token}` },
+  })
+  return tickets.json()
+}
+
+test('a broken page leaves the frame, shows its number, and reports itself to support', async ({ page, request }) => {
+  const message = `Kiln ${crypto.randomUUID()} is cold`
+  await breakScreen(page, 'TeamScreen', message)
+  await signIn(page)
+  await page.getByRole('link', { name: 'Settings' }).click()
+  await expect(page.getByRole('heading', { name: 'This page stopped working' })).toBeVisible()
+  await expect(page.getByText('Support has been told')).toBeVisible()
+
+  const number = (await page.getByText(/^Error ERR-/).textContent())!.replace('Error ', '')
+  expect(await ticketsAbout(request, message)).toEqual([
+    { subject: `[${number}] ${message}`, customer_name: 'Maya Okafor' },
+  ])
+
+  await page.getByRole('button', { name: 'Home' }).click()
+  await expect(page.getByRole('heading', { name: 'Today' })).toBeVisible()
+})
+
+test('a module that a new release has moved opens after one reload', async ({ page }) => {
+  let loads = 0
+  page.on('domcontentloaded', () => (loads += 1))
+  await signIn(page)
+  const before = loads
+  await page.route('**/assets/TeamScreen-*.js', (route) =>
+    loads === before ? route.fulfill({ status: 404 }) : route.continue(),
+  )
+  await page.getByRole('link', { name: 'Settings' }).click()
+  await expect(page.getByText('Maya Okafor')).toBeVisible()
+  expect(loads).toBe(before + 1)
+  await expect(page).toHaveURL(/\/settings\/team$/)
+})
+
+test('a page that the network did not bring can be tried again without a reload', async ({ page, context }) => {
+  await signIn(page)
+  await context.setOffline(true)
+  await page.getByRole('link', { name: 'Settings' }).click()
+  await expect(page.getByRole('heading', { name: 'This page could not be loaded' })).toBeVisible()
+  await context.setOffline(false)
+  await page.getByRole('button', { name: 'Retry' }).click()
+  await expect(page.getByText('Maya Okafor')).toBeVisible()
+})

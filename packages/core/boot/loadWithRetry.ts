@@ -1,0 +1,47 @@
+import { tabText } from '~/packages/db/textStore'
+import { deleteCaches, reloadPastCaches, removeServiceWorkers } from './freshStart'
+import { isChunkLoadError } from './isChunkLoadError'
+import { saveOpenWork } from './openWork'
+
+const lastFailureKey = 'zorvex_chunk_failure'
+const secondTry = 500
+
+/** Without the server a reload would leave the person with nothing. */
+async function isServerThere(): Promise<boolean> {
+  return fetch('/', { method: 'HEAD', cache: 'no-store' }).then(
+    (response) => response.ok,
+    () => false,
+  )
+}
+
+/** Starts anew at the address, on the release of today. Comes back only with an error. */
+async function recover(failure: unknown, address: string): Promise<never> {
+  if (!(await isServerThere())) throw failure
+  await saveOpenWork()
+  if (window.__zorvexReloadBudget?.() === false) {
+    throw new Error(
+      '[lazyWithRetry] Reload budget exhausted (too many reloads in a short window). Please hard-refresh the page (Ctrl+Shift+R / Cmd+Shift+R).',
+    )
+  }
+  // The same part missing again after a reload: something old still answers for it.
+  const isHard = tabText.get(lastFailureKey) === String(failure)
+  tabText.set(lastFailureKey, String(failure))
+  await deleteCaches(isHard ? 'all' : 'own')
+  if (isHard) await removeServiceWorkers()
+  reloadPastCaches('_lzr', address)
+  return new Promise(() => {})
+}
+
+/**
+ * Loads a part of the application. When a newer release has taken it away, the page starts anew at the address
+ * that needed it.
+ */
+export async function loadWithRetry<T>(load: () => Promise<T>, address = () => location.href): Promise<T> {
+  try {
+    return await load()
+  } catch (error) {
+    if (!isChunkLoadError(error)) throw error
+    await new Promise((resolve) => setTimeout(resolve, secondTry))
+    return load().catch((failure: unknown) => recover(failure, address()))
+  }
+}

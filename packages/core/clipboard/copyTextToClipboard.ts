@@ -1,0 +1,32 @@
+/** For browsers and web views that refuse the page its clipboard: copies out of a text area nobody sees. */
+function copyByCommand(text: string): boolean {
+  const area = document.createElement('textarea')
+  area.value = text
+  area.readOnly = true
+  area.style.cssText =
+    'position:fixed;top:0;left:0;width:1px;height:1px;padding:0;border:0;outline:0;box-shadow:none;background:transparent;opacity:0'
+  // Inside an open dialog, which would take the focus back from the rest of the page.
+  const place = document.activeElement?.closest('[role="dialog"]') ?? document.body
+  const focused = document.activeElement
+  place.append(area)
+  try {
+    area.focus()
+    area.select()
+    return document.execCommand('copy')
+  } catch {
+    return false
+  } finally {
+    area.remove()
+    if (focused instanceof HTMLElement) focused.focus()
+  }
+}
+
+/** Whether the text is on the clipboard now. */
+export async function copyTextToClipboard(text: string): Promise<boolean> {
+  try {
+    await navigator.clipboard.writeText(text)
+    return true
+  } catch {
+    return copyByCommand(text)
+  }
+}

@@ -1,0 +1,47 @@
+import { TriangleAlert } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { friendlyErrorMessage } from '~/packages/core/errors/friendlyErrorMessage'
+import { Button } from '~/shared/ui/Button'
+import { StateFrame } from '~/shared/ui/StateFrame'
+import { ErrorBoundary, type Failure } from './ErrorBoundary'
+import { ErrorNumber } from './ErrorNumber'
+
+function SectionError({ failure, section, onRetry }: { failure: Failure; section?: string; onRetry: () => void }) {
+  const { t } = useTranslation('common')
+  const { key, english } = friendlyErrorMessage(failure.error)
+  return (
+    <div role="alert" className="flex min-w-0 flex-1 flex-col items-center justify-center px-4 py-6">
+      <StateFrame
+        icon={TriangleAlert}
+        tone="bg-red-soft text-red-text"
+        title={
+          section
+            ? t('errors.sectionTitle', '{{section}} stopped working', { section })
+            : t('errors.partTitle', 'This part stopped working')
+        }
+        text={t(key, english)}
+        size="panel"
+      >
+        <Button size="sm" onClick={onRetry}>
+          {t('errors.retry', 'Retry')}
+        </Button>
+      </StateFrame>
+      <ErrorNumber failure={failure} section={section ?? 'Section'} />
+    </div>
+  )
+}
+
+/** Keeps the rest of a page when one region of it throws: a panel, a list, a tab. */
+export function SectionErrorBoundary({ section, children }: { section?: string; children: ReactNode }) {
+  return (
+    <ErrorBoundary
+      tag={section ? `SectionErrorBoundary: ${section}` : 'SectionErrorBoundary'}
+      fallback={(failure, retry) => (
+        <SectionError key={failure.errorId} failure={failure} section={section} onRetry={retry} />
+      )}
+    >
+      {children}
+    </ErrorBoundary>
+  )
+}

@@ -1,0 +1,102 @@
+import { useTranslation } from 'react-i18next'
+import { DayPicker, type DateRange, type Matcher } from 'react-day-picker'
+import { dateOf, dayOf, firstWeekday } from './days'
+
+export type DaySpan = { from: string | null; to: string | null }
+
+type Props = {
+  /** One day, or two with all between them. */
+  chosen: string | DaySpan | null
+  onPick: (day: string) => void
+  min?: string
+  max?: string
+  /** Takes the focus, for those who came by keyboard. */
+  autoFocus?: boolean
+}
+
+const arrow =
+  'touch-target relative inline-flex size-7 items-center justify-center rounded-md text-muted-foreground hover:bg-hover hover:text-foreground aria-disabled:opacity-50 [&_svg]:size-4 [&_svg]:fill-current'
+
+const classNames = {
+  root: 'relative w-max select-none',
+  months: 'flex flex-col gap-6 sm:flex-row',
+  month: 'grid content-start gap-2',
+  month_caption: 'flex h-7 items-center px-1.5 text-sm font-semibold',
+  nav: 'absolute end-0 top-0 z-sticky flex gap-1',
+  button_previous: arrow,
+  button_next: arrow,
+  month_grid: 'border-collapse',
+  weekday: 'size-8 text-2xs font-normal text-subtle-foreground pointer-coarse:size-11',
+  day: 'group/day p-0 text-center first:rounded-s-md last:rounded-e-md',
+  day_button:
+    'tnum relative size-8 rounded-md text-sm hover:bg-hover group-data-[outside]/day:text-subtle-foreground group-data-[disabled]/day:opacity-40 group-data-[today]/day:font-semibold group-data-[today]/day:text-primary-text pointer-coarse:size-11',
+  hidden: 'invisible',
+}
+
+const marked = '[&>button]:bg-primary [&>button]:text-primary-foreground! [&>button]:hover:bg-primary-hover'
+const spanClassNames = {
+  ...classNames,
+  range_start: `rounded-s-md bg-primary-soft ${marked}`,
+  range_end: `rounded-e-md bg-primary-soft ${marked}`,
+  range_middle: 'bg-primary-soft',
+}
+
+function outside(min?: string, max?: string): Matcher[] {
+  return [...(min ? [{ before: dateOf(min) }] : []), ...(max ? [{ after: dateOf(max) }] : [])]
+}
+
+const asDate = (day: string | null) => (day ? dateOf(day) : undefined)
+
+/** The month to pick from. Loaded when a day field first opens. */
+export function Calendar({ chosen, onPick, min, max, autoFocus }: Props) {
+  const { t, i18n } = useTranslation('common')
+  const locale = i18n.language
+  const isSpan = chosen !== null && typeof chosen === 'object'
+  const write = (options: Intl.DateTimeFormatOptions) => (date: Date) =>
+    new Intl.DateTimeFormat(locale, options).format(date)
+  const look = {
+    autoFocus,
+    showOutsideDays: !isSpan,
+    weekStartsOn: firstWeekday(locale),
+    dir: document.documentElement.dir,
+    disabled: outside(min, max),
+    formatters: {
+      formatCaption: write({ month: 'long', year: 'numeric' }),
+      formatWeekdayName: write({ weekday: 'narrow' }),
+      formatDay: write({ day: 'numeric' }),
+    },
+    labels: {
+      labelPrevious: () => t('previousMonth', 'Previous month'),
+      labelNext: () => t('nextMonth', 'Next month'),
+      labelGrid: write({ month: 'long', year: 'numeric' }),
+      labelWeekday: write({ weekday: 'long' }),
+      labelDayButton: write({ dateStyle: 'full' }),
+    },
+  }
+  if (isSpan) {
+    const selected: DateRange = { from: asDate(chosen.from), to: asDate(chosen.to) }
+    return (
+      <DayPicker
+        {...look}
+        classNames={spanClassNames}
+        mode="range"
+        numberOfMonths={window.matchMedia('(min-width: 40rem)').matches ? 2 : 1}
+        defaultMonth={selected.from ?? selected.to}
+        selected={selected}
+        onSelect={(_, day) => onPick(dayOf(day))}
+      />
+    )
+  }
+  const selected = asDate(chosen)
+  return (
+    <DayPicker
+      {...look}
+      classNames={{ ...classNames, selected: marked }}
+      mode="single"
+      required
+      defaultMonth={selected}
+      selected={selected}
+      onSelect={(date) => onPick(dayOf(date))}
+    />
+  )
+}

@@ -1,0 +1,12 @@
+import { lazy, Suspense, type ComponentProps } from 'react'
+
+const Calendar = lazy(() => import('./Calendar').then((file) => ({ default: file.Calendar })))
+
+/** The calendar comes when it is first opened; its place is kept. */
+export function LazyCalendar(calendar: ComponentProps<typeof Calendar>) {
+  return (
+    <Suspense fallback={<div className="h-64 w-56 animate-skeleton rounded-md bg-muted" />}>
+      <Calendar {...calendar} />
+    </Suspense>
+  )
+}

@@ -1,0 +1,55 @@
+/** Days are kept as the database keeps them: "2026-05-14". They have no hour and no time zone. */
+
+export function dayOf(date: Date): string {
+  const pad = (part: number, length: number) => String(part).padStart(length, '0')
+  return `${pad(date.getFullYear(), 4)}-${pad(date.getMonth() + 1, 2)}-${pad(date.getDate(), 2)}`
+}
+
+export function dateOf(day: string): Date {
+  const [year = 0, month = 1, date = 1] = day.split('-').map(Number)
+  return new Date(year, month - 1, date)
+}
+
+export function addDays(day: string, count: number): string {
+  const date = dateOf(day)
+  date.setDate(date.getDate() + count)
+  return dayOf(date)
+}
+
+type WeekInfo = { firstDay: number; weekend: number[] }
+
+declare global {
+  // oxlint-disable-next-line typescript/no-namespace -- the compiler does not know this part of the browser yet
+  namespace Intl {
+    interface Locale {
+      getWeekInfo?: () => WeekInfo
+      weekInfo?: WeekInfo
+    }
+  }
+}
+
+function weekInfo(locale: string): WeekInfo {
+  const weeks = new Intl.Locale(locale)
+  return weeks.getWeekInfo?.() ?? weeks.weekInfo ?? { firstDay: 1, weekend: [6, 7] }
+}
+
+/** 0 for Sunday to 6 for Saturday, as the country begins its week. */
+export function firstWeekday(locale: string): 0 | 1 | 2 | 3 | 4 | 5 | 6 {
+  return ([0, 1, 2, 3, 4, 5, 6] as const)[weekInfo(locale).firstDay % 7] ?? 1
+}
+
+export function startOfWeek(day: string, locale: string): string {
+  return addDays(day, -((dateOf(day).getDay() - firstWeekday(locale) + 7) % 7))
+}
+
+/** The day on which people are back at work: a Monday, or a Sunday where the weekend is Friday and Saturday. */
+export function nextWorkWeek(today: string, locale: string): string {
+  const { weekend } = weekInfo(locale)
+  let day = addDays(startOfWeek(today, locale), 7)
+  while (weekend.includes(dateOf(day).getDay() || 7)) day = addDays(day, 1)
+  return day
+}
+
+export function writeDay(day: string, locale: string): string {
+  return new Intl.DateTimeFormat(locale, { dateStyle: 'medium' }).format(dateOf(day))
+}

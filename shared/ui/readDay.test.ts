@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest'
+import { readDay } from './readDay'
+
+const thursday = '2026-05-14'
+
+it.each([
+  ['en-US', '5/20', '2026-05-20'],
+  ['en-US', '5/20/27', '2027-05-20'],
+  ['en-GB', '20/5/2027', '2027-05-20'],
+  ['nb', '20.5.', '2026-05-20'],
+  ['nb', '20. mai 2027', '2027-05-20'],
+  ['en', 'May 20', '2026-05-20'],
+  ['en', '20 may 85', '1985-05-20'],
+  ['en', 'Wed, May 20, 2026', '2026-05-20'],
+  ['es', '20 de mayo de 2027', '2027-05-20'],
+  ['ru', '20 мая', '2026-05-20'],
+  ['de', '3. Mär', '2026-03-03'],
+  ['sv', '2027-02-28', '2027-02-28'],
+  ['en', '3 Jan', '2026-01-03'],
+  ['en', 'tomorrow', '2026-05-15'],
+  ['en', 'Next week', '2026-05-18'],
+  ['ar-EG', 'الأسبوع القادم', '2026-05-17'],
+  ['en', 'thu', '2026-05-21'],
+  ['en', '2/29/2027', undefined],
+  ['en', '20/5/2026', undefined],
+  ['en', '14', undefined],
+  ['en', 'May', undefined],
+  ['en', 'soon', undefined],
+  ['en', '12 pieces 5', undefined],
+])('reads a day in %s: "%s"', (locale, text, day) => {
+  expect(readDay(text, locale, thursday)).toBe(day)
+})
+
+it('takes the nearest year where none is given', () => {
+  expect(readDay('3 Jan', 'en', '2026-12-20')).toBe('2027-01-03')
+  expect(readDay('28 Dec', 'en', '2027-01-04')).toBe('2026-12-28')
+})
