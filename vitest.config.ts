@@ -6,6 +6,8 @@ const shared = {
   unstubGlobals: true,
   unstubEnvs: true,
   pool: 'threads' as const,
+  // Tests talk to a real backend, also on a machine that is busy.
+  testTimeout: 20_000,
 }
 
 export default defineConfig({
