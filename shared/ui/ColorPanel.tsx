@@ -1,0 +1,196 @@
+import { Pipette } from 'lucide-react'
+import { useState, type KeyboardEvent, type PointerEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { classes } from './classes'
+import { colorOf, hsvOf, readColor, type Hsv } from './colors'
+import { IconButton } from './IconButton'
+import { Input } from './Input'
+import { NumberField } from './NumberField'
+import type { Option } from './options'
+import { SliderTrack } from './SliderTrack'
+import { Tooltip } from './Tooltip'
+import { useTyped } from './useTyped'
+
+declare global {
+  interface Window {
+    /** Not in every browser. */
+    EyeDropper?: new () => { open: () => Promise<{ sRGBHex: string }> }
+  }
+}
+
+type Props = {
+  value: string
+  onChange: (color: string) => void
+  /** Once a change is finished: for editors, which keep a history. */
+  onCommit?: (color: string) => void
+  /** The colours of the brand, by name. */
+  swatches?: Option[]
+  withOpacity?: boolean
+}
+
+const rainbow = 'linear-gradient(to right, #f00, #ff0, #0f0, #0ff, #00f, #f0f, #f00)'
+
+/** Colours to pick from: those of the brand first, then any. */
+export function ColorPanel({ value, onChange, onCommit, swatches = [], withOpacity }: Props) {
+  const { t } = useTranslation('common')
+  /** Greys have no hue of their own: the one that was picked is remembered. */
+  const [picked, setPicked] = useState<Hsv>()
+  const now = picked && colorOf(picked) === value ? picked : hsvOf(value)
+  const pick = (part: Partial<Hsv>) => {
+    const next = { ...now, ...part }
+    setPicked(next)
+    onChange(colorOf(next))
+    return colorOf(next)
+  }
+  const set = (color: string) => {
+    onChange(color)
+    onCommit?.(color)
+  }
+  const commit = () => onCommit?.(value)
+  const typed = useTyped({
+    value: value.slice(0, 7),
+    onChange: (color) => color && set(color + value.slice(7)),
+    read: (text) => readColor(text)?.slice(0, 7),
+    write: (color) => color.toUpperCase(),
+    waits: true,
+  })
+  const drop = async () => {
+    // Escape ends it with an error that says nothing.
+    const found = window.EyeDropper && (await new window.EyeDropper().open().catch(() => undefined))
+    const color = found && readColor(found.sRGBHex)
+    if (color) set(color)
+  }
+
+  return (
+    <div className="grid w-60 gap-3">
+      {swatches.length > 0 && (
+        <div role="group" aria-label={t('brandColors', 'Brand colours')} className="flex flex-wrap gap-1.5">
+          {swatches.map((swatch) => {
+            const isOn = swatch.value.toLowerCase() === value
+            return (
+              <Tooltip key={swatch.value} text={swatch.label}>
+                <button
+                  type="button"
+                  aria-label={swatch.label}
+                  aria-pressed={isOn}
+                  onClick={() => set(swatch.value.toLowerCase())}
+                  style={{ background: swatch.value }}
+                  className={classes(
+                    'touch-target relative size-6 rounded-full',
+                    isOn ? 'ring-2 ring-primary ring-offset-2 ring-offset-popover' : 'ring-1 ring-foreground/15',
+                  )}
+                />
+              </Tooltip>
+            )
+          })}
+        </div>
+      )}
+      <ShadeSquare now={now} onPick={pick} onCommit={commit} />
+      <SliderTrack
+        dir="ltr"
+        label={t('hue', 'Hue')}
+        max={360}
+        value={now.hue}
+        onChange={(hue) => pick({ hue })}
+        onCommit={commit}
+        track={<span className="h-2.5 w-full rounded-full" style={{ background: rainbow }} />}
+      />
+      <div className="flex items-center gap-2">
+        <div className="min-w-0 flex-1">
+          <Input
+            inset
+            size="sm"
+            aria-label={t('hexValue', 'Hex value')}
+            aria-invalid={typed.isWrong || undefined}
+            value={typed.text}
+            onChange={typed.type}
+            onBlur={typed.leave}
+            onKeyDown={(event) => {
+              if (event.key !== 'Enter') return
+              event.preventDefault()
+              typed.leave()
+            }}
+          />
+        </div>
+        {withOpacity && (
+          <div className="w-18">
+            <NumberField
+              label={t('opacity', 'Opacity')}
+              hideLabel
+              inset
+              unit="%"
+              min={0}
+              max={100}
+              decimals={0}
+              value={Math.round(now.opacity * 100)}
+              onChange={(percent) => percent !== null && pick({ opacity: percent / 100 })}
+              onCommit={commit}
+            />
+          </div>
+        )}
+        {window.EyeDropper && (
+          <IconButton
+            icon={Pipette}
+            size="sm"
+            label={t('eyeDropper.pickColorFromScreen', 'Pick color from screen')}
+            onClick={() => void drop()}
+          />
+        )}
+      </div>
+    </div>
+  )
+}
+
+type ShadeSquareProps = { now: Hsv; onPick: (part: Partial<Hsv>) => void; onCommit: () => void }
+
+/** Saturation from left to right, brightness from bottom to top. */
+function ShadeSquare({ now, onPick, onCommit }: ShadeSquareProps) {
+  const { t } = useTranslation('common')
+  const within = (part: number) => Math.min(1, Math.max(0, part))
+  const pickAt = (event: PointerEvent) => {
+    const box = event.currentTarget.getBoundingClientRect()
+    onPick({
+      saturation: within((event.clientX - box.x) / box.width),
+      brightness: within(1 - (event.clientY - box.y) / box.height),
+    })
+  }
+  const press = (event: KeyboardEvent) => {
+    const step = event.shiftKey ? 0.1 : 0.01
+    const [across, up] =
+      { ArrowRight: [1, 0], ArrowLeft: [-1, 0], ArrowUp: [0, 1], ArrowDown: [0, -1] }[event.key] ?? []
+    if (across === undefined || up === undefined) return
+    event.preventDefault()
+    onPick({ saturation: within(now.saturation + across * step), brightness: within(now.brightness + up * step) })
+  }
+  return (
+    <div
+      dir="ltr"
+      role="slider"
+      tabIndex={0}
+      aria-label={t('shade', 'Shade')}
+      aria-valuenow={Math.round(now.brightness * 100)}
+      aria-valuetext={colorOf(now)}
+      onPointerDown={(event) => {
+        event.currentTarget.setPointerCapture(event.pointerId)
+        pickAt(event)
+      }}
+      onPointerMove={(event) => event.currentTarget.hasPointerCapture(event.pointerId) && pickAt(event)}
+      onPointerUp={onCommit}
+      onKeyDown={press}
+      onKeyUp={onCommit}
+      style={{
+        background: `linear-gradient(to top, #000, transparent), linear-gradient(to right, #fff, hsl(${now.hue} 100% 50%))`,
+      }}
+      className="relative h-32 cursor-crosshair touch-none rounded-sm"
+    >
+      <span
+        style={{
+          insetInlineStart: `${now.saturation * 100}%`,
+          bottom: `${now.brightness * 100}%`,
+          background: colorOf({ ...now, opacity: 1 }),
+        }}
+        className="pointer-events-none absolute size-4 -translate-x-1/2 translate-y-1/2 rounded-full border-2 border-white shadow-md"
+      />
+    </div>
+  )
+}

@@ -1,0 +1,83 @@
+import { lazy, Suspense, useState } from 'react'
+import { classes } from './classes'
+import { fieldBox, type FieldSize } from './fieldBox'
+import { FieldPopover } from './FieldPopover'
+import { FormField, type FieldWords } from './FormField'
+import type { Option } from './options'
+
+const ColorPanel = lazy(() => import('./ColorPanel').then((file) => ({ default: file.ColorPanel })))
+
+type Props = FieldWords & {
+  /** "#33483f" */
+  value: string
+  onChange: (color: string) => void
+  /** Once a change is finished: for editors, which keep a history. */
+  onCommit?: (color: string) => void
+  /** The colours of the brand, by name. */
+  swatches?: Option[]
+  withOpacity?: boolean
+  size?: FieldSize
+  /** Shows the colour alone, for toolbars. */
+  onlySwatch?: boolean
+  disabled?: boolean
+}
+
+export function ColorPicker({
+  value,
+  onChange,
+  onCommit,
+  swatches,
+  withOpacity,
+  size = 'md',
+  onlySwatch,
+  disabled,
+  ...words
+}: Props) {
+  const [isOpen, setOpen] = useState(false)
+  const name = swatches?.find((swatch) => swatch.value.toLowerCase() === value.toLowerCase())?.label
+  return (
+    <FormField {...words}>
+      {(control) => (
+        <FieldPopover
+          isOpen={isOpen}
+          onClose={() => setOpen(false)}
+          label={words.label}
+          field={
+            <button
+              {...control}
+              type="button"
+              aria-haspopup="dialog"
+              aria-expanded={isOpen}
+              disabled={disabled}
+              onClick={() => setOpen(!isOpen)}
+              className={classes(
+                'disabled:opacity-50',
+                onlySwatch
+                  ? 'touch-target relative flex size-7 items-center justify-center rounded-md hover:bg-hover'
+                  : classes(fieldBox(size), 'w-full text-start'),
+              )}
+            >
+              <span
+                style={{ background: value }}
+                className={classes(
+                  'size-4 shrink-0 ring-1 ring-foreground/15',
+                  onlySwatch ? 'rounded-full' : 'rounded-xs',
+                )}
+              />
+              {!onlySwatch && name && <span className="min-w-0 truncate">{name}</span>}
+              {!onlySwatch && (
+                <span className={classes('tnum truncate', name && 'text-xs text-subtle-foreground')}>
+                  {value.toUpperCase()}
+                </span>
+              )}
+            </button>
+          }
+        >
+          <Suspense fallback={<div className="h-60 w-60 animate-skeleton rounded-md bg-muted" />}>
+            <ColorPanel {...{ value: value.toLowerCase(), onChange, onCommit, swatches, withOpacity }} />
+          </Suspense>
+        </FieldPopover>
+      )}
+    </FormField>
+  )
+}

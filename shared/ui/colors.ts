@@ -1,0 +1,49 @@
+/** Colours are kept as "#33483f", or "#33483f80" where they let something through. */
+
+export type Hsv = {
+  /** 0 to 360 */
+  hue: number
+  /** 0 to 1, as the next two */
+  saturation: number
+  brightness: number
+  opacity: number
+}
+
+/** Reads "#33483F", "33483f", "#abc" and "rgb(51, 72, 63)". */
+export function readColor(text: string): string | undefined {
+  const typed = text.trim().toLowerCase()
+  const digits = /^#?([\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/.exec(typed)?.[1]
+  if (digits) return `#${digits.length < 6 ? digits.replace(/./g, '$&$&') : digits}`
+  const parts = /^rgb\((\d+)[\s,]+(\d+)[\s,]+(\d+)\)$/.exec(typed)?.slice(1).map(Number)
+  return parts?.every((part) => part < 256) ? `#${parts.map(hex).join('')}` : undefined
+}
+
+const hex = (part: number) => Math.round(part).toString(16).padStart(2, '0')
+
+export function hsvOf(color: string): Hsv {
+  const [red = 0, green = 0, blue = 0, opacity = 1] = [1, 3, 5, 7]
+    .map((start) => color.slice(start, start + 2))
+    .filter(Boolean)
+    .map((digits) => Number.parseInt(digits, 16) / 255)
+  const brightness = Math.max(red, green, blue)
+  const range = brightness - Math.min(red, green, blue)
+  const sixth = {
+    [red]: ((green - blue) / range + 6) % 6,
+    [green]: (blue - red) / range + 2,
+    [blue]: (red - green) / range + 4,
+  }[brightness]
+  return {
+    hue: range === 0 || sixth === undefined ? 0 : sixth * 60,
+    saturation: brightness === 0 ? 0 : range / brightness,
+    brightness,
+    opacity,
+  }
+}
+
+export function colorOf({ hue, saturation, brightness, opacity }: Hsv): string {
+  const part = (shift: number) => {
+    const place = (shift + hue / 60) % 6
+    return 255 * brightness * (1 - saturation * Math.max(0, Math.min(place, 4 - place, 1)))
+  }
+  return `#${[part(5), part(3), part(1), ...(opacity < 1 ? [opacity * 255] : [])].map(hex).join('')}`
+}
