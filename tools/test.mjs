@@ -9,6 +9,7 @@ installPackages()
 const browser = isQuick ? undefined : findBrowser()
 const { buildBackend } = await import('./buildBackend.mjs')
 const { runBackend, samplePassword } = await import('./runBackend.mjs')
+const { runPostgres } = await import('./runPostgres.mjs')
 
 const results = []
 
@@ -39,6 +40,17 @@ async function roads() {
   await backend.stop()
 }
 
+/** The backend's tests once more, on a database server in place of the embedded one. */
+async function unitsOnServer() {
+  const server = await runPostgres()
+  if (!server) return console.log('– Units on PostgreSQL: left out, because none is installed here')
+  await check('Units on PostgreSQL', 'vitest run --project node backend --outputFile.json=.build/server.json', {
+    BACKEND_IS_BUILT: '1',
+    DATABASE_URL: server.address,
+  })
+  await server.stop()
+}
+
 function read(file, count) {
   try {
     return count(JSON.parse(readFileSync(file, 'utf8')))
@@ -54,6 +66,7 @@ await Promise.all([
   types(),
   check('Units', 'vitest run', { BACKEND_IS_BUILT: '1' }),
   isQuick || roads(),
+  isQuick || unitsOnServer(),
 ])
 
 const units = read('.build/units.json', (report) => [report.numPassedTests, report.numFailedTests])

@@ -34,7 +34,6 @@ export type Procedure = {
   result: string
   result_columns: { name: string; type: string }[]
   is_set: boolean
-  is_changing: boolean
 }
 
 export type Catalogue = { relations: Relation[]; links: Link[]; procedures: Procedure[] }
@@ -71,10 +70,11 @@ const links = `
 
 const procedures = `
   select p.proname as name, format_type(p.prorettype, null) as result, p.proretset as is_set,
-    p.provolatile = 'v' as is_changing,
-    coalesce((select json_agg(json_build_object('name', coalesce(p.proargnames[a.place], ''),
-        'type', format_type(a.type, null), 'is_optional', a.place > p.pronargs - p.pronargdefaults) order by a.place)
-      from unnest(p.proargtypes::oid[]) with ordinality a(type, place)), '[]') as arguments,
+    coalesce((select json_agg(json_build_object('name', coalesce(a.name, ''), 'type', format_type(a.type, null),
+        'is_optional', a.number > p.pronargs - p.pronargdefaults) order by a.number)
+      from (select type, p.proargnames[place] as name, row_number() over (order by place) as number
+        from unnest(coalesce(p.proallargtypes, p.proargtypes::oid[]), p.proargmodes) with ordinality u(type, mode, place)
+        where mode is null or mode in ('i', 'b', 'v')) a), '[]') as arguments,
     coalesce((select json_agg(json_build_object('name', p.proargnames[a.place], 'type', format_type(a.type, null))
         order by a.place)
       from unnest(p.proallargtypes, p.proargmodes) with ordinality a(type, mode, place)

@@ -15,7 +15,7 @@ export type Database = Sql & {
   transaction: <T>(caller: Caller, work: (sql: Sql) => Promise<T>) => Promise<T>
   /** Runs a script of several statements in one transaction, as the owner. */
   script: (text: string) => Promise<void>
-  /** Calls `hear` after each commit that notifies `channel`. */
+  /** Calls `hear` after each commit that notifies `channel`, and when some may have been missed. */
   listen: (channel: string, hear: (payload: string) => void) => Promise<void>
   close: () => Promise<void>
 }
@@ -25,4 +25,32 @@ export const actAs = `select set_config('role', $1, true), set_config('request.j
 
 export function identityValues(caller: Caller): unknown[] {
   return [caller.role, JSON.stringify(caller.claims)]
+}
+
+/**
+ * What every transaction does between its first and its last command. Once it has ended, its connection serves somebody
+ * else, so that a forgotten `await` must not reach it.
+ */
+export async function runTransaction<T>(
+  connection: Sql,
+  command: (text: string) => Promise<string | undefined>,
+  work: (sql: Sql) => Promise<T>,
+): Promise<T> {
+  let isOpen = true
+  const sql: Sql = {
+    query: async (text, values) => {
+      if (!isOpen) throw new Error('This transaction has ended')
+      return connection.query(text, values)
+    },
+  }
+  await command('begin')
+  try {
+    const result = await work(sql)
+    isOpen = false
+    // The database says so when a statement failed before and somebody caught the error.
+    if ((await command('commit')) === 'ROLLBACK') throw new Error('A statement of this transaction failed')
+    return result
+  } finally {
+    isOpen = false
+  }
 }

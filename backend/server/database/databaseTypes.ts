@@ -1,56 +1,5 @@
-import type { Database } from './database'
-
-type Column = {
-  relation: string
-  is_view: boolean
-  name: string
-  type: string
-  is_required: boolean
-  is_nullable: boolean
-  is_generated: boolean
-}
-type Link = {
-  relation: string
-  name: string
-  columns: string[]
-  target: string
-  target_columns: string[]
-  is_one: boolean
-}
-type Procedure = {
-  name: string
-  argument_names: string[]
-  argument_types: string[]
-  optional: number
-  result: string
-  is_set: boolean
-}
-
-const columnsQuery = `
-  select c.relname as relation, c.relkind = 'v' as is_view, a.attname as name, format_type(a.atttypid, null) as type,
-    a.attnotnull and not a.atthasdef as is_required, not a.attnotnull as is_nullable, a.attgenerated <> '' as is_generated
-  from pg_attribute a join pg_class c on c.oid = a.attrelid
-  where c.relnamespace = 'public'::regnamespace and c.relkind in ('r', 'v', 'p') and a.attnum > 0 and not a.attisdropped
-  order by c.relname, a.attname`
-
-const linksQuery = `
-  select k.conrelid::regclass::text as relation, k.conname as name, k.confrelid::regclass::text as target,
-    array(select attname::text from unnest(k.conkey) n join pg_attribute on attrelid = k.conrelid and attnum = n) as columns,
-    array(select attname::text from unnest(k.confkey) n join pg_attribute on attrelid = k.confrelid and attnum = n) as target_columns,
-    exists (select from pg_index i where i.indrelid = k.conrelid and i.indisunique and i.indkey::int2[] = k.conkey) as is_one
-  from pg_constraint k
-  where k.contype = 'f' and k.connamespace = 'public'::regnamespace and k.confrelid in
-    (select oid from pg_class where relnamespace = 'public'::regnamespace)
-  order by 1, 2`
-
-const proceduresQuery = `
-  select p.proname as name, coalesce(p.proargnames[1:p.pronargs], '{}') as argument_names,
-    array(select format_type(t, null) from unnest(p.proargtypes) t) as argument_types, p.pronargdefaults as optional,
-    format_type(p.prorettype, null) as result, p.proretset as is_set
-  from pg_proc p
-  where p.pronamespace = 'public'::regnamespace and p.prokind = 'f' and p.prorettype <> 'trigger'::regtype
-    and not exists (select from pg_depend d where d.objid = p.oid and d.deptype = 'e')
-  order by p.proname`
+import { readCatalogue, type Column, type Link, type Procedure, type Relation } from './catalogue'
+import type { Sql } from './database'
 
 const numeric = new Set(['smallint', 'integer', 'bigint', 'numeric', 'real', 'double precision'])
 
@@ -65,42 +14,17 @@ function typeOf(type: string, relations: Set<string>): string {
   return 'string'
 }
 
-/** The types that the backend client wants, read from the catalogue of a database with the whole schema. */
-export async function databaseTypes(database: Database): Promise<string> {
-  const columns = await database.query<Column>(columnsQuery)
-  const links = await database.query<Link>(linksQuery)
-  const procedures = await database.query<Procedure>(proceduresQuery)
-  const relations = new Set(columns.map((column) => column.relation))
+const tuple = (names: string[]) => `[${names.map((name) => `'${name}'`).join(', ')}]`
 
-  const fields = (relation: string, write: (column: Column, type: string) => string) =>
-    columns
-      .filter((column) => column.relation === relation)
-      .map((column) => write(column, typeOf(column.type, relations)))
-      .join('; ')
-  const describe = (relation: string) => `    ${relation}: {
-      Row: { ${fields(relation, ({ name, is_nullable }, type) => `${name}: ${type}${is_nullable ? ' | null' : ''}`)} }
-      Insert: { ${fields(relation, (column, type) =>
-        column.is_generated
-          ? `${column.name}?: never`
-          : `${column.name}${column.is_required ? '' : '?'}: ${type}${column.is_nullable ? ' | null' : ''}`,
-      )} }
-      Update: { ${fields(relation, (column, type) =>
-        column.is_generated
-          ? `${column.name}?: never`
-          : `${column.name}?: ${type}${column.is_nullable ? ' | null' : ''}`,
-      )} }
-      Relationships: [${links
-        .filter((link) => link.relation === relation)
-        .map((link) => {
-          const { name, columns: from, is_one, target, target_columns } = link
-          const words = [`foreignKeyName: '${name}'`, `columns: ${tuple(from)}`, `isOneToOne: ${is_one}`]
-          return `{ ${[...words, `referencedRelation: '${target}'`, `referencedColumns: ${tuple(target_columns)}`].join('; ')} }`
-        })
-        .join(', ')}]
-    }`
+/** The types that the backend client wants, read from the catalogue of a database with the whole schema. */
+export async function databaseTypes(sql: Sql): Promise<string> {
+  const { relations, links, procedures } = await readCatalogue(sql)
+  const names = new Set(relations.map(({ name }) => name))
+  const unique = new Map(procedures.map((procedure) => [procedure.name, describeProcedure(procedure, names)]))
   const ofKind = (isView: boolean) =>
-    [...new Set(columns.filter((column) => column.is_view === isView).map((column) => column.relation))]
-      .map(describe)
+    relations
+      .filter((relation) => relation.is_view === isView)
+      .map((relation) => describeRelation(relation, links, names))
       .join('\n')
 
   return `// Written from backend/schema by the checks and the development server. Change the schema, not this file.
@@ -109,25 +33,46 @@ export type Json = string | number | boolean | null | { [key: string]: Json | un
 export type Database = { public: {
   Tables: {\n${ofKind(false)}\n  }
   Views: {\n${ofKind(true)}\n  }
-  Functions: {\n${describeProcedures(procedures, relations)}\n  }
+  Functions: {\n${[...unique.values()].join('\n')}\n  }
   Enums: {}
   CompositeTypes: {}
 } }
 `
 }
 
-const tuple = (names: string[]) => `[${names.map((name) => `'${name}'`).join(', ')}]`
+function describeRelation({ name, columns }: Relation, links: Link[], relations: Set<string>): string {
+  const fields = (write: (column: Column, type: string) => string) =>
+    columns
+      .map((column) => write(column, `${typeOf(column.type, relations)}${column.is_nullable ? ' | null' : ''}`))
+      .join('; ')
+  const isRequired = (column: Column) => !column.is_nullable && column.fallback === null
+  const written = (mark: (column: Column) => string) =>
+    fields((column, type) =>
+      column.is_generated ? `${column.name}?: never` : `${column.name}${mark(column)}: ${type}`,
+    )
+  return `    ${name}: {
+      Row: { ${fields((column, type) => `${column.name}: ${type}`)} }
+      Insert: { ${written((column) => (isRequired(column) ? '' : '?'))} }
+      Update: { ${written(() => '?')} }
+      Relationships: [${links
+        .filter((link) => link.source === name)
+        .map(describeLink)
+        .join(', ')}]
+    }`
+}
 
-function describeProcedures(procedures: Procedure[], relations: Set<string>): string {
-  const unique = new Map(procedures.map((procedure) => [procedure.name, procedure]))
-  return [...unique.values()]
-    .map(({ name, argument_names: names, argument_types: types, optional, result, is_set }) => {
-      const fields = names.map((argument, index) => {
-        const mark = index >= names.length - optional ? '?' : ''
-        return `${argument}${mark}: ${typeOf(types[index] ?? 'text', relations)}`
-      })
-      const args = fields.length > 0 ? `{ ${fields.join('; ')} }` : 'never'
-      return `    ${name}: { Args: ${args}; Returns: ${typeOf(result, relations)}${is_set ? '[]' : ''} }`
-    })
-    .join('\n')
+function describeLink({ name, columns, is_one: isOne, target, target_columns: targets }: Link): string {
+  return `{ foreignKeyName: '${name}'; columns: ${tuple(columns)}; isOneToOne: ${isOne}; referencedRelation: '${target}'; referencedColumns: ${tuple(targets)} }`
+}
+
+function describeProcedure(procedure: Procedure, relations: Set<string>): string {
+  const { name, arguments: known, result, result_columns: columns, is_set: isSet } = procedure
+  const args = known.map((one) => `${one.name}${one.is_optional ? '?' : ''}: ${typeOf(one.type, relations)}`)
+  const row = columns.map((column) => `${column.name}: ${typeOf(column.type, relations)}`)
+  const returns = row.length > 0 ? `{ ${row.join('; ')} }` : typeOf(result, relations)
+  // Tells the client which records may be embedded in what comes back.
+  const table = relations.has(result)
+    ? `; SetofOptions: { from: '*'; to: '${result}'; isOneToOne: false; isSetofReturn: ${isSet} }`
+    : ''
+  return `    ${name}: { Args: ${args.length > 0 ? `{ ${args.join('; ')} }` : 'never'}; Returns: ${returns}${isSet ? '[]' : ''}${table} }`
 }

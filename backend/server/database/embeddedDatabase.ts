@@ -1,10 +1,8 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 import { PGlite } from '@electric-sql/pglite'
 import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm'
-import { actAs, identityValues, type Database, type Row, type Sql } from './database'
+import { actAs, identityValues, runTransaction, type Database, type Row, type Sql } from './database'
 import { fromText, toText } from './values'
-
-type Runner = Pick<PGlite, 'query'>
 
 /** Answers for every type, so that the driver's own conversions never run. */
 function forEveryType<T>(convert: T): Record<number, T> {
@@ -16,10 +14,10 @@ const conversions = {
   parsers: forEveryType((value: string, type?: number) => fromText(value, type ?? 25)),
 }
 
-function sqlOver(runner: Runner): Sql {
+function sqlOver(engine: PGlite): Sql {
   return {
     async query<T = Row>(text: string, values: unknown[] = []) {
-      const { rows } = await runner.query<T>(text, values, conversions)
+      const { rows } = await engine.query<T>(text, values, conversions)
       return rows
     },
   }
@@ -34,34 +32,47 @@ export async function openEmbeddedDatabase(folder?: string): Promise<Database> {
     postgresqlconf: ['shared_buffers = 16MB'],
   })
   await engine.waitReady
-  const insideTransaction = new AsyncLocalStorage<boolean>()
-  const refuseInside = () => {
-    if (insideTransaction.getStore()) throw new Error('Use the connection that the transaction hands you')
-  }
   const plain = sqlOver(engine)
+  const insideTransaction = new AsyncLocalStorage<boolean>()
+  let last: Promise<unknown> = Promise.resolve()
+
+  /** There is one connection: each piece of work waits for those before it. */
+  function alone<T>(work: () => Promise<T>): Promise<T> {
+    if (insideTransaction.getStore()) throw new Error('Use the connection that the transaction hands you')
+    const result = last.then(work)
+    last = result.catch(() => {})
+    return result
+  }
+
+  const command = (text: string) => engine.exec(text).then(([answer]) => answer?.command)
+
+  function transaction<T>(work: (sql: Sql) => Promise<T>): Promise<T> {
+    return alone(async () => {
+      try {
+        return await insideTransaction.run(true, () => runTransaction(plain, command, work))
+      } catch (error) {
+        // A value that is nested too deeply makes the next command fail, whichever it is.
+        await command('rollback').catch(() => command('rollback'))
+        throw error
+      }
+    })
+  }
 
   return {
-    async query(text, values) {
-      refuseInside()
-      return plain.query(text, values)
-    },
-    async transaction(caller, work) {
-      refuseInside()
-      return engine.transaction(async (connection) => {
-        const sql = sqlOver(connection)
+    query: async (text, values) => alone(() => plain.query(text, values)),
+    transaction: async (caller, work) =>
+      transaction(async (sql) => {
         await sql.query(actAs, identityValues(caller))
-        return insideTransaction.run(true, () => work(sql))
-      })
-    },
-    async script(text) {
-      refuseInside()
-      await engine.transaction(async (connection) => {
-        await connection.exec(text)
-      })
-    },
-    async listen(channel, hear) {
-      await engine.listen(channel, hear)
-    },
+        return work(sql)
+      }),
+    script: async (text) =>
+      transaction(async () => {
+        await engine.exec(text)
+      }),
+    listen: async (channel, hear) =>
+      alone(async () => {
+        await engine.listen(channel, hear)
+      }),
     close: () => engine.close(),
   }
 }

@@ -1,5 +1,6 @@
+import { setTimeout } from 'node:timers/promises'
 import pg from 'pg'
-import { actAs, identityValues, type Database, type Row, type Sql } from './database'
+import { actAs, identityValues, runTransaction, type Database, type Row, type Sql } from './database'
 import { fromText, toText } from './values'
 
 const types = {
@@ -18,22 +19,23 @@ function sqlOver(runner: pg.Pool | pg.PoolClient): Sql {
 /** A PostgreSQL server at `address` (postgres://…). */
 export async function openServerDatabase(address: string): Promise<Database> {
   const pool = new pg.Pool({ connectionString: address, max: 20, connectionTimeoutMillis: 5000 })
-  // A connection that breaks while idle is replaced by the pool; the next query tells of a lasting fault.
+  // A connection that breaks is replaced by the pool, and the query that used it fails; nothing else should.
   pool.on('error', () => {})
+  pool.on('connect', (client) => client.on('error', () => {}))
   const plain = sqlOver(pool)
   await plain.query('select 1')
-  const listeners: pg.Client[] = []
+  const listeners = new Set<pg.Client>()
+  let isClosed = false
 
-  async function inTransaction<T>(work: (connection: pg.PoolClient) => Promise<T>): Promise<T> {
+  async function transaction<T>(work: (sql: Sql, connection: pg.PoolClient) => Promise<T>): Promise<T> {
     const connection = await pool.connect()
+    const command = (text: string) => connection.query(text).then((result) => result.command)
     try {
-      await connection.query('begin')
-      const result = await work(connection)
-      await connection.query('commit')
+      const result = await runTransaction(sqlOver(connection), command, (sql) => work(sql, connection))
       connection.release()
       return result
     } catch (error) {
-      const isClean = await connection.query('rollback').then(
+      const isClean = await command('rollback').then(
         () => true,
         () => false,
       )
@@ -45,24 +47,40 @@ export async function openServerDatabase(address: string): Promise<Database> {
   return {
     query: plain.query,
     transaction: (caller, work) =>
-      inTransaction(async (connection) => {
-        const sql = sqlOver(connection)
+      transaction(async (sql) => {
         await sql.query(actAs, identityValues(caller))
         return work(sql)
       }),
     script: (text) =>
-      inTransaction(async (connection) => {
+      transaction(async (_sql, connection) => {
         await connection.query(text)
       }),
     async listen(channel, hear) {
-      const client = new pg.Client({ connectionString: address })
-      await client.connect()
-      client.on('notification', (message) => hear(message.payload ?? ''))
-      await client.query(`listen "${channel}"`)
-      listeners.push(client)
+      const connect = async () => {
+        const client = new pg.Client({ connectionString: address })
+        client.on('error', () => {})
+        client.on('notification', (message) => hear(message.payload ?? ''))
+        client.once('end', () => listeners.delete(client) && !isClosed && void connectAgain())
+        await client.connect()
+        await client.query(`listen "${channel}"`)
+        listeners.add(client)
+      }
+      const connectAgain = async () => {
+        while (!isClosed) {
+          const isBack = await connect().then(
+            () => true,
+            () => false,
+          )
+          // Something may have been missed.
+          if (isBack) return hear('')
+          await setTimeout(1000)
+        }
+      }
+      await connect()
     },
     async close() {
-      await Promise.all(listeners.map((client) => client.end()))
+      isClosed = true
+      await Promise.all([...listeners].map((client) => client.end()))
       await pool.end()
     },
   }

@@ -8,13 +8,15 @@ import { parseQuery } from './parseQuery'
 import { Problem, problemOf } from './problem'
 import { readRows } from './readRows'
 import { newerSchema, schemaOf, type Schema } from './schemaCache'
-import { newStatement, tableName } from './writeRows'
 
 /** Problems with names, which a schema that changed in the meantime solves. */
 const aboutNames = new Set(['PGRST200', 'PGRST201', 'PGRST202', 'PGRST204', 'PGRST205', '42703', '42P01', '42883'])
 
 /** Tables, views and procedures over HTTP, under the rights of whoever asks. */
-export async function answerRest({ request, url }: Visit, backend: Backend): Promise<Response> {
+export async function answerRest(
+  { request, url }: Visit,
+  backend: Pick<Backend, 'database' | 'secrets'>,
+): Promise<Response> {
   const { database, secrets } = backend
   const caller = callerOf(request, secrets.signingKey)
   if (!caller) return new Problem(401, 'PGRST301', 'JWT expired').answer()
@@ -44,7 +46,5 @@ async function answer(ask: Ask, schema: Schema, sql: Sql): Promise<Response> {
   const table = schema.tables.get(path)
   if (!table) throw new Problem(404, 'PGRST205', `Could not find the table 'public.${path}' in the schema cache`)
   const query = parseQuery(ask.search)
-  if (method !== 'GET' && method !== 'HEAD') return changeRows(ask, sql, table, query)
-  const statement = newStatement()
-  return readRows(ask, sql, statement, { table, alias: 't0', bind: statement.bind }, query, `${tableName(table)} t0`)
+  return method === 'GET' || method === 'HEAD' ? readRows(ask, sql, table, query) : changeRows(ask, sql, table, query)
 }

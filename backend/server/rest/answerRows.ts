@@ -16,7 +16,9 @@ export async function runRows(
   const body = method === 'HEAD' ? `''` : `coalesce(${list}::text, '[]')`
   const text = `${before}select ${body} as body, count(*)::int as length, ${total}::int as total from (${rows}) r`
   const [result] = await sql.query<Result>(text, values)
-  return result ?? { body: '[]', length: 0, total: 0 }
+  // The embedded database says nothing where a server names the error.
+  if (!result) throw new Problem(400, '54001', 'stack depth limit exceeded')
+  return result
 }
 
 /** `total` is undefined when nobody asked for it. */

@@ -21,8 +21,8 @@ export async function callProcedure(ask: Ask, name: string, schema: Schema, sql:
   if (table) {
     const query = parseQuery(search, (key) => 'texts' in sent && sent.names.includes(key))
     const isSingle = ask.preferences.isSingle || !procedure.is_set
-    const rows = { table, alias: 't0', bind: statement.bind }
-    return readRows({ ...ask, preferences: { ...ask.preferences, isSingle } }, sql, statement, rows, query, source)
+    const call = { statement, text: source }
+    return readRows({ ...ask, preferences: { ...ask.preferences, isSingle } }, sql, table, query, call)
   }
   const isEmpty = procedure.result === 'void'
   const value = procedure.is_set ? `coalesce(json_agg(t0), '[]')` : isEmpty ? 'null' : 'to_json(t0)'

@@ -2,39 +2,53 @@ import type { Sql } from '~/backend/server/database/database'
 import { answerRows, runRows } from './answerRows'
 import type { Ask } from './ask'
 import type { Query } from './query'
+import type { Table } from './schemaCache'
 import type { Rows } from './writeConditions'
-import { writeRows, writeWhere, type Statement } from './writeRows'
+import { newStatement, tableName, writeRows, writeWhere, type Statement } from './writeRows'
 
 /** Up to here the exact count is as quick as the estimate. */
 const fewRows = 1000
 
-/** Answers with the rows that `source` brings under the name of `rows`. */
-export async function readRows(
-  ask: Ask,
-  sql: Sql,
-  statement: Statement,
-  rows: Rows,
-  query: Query,
-  source: string,
-): Promise<Response> {
+/** A procedure whose rows are read instead of the table's; the statement holds its arguments. */
+type Call = { statement: Statement; text: string }
+
+const rowsIn = (table: Table, { bind }: Statement): Rows => ({ table, alias: 't0', bind })
+
+export async function readRows(ask: Ask, sql: Sql, table: Table, query: Query, call?: Call): Promise<Response> {
   const { count } = ask.preferences
   const offset = query.offset ?? 0
+  const estimate = count && count !== 'exact' && !call ? await estimateRows(sql, table, query) : 0
+  const isExact = count !== 'planned' && estimate <= fewRows
+  const statement = call?.statement ?? newStatement()
+  const rows = rowsIn(table, statement)
+  // A procedure that is counted and read runs only once.
+  const before = call && `with called as (select t0.* from ${call.text}) `
+  const source = call ? 'called t0' : `${tableName(table)} t0`
   const isPart = query.limit !== undefined || offset > 0
-  const written = writeRows(statement, rows, query, source)
-  if (!count) return answerRows(ask, await runRows(sql, ask, { rows: written }, statement.values), { offset })
-
-  const all = `select from ${source}${writeWhere(statement, rows, query)}`
-  const planned = count === 'exact' ? 0 : await estimate(sql, all, statement.values)
-  const isExact = count === 'exact' || (count === 'estimated' && planned <= fewRows)
-  const total = isPart && isExact ? `(select count(*) from (${all}) c)` : 'null'
-  const result = await runRows(sql, ask, { rows: written, total }, statement.values)
-  return answerRows(ask, result, { offset, total: isExact ? (result.total ?? result.length) : planned })
+  const result = await runRows(
+    sql,
+    ask,
+    {
+      before,
+      rows: writeRows(statement, rows, query, source),
+      total:
+        count && isExact && isPart
+          ? `(select count(*) from ${source}${writeWhere(statement, rows, query)})`
+          : undefined,
+    },
+    statement.values,
+  )
+  const total = isExact ? (result.total ?? result.length) : estimate
+  return answerRows(ask, result, { offset, total: count && total })
 }
 
-async function estimate(sql: Sql, text: string, values: unknown[]): Promise<number> {
+/** What the database expects to find, without looking. */
+async function estimateRows(sql: Sql, table: Table, query: Query): Promise<number> {
+  const statement = newStatement()
+  const where = writeWhere(statement, rowsIn(table, statement), query)
   const [row] = await sql.query<{ 'QUERY PLAN': [{ Plan: { 'Plan Rows': number } }] }>(
-    `explain (format json) ${text}`,
-    values,
+    `explain (format json) select from ${tableName(table)} t0${where}`,
+    statement.values,
   )
   return row?.['QUERY PLAN'][0].Plan['Plan Rows'] ?? 0
 }
