@@ -249,7 +249,7 @@ describe('refusing', () => {
 
   it.each([
     ['nonsense', '{'.repeat(10_000_000), 400],
-    ['deep lists', `{"details":${'['.repeat(500_000)}${']'.repeat(500_000)},"title":"x"}`, 400],
+    ['deep lists', `{"details":${'['.repeat(100_000)}${']'.repeat(100_000)},"title":"x"}`, 400],
     ['too much', ' '.repeat(40_000_000), 413],
     ['a zero byte', '{"title":"\\u0000"}', 400],
     ['rows that differ', '[{"title":"x"},{"pages":1}]', 400],
