@@ -26,12 +26,13 @@ it('refuses a query that comes after its transaction, where other rights hold', 
   await expect(late.sql.query('select * from notes')).rejects.toThrow('ended')
 })
 
-it('hears of commits, also after the connection was lost', async () => {
-  const heard: string[] = []
-  await database.listen('news', (payload) => heard.push(payload))
+it('hears of commits and can look at once, also after the connection was lost', async () => {
+  const heard: unknown[] = []
+  await database.listen('news', () => void database.query('select id from notes').then((rows) => heard.push(...rows)))
   await database.query(`select pg_terminate_backend(pid) from pg_stat_activity where query like 'listen%'`)
-  await vi.waitFor(async () => {
-    await database.query(`select pg_notify('news', 'one')`)
-    expect(heard).toContain('one')
+  await database.transaction(service, async (sql) => {
+    await sql.query('insert into notes values (7)')
+    await sql.query(`select pg_notify('news', '')`)
   })
+  await vi.waitFor(() => expect(heard).toContainEqual({ id: 7 }), 5000)
 })

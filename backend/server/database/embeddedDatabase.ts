@@ -49,7 +49,7 @@ export async function openEmbeddedDatabase(folder?: string): Promise<Database> {
   function transaction<T>(work: (sql: Sql) => Promise<T>): Promise<T> {
     return alone(async () => {
       try {
-        return await insideTransaction.run(true, () => runTransaction(plain, command, work))
+        return await runTransaction(plain, command, (sql) => insideTransaction.run(true, () => work(sql)))
       } catch (error) {
         // A value that is nested too deeply makes the next command fail, whichever it is.
         await command('rollback').catch(() => command('rollback'))
