@@ -1,11 +1,33 @@
 import { expect, test } from '@playwright/test'
-import { signIn } from './signIn'
+import { signIn, signOut } from './signIn'
 
-test('a member signs in, sees the team, and signs out', async ({ page }) => {
+test('a member finds the team, makes room for it, and signs out', async ({ page }) => {
   await signIn(page)
-  await page.getByRole('link', { name: 'Settings' }).click()
+  await page.getByRole('button', { name: 'Search' }).click()
+  await page.getByRole('combobox').fill('tea')
+  await page.keyboard.press('Enter')
   await expect(page.getByRole('heading', { name: 'Team' })).toBeVisible()
   await expect(page.getByText('Maya Okafor')).toBeVisible()
-  await page.getByRole('button', { name: 'Sign out' }).click()
+  await expect(page.getByRole('link', { name: 'Team' })).toHaveAttribute('aria-current', 'page')
+
+  await page.keyboard.press('[')
+  await expect(page.getByRole('link', { name: 'Team' })).toBeHidden()
+  await page.reload()
+  await expect(page.getByRole('button', { name: 'Show panel' })).toBeVisible()
+  await page.getByRole('link', { name: 'Home' }).click()
+  await expect(page.getByRole('link', { name: 'Today' })).toBeVisible()
+
+  await signOut(page)
   await expect(page).toHaveURL(/auth\/login/)
+})
+
+test('on a phone the same places are reached through the tab bar', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 })
+  await signIn(page)
+  await page.getByRole('button', { name: 'More' }).click()
+  const more = page.getByRole('dialog', { name: 'More' })
+  await more.getByText('Settings').click()
+  await more.getByRole('link', { name: 'Team' }).click()
+  await expect(page.getByText('Maya Okafor')).toBeVisible()
+  await expect(more).toBeHidden()
 })

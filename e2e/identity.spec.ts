@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test'
-import { signIn } from './signIn'
+import { signIn, signOut } from './signIn'
 
 test('a link opened signed out leads back to itself, query included', async ({ page }) => {
   await page.goto('/settings/team?tab=invitations')
@@ -17,7 +17,7 @@ test('signing out in one tab takes the other along, and leaves nothing for the n
   await expect(other.getByText('Maya Okafor')).toBeVisible()
   await other.evaluate(() => localStorage.setItem('zorvex:recent-pages', '["/customers/deals"]'))
 
-  await page.getByRole('button', { name: 'Sign out' }).click()
+  await signOut(page)
   await expect(page).toHaveURL('/auth/login')
   await expect(other).toHaveURL('/auth/login')
 

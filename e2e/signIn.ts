@@ -8,3 +8,8 @@ export async function signIn(page: Page, name = 'maya', path = '/home'): Promise
   await page.getByRole('button', { name: 'Sign in', exact: true }).click()
   await page.waitForURL((url) => url.pathname + url.search === path)
 }
+
+export async function signOut(page: Page) {
+  await page.getByRole('button', { name: /@halden\.example/ }).click()
+  await page.getByRole('menuitem', { name: 'Sign out' }).click()
+}

@@ -4,6 +4,7 @@ import { SignedIn } from '~/packages/core/identity/SignedIn'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Feature } from '~/shared/nav/feature'
+import { FeatureContext, offersOf } from '~/shared/nav/featureContext'
 import { Shell } from '~/shared/shell/Shell'
 import { KitProvider } from '~/shared/ui/KitProvider'
 import { routesOf } from './routesOf'
@@ -14,7 +15,7 @@ const files = import.meta.glob<{ default: Feature }>(
   { eager: true },
 )
 const features = Object.values(files).map((file) => file.default)
-const navigation = features.flatMap((feature) => feature.navigation ?? []).sort((a, b) => a.order - b.order)
+const offers = offersOf(features)
 
 /** Reads only what the browser holds, so that pages open at once, also while the server is away. */
 async function requireSignIn({ request }: { request: Request }) {
@@ -30,7 +31,7 @@ const pages: RouteObject[] = [
     loader: requireSignIn,
     element: (
       <SignedIn>
-        <Shell navigation={navigation} />
+        <Shell />
       </SignedIn>
     ),
     children: [{ element: <WorkspaceGate />, children: features.flatMap((feature) => routesOf(feature, false)) }],
@@ -42,7 +43,9 @@ export const workspaceRoutes: RouteObject[] = [
   {
     element: (
       <KitProvider>
-        <Outlet />
+        <FeatureContext value={offers}>
+          <Outlet />
+        </FeatureContext>
       </KitProvider>
     ),
     children: pages,

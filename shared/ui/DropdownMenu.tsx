@@ -10,13 +10,15 @@ type Props = {
   entries: MenuEntry[]
   align?: 'start' | 'center' | 'end'
   side?: Side
-  onOpen?: () => void
+  /** Only for a menu that something else opens as well; others look after themselves. */
+  isOpen?: boolean
+  onOpenChange?: (isOpen: boolean) => void
 }
 
-export function DropdownMenu({ trigger, entries, align = 'end', side = 'bottom', onOpen }: Props) {
+export function DropdownMenu({ trigger, entries, align = 'end', side = 'bottom', isOpen, onOpenChange }: Props) {
   const physicalSide = usePhysicalSide(side)
   return (
-    <Primitive.Root modal={false} onOpenChange={(isOpen) => isOpen && onOpen?.()}>
+    <Primitive.Root modal={false} open={isOpen} onOpenChange={onOpenChange}>
       <Primitive.Trigger asChild>{trigger}</Primitive.Trigger>
       <Primitive.Portal>
         <Primitive.Content

@@ -1,5 +1,6 @@
-import { useEffect, type ReactNode } from 'react'
+import { useContext, useEffect, type ReactNode } from 'react'
 import { classes } from './classes'
+import { PageStart } from './pageStart'
 
 type Props = {
   title: string
@@ -26,6 +27,7 @@ export function Page({ title, ground = 'paper', actions, width = 'full', childre
       )}
     >
       <header className="flex h-14 shrink-0 items-center gap-2 px-4 md:px-6">
+        {useContext(PageStart)}
         <h1 className="heading min-w-0 flex-1 truncate text-xl">{title}</h1>
         {actions}
       </header>

@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { searchOptions } from './optionSearch'
 
 export type MenuItem = {
   label: string
@@ -31,8 +32,7 @@ export const isItem = (entry: MenuEntry): entry is MenuItem =>
 
 /** The entries to draw: without gaps, and without lines or headings that part nothing. */
 export function shownEntries(entries: MenuEntry[], search = ''): Shown[] {
-  const wanted = search.trim().toLocaleLowerCase()
-  if (wanted) return entries.filter(isItem).filter(({ label }) => label.toLocaleLowerCase().includes(wanted))
+  if (search.trim()) return searchOptions(entries.filter(isItem), search)
   const shown: Shown[] = []
   for (const entry of entries) {
     if (!entry) continue

@@ -6,7 +6,10 @@ function plain(text: string): string {
 }
 
 /** Options that hold every typed word, those that begin with the text first. */
-export function searchOptions<Value extends string>(options: Option<Value>[], text: string): Option<Value>[] {
+export function searchOptions<Found extends Pick<Option, 'label' | 'note' | 'group'>>(
+  options: Found[],
+  text: string,
+): Found[] {
   const wanted = plain(text.trim())
   if (!wanted) return options
   const words = wanted.split(/\s+/)
@@ -15,7 +18,7 @@ export function searchOptions<Value extends string>(options: Option<Value>[], te
     return words.every((word) => own.includes(word))
   })
   if (found.some((option) => option.group)) return found
-  const begins = (option: Option<Value>) => plain(option.label).startsWith(wanted)
+  const begins = (option: Found) => plain(option.label).startsWith(wanted)
   return [...found.filter(begins), ...found.filter((option) => !begins(option))]
 }
 
@@ -45,4 +48,19 @@ export function optionStartingWith(options: Option[], typed: string, from: numbe
 
 export function hasOption(options: Option[], name: string): boolean {
   return options.some((option) => plain(option.label) === plain(name))
+}
+
+/** A label in pieces, so that what was typed can be set off in it. */
+export function matchedParts(label: string, text: string): { text: string; isMatch: boolean }[] {
+  const wanted = plain(text.trim())
+  // Only where taking the marks away leaves every letter in its place.
+  const at = wanted && plain(label).length === label.length ? plain(label).indexOf(wanted) : -1
+  if (at === -1) return [{ text: label, isMatch: false }]
+  const end = at + wanted.length
+  const parts = [
+    { text: label.slice(0, at), isMatch: false },
+    { text: label.slice(at, end), isMatch: true },
+    { text: label.slice(end), isMatch: false },
+  ]
+  return parts.filter((part) => part.text !== '')
 }

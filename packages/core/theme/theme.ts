@@ -2,8 +2,8 @@ import { localText } from '~/packages/db/textStore'
 
 export type Theme = 'light' | 'dark' | 'system'
 
-const themeKey = 'zorvex-theme'
-const darkSystem = '(prefers-color-scheme: dark)'
+export const themeKey = 'zorvex-theme'
+export const darkSystem = '(prefers-color-scheme: dark)'
 
 export function resolveTheme(stored: string | null, isSystemDark: boolean): 'light' | 'dark' {
   if (stored === null || stored === 'system') return isSystemDark ? 'dark' : 'light'

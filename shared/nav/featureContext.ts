@@ -1,0 +1,37 @@
+import { createContext, lazy, useContext, type ComponentType } from 'react'
+import type { Feature, FeaturePart, NavigationEntry, PartProps } from './feature'
+
+/** An entry of the navigation whose count can be drawn. */
+export type OfferedEntry = NavigationEntry & { Count?: ComponentType }
+export type OfferedPart = FeaturePart & { Part: ComponentType<PartProps> }
+export type Offers = Omit<Required<Feature>, 'navigation' | 'parts'> & {
+  navigation: OfferedEntry[]
+  parts: OfferedPart[]
+}
+
+const whenDrawn = <Props>(load: () => Promise<ComponentType<Props>>) => lazy(async () => ({ default: await load() }))
+
+/** Everything that features offer, each kind in one list and in its order. */
+export function offersOf(features: Feature[]): Offers {
+  const inOrder = <Offer extends { order: number }>(offers: Offer[]) => offers.toSorted((a, b) => a.order - b.order)
+  return {
+    routes: features.flatMap((feature) => feature.routes ?? []),
+    navigation: inOrder(features.flatMap((feature) => feature.navigation ?? [])).map((entry) => ({
+      ...entry,
+      Count: entry.count && whenDrawn(entry.count),
+    })),
+    actions: features.flatMap((feature) => feature.actions ?? []),
+    create: inOrder(features.flatMap((feature) => feature.create ?? [])),
+    tiles: inOrder(features.flatMap((feature) => feature.tiles ?? [])),
+    records: features.flatMap((feature) => feature.records ?? []),
+    parts: inOrder(features.flatMap((feature) => feature.parts ?? [])).map((offer) => ({
+      ...offer,
+      Part: whenDrawn(offer.part),
+    })),
+  }
+}
+
+export const FeatureContext = createContext<Offers>(offersOf([]))
+
+/** What all features offer; filter it by `useNavVisibility` before it is shown. */
+export const useFeatures = () => useContext(FeatureContext)

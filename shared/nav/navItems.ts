@@ -1,0 +1,130 @@
+import type { Text } from '~/packages/core/text'
+import type { AccessLevel, ModuleKey } from '~/packages/core/rights/modulePermissions'
+
+/** Who sees something. Without any of these everyone does. */
+export type Guard = {
+  /** A module in which the member needs a level. */
+  permission?: ModuleKey
+  /** "view" unless said otherwise. */
+  permissionLevel?: AccessLevel
+  /** An app that the workspace must have switched on. */
+  appId?: string
+  /** Administrators and owners, or the people who run the platform. */
+  minRole?: 'admin' | 'owner' | 'operator'
+  /** A feature that the workspace may have hidden. */
+  featureKey?: string
+  internalOnly?: boolean
+  enterpriseOnly?: boolean
+  /** What an employee sees of themselves: rights do not matter, only that its app is on. */
+  employeeView?: boolean
+  /** Apps of which one must be on for an employee's own view. */
+  selfServiceAppIds?: string[]
+  selfServiceAnchor?: boolean
+}
+
+export type NavItem = Guard & {
+  href: string
+  /** An administrator switches an entry off by this name; its address, unless said otherwise. */
+  id?: string
+  /** Other entries without which this one makes no sense. */
+  linkedNavItemIds?: string[]
+  /** Current on its own page only, not on those below it. */
+  exactMatch?: boolean
+  /** Further addresses that belong to the entry, with and without what is below them. */
+  activePrefixes?: string[]
+  activeExactPaths?: string[]
+  newTab?: boolean
+  /** Opens the sheet of news over the page in place of another page. */
+  opensCatchUp?: boolean
+}
+
+export type NavVisibilityContext = {
+  canAccess: (module: ModuleKey, level: AccessLevel) => boolean
+  isAdminOrOwner: boolean
+  isOperator: boolean
+  /** Absent while it is not known which apps are on, and where all are. */
+  enabledAppIds?: ReadonlySet<string>
+  featureVisibility: Readonly<Record<string, boolean>>
+  disabledNavItemIds: ReadonlySet<string>
+  isInternalWorkspace: boolean
+  isEnterprise: boolean
+}
+
+export type NavGroup<Item extends NavItem = NavItem> = { id: string; title?: Text; items: Item[] }
+export type NavSection<Item extends NavItem = NavItem> = {
+  id: string
+  permissions?: ModuleKey[]
+  groups: NavGroup<Item>[]
+}
+
+export const navItemId = (item: NavItem): string => item.id ?? item.href
+
+/** Without these nobody could switch the others on again. */
+const alwaysOn = new Set(['/home', '/settings/navigation', '/settings/team'])
+
+const isBelow = (pathname: string, base: string) =>
+  pathname === base || (base !== '/' && pathname.startsWith(`${base}/`))
+
+/** An address whose query chooses a tab or a type lights only the entry that leads to just that. */
+export function isNavItemActive(item: NavItem, pathname: string, search = ''): boolean {
+  const [base = '', query] = item.href.split(/\?(.*)/s)
+  if (query !== undefined) return pathname === base && search === `?${query}`
+  if (item.exactMatch ? pathname === base : isBelow(pathname, base)) return !/tab=|type=/.test(search)
+  const isOther = item.activePrefixes?.some((prefix) => isBelow(pathname, prefix))
+  return isOther || (item.activeExactPaths?.includes(pathname) ?? false)
+}
+
+/** The entry that the page belongs to, also where its address chooses a tab that no entry names. */
+export function currentNavItem<Item extends NavItem>(items: Item[], pathname: string, search = ''): Item | undefined {
+  const longestFirst = items.toSorted((a, b) => b.href.length - a.href.length)
+  return (
+    longestFirst.find((item) => isNavItemActive(item, pathname, search)) ??
+    longestFirst.find((item) => isNavItemActive(item, pathname)) ??
+    longestFirst.find((item) => isBelow(pathname, item.href))
+  )
+}
+
+export function isNavItemVisible(item: Guard & Partial<NavItem>, context: NavVisibilityContext): boolean {
+  const { enabledAppIds, disabledNavItemIds } = context
+  const isOn = (appId: string) => enabledAppIds?.has(appId.toLowerCase()) ?? true
+  const id = item.id ?? item.href ?? ''
+  if (item.internalOnly && !context.isInternalWorkspace) return false
+  if (item.enterpriseOnly && !context.isEnterprise) return false
+  if (disabledNavItemIds.has(id) && !alwaysOn.has(id)) return false
+  if (item.linkedNavItemIds?.some((linked) => disabledNavItemIds.has(linked))) return false
+  if (item.employeeView) {
+    return (!item.appId || isOn(item.appId)) && (!item.selfServiceAppIds?.length || item.selfServiceAppIds.some(isOn))
+  }
+  if (item.minRole === 'operator' && !context.isOperator) return false
+  if ((item.minRole === 'admin' || item.minRole === 'owner') && !context.isAdminOrOwner) return false
+  if (item.appId && enabledAppIds) {
+    if (!isOn(item.appId)) return false
+  } else if (item.featureKey && context.featureVisibility[item.featureKey] === false) return false
+  return !item.permission || context.canAccess(item.permission, item.permissionLevel ?? 'view')
+}
+
+/** A group of an employee's own views disappears whole when none of their apps is on. */
+export function isSelfServiceGroupHidden(group: NavGroup, enabledAppIds?: ReadonlySet<string>): boolean {
+  const { items } = group
+  const appsOf = (item: NavItem) => [...(item.appId ? [item.appId] : []), ...(item.selfServiceAppIds ?? [])]
+  const isOwnView = (item: NavItem) =>
+    item.employeeView === true && (item.selfServiceAnchor === true || appsOf(item).length > 0)
+  const apps = items.flatMap(appsOf).map((app) => app.toLowerCase())
+  if (!enabledAppIds || apps.length === 0 || !items.every(isOwnView)) return false
+  return !apps.some((app) => enabledAppIds.has(app))
+}
+
+/** What the member may see, without the groups and sections that this leaves empty. */
+export function filterNavSections<Item extends NavItem, Section extends NavSection<Item>>(
+  sections: Section[],
+  context: NavVisibilityContext,
+): Section[] {
+  return sections.flatMap((section) => {
+    if (section.permissions && !section.permissions.some((module) => context.canAccess(module, 'view'))) return []
+    const groups = section.groups
+      .filter((group) => !isSelfServiceGroupHidden(group, context.enabledAppIds))
+      .map((group) => ({ ...group, items: group.items.filter((item) => isNavItemVisible(item, context)) }))
+      .filter((group) => group.items.length > 0)
+    return groups.length > 0 ? [{ ...section, groups }] : []
+  })
+}

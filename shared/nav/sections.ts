@@ -1,0 +1,63 @@
+import {
+  Bell,
+  Handshake,
+  House,
+  Landmark,
+  Library,
+  MessageCircle,
+  Settings,
+  Shapes,
+  Shield,
+  Store,
+  SwatchBook,
+  type LucideIcon,
+} from 'lucide-react'
+import type { ModuleKey } from '~/packages/core/rights/modulePermissions'
+import { text, type Text } from '~/packages/core/text'
+
+export type SectionId =
+  | 'home'
+  | 'catchUp'
+  | 'chat'
+  | 'create'
+  | 'brand'
+  | 'customers'
+  | 'operations'
+  | 'retail'
+  | 'intelligence'
+  | 'platform'
+  | 'settings'
+
+export type Section = {
+  id: SectionId
+  icon: LucideIcon
+  label: Text
+  /** One of these modules opens the section; entries for everyone do not. */
+  permissions?: ModuleKey[]
+  /** A hairline parts the places of every day from the areas of work; what is about the product stands at the foot. */
+  place: 'day' | 'work' | 'foot'
+}
+
+/** The rail, from top to bottom. A section appears with its first entry. */
+export const sections: Section[] = [
+  { id: 'home', icon: House, label: text('nav:home', 'Home'), place: 'day' },
+  { id: 'catchUp', icon: Bell, label: text('nav:catchUp', 'Catch up'), place: 'day' },
+  { id: 'chat', icon: MessageCircle, label: text('nav:chat', 'Chat'), place: 'day' },
+  { id: 'create', icon: Shapes, label: text('nav:create', 'Create'), place: 'work' },
+  { id: 'brand', icon: SwatchBook, label: text('nav:brand', 'Brand'), place: 'work' },
+  { id: 'customers', icon: Handshake, label: text('nav:customers', 'Customers'), place: 'work' },
+  {
+    id: 'operations',
+    icon: Landmark,
+    label: text('nav:operations', 'Operations'),
+    permissions: ['finance', 'hr', 'projects', 'esignature'],
+    place: 'work',
+  },
+  { id: 'retail', icon: Store, label: text('nav:retail', 'Retail'), place: 'work' },
+  { id: 'intelligence', icon: Library, label: text('nav:intelligence', 'Intelligence'), place: 'work' },
+  { id: 'platform', icon: Shield, label: text('nav:platform', 'Platform'), place: 'foot' },
+  { id: 'settings', icon: Settings, label: text('nav:settings', 'Settings'), place: 'foot' },
+]
+
+/** On phones the tab bar holds these and More, which lists the rest. */
+export const tabBarSections: SectionId[] = ['home', 'catchUp', 'customers', 'chat']

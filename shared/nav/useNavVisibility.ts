@@ -1,0 +1,22 @@
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
+import type { NavVisibilityContext } from './navItems'
+
+/** What the signed-in person may see, from what the browser remembers until the rights are read anew. */
+export function useNavVisibility(): NavVisibilityContext & { isLoading: boolean } {
+  const access = useModuleAccess()
+  const { currentWorkspace } = useCurrentWorkspace()
+  const { isOmnarAdmin } = useOmnarContext()
+  return {
+    isLoading: access.isLoading,
+    canAccess: access.canAccess,
+    isAdminOrOwner: access.isAdminOrOwner,
+    isOperator: isOmnarAdmin,
+    enabledAppIds: access.isAllAppsIncluded ? undefined : access.apps,
+    featureVisibility: access.featureVisibility,
+    disabledNavItemIds: access.disabledNavItems,
+    isInternalWorkspace: currentWorkspace?.metadata.is_internal === true,
+    isEnterprise: currentWorkspace?.is_enterprise ?? false,
+  }
+}

@@ -1,0 +1,70 @@
+import { ChevronsUpDown, LogOut, Monitor, Moon, Sun, SunMoon } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { signOut } from '~/packages/core/identity/signOut'
+import { useTheme } from '~/packages/core/theme/useTheme'
+import { useNavigationSections } from '~/shared/nav/useNavigationSections'
+import { Avatar } from '~/shared/ui/Avatar'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { useUserMenuProfile } from './useUserMenuProfile'
+
+/** Pages about oneself and the workspace, offered here as soon as there are such pages. */
+const ownPages = ['/settings/profile', '/ops/activity', '/settings/workspace', '/super-admin']
+
+/** The person's own menu: a row with name and address, or only the face where there is no room. */
+export function AccountMenu({ isCompact = false }: { isCompact?: boolean }) {
+  const { t } = useTranslation()
+  const { displayName, email, avatarUrl } = useUserMenuProfile()
+  const entries = useAccountEntries()
+  const face = <Avatar name={displayName} url={avatarUrl} size={28} />
+  const trigger = isCompact ? (
+    <button
+      type="button"
+      aria-label={t('nav:account', 'Account of {{name}}', { name: displayName })}
+      className="mt-1 flex size-9 shrink-0 items-center justify-center rounded-md hover:bg-hover"
+    >
+      {face}
+    </button>
+  ) : (
+    <button
+      type="button"
+      title={`${displayName}\n${email}`}
+      className="flex w-full items-center gap-2.5 rounded-md p-2 text-start hover:bg-hover"
+    >
+      {face}
+      <span className="min-w-0 flex-1">
+        <span className="block truncate text-sm font-medium">{displayName}</span>
+        <span className="block truncate text-xs text-subtle-foreground">{email}</span>
+      </span>
+      <ChevronsUpDown size={14} className="shrink-0 text-subtle-foreground" aria-hidden />
+    </button>
+  )
+  return <DropdownMenu trigger={trigger} entries={entries} side={isCompact ? 'end' : 'top'} align="end" />
+}
+
+function useAccountEntries(): MenuEntry[] {
+  const { t } = useTranslation()
+  const { theme, chooseTheme } = useTheme()
+  const { entries } = useNavigationSections()
+  const pages = ownPages.flatMap((href) => entries.filter((entry) => entry.href === href))
+  return [
+    ...pages.map(({ href, icon, label }) => ({ href, icon, label: t(label.key, label.english) })),
+    'line',
+    {
+      label: t('nav:theme', 'Theme'),
+      icon: SunMoon,
+      entries: [
+        { value: 'system' as const, icon: Monitor, label: t('nav:themeSystem', 'Like the system') },
+        { value: 'light' as const, icon: Sun, label: t('nav:themeLight', 'Light') },
+        { value: 'dark' as const, icon: Moon, label: t('nav:themeDark', 'Dark') },
+      ].map(({ value, icon, label }) => ({
+        icon,
+        label,
+        checked: theme === value,
+        onSelect: () => chooseTheme(value),
+      })),
+    },
+    'line',
+    { label: t('nav:signOut', 'Sign out'), icon: LogOut, onSelect: () => void signOut() },
+  ]
+}

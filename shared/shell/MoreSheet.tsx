@@ -1,0 +1,57 @@
+import { ChevronRight } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import type { OfferedEntry } from '~/shared/nav/featureContext'
+import type { EntrySection } from '~/shared/nav/navSections'
+import { Sheet } from '~/shared/ui/Sheet'
+import { AccountMenu } from './AccountMenu'
+import { PanelEntry } from './Panel'
+
+type Props = { isOpen: boolean; sections: EntrySection[]; current?: OfferedEntry; onClose: () => void }
+
+/** Every place of the product on a phone: the sections unfold, and the one in view is open. */
+export function MoreSheet({ isOpen, sections, current, onClose }: Props) {
+  const { t } = useTranslation()
+  return (
+    <Sheet side="bottom" title={t('nav:more', 'More')} isOpen={isOpen} onClose={onClose}>
+      {/* Whichever link is followed, the sheet has done its work. */}
+      {/* oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions */}
+      <div
+        className="px-2 py-2"
+        onClick={(event) => event.target instanceof Element && event.target.closest('a') && onClose()}
+      >
+        {sections.map(({ id, icon: Icon, label, groups }) => {
+          const entries = groups.flatMap((group) => group.items).filter((entry) => !entry.opensCatchUp)
+          if (entries.length === 0) return null
+          return (
+            <details key={id} name="sections" open={id === current?.section} className="group/section">
+              <summary className="ring-inset-focus flex h-12 list-none items-center gap-3 rounded-md px-2 text-base font-medium [&::-webkit-details-marker]:hidden">
+                <Icon size={20} className="text-muted-foreground" aria-hidden />
+                <span className="flex-1">{t(label.key, label.english)}</span>
+                <span className="text-subtle-foreground transition-transform duration-base group-open/section:rotate-90">
+                  <ChevronRight size={16} aria-hidden />
+                </span>
+              </summary>
+              <div className="ps-8 pb-2">
+                {groups.map((group) => (
+                  <div key={group.id}>
+                    {group.title && (
+                      <h3 className="px-2 pt-3 pb-1 text-xs font-medium text-subtle-foreground">
+                        {t(group.title.key, group.title.english)}
+                      </h3>
+                    )}
+                    {group.items.map((entry) => (
+                      <PanelEntry key={entry.href} entry={entry} isCurrent={entry === current} />
+                    ))}
+                  </div>
+                ))}
+              </div>
+            </details>
+          )
+        })}
+        <div className="mt-2 border-t pt-2">
+          <AccountMenu />
+        </div>
+      </div>
+    </Sheet>
+  )
+}

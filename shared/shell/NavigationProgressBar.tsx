@@ -1,0 +1,39 @@
+import { useEffect, useState } from 'react'
+import { useLocation, useNavigation } from 'react-router'
+
+/** Milliseconds after the change, and how far the bar then is; at the last one it disappears. */
+const steps = [
+  [50, 20],
+  [200, 50],
+  [600, 70],
+  [800, 100],
+  [1100, 0],
+] as const
+
+/** Answers every click on a link at once. It waits at 70 % while the code of a page is still on its way. */
+export function NavigationProgressBar() {
+  const location = useLocation()
+  const navigation = useNavigation()
+  const run = navigation.location?.key ?? location.key
+  return <Run key={run} isWaiting={navigation.state !== 'idle'} />
+}
+
+function Run({ isWaiting }: { isWaiting: boolean }) {
+  const [reached, setReached] = useState(0)
+  const [isOver, setOver] = useState(false)
+  useEffect(() => {
+    const timers = steps.map(([after, width]) =>
+      setTimeout(() => (width === 0 ? setOver(true) : setReached(width)), after),
+    )
+    return () => timers.forEach(clearTimeout)
+  }, [])
+  if (isOver && !isWaiting) return null
+  const width = isWaiting ? Math.min(reached, 70) : reached
+  return (
+    <div
+      aria-hidden
+      style={{ width: `${width}%`, transitionDuration: width < 100 ? '400ms' : '200ms' }}
+      className="pointer-events-none fixed start-0 top-0 z-progress h-0.5 bg-primary transition-[width] ease-out"
+    />
+  )
+}

@@ -1,0 +1,91 @@
+import { PanelLeftClose } from 'lucide-react'
+import { Suspense } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import type { OfferedEntry } from '~/shared/nav/featureContext'
+import type { EntrySection } from '~/shared/nav/navSections'
+import { classes } from '~/shared/ui/classes'
+import { IconButton } from '~/shared/ui/IconButton'
+import { AccountMenu } from './AccountMenu'
+
+type Props = {
+  section: EntrySection
+  current?: OfferedEntry
+  /** Over the page where there is no room beside it. */
+  isFloating: boolean
+  onHide: () => void
+}
+
+/** The places of one section. */
+export function Panel({ section, current, isFloating, onHide }: Props) {
+  const { t } = useTranslation()
+  return (
+    <aside
+      className={classes(
+        'flex w-nav shrink-0 flex-col border-e bg-sidebar',
+        isFloating && 'absolute inset-y-0 start-0 z-shell animate-fade shadow-md',
+      )}
+    >
+      <div className="flex h-14 shrink-0 items-center justify-between ps-4 pe-2">
+        <h2 className="heading truncate text-lg">{t(section.label.key, section.label.english)}</h2>
+        <IconButton
+          icon={PanelLeftClose}
+          size="sm"
+          label={t('nav:hidePanel', 'Hide panel')}
+          shortcut="["
+          onClick={onHide}
+        />
+      </div>
+      <nav
+        aria-label={t(section.label.key, section.label.english)}
+        className="min-h-0 flex-1 overflow-y-auto px-2 pb-2"
+      >
+        {section.groups.map((group) => (
+          <div key={group.id}>
+            {group.title && (
+              <h3 className="px-2 pt-4 pb-1 text-xs font-medium text-subtle-foreground">
+                {t(group.title.key, group.title.english)}
+              </h3>
+            )}
+            {group.items.map((entry) => (
+              <PanelEntry key={entry.href} entry={entry} isCurrent={entry === current} />
+            ))}
+          </div>
+        ))}
+      </nav>
+      <div className="p-2">
+        <AccountMenu />
+      </div>
+    </aside>
+  )
+}
+
+export function PanelEntry({ entry, isCurrent }: { entry: OfferedEntry; isCurrent: boolean }) {
+  const { t } = useTranslation()
+  const { href, icon: Icon, label, newTab, Count } = entry
+  return (
+    <Link
+      to={href}
+      {...(newTab ? { target: '_blank', rel: 'noopener noreferrer' } : {})}
+      aria-current={isCurrent ? 'page' : undefined}
+      className={classes(
+        'flex h-8 items-center gap-2.5 rounded-md px-2 text-sm pointer-coarse:h-11',
+        isCurrent
+          ? 'bg-raised font-medium text-foreground shadow-sm ring-1 ring-foreground/5'
+          : 'text-sidebar-foreground hover:bg-hover',
+      )}
+    >
+      <Icon
+        size={16}
+        className={classes('shrink-0', isCurrent ? 'text-primary-text' : 'text-subtle-foreground')}
+        aria-hidden
+      />
+      <span className="min-w-0 flex-1 truncate">{t(label.key, label.english)}</span>
+      {Count && (
+        <Suspense fallback={null}>
+          <Count />
+        </Suspense>
+      )}
+    </Link>
+  )
+}

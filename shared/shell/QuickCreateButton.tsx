@@ -1,0 +1,58 @@
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { localText, readJson } from '~/packages/db/textStore'
+import { useFeatures } from '~/shared/nav/featureContext'
+import { isNavItemVisible } from '~/shared/nav/navItems'
+import { useNavVisibility } from '~/shared/nav/useNavVisibility'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { useShortcut } from '~/shared/ui/useShortcut'
+
+const lastUsedKey = 'zorvex:last_created'
+
+/** What this person may make. The three used last come first. */
+export function QuickCreateButton() {
+  const { t } = useTranslation('common')
+  const [isOpen, setOpen] = useState(false)
+  const navigate = useNavigate()
+  const { create } = useFeatures()
+  const visibility = useNavVisibility()
+  const [lastUsed, setLastUsed] = useState(() => readJson<string[]>(localText.get(lastUsedKey)) ?? [])
+  const allowed = create.filter((entry) => isNavItemVisible(entry, visibility))
+  const recent = lastUsed.flatMap((href) => allowed.filter((entry) => entry.href === href))
+  const rest = allowed.filter((entry) => !recent.includes(entry))
+
+  const start = (href: string) => {
+    const used = [href, ...lastUsed.filter((other) => other !== href)].slice(0, 3)
+    setLastUsed(used)
+    localText.set(lastUsedKey, JSON.stringify(used))
+    void navigate(href)
+  }
+  const item = ({ href, icon, label }: (typeof create)[number]) => ({
+    label: t(label.key, label.english),
+    icon,
+    onSelect: () => start(href),
+  })
+  useShortcut('C', () => setOpen(true))
+
+  if (allowed.length === 0) return null
+  return (
+    <DropdownMenu
+      isOpen={isOpen}
+      onOpenChange={setOpen}
+      trigger={
+        <IconButton
+          icon={Plus}
+          iconSize={18}
+          variant="primary"
+          label={t('i18n.createNew', 'Create new')}
+          shortcut="C"
+          data-tour="quick-create"
+        />
+      }
+      entries={[...recent.map(item), 'line', ...rest.map(item)]}
+    />
+  )
+}

@@ -1,0 +1,76 @@
+import { Suspense } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { setCatchUpOpen } from '~/shared/nav/catchUpSheet'
+import type { EntrySection } from '~/shared/nav/navSections'
+import type { SectionId } from '~/shared/nav/sections'
+import { classes } from '~/shared/ui/classes'
+import { Tooltip } from '~/shared/ui/Tooltip'
+import { AccountMenu } from './AccountMenu'
+
+type Props = {
+  sections: EntrySection[]
+  current?: SectionId
+  /** The face stands here when no panel has room for it. */
+  hasAccount: boolean
+}
+
+/** The areas of the product, at the window's edge. */
+export function Rail({ sections, current, hasAccount }: Props) {
+  const { t } = useTranslation()
+  const items = (place: EntrySection['place']) =>
+    sections
+      .filter((section) => section.place === place)
+      .map((section) => <SidebarRailItem key={section.id} section={section} isCurrent={section.id === current} />)
+  const work = items('work')
+  return (
+    <nav
+      aria-label={t('nav:apps', 'Apps')}
+      className="on-ink hidden w-rail shrink-0 flex-col items-center gap-1 overflow-y-auto pt-1 pb-3 [scrollbar-width:none] md:flex"
+    >
+      {items('day')}
+      {work.length > 0 && <span className="my-1.5 h-px w-6 shrink-0 bg-border" />}
+      {work}
+      <span className="flex-1" />
+      {items('foot')}
+      {hasAccount && <AccountMenu isCompact />}
+    </nav>
+  )
+}
+
+function SidebarRailItem({ section, isCurrent }: { section: EntrySection; isCurrent: boolean }) {
+  const { t } = useTranslation()
+  const { icon: Icon, label, groups } = section
+  const [entry] = groups.flatMap((group) => group.items)
+  if (!entry) return null
+  const name = t(label.key, label.english)
+  const look = classes(
+    'relative flex size-9 shrink-0 items-center justify-center rounded-md transition-colors duration-fast',
+    isCurrent ? 'bg-primary-soft text-primary-text' : 'text-muted-foreground hover:bg-hover hover:text-foreground',
+  )
+  const content = (
+    <>
+      <Icon size={18} aria-hidden />
+      {entry.opensCatchUp && entry.Count && (
+        <span className="absolute end-1 top-1">
+          <Suspense fallback={null}>
+            <entry.Count />
+          </Suspense>
+        </span>
+      )}
+    </>
+  )
+  return (
+    <Tooltip text={name} side="end">
+      {entry.opensCatchUp ? (
+        <button type="button" aria-label={name} onClick={() => setCatchUpOpen(true)} className={look}>
+          {content}
+        </button>
+      ) : (
+        <Link to={entry.href} aria-label={name} aria-current={isCurrent ? 'true' : undefined} className={look}>
+          {content}
+        </Link>
+      )}
+    </Tooltip>
+  )
+}

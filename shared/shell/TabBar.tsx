@@ -1,0 +1,66 @@
+import { Menu, type LucideIcon } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { setCatchUpOpen } from '~/shared/nav/catchUpSheet'
+import type { OfferedEntry } from '~/shared/nav/featureContext'
+import type { EntrySection } from '~/shared/nav/navSections'
+import { tabBarSections, type SectionId } from '~/shared/nav/sections'
+import { classes } from '~/shared/ui/classes'
+import { MoreSheet } from './MoreSheet'
+
+type Props = { sections: EntrySection[]; current?: OfferedEntry; currentSection?: SectionId }
+
+/** The way around on phones. */
+export function TabBar({ sections, current, currentSection }: Props) {
+  const { t } = useTranslation()
+  const [isMoreOpen, setMoreOpen] = useState(false)
+  const tabs = tabBarSections.flatMap((id) => sections.filter((section) => section.id === id))
+  const isElsewhere = !tabs.some((section) => section.id === currentSection)
+  return (
+    <nav
+      aria-label={t('nav:apps', 'Apps')}
+      className="on-ink flex h-[calc(--spacing(14)+env(safe-area-inset-bottom))] shrink-0 items-stretch pb-[env(safe-area-inset-bottom)] md:hidden"
+    >
+      {tabs.map(({ id, icon, label, groups }) => {
+        const entry = groups[0]?.items[0]
+        return (
+          <BarItem
+            key={id}
+            icon={icon}
+            label={t(label.key, label.english)}
+            isCurrent={id === currentSection}
+            href={entry?.opensCatchUp ? undefined : entry?.href}
+            onClick={entry?.opensCatchUp ? () => setCatchUpOpen(true) : undefined}
+          />
+        )
+      })}
+      <BarItem icon={Menu} label={t('nav:more', 'More')} isCurrent={isElsewhere} onClick={() => setMoreOpen(true)} />
+      <MoreSheet isOpen={isMoreOpen} sections={sections} current={current} onClose={() => setMoreOpen(false)} />
+    </nav>
+  )
+}
+
+type BarItemProps = { icon: LucideIcon; label: string; isCurrent: boolean; href?: string; onClick?: () => void }
+
+function BarItem({ icon: Icon, label, isCurrent, href, onClick }: BarItemProps) {
+  const look = classes(
+    'ring-inset-focus flex min-w-0 flex-1 flex-col items-center justify-center gap-1 text-2xs',
+    isCurrent ? 'font-medium text-primary-text' : 'text-muted-foreground',
+  )
+  const content = (
+    <>
+      <Icon size={20} aria-hidden />
+      <span className="max-w-full truncate px-1">{label}</span>
+    </>
+  )
+  return href ? (
+    <Link to={href} aria-current={isCurrent ? 'true' : undefined} className={look}>
+      {content}
+    </Link>
+  ) : (
+    <button type="button" onClick={onClick} className={look}>
+      {content}
+    </button>
+  )
+}

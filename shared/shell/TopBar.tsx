@@ -1,0 +1,45 @@
+import { Search } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
+import { AppLogoMark } from '~/shared/ui/AppLogoMark'
+import { IconButton } from '~/shared/ui/IconButton'
+import { openCommandPalette } from './openCommandPalette'
+import { QuickCreateButton } from './QuickCreateButton'
+import { WorkspaceMenu } from './WorkspaceMenu'
+
+export function TopBar() {
+  const workspaceId = useWorkspaceId()
+  return (
+    <header className="on-ink flex h-[calc(--spacing(12)+env(safe-area-inset-top))] shrink-0 items-center pe-2 pt-[env(safe-area-inset-top)]">
+      <Link to="/home" className="hidden w-rail shrink-0 justify-center md:flex">
+        <AppLogoMark />
+      </Link>
+      <WorkspaceMenu />
+      <div className="ms-auto flex shrink-0 items-center gap-1 ps-2">
+        <FeatureParts place="top bar start" recordId={workspaceId} />
+        <GlobalSearchButton />
+        <FeatureParts place="top bar" recordId={workspaceId} />
+        <span className="ms-1 flex">
+          <QuickCreateButton />
+        </span>
+      </div>
+    </header>
+  )
+}
+
+function GlobalSearchButton() {
+  const { t } = useTranslation('common')
+  return (
+    <IconButton
+      icon={Search}
+      iconSize={18}
+      label={t('i18n.search', 'Search')}
+      aria-label={t('i18n.searchK', 'Search (⌘K)')}
+      shortcut="⌘K"
+      data-tour="global-search"
+      onClick={() => openCommandPalette()}
+    />
+  )
+}

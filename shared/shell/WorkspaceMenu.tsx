@@ -1,0 +1,54 @@
+import { useQuery } from '@tanstack/react-query'
+import { ChevronsUpDown } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { enterWorkspace } from '~/packages/core/workspace/currentWorkspace'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { myMembershipsQuery } from '~/packages/core/workspace/workspacesData'
+import { useNavigationSections } from '~/shared/nav/useNavigationSections'
+import { Avatar } from '~/shared/ui/Avatar'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+
+const workspacePages = ['/settings/team', '/settings/workspace']
+
+/** Says which workspace one is in, and leads to the others. */
+export function WorkspaceMenu() {
+  const { t } = useTranslation()
+  const { session } = useOmnarSession()
+  const workspaceId = useWorkspaceId()
+  const { data: memberships = [] } = useQuery(myMembershipsQuery(useUserId()))
+  const { entries } = useNavigationSections()
+  const current = memberships.find((membership) => membership.workspace_id === workspaceId)?.workspace
+  const name = current?.name ?? session?.tenant_name ?? ''
+  const pages = workspacePages.flatMap((href) => entries.filter((entry) => entry.href === href))
+  const trigger = (
+    <button
+      type="button"
+      aria-label={t('nav:workspace', 'Workspace {{name}}', { name })}
+      className="ms-2 flex h-8 min-w-0 items-center gap-2 rounded-md px-2 text-sm font-medium hover:bg-hover md:ms-1"
+    >
+      {name && <Avatar name={name} url={current?.logo_url} size={20} shape="square" />}
+      <span className="truncate">{name}</span>
+      <ChevronsUpDown size={14} className="shrink-0 text-muted-foreground" aria-hidden />
+    </button>
+  )
+  return (
+    <DropdownMenu
+      align="start"
+      trigger={trigger}
+      entries={[
+        ...memberships.map((membership) => ({
+          label: membership.workspace.name,
+          mark: (
+            <Avatar name={membership.workspace.name} url={membership.workspace.logo_url} size={20} shape="square" />
+          ),
+          checked: membership.workspace_id === workspaceId,
+          onSelect: () => enterWorkspace(membership),
+        })),
+        'line',
+        ...pages.map(({ href, icon, label }) => ({ href, icon, label: t(label.key, label.english) })),
+      ]}
+    />
+  )
+}

@@ -1,0 +1,144 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useFeatures } from '~/shared/nav/featureContext'
+import { isNavItemVisible } from '~/shared/nav/navItems'
+import { currentPageActions } from '~/shared/nav/pageActions'
+import { recentRecords } from '~/shared/nav/recentRecords'
+import { useNavigationSections } from '~/shared/nav/useNavigationSections'
+import { useNavVisibility } from '~/shared/nav/useNavVisibility'
+import { CommandPalette, type PaletteItem } from '~/shared/ui/CommandPalette'
+import { searchOptions } from '~/shared/ui/optionSearch'
+import { shortcutText } from '~/shared/ui/shortcut'
+import { recordSearchQuery } from './recordSearch'
+
+type Props = { firstQuery: string; onClose: () => void }
+
+/** Finds records of the workspace, things to do, and places to go to. */
+export function WorkspacePalette({ firstQuery, onClose }: Props) {
+  const { t } = useTranslation('common')
+  const navigate = useNavigate()
+  const [query, setQuery] = useState(firstQuery)
+  const records = useRecords(query)
+  const actions = useActions()
+  const places = usePlaces()
+
+  const closing = ({ href, run, ...item }: Found): PaletteItem => ({
+    ...item,
+    onSelect: () => {
+      onClose()
+      if (href) void navigate(href)
+      else run?.()
+    },
+  })
+  const hasQuery = query.trim() !== ''
+  return (
+    <CommandPalette
+      label={t('palette.label', 'Search or jump to')}
+      query={query}
+      onQueryChange={setQuery}
+      onClose={onClose}
+      isSearching={records.isSearching}
+      groups={[
+        { heading: t('palette.records', 'Records'), items: records.found.map(closing) },
+        { heading: t('palette.actions', 'Actions'), items: searchOptions(actions, query).slice(0, 8).map(closing) },
+        {
+          heading: t('palette.goTo', 'Go to'),
+          items: searchOptions(places, query)
+            .slice(0, hasQuery ? 8 : 5)
+            .map(closing),
+        },
+      ]}
+    />
+  )
+}
+
+type Found = Omit<PaletteItem, 'onSelect'> & { href?: string; run?: () => void }
+
+function useRecords(query: string) {
+  const { t } = useTranslation()
+  const { records } = useFeatures()
+  const workspaceId = useWorkspaceId()
+  const [recent] = useState(() => recentRecords(workspaceId))
+  const text = useSettled(query.trim())
+  const search = useQuery(recordSearchQuery(workspaceId, text))
+  const shown = text === '' ? recent : (search.data ?? [])
+  const found = shown.flatMap((record): Found[] => {
+    const known = records.find(({ kind }) => kind === record.kind)
+    if (!known) return []
+    return [
+      {
+        id: record.id,
+        label: record.name,
+        note: t(known.label.key, known.label.english),
+        icon: known.icon,
+        href: known.href(record.id),
+      },
+    ]
+  })
+  return { found, isSearching: search.isFetching || text !== query.trim() }
+}
+
+/** The text once nobody has typed for a moment. */
+function useSettled(text: string): string {
+  const [settled, setSettled] = useState(text)
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(text), 120)
+    return () => clearTimeout(timer)
+  }, [text])
+  return settled
+}
+
+/** What the page in view can do, then what features offer, then new records. */
+function useActions(): Found[] {
+  const { t } = useTranslation()
+  const { actions, create } = useFeatures()
+  const visibility = useNavVisibility()
+  const [pageActions] = useState(currentPageActions)
+  return [
+    ...pageActions.map(({ label, icon, shortcut, onSelect }) => ({
+      id: `page ${label}`,
+      label,
+      icon,
+      note: shortcut && shortcutText(shortcut),
+      run: onSelect,
+    })),
+    ...actions
+      .filter((action) => isNavItemVisible(action, visibility))
+      .map(({ label, icon, href, run }) => ({
+        id: label.key,
+        label: t(label.key, label.english),
+        icon,
+        href,
+        run: run && (() => void run().then((start) => start())),
+      })),
+    ...create
+      .filter((entry) => isNavItemVisible(entry, visibility))
+      .map(({ label, icon, href }) => ({
+        id: href,
+        label: t('common:palette.new', 'New: {{thing}}', { thing: t(label.key, label.english) }),
+        icon,
+        href,
+      })),
+  ]
+}
+
+function usePlaces(): Found[] {
+  const { t } = useTranslation()
+  const { sections } = useNavigationSections()
+  return sections.flatMap((section) =>
+    section.groups.flatMap((group) =>
+      group.items
+        .filter((entry) => !entry.opensCatchUp)
+        .map(({ href, icon, label }) => ({
+          id: href,
+          label: t(label.key, label.english),
+          note: t(section.label.key, section.label.english),
+          icon,
+          href,
+        })),
+    ),
+  )
+}

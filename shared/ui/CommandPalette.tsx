@@ -1,0 +1,102 @@
+import { Command } from 'cmdk'
+import { Search, type LucideIcon } from 'lucide-react'
+import { Dialog } from 'radix-ui'
+import { useTranslation } from 'react-i18next'
+import { Kbd } from './Kbd'
+import { matchedParts } from './optionSearch'
+import { Progress } from './Progress'
+
+export type PaletteItem = {
+  id: string
+  label: string
+  /** What kind of thing it is, or the shortcut that does the same. */
+  note?: string
+  icon: LucideIcon
+  onSelect: () => void
+}
+
+type Props = {
+  label: string
+  query: string
+  onQueryChange: (query: string) => void
+  /** In the order to show; groups without entries are left out. */
+  groups: { heading: string; items: PaletteItem[] }[]
+  isSearching?: boolean
+  onClose: () => void
+}
+
+/** One field that finds anything, by keyboard alone. */
+export function CommandPalette({ label, query, onQueryChange, groups, isSearching = false, onClose }: Props) {
+  const { t } = useTranslation('common')
+  const shown = groups.filter((group) => group.items.length > 0)
+  return (
+    <Dialog.Root open onOpenChange={(isOpen) => !isOpen && onClose()}>
+      <Dialog.Portal>
+        <Dialog.Overlay className="fixed inset-0 z-modal animate-fade bg-scrim" />
+        <Dialog.Content
+          aria-modal
+          aria-describedby={undefined}
+          className="fixed inset-x-2 top-[max(.5rem,env(safe-area-inset-top))] z-modal mx-auto max-w-160 animate-pop overflow-hidden rounded-xl bg-popover text-popover-foreground shadow-lg sm:top-[20dvh]"
+        >
+          <Dialog.Title className="sr-only">{label}</Dialog.Title>
+          <Command shouldFilter={false} loop label={label}>
+            <div className="flex h-12 items-center gap-3 border-b px-4">
+              {isSearching ? (
+                <Progress variant="ring" size={18} label={t('searching', 'Searching')} />
+              ) : (
+                <Search size={18} className="shrink-0 text-subtle-foreground" aria-hidden />
+              )}
+              <Command.Input
+                autoFocus
+                value={query}
+                onValueChange={onQueryChange}
+                placeholder={label}
+                className="h-full min-w-0 flex-1 bg-transparent text-base outline-none"
+              />
+              <button type="button" aria-label={t('close', 'Close')} tabIndex={-1} onClick={onClose}>
+                <Kbd keys="esc" />
+              </button>
+            </div>
+            <Command.List className="max-h-[min(26rem,60dvh)] overflow-y-auto overscroll-contain p-1.5">
+              {!isSearching && (
+                <Command.Empty className="px-2.5 py-6 text-center text-sm text-muted-foreground">
+                  {t('palette.nothing', 'Nothing found for “{{query}}”', { query })}
+                </Command.Empty>
+              )}
+              {shown.map(({ heading, items }) => (
+                <Command.Group
+                  key={heading}
+                  heading={heading}
+                  className="[&_[cmdk-group-heading]]:px-2.5 [&_[cmdk-group-heading]]:pt-2 [&_[cmdk-group-heading]]:pb-1 [&_[cmdk-group-heading]]:text-xs [&_[cmdk-group-heading]]:text-subtle-foreground"
+                >
+                  {items.map((item) => (
+                    <Command.Item
+                      key={item.id}
+                      value={`${heading} ${item.id}`}
+                      onSelect={item.onSelect}
+                      className="flex h-9 items-center gap-3 rounded-sm px-2.5 text-sm aria-selected:bg-accent pointer-coarse:h-11"
+                    >
+                      <item.icon size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
+                      <span className="min-w-0 flex-1 truncate">
+                        {matchedParts(item.label, query).map(({ text, isMatch }, index) =>
+                          isMatch ? (
+                            <b key={index} className="font-semibold">
+                              {text}
+                            </b>
+                          ) : (
+                            text
+                          ),
+                        )}
+                      </span>
+                      {item.note && <span className="shrink-0 text-xs text-subtle-foreground">{item.note}</span>}
+                    </Command.Item>
+                  ))}
+                </Command.Group>
+              ))}
+            </Command.List>
+          </Command>
+        </Dialog.Content>
+      </Dialog.Portal>
+    </Dialog.Root>
+  )
+}
