@@ -47,12 +47,20 @@ function inlineFiles(): Plugin {
   }
 }
 
+/** Only `app` is watched by itself: without this a new feature or example would show after a restart. */
+const watchSources: Plugin = {
+  name: 'watch-sources',
+  configureServer({ watcher, config }) {
+    watcher.add(['packages', 'shared', 'modules'].map((folder) => join(config.root, '..', folder)))
+  },
+}
+
 export default defineConfig({
   root: 'app',
   envDir: '..',
   cacheDir: '../.build/vite',
   resolve: { tsconfigPaths: true },
-  plugins: [inlineFiles(), react(), tailwindcss()],
+  plugins: [inlineFiles(), react(), tailwindcss(), watchSources],
   build: { outDir: '../.build/app', emptyOutDir: true, target: 'es2023', chunkSizeWarningLimit: 1000 },
   server: {
     host: '127.0.0.1',
