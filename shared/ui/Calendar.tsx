@@ -18,7 +18,7 @@ const arrow =
   'touch-target relative inline-flex size-7 items-center justify-center rounded-md text-muted-foreground hover:bg-hover hover:text-foreground aria-disabled:opacity-50 [&_svg]:size-4 [&_svg]:fill-current'
 
 const classNames = {
-  root: 'relative w-max select-none',
+  root: 'relative mx-auto w-max select-none',
   months: 'flex flex-col gap-6 sm:flex-row',
   month: 'grid content-start gap-2',
   month_caption: 'flex h-7 items-center px-1.5 text-sm font-semibold',

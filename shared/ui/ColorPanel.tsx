@@ -100,6 +100,7 @@ export function ColorPanel({ value, onChange, onCommit, swatches = [], withOpaci
           <Input
             inset
             size="sm"
+            dir="ltr"
             aria-label={t('hexValue', 'Hex value')}
             aria-invalid={typed.isWrong || undefined}
             value={typed.text}

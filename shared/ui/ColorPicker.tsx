@@ -66,7 +66,7 @@ export function ColorPicker({
               />
               {!onlySwatch && name && <span className="min-w-0 truncate">{name}</span>}
               {!onlySwatch && (
-                <span className={classes('tnum truncate', name && 'text-xs text-subtle-foreground')}>
+                <span dir="ltr" className={classes('tnum truncate', name && 'text-xs text-subtle-foreground')}>
                   {value.toUpperCase()}
                 </span>
               )}

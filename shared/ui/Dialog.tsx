@@ -43,7 +43,11 @@ export function Dialog({ title, text, size = 'md', isOpen = true, onClose, actio
   const submit = (event: SubmitEvent) => {
     event.preventDefault()
     event.stopPropagation()
-    if (action && !action.loading && !action.disabled) action.onClick()
+    // A field whose text cannot be read has no value: nothing may be saved over what it held.
+    const fields = [...event.currentTarget.querySelectorAll('input')]
+    const unreadable = fields.find((field) => field.validity.customError)
+    if (unreadable) unreadable.focus()
+    else if (action && !action.loading && !action.disabled) action.onClick()
   }
   const submitByKeys = (event: KeyboardEvent<HTMLFormElement>) => {
     if (event.key === 'Enter' && (event.metaKey || event.ctrlKey)) event.currentTarget.requestSubmit()

@@ -41,7 +41,9 @@ export function FieldPopover({ isOpen, onClose, field, label, children }: Props)
           }}
           className={classes(
             'z-popover max-w-(--radix-popover-content-available-width) animate-pop rounded-lg bg-popover text-sm text-popover-foreground shadow-md outline-none data-[state=closed]:animate-leave',
-            label ? 'p-3' : 'w-max min-w-(--radix-popover-trigger-width) p-1',
+            label
+              ? 'max-h-(--radix-popover-content-available-height) overflow-y-auto p-3'
+              : 'w-max min-w-(--radix-popover-trigger-width) p-1',
           )}
         >
           {children}

@@ -37,7 +37,11 @@ const looks = {
 export function Tabs<Value extends string>({ tabs, value, onChange, label, variant = 'line' }: Props<Value>) {
   const bar = useRef<HTMLDivElement>(null)
   useEffect(() => {
-    bar.current?.querySelector('[aria-selected="true"]')?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+    const current = bar.current?.querySelector('[aria-selected="true"]')
+    if (!bar.current || !current) return
+    // Not `scrollIntoView`, which would move the page as well.
+    const [room, tab] = [bar.current.getBoundingClientRect(), current.getBoundingClientRect()]
+    bar.current.scrollLeft += Math.min(0, tab.left - room.left) + Math.max(0, tab.right - room.right)
   }, [value])
 
   const moveByKeys = (event: KeyboardEvent<HTMLDivElement>) => {

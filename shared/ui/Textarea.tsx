@@ -30,12 +30,7 @@ export function Textarea({
   return (
     <FormField {...{ label, hideLabel, help, problem, required }}>
       {(control) => (
-        <div
-          className={classes(
-            'grid max-h-80 overflow-y-auto pointer-coarse:text-lg has-disabled:opacity-50',
-            fieldEdge(size),
-          )}
-        >
+        <div className={classes('grid max-h-80 overflow-y-auto has-disabled:opacity-50', fieldEdge(size))}>
           <span aria-hidden className={classes(cell, 'invisible')}>
             {value}{' '}
           </span>

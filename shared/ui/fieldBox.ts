@@ -10,7 +10,11 @@ const focus =
 /** Grows the touch area behind the field, so that a tap still places the caret. */
 const touch = 'touch-target relative isolate pointer-coarse:after:-z-1'
 
-const textSizes: Record<FieldSize, string> = { sm: 'text-sm', md: 'text-sm', lg: 'text-base' }
+const textSizes: Record<FieldSize, string> = {
+  sm: 'text-sm pointer-coarse:text-lg',
+  md: 'text-sm pointer-coarse:text-lg',
+  lg: 'text-base pointer-coarse:text-lg',
+}
 const heights: Record<FieldSize, string> = { sm: 'h-7 px-2', md: 'h-8 px-2.5', lg: 'h-10 px-3' }
 
 /** The edge and ground of everything that is filled in. `inset` is the quiet form of inspectors. */

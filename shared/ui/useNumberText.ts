@@ -52,7 +52,9 @@ export function useNumberText({
     committed.current = final
     onCommit?.(final)
   }
-  const advice = t('numberUnreadable', 'Enter a number such as {{example}}', { example: write(1250, locale) })
+  const advice = t('numberUnreadable', 'Enter a number such as {{example}}', {
+    example: write(decimals > 0 ? 1250.5 : 1250, locale),
+  })
 
   return {
     stepFrom,

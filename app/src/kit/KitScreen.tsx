@@ -13,7 +13,7 @@ const brands = [
   { value: '', label: 'Zorvex' },
   { value: '18 78% 40%', label: 'Terracotta' },
   { value: '172 40% 38%', label: 'Celadon' },
-  { value: '48 96% 53%', label: 'Yellow' },
+  { value: '42 92% 54%', label: 'Ochre' },
 ]
 const widths = [
   { value: 'full', label: 'Window' },
@@ -24,6 +24,7 @@ const root = document.documentElement
 
 function paint(brand: string) {
   for (const name of ['--primary', '--ring']) root.style.setProperty(name, brand || null)
+  root.style.setProperty('--primary-foreground', brand === '42 92% 54%' ? '222 40% 12%' : null)
 }
 
 /** Shows what each `<Control>.examples.tsx` of the kit draws. */
