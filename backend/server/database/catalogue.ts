@@ -14,6 +14,7 @@ export type Relation = {
   name: string
   is_view: boolean
   columns: Column[]
+  /** Of a view: that of the table it shows. */
   primary_key: string[]
 }
 
@@ -38,6 +39,12 @@ export type Procedure = {
 
 export type Catalogue = { relations: Relation[]; links: Link[]; procedures: Procedure[] }
 
+/** The table behind a view that shows no other. */
+const shownTable = `
+  select min(d.refobjid) from pg_rewrite r join pg_depend d on d.classid = 'pg_rewrite'::regclass and d.objid = r.oid
+  where r.ev_class = c.oid and d.refclassid = 'pg_class'::regclass and d.refobjid <> c.oid
+  having count(distinct d.refobjid) = 1`
+
 const relations = `
   select c.relname as name, c.relkind = 'v' as is_view,
     coalesce((select json_agg(json_build_object(
@@ -49,7 +56,7 @@ const relations = `
       where a.attrelid = c.oid and a.attnum > 0 and not a.attisdropped), '[]') as columns,
     coalesce((select json_agg(a.attname order by array_position(k.conkey, a.attnum))
       from pg_constraint k join pg_attribute a on a.attrelid = k.conrelid and a.attnum = any(k.conkey)
-      where k.conrelid = c.oid and k.contype = 'p'), '[]') as primary_key
+      where k.contype = 'p' and k.conrelid = case c.relkind when 'v' then (${shownTable}) else c.oid end), '[]') as primary_key
   from pg_class c
   where c.relnamespace = 'public'::regnamespace and c.relkind in ('r', 'v', 'm', 'f', 'p')
     and not exists (select from pg_depend d where d.objid = c.oid and d.deptype = 'e')

@@ -18,7 +18,12 @@ function sqlOver(runner: pg.Pool | pg.PoolClient): Sql {
 
 /** A PostgreSQL server at `address` (postgres://…). */
 export async function openServerDatabase(address: string): Promise<Database> {
-  const pool = new pg.Pool({ connectionString: address, max: 20, connectionTimeoutMillis: 5000 })
+  const pool = new pg.Pool({
+    connectionString: address,
+    options: '-c timezone=UTC',
+    max: 20,
+    connectionTimeoutMillis: 5000,
+  })
   // A connection that breaks is replaced by the pool, and the query that used it fails; nothing else should.
   pool.on('error', () => {})
   pool.on('connect', (client) => client.on('error', () => {}))

@@ -32,8 +32,9 @@ export async function answerRest(
     })
   } catch (error) {
     const problem = problemOf(error, caller.role === 'anon')
-    if (problem) return problem.answer()
-    throw error
+    if (!problem) throw error
+    if (problem.status >= 500) console.error(`[backend] ${request.method} ${url.pathname}: ${problem.message}`)
+    return problem.answer()
   }
 }
 

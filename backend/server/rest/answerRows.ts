@@ -12,7 +12,7 @@ export async function runRows(
   { rows, before = '', total = 'null' }: { rows: string; before?: string; total?: string },
   values: unknown[],
 ): Promise<Result> {
-  const list = preferences.dropsNulls ? 'json_strip_nulls(json_agg(r))' : 'json_agg(r)'
+  const list = preferences.dropsNulls ? 'json_strip_nulls(json_agg(r.*))' : 'json_agg(r.*)'
   const body = method === 'HEAD' ? `''` : `coalesce(${list}::text, '[]')`
   const text = `${before}select ${body} as body, count(*)::int as length, ${total}::int as total from (${rows}) r`
   const [result] = await sql.query<Result>(text, values)

@@ -6,11 +6,12 @@ import { parseBody } from './readPayload'
 import { readRows } from './readRows'
 import type { Schema } from './schemaCache'
 import { findProcedure, resultTable, writeCall, type Arguments } from './writeCall'
-import { newStatement } from './writeRows'
+import { newStatement } from './statement'
 
 /** Calls a procedure. Rows that it gives back are filtered and selected like those of a table. */
 export async function callProcedure(ask: Ask, name: string, schema: Schema, sql: Sql): Promise<Response> {
-  const { method, search } = ask
+  const { method, search, preferences } = ask
+  const wantsBody = method !== 'HEAD' && preferences.returns !== 'nothing'
   const sent = method === 'POST' ? sentArguments(ask.body) : namedArguments(search, name, schema)
   const procedure = findProcedure(schema, name, sent.names)
   if (method !== 'POST') await sql.query('set transaction read only')
@@ -20,15 +21,16 @@ export async function callProcedure(ask: Ask, name: string, schema: Schema, sql:
   const table = resultTable(procedure, schema)
   if (table) {
     const query = parseQuery(search, (key) => 'texts' in sent && sent.names.includes(key))
-    const isSingle = ask.preferences.isSingle || !procedure.is_set
+    const isSingle = preferences.isSingle || !procedure.is_set
+    const wanted = { ...ask, method: wantsBody ? method : 'HEAD', preferences: { ...preferences, isSingle } }
     const call = { statement, text: source }
-    return readRows({ ...ask, preferences: { ...ask.preferences, isSingle } }, sql, table, query, call)
+    return readRows(wanted, sql, table, query, call)
   }
   const isEmpty = procedure.result === 'void'
   const value = procedure.is_set ? `coalesce(json_agg(t0), '[]')` : isEmpty ? 'null' : 'to_json(t0)'
   const text = `select ${value}::text as body from ${source}`
   const [result] = await sql.query<{ body: string | null }>(text, statement.values)
-  if (isEmpty || method === 'HEAD') return new Response(null, { status: isEmpty ? 204 : 200 })
+  if (isEmpty || !wantsBody) return new Response(null, { status: isEmpty ? 204 : 200 })
   return new Response(result?.body ?? 'null', { headers: { 'content-type': 'application/json; charset=utf-8' } })
 }
 

@@ -5,9 +5,9 @@ import { Problem } from './problem'
 import type { Query } from './query'
 import { readNames, readPayload } from './readPayload'
 import type { Table } from './schemaCache'
+import { newStatement, type Rows } from './statement'
 import { writeChange, type Change } from './writeChange'
-import type { Rows } from './writeConditions'
-import { newStatement, writeRows } from './writeRows'
+import { writeRows } from './writeRows'
 
 function readChange({ method, search, body, preferences }: Ask): Change {
   if (method === 'DELETE') return { kind: 'delete' }
@@ -20,17 +20,18 @@ function readChange({ method, search, body, preferences }: Ask): Change {
 
 /** Changes rows and answers with them if that is asked; otherwise no right to read them is needed. */
 export async function changeRows(ask: Ask, sql: Sql, table: Table, query: Query): Promise<Response> {
-  const { returnsRows, maxAffected, count } = ask.preferences
+  const { returns, maxAffected, count } = ask.preferences
+  const returnsRows = returns === 'rows'
   const change = readChange(ask)
   const statement = newStatement()
-  const rows: Rows = { table, alias: 't0', bind: statement.bind }
-  const changed = writeChange(statement, rows, change, query, returnsRows)
+  const rows: Rows = { statement, table, alias: 't0' }
+  const changed = writeChange(rows, change, query, returnsRows)
   const result = await runRows(
     sql,
     ask,
     {
       before: `with changed as (${changed}) `,
-      rows: returnsRows ? writeRows(statement, rows, { ...query, where: [] }, 'changed t0') : 'select from changed',
+      rows: returnsRows ? writeRows(rows, { ...query, where: [] }, 'changed t0') : 'select from changed',
       total: '(select count(*) from changed)',
     },
     statement.values,

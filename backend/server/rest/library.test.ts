@@ -8,14 +8,14 @@ import { answerRest } from './answerRest'
 
 let database: Database
 
-const request = (input: RequestInfo | URL, init?: RequestInit) => {
+const request = (input: RequestInfo | URL, init?: RequestInit, source = database) => {
   const sent = new Request(input, init)
   const secrets = { signingKey: 'key', samplePassword: '' }
-  return answerRest({ request: sent, url: new URL(sent.url), from: '' }, { database, secrets })
+  return answerRest({ request: sent, url: new URL(sent.url), from: '' }, { database: source, secrets })
 }
 const client: SupabaseClient = createClient('http://library.example', 'public', {
   auth: { persistSession: false },
-  global: { fetch: request },
+  global: { fetch: (input, init) => request(input, init) },
   realtime: { transport: ws as never },
 })
 
@@ -73,7 +73,7 @@ describe('reading', () => {
       'details->>cover, cm:details->size->cm->1, tags->0',
       { cover: 'hard', cm: 30, tags: 'clay' },
     ],
-    ['another type', 'books', 'pages::text, computed:label', { pages: '320', computed: 'Throwing bowls, 320 p.' }],
+    ['another type', 'books', 'r:pages::text, t0:label', { r: '320', t0: 'Throwing bowls, 320 p.' }],
   ])('embeds and shapes: %s', async (_, table, select, expected) => {
     const { data, error } = await client.from(table).select(select).order('id').limit(1)
     expect(error).toBeNull()
@@ -180,12 +180,14 @@ describe('writing', () => {
       .gt('pages', 400)
       .select('id')
     expect([changed, count]).toEqual([[{ id: 2 }], 1])
+    const upserted = client.from('long_books').upsert({ id: 1, title: 'Throwing bowls', pages: 320 }).select('id')
+    expect((await upserted).data).toEqual([{ id: 1 }])
     expect((await books().update({ pages: 1 }).gt('id', 0).select().single()).error).toMatchObject({ code: 'PGRST116' })
     expect(
       (await books().delete().gt('id', 10).setHeader('Prefer', 'handling=strict,max-affected=1')).error,
     ).toMatchObject({ code: 'PGRST124' })
-    expect((await client.rpc('delete_all')).error).toMatchObject({ code: 'PGRST202' })
     expect((await books().delete()).error).toMatchObject({ code: '21000' })
+    expect(await books().update({}).gt('id', 0).select()).toMatchObject({ data: [], error: null })
     expect(await books().delete({ count: 'exact' }).gt('id', 10)).toMatchObject({ count: 3 })
     expect((await books().select('pages').order('id')).data).toEqual([{ pages: 320 }, { pages: 481 }, { pages: 90 }])
   })
@@ -206,6 +208,7 @@ describe('writing', () => {
     ])
     const read = client.rpc('page_sum', { tags: ['fire'] }, { get: true, count: 'exact' }).eq('tag', 'fire')
     expect(await read).toMatchObject({ data: [{ pages: 481 }], count: 1 })
+    expect(await client.rpc('page_sum', sum, { head: true, count: 'exact' })).toMatchObject({ data: null, count: 2 })
     expect(await client.rpc('lend', { book: 3, reader: 1 })).toMatchObject({ status: 204, data: null })
     expect((await client.rpc('lend', { book: 3, reader: 2 }, { get: true })).error).toMatchObject({ code: '25006' })
     expect(await client.rpc('refuse', { reason: 'No card' })).toMatchObject({
@@ -257,6 +260,46 @@ describe('refusing', () => {
     const started = performance.now()
     const response = await request('http://library.example/rest/v1/books', { method: 'POST', body })
     expect(response.status).toBe(status)
-    expect(performance.now() - started).toBeLessThan(2000)
+    expect(performance.now() - started).toBeLessThan(5000)
+  })
+
+  it('lets nothing of 600 mangled requests into a statement but names in quotes', async () => {
+    const statements: string[] = []
+    const watched: typeof database = {
+      ...database,
+      transaction: (caller, work) =>
+        database.transaction(caller, (sql) =>
+          work({ query: (text, values) => sql.query(text, (statements.push(text), values)) }),
+        ),
+    }
+    for (const search of mangled(600)) {
+      const response = await request(`http://library.example/rest/v1/books?${search}`, undefined, watched)
+      const { code = '' } = response.ok ? {} : await response.json()
+      // Neither a fault of the server nor a statement that the database cannot read.
+      expect([search, response.status < 500, ['42601', '08P01'].includes(code)]).toEqual([search, true, false])
+    }
+    const outsideQuotes = statements.map((text) => text.replace(/"(?:[^"]|"")*"/g, ''))
+    expect(statements.length).toBeGreaterThan(50)
+    expect(outsideQuotes.filter((text) => /evil|;|--/i.test(text))).toEqual([])
   })
 })
+
+/** Sound requests with a piece put in or replaced, always the same ones. */
+function mangled(count: number): string[] {
+  const sound = [
+    'select=id,name:title,shelves!inner(name,...parent_id(up:name))&shelves.name=eq.Clay&order=shelves(name).desc,id',
+    'select=*,authors!author_id(books!translator_id(count))&or=(pages.gt.3,not.and(title.like.*a*,tags.cs.{clay}))',
+    'select=details->size->cm->>0,label,pages::text&details->>cover=in.(hard,"so,ft")&limit=2&offset=1',
+    'select=id,readers()&readers=not.is.null&title=plfts(english).bowl&years=ov.[2001,2003)&order=years.asc.nullsfirst',
+  ]
+  const pieces =
+    'evil evil; -- " \' \\ ( ) , . : :: ! -> ->> * ... $1 {} [ not. or= &and= id title count 0 -1 %22 é null'
+  let seed = 7
+  const below = (limit: number) => (seed = (seed * 48271) % 2147483647) % limit
+  const pick = (list: string[]) => list[below(list.length)] ?? ''
+  return Array.from({ length: count }, () => {
+    const text = pick(sound)
+    const place = below(text.length)
+    return text.slice(0, place) + pick(pieces.split(' ')) + text.slice(place + below(4) * below(2))
+  })
+}

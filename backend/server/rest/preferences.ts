@@ -2,7 +2,8 @@ import { Problem } from './problem'
 
 /** What the client asks for beside the request itself. */
 export type Preferences = {
-  returnsRows: boolean
+  /** Changed rows come back only when asked for, read ones unless refused. */
+  returns?: 'rows' | 'nothing'
   count?: 'exact' | 'planned' | 'estimated'
   fillsDefaults: boolean
   /** Which of two rows with the same key stays. */
@@ -26,11 +27,15 @@ export function readPreferences(headers: Headers): Preferences {
   }
   const valueOf = (name: string) => words.find((word) => word.startsWith(`${name}=`))?.slice(name.length + 1)
   const accept = headers.get('accept') ?? ''
+  if (/csv|geo\+json|vnd\.pgrst\.plan/.test(accept)) {
+    throw new Problem(406, 'PGRST107', `None of these media types are available: ${accept}`)
+  }
+  const returned = valueOf('return')
   const count = valueOf('count')
   const duplicates = valueOf('resolution')
   const maxAffected = valueOf('max-affected')
   return {
-    returnsRows: valueOf('return') === 'representation',
+    returns: returned ? (returned === 'representation' ? 'rows' : 'nothing') : undefined,
     count: count === 'exact' || count === 'planned' || count === 'estimated' ? count : undefined,
     fillsDefaults: valueOf('missing') === 'default',
     duplicates: duplicates ? (duplicates === 'merge-duplicates' ? 'sent' : 'stored') : undefined,

@@ -3,8 +3,8 @@ import { answerRows, runRows } from './answerRows'
 import type { Ask } from './ask'
 import type { Query } from './query'
 import type { Table } from './schemaCache'
-import type { Rows } from './writeConditions'
-import { newStatement, tableName, writeRows, writeWhere, type Statement } from './writeRows'
+import { newStatement, tableName, type Rows, type Statement } from './statement'
+import { writeRows, writeWhere } from './writeRows'
 
 /** Up to here the exact count is as quick as the estimate. */
 const fewRows = 1000
@@ -12,15 +12,13 @@ const fewRows = 1000
 /** A procedure whose rows are read instead of the table's; the statement holds its arguments. */
 type Call = { statement: Statement; text: string }
 
-const rowsIn = (table: Table, { bind }: Statement): Rows => ({ table, alias: 't0', bind })
-
 export async function readRows(ask: Ask, sql: Sql, table: Table, query: Query, call?: Call): Promise<Response> {
   const { count } = ask.preferences
   const offset = query.offset ?? 0
   const estimate = count && count !== 'exact' && !call ? await estimateRows(sql, table, query) : 0
   const isExact = count !== 'planned' && estimate <= fewRows
   const statement = call?.statement ?? newStatement()
-  const rows = rowsIn(table, statement)
+  const rows: Rows = { statement, table, alias: 't0' }
   // A procedure that is counted and read runs only once.
   const before = call && `with called as (select t0.* from ${call.text}) `
   const source = call ? 'called t0' : `${tableName(table)} t0`
@@ -30,11 +28,8 @@ export async function readRows(ask: Ask, sql: Sql, table: Table, query: Query, c
     ask,
     {
       before,
-      rows: writeRows(statement, rows, query, source),
-      total:
-        count && isExact && isPart
-          ? `(select count(*) from ${source}${writeWhere(statement, rows, query)})`
-          : undefined,
+      rows: writeRows(rows, query, source),
+      total: count && isExact && isPart ? `(select count(*) from ${source}${writeWhere(rows, query)})` : undefined,
     },
     statement.values,
   )
@@ -45,7 +40,7 @@ export async function readRows(ask: Ask, sql: Sql, table: Table, query: Query, c
 /** What the database expects to find, without looking. */
 async function estimateRows(sql: Sql, table: Table, query: Query): Promise<number> {
   const statement = newStatement()
-  const where = writeWhere(statement, rowsIn(table, statement), query)
+  const where = writeWhere({ statement, table, alias: 't0' }, query)
   const [row] = await sql.query<{ 'QUERY PLAN': [{ Plan: { 'Plan Rows': number } }] }>(
     `explain (format json) select from ${tableName(table)} t0${where}`,
     statement.values,

@@ -73,7 +73,8 @@ export class Reader {
 
   fail(expected: string): never {
     const found = this.isAtEnd ? 'the end' : `"${this.text.slice(this.place, this.place + 1)}"`
-    throw new Problem(400, 'PGRST100', `"failed to parse" (column ${this.place + 1})`, {
+    const read = this.text.slice(Math.max(0, this.place - 40), this.place)
+    throw new Problem(400, 'PGRST100', `failed to parse after "${read}"`, {
       details: `unexpected ${found}, expecting ${expected}`,
     })
   }

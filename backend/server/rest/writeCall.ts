@@ -1,8 +1,7 @@
 import type { Procedure } from '~/backend/server/database/catalogue'
 import { Problem } from './problem'
 import type { Schema, Table } from './schemaCache'
-import { quote } from './writeConditions'
-import type { Statement } from './writeRows'
+import { quote, type Statement } from './statement'
 
 /** The procedure of this name that takes these arguments. */
 export function findProcedure(schema: Schema, name: string, given: string[]): Procedure {

@@ -3,8 +3,8 @@ import { Problem } from './problem'
 import type { Query } from './query'
 import type { Payload } from './readPayload'
 import type { Table } from './schemaCache'
-import { quote, type Rows } from './writeConditions'
-import { tableName, writeWhere, type Statement } from './writeRows'
+import { quote, tableName, type Rows } from './statement'
+import { writeWhere } from './writeRows'
 
 export type Change =
   | { kind: 'insert'; payload: Payload; fillsDefaults: boolean; duplicates?: Duplicates }
@@ -15,31 +15,26 @@ export type Change =
 export type Duplicates = { columns: string[]; keeps: 'sent' | 'stored' }
 
 /** Writes the statement that changes the rows; it gives back the columns that `answer` needs, and no others. */
-export function writeChange(
-  statement: Statement,
-  rows: Rows,
-  change: Change,
-  query: Query,
-  returnsRows: boolean,
-): string {
+export function writeChange(rows: Rows, change: Change, query: Query, returnsRows: boolean): string {
   const returned = returnsRows ? columnsOf(rows, query) : '1'
-  return `${writeCommand(statement, rows, change, query)} returning ${returned}`
+  const changesNothing = change.kind === 'update' && change.payload.columns.length === 0
+  if (changesNothing) return `select ${returned} from ${tableName(rows.table)} ${rows.alias} where false`
+  return `${writeCommand(rows, change, query)} returning ${returned}`
 }
 
-function writeCommand(statement: Statement, rows: Rows, change: Change, query: Query): string {
+function writeCommand(rows: Rows, change: Change, query: Query): string {
   const name = tableName(rows.table)
-  if (change.kind === 'insert') return writeInsert(statement, rows, change)
-  const where = writeWhere(statement, rows, { ...query, items: [] })
-  if (!where) {
-    throw new Problem(400, '21000', `${change.kind.toUpperCase()} requires a WHERE clause`)
-  }
+  if (change.kind === 'insert') return writeInsert(rows, change)
+  const where = writeWhere(rows, { ...query, items: [] })
+  // A forgotten filter would change every row.
+  if (!where) throw new Problem(400, '21000', `${change.kind.toUpperCase()} requires a WHERE clause`)
   if (change.kind === 'delete') return `delete from ${name} ${rows.alias}${where}`
   const sets = settable(rows.table, change.payload.columns).map((column) => `${column} = r.${column}`)
-  const from = `json_populate_recordset(null::${name}, ${statement.bind(change.payload.text)}::json) r`
+  const from = `json_populate_recordset(null::${name}, ${rows.statement.bind(change.payload.text)}::json) r`
   return `update ${name} ${rows.alias} set ${sets.join(', ')} from ${from}${where}`
 }
 
-function writeInsert(statement: Statement, { table, alias }: Rows, change: Change & { kind: 'insert' }): string {
+function writeInsert({ statement, table, alias }: Rows, change: Change & { kind: 'insert' }): string {
   const { payload, fillsDefaults, duplicates } = change
   const name = tableName(table)
   const columns = settable(table, payload.columns)
@@ -58,7 +53,7 @@ function writeInsert(statement: Statement, { table, alias }: Rows, change: Chang
 
 function writeDuplicates(table: Table, { columns, keeps }: Duplicates, set: string[]): string {
   const keys = settable(table, columns.length > 0 ? columns : table.primary_key)
-  if (keys.length === 0) return ''
+  if (keys.length === 0) return keeps === 'stored' ? ' on conflict do nothing' : ''
   const changes = set.map((column) => `${column} = excluded.${column}`).join(', ')
   return ` on conflict (${keys.join(', ')}) do ${keeps === 'stored' || !changes ? 'nothing' : `update set ${changes}`}`
 }

@@ -1,32 +1,23 @@
 import { Problem } from './problem'
 import type { Condition, Path, Test } from './query'
 import type { Table } from './schemaCache'
-
-/** Takes a value into the statement and gives back the place that stands for it. */
-export type Bind = (value: unknown) => string
-
-export const quote = (name: string) => `"${name.replaceAll('"', '""')}"`
-
-/** Rows in a statement: what they are made of, and the name they go by there. */
-export type Rows = { table: Table; alias: string; bind: Bind }
-
-export function missingColumn(table: Table, column: string): Problem {
-  return new Problem(400, '42703', `column ${table.name}.${column} does not exist`)
-}
+import { quote, type Rows } from './statement'
 
 function typeOf(table: Table, column: string): string {
   const type = table.columns.get(column)?.type
-  if (type === undefined && !table.computed.has(column)) throw missingColumn(table, column)
+  if (type === undefined && !table.computed.has(column)) {
+    throw new Problem(400, '42703', `column ${table.name}.${column} does not exist`)
+  }
   return type ?? 'unknown'
 }
 
-export function writePath({ table, alias, bind }: Rows, { column, steps }: Path): string {
+export function writePath({ table, alias, statement }: Rows, { column, steps }: Path): string {
   const type = typeOf(table, column)
   const own = `${alias}.${quote(column)}`
   if (steps.length === 0) return own
   const start = type === 'json' || type === 'jsonb' ? own : `to_jsonb(${own})`
   const write = ({ key, asText }: Path['steps'][number]) =>
-    `${asText ? '->>' : '->'} ${bind(key)}::${typeof key === 'number' ? 'int' : 'text'}`
+    `${asText ? '->>' : '->'} ${statement.bind(key)}::${typeof key === 'number' ? 'int' : 'text'}`
   return `(${start} ${steps.map(write).join(' ')})`
 }
 
@@ -62,9 +53,10 @@ const searches: Record<string, string> = {
 const states = new Set(['null', 'not_null', 'true', 'false', 'unknown'])
 
 function writeTest(rows: Rows, test: Test): string {
+  const { bind } = rows.statement
   const { operator, option, value } = test
   const left = writePath(rows, test.path)
-  if (Array.isArray(value)) return `${left} = any(${rows.bind(value)})`
+  if (Array.isArray(value)) return `${left} = any(${bind(value)})`
   if (operator === 'is') {
     const state = value.toLowerCase()
     if (!states.has(state))
@@ -73,12 +65,12 @@ function writeTest(rows: Rows, test: Test): string {
   }
   const search = searches[operator]
   if (search) {
-    const configuration = option ? `${rows.bind(option)}, ` : ''
+    const configuration = option ? `${bind(option)}, ` : ''
     const isVector = test.path.steps.length === 0 && typeOf(rows.table, test.path.column) === 'tsvector'
-    return `${isVector ? left : `to_tsvector(${configuration}${left})`} @@ ${search}(${configuration}${rows.bind(value)})`
+    return `${isVector ? left : `to_tsvector(${configuration}${left})`} @@ ${search}(${configuration}${bind(value)})`
   }
   const written = value.replaceAll('*', operator.endsWith('like') ? '%' : '*')
-  const right = rows.bind(written)
+  const right = bind(written)
   return `${left} ${operators[operator]} ${option ? `${option}(${right})` : right}`
 }
 

@@ -1,43 +1,26 @@
 import { findConnection, type Connection } from './findConnection'
 import { Problem } from './problem'
 import { embedsOf, nameOf, type Embed, type Field, type Order, type Query, type Test } from './query'
-import type { Table } from './schemaCache'
-import { missingColumn, quote, writeCondition, writePath, type Bind, type Rows } from './writeConditions'
-
-export const tableName = (table: Table) => `public.${quote(table.name)}`
+import { quote, tableName, type Rows } from './statement'
+import { writeCondition, writePath } from './writeConditions'
 
 /** Types that a request may turn a column into. */
 const castTypes =
   /^(?:text|varchar|citext|uuid|int|int[248]|integer|bigint|smallint|numeric|decimal|real|float[48]?|double precision|bool|boolean|date|time|timetz|timestamp|timestamptz|interval|json|jsonb|bytea)(?:\[\])?$/i
 
-export type Statement = { bind: Bind; values: unknown[]; nextAlias: () => string }
-
-export function newStatement(): Statement {
-  const values: unknown[] = []
-  let aliases = 0
-  return { values, bind: (value) => `$${values.push(value)}`, nextAlias: () => `t${++aliases}` }
-}
-
 /** Writes what a request reads of the rows that `source` brings under the name of `rows`. */
-export function writeRows(
-  statement: Statement,
-  rows: Rows,
-  query: Query,
-  source: string,
-  joined: string[] = [],
-): string {
-  const { items, joins } = writeItems(statement, rows, query)
-  const where = writeWhere(statement, rows, query, joined)
-  const order = query.order.map((part) => writeOrder(statement, rows, query, part)).join(', ')
-  const limit = query.limit === undefined ? '' : ` limit ${statement.bind(query.limit)}`
-  const offset = query.offset ? ` offset ${statement.bind(query.offset)}` : ''
+export function writeRows(rows: Rows, query: Query, source: string, joined: string[] = []): string {
+  const { items, joins } = writeItems(rows, query)
+  const where = writeWhere(rows, query, joined)
+  const order = query.order.map((part) => writeOrder(rows, query, part)).join(', ')
+  const limit = query.limit === undefined ? '' : ` limit ${rows.statement.bind(query.limit)}`
+  const offset = query.offset ? ` offset ${rows.statement.bind(query.offset)}` : ''
   return `select ${items} from ${source}${joins}${where}${order && ` order by ${order}`}${limit}${offset}`
 }
 
-export function writeWhere(statement: Statement, rows: Rows, query: Query, joined: string[] = []): string {
+export function writeWhere(rows: Rows, query: Query, joined: string[] = []): string {
   const connections = new Map(embedsOf(query).map((embed) => [embed, findConnection(rows.table, embed)]))
-  const exists = (embed: Embed, connection: Connection) =>
-    `exists (${writeEmbedded(statement, rows, embed, connection, 'found')})`
+  const exists = (embed: Embed, connection: Connection) => `exists (${writeEmbedded(rows, embed, connection, 'found')})`
   const aboutEmbed = (test: Test) => {
     const found = [...connections].find(([embed]) => nameOf(embed) === test.path.column)
     if (!found || test.operator !== 'is' || test.value !== 'null') return undefined
@@ -51,21 +34,21 @@ export function writeWhere(statement: Statement, rows: Rows, query: Query, joine
   return conditions.length > 0 ? ` where ${conditions.join(' and ')}` : ''
 }
 
-function writeItems(statement: Statement, rows: Rows, query: Query): { items: string; joins: string } {
+function writeItems(rows: Rows, query: Query): { items: string; joins: string } {
   const joins: string[] = []
   const items = query.items.flatMap((item) => {
     if (item.kind === 'all') return `${rows.alias}.*`
     if (item.kind === 'field') return writeField(rows, item)
     if (item.query.items.length === 0) return []
     const connection = findConnection(rows.table, item)
-    if (!item.isSpread) return `${writeEmbed(statement, rows, item, connection)} as ${quote(nameOf(item))}`
+    if (!item.isSpread) return `${writeEmbed(rows, item, connection)} as ${quote(nameOf(item))}`
     if (connection.isMany) {
       throw new Problem(400, 'PGRST119', `A spread operation on '${item.target}' is not possible`, {
         details: `'${rows.table.name}' and '${item.target}' do not form a many-to-one or one-to-one relationship`,
       })
     }
-    const alias = statement.nextAlias()
-    joins.push(` left join lateral (${writeEmbedded(statement, rows, item, connection, 'rows')}) ${alias} on true`)
+    const alias = rows.statement.nextAlias()
+    joins.push(` left join lateral (${writeEmbedded(rows, item, connection, 'rows')}) ${alias} on true`)
     return `${alias}.*`
   })
   return { items: items.join(', '), joins: joins.join('') }
@@ -79,21 +62,21 @@ function writeField(rows: Rows, { path, alias, cast }: Field): string {
   return `${value}${cast ? `::${cast}` : ''} as ${quote(alias ?? String(lastKey ?? path.column))}`
 }
 
-function writeEmbed(statement: Statement, rows: Rows, embed: Embed, connection: Connection): string {
-  const inner = writeEmbedded(statement, rows, embed, connection, 'rows')
-  if (!connection.isMany) return `(select row_to_json(r) from (${inner}) r)`
-  return `(select coalesce(json_agg(r), '[]') from (${inner}) r)`
+function writeEmbed(rows: Rows, embed: Embed, connection: Connection): string {
+  const inner = writeEmbedded(rows, embed, connection, 'rows')
+  if (!connection.isMany) return `(select row_to_json(r.*) from (${inner}) r)`
+  return `(select coalesce(json_agg(r.*), '[]') from (${inner}) r)`
 }
 
 /** The embedded rows of one outer row, or just whether there are any. */
 function writeEmbedded(
-  statement: Statement,
   outer: Rows,
   { query }: Embed,
   { table, pairs, between }: Connection,
   want: 'rows' | 'found',
 ): string {
-  const rows: Rows = { table, alias: statement.nextAlias(), bind: statement.bind }
+  const { statement } = outer
+  const rows: Rows = { statement, table, alias: statement.nextAlias() }
   const equal = (left: string, right: string) => (names: [string, string]) =>
     `${left}.${quote(names[0])} = ${right}.${quote(names[1])}`
   let source = `${tableName(table)} ${rows.alias}`
@@ -104,16 +87,11 @@ function writeEmbedded(
     source = `${tableName(between.table)} ${near} join ${source} on ${on}`
   }
   const joined = pairs.map(equal(outer.alias, near))
-  if (want === 'found') return `select from ${source}${writeWhere(statement, rows, query, joined)}`
-  return writeRows(statement, rows, query, source, joined)
+  if (want === 'found') return `select from ${source}${writeWhere(rows, query, joined)}`
+  return writeRows(rows, query, source, joined)
 }
 
-function writeOrder(
-  statement: Statement,
-  rows: Rows,
-  query: Query,
-  { path, embed: name, direction, nulls }: Order,
-): string {
+function writeOrder(rows: Rows, query: Query, { path, embed: name, direction, nulls }: Order): string {
   if (!name) return `${writePath(rows, path)} ${direction} ${nulls}`
   const embed = embedsOf(query).find((candidate) => nameOf(candidate) === name)
   const connection = embed && findConnection(rows.table, embed)
@@ -123,10 +101,5 @@ function writeOrder(
     })
   }
   const value: Embed = { ...embed, query: { items: [{ kind: 'field', path }], where: [], order: [] } }
-  return `(${writeEmbedded(statement, rows, value, connection, 'rows')}) ${direction} ${nulls}`
-}
-
-export function columnOf(table: Table, name: string): string {
-  if (!table.columns.has(name)) throw missingColumn(table, name)
-  return quote(name)
+  return `(${writeEmbedded(rows, value, connection, 'rows')}) ${direction} ${nulls}`
 }
