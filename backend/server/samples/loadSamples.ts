@@ -1,6 +1,6 @@
 import { TZDate } from '@date-fns/tz'
-import type { Sample, SampleRow, SampleStart } from './sample'
-import { service, type Database, type Sql } from '~/backend/server/database/database'
+import { service, type Database, type Row, type Sql } from '~/backend/server/database/database'
+import type { Sample, SampleStart } from './sample'
 
 const home = 'Europe/Oslo'
 
@@ -42,17 +42,23 @@ export async function loadSamples(
   await database.transaction(service, async (sql) => {
     await sql.query('reset role')
     await sql.query('set constraints all deferred')
-    for (const [, sample] of fresh) {
-      for (const [table, tableRows] of Object.entries(sample.rows?.(start) ?? {})) await insert(sql, table, tableRows)
+    for (const [name, sample] of fresh) {
+      for (const [table, tableRows] of Object.entries(sample.rows?.(start) ?? {})) {
+        await insert(sql, table, tableRows).catch((error: unknown) => {
+          throw new Error(`Sample ${name}, table ${table}: ${error instanceof Error ? error.message : String(error)}`)
+        })
+      }
     }
     for (const [, sample] of fresh) await sample.afterwards?.(sql, start)
     for (const [name] of fresh) await sql.query('insert into internal.samples values ($1, $2)', [name, now])
   })
+  // The embedded database counts nothing by itself, and plans queries badly while it does not know how many rows there are.
+  await database.query('analyze')
 }
 
 /** Rows with the same columns go in one statement, so that an absent column keeps its default. */
-async function insert(sql: Sql, table: string, rows: SampleRow[]): Promise<void> {
-  const groups = new Map<string, SampleRow[]>()
+async function insert(sql: Sql, table: string, rows: Row[]): Promise<void> {
+  const groups = new Map<string, Row[]>()
   for (const row of rows) {
     const shape = Object.keys(row).sort().join()
     groups.set(shape, [...(groups.get(shape) ?? []), row])

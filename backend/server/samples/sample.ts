@@ -1,7 +1,15 @@
 import { createHash } from 'node:crypto'
 import type { Sql } from '~/backend/server/database/database'
+import type { Database } from '~/packages/db/database.types'
 
-export type SampleRow = Record<string, unknown>
+type Tables = Database['public']['Tables']
+
+export type SampleAccount = { id: string; email: string; encrypted_password: string; [column: string]: unknown }
+
+/** Rows by table. The order does not matter: links are checked at the end. */
+export type SampleRows = { [Table in keyof Tables]?: Partial<Tables[Table]['Insert']>[] } & {
+  'auth.users'?: SampleAccount[]
+}
 
 /** What a sample file may ask for: times count from the day of the first start. */
 export type SampleStart = {
@@ -14,8 +22,7 @@ export type SampleStart = {
 }
 
 export type Sample = {
-  /** Rows by table. The order does not matter: links are checked at the end. */
-  rows?: (start: SampleStart) => Record<string, SampleRow[]>
+  rows?: (start: SampleStart) => SampleRows
   /** What has to go through the real procedures, after the rows of all samples stand. */
   afterwards?: (sql: Sql, start: SampleStart) => Promise<void>
 }
