@@ -1,54 +1,70 @@
-import { halden, sample, sampleId, type SampleRow } from '~/backend/server/samples/sample'
+import { sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
-type Person = [name: string, job: string, role: string]
+type Person = [name: string, address: string, job: string, company?: string]
 
-const team: Person[] = [
-  ['Maya Okafor', 'Founder', 'owner'],
-  ['Jonas Lind', 'Sales', 'editor'],
-  ['Priya Raman', 'Sales and marketing', 'editor'],
-  ['Samir Haddad', 'Operations', 'admin'],
-  ['Aiko Maeda', 'Glazes', 'editor'],
-  ['Elin Berg', 'Accounts', 'billing_admin'],
-  ['Leila Hassan', 'People', 'hr_admin'],
-  ['Oskar Nyman', 'Shop', 'editor'],
-  ['Nadia Rossi', 'Support', 'editor'],
-  ['Freya Holm', 'Photos', 'editor'],
-  ['Marco Conti', 'Warehouse', 'editor'],
-  ['Bilal Khan', 'Kilns', 'editor'],
-  ['Tomas Novak', 'Kilns', 'editor'],
-  ['Ida Solheim', 'Apprentice', 'viewer'],
+/** The team of Halden Ceramics, two people who run the platform, and one of another company. */
+const people: Person[] = [
+  ['Maya Okafor', 'maya@halden.example', 'Founder'],
+  ['Jonas Lind', 'jonas@halden.example', 'Sales'],
+  ['Priya Raman', 'priya@halden.example', 'Sales and marketing'],
+  ['Samir Haddad', 'samir@halden.example', 'Operations'],
+  ['Aiko Maeda', 'aiko@halden.example', 'Glazes'],
+  ['Elin Berg', 'elin@halden.example', 'Accounts'],
+  ['Leila Hassan', 'leila@halden.example', 'People'],
+  ['Oskar Nyman', 'oskar@halden.example', 'Shop'],
+  ['Nadia Rossi', 'nadia@halden.example', 'Support'],
+  ['Freya Holm', 'freya@halden.example', 'Photos'],
+  ['Marco Conti', 'marco@halden.example', 'Warehouse'],
+  ['Bilal Khan', 'bilal@halden.example', 'Kilns'],
+  ['Tomas Novak', 'tomas@halden.example', 'Kilns'],
+  ['Ida Solheim', 'ida@halden.example', 'Apprentice'],
+  ['Robin Falk', 'operator@zorvex.example', 'Platform operator', 'Zorvex'],
+  ['Kim Arden', 'kim@zorvex.example', 'Platform support', 'Zorvex'],
+  ['Erik Brevik', 'erik@brevik.example', 'Managing director', 'Brevik Shipping'],
 ]
 
-const address = (name: string) => `${name.split(' ')[0]?.toLowerCase()}@halden.example`
+const account = ([name, email]: Person, start: SampleStart) => ({
+  id: sampleId(name),
+  email,
+  encrypted_password: start.passwordHash,
+  email_confirmed_at: start.at(-30, '09:00'),
+  raw_user_meta_data: { full_name: name },
+})
 
-function profile([name, job]: Person): SampleRow {
-  const [first, last] = name.split(' ')
+function profile([name, email, job_title, company = 'Halden Ceramics']: Person) {
+  const [first_name, last_name] = name.split(' ')
+  const home = { city: 'Oslo', country: 'NO', locale: 'en', timezone: 'Europe/Oslo', preferred_currency: 'eur' }
   return {
+    ...home,
     user_id: sampleId(name),
-    email: address(name),
+    email,
     display_name: name,
-    first_name: first,
-    last_name: last,
-    job_title: job,
-    timezone: 'Europe/Oslo',
+    first_name,
+    last_name,
+    job_title,
+    company,
+    onboarding_completed: true,
   }
 }
 
 export default sample({
   rows: (start) => ({
-    'auth.users': team.map(([name]) => ({
-      id: sampleId(name),
-      email: address(name),
-      encrypted_password: start.passwordHash,
-      email_confirmed_at: start.at(-30, '09:00'),
-    })),
-    profiles: team.map(profile),
-    workspaces: [{ id: halden, name: 'Halden Ceramics', slug: 'halden' }],
-    memberships: team.map(([name, , role]) => ({
-      id: sampleId(`${name} at Halden Ceramics`),
-      workspace_id: halden,
-      user_id: sampleId(name),
-      role,
-    })),
+    'auth.users': people.map((person) => account(person, start)),
+    profiles: people.map(profile),
+    platform_users: [
+      { user_id: sampleId('Robin Falk'), role: 'super_admin' },
+      { user_id: sampleId('Kim Arden'), role: 'support' },
+    ],
+    digital_cards: [
+      {
+        workspace_id: sampleId('Halden Ceramics'),
+        user_id: sampleId('Maya Okafor'),
+        slug: 'maya-okafor',
+        display_name: 'Maya Okafor',
+        job_title: 'Founder',
+        email: 'maya@halden.example',
+        company: 'Halden Ceramics',
+      },
+    ],
   }),
 })

@@ -25,3 +25,7 @@ create table if not exists app_presets (
 );
 call platform_table('app_presets');
 create unique index if not exists app_presets_once on app_presets (preset_key);
+
+insert into app_presets (preset_key, display_name, description, icon, preset_source, include_all_apps, display_order)
+values ('everything', 'Everything', 'All apps, to try and to choose from later', 'layout-grid', 'system', true, 10)
+on conflict (preset_key) do nothing;

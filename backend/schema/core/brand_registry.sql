@@ -23,3 +23,7 @@ create table if not exists brand_registry (
 );
 call platform_table('brand_registry', 'everyone');
 create unique index if not exists brand_registry_once on brand_registry (slug);
+
+insert into brand_registry (slug, display_name, home_url, accent_color, show_powered_by, is_system)
+values ('zorvex', 'Zorvex', '/', '#2843dc', false, true)
+on conflict (slug) do nothing;

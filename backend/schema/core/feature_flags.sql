@@ -11,3 +11,10 @@ create table if not exists feature_flags (
 );
 call platform_table('feature_flags');
 create unique index if not exists feature_flags_once on feature_flags (key);
+
+-- A flag that is missing counts as on.
+insert into feature_flags (key, category, description, is_enabled) values
+  ('app_module_mode', 'navigation', 'Shows one module at a time, with its own navigation', false),
+  ('ai.video_ai', 'ai_features', 'Summaries and highlights of recordings', true),
+  ('ai.ad_optimizer', 'ai_features', 'Recommendations for advertising', true)
+on conflict (key) do nothing;

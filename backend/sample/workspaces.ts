@@ -1,0 +1,99 @@
+import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
+
+const shop = sampleId('Halden Shop')
+const brevik = sampleId('Brevik Shipping')
+
+type Member = [name: string, role: string, lastSeen: [day: number, clock: string]]
+
+const team: Member[] = [
+  ['Maya Okafor', 'owner', [0, '08:02']],
+  ['Jonas Lind', 'editor', [0, '08:20']],
+  ['Priya Raman', 'editor', [-1, '17:40']],
+  ['Samir Haddad', 'admin', [0, '07:15']],
+  ['Aiko Maeda', 'editor', [-1, '16:05']],
+  ['Elin Berg', 'billing_admin', [-1, '15:30']],
+  ['Leila Hassan', 'hr_admin', [-2, '14:10']],
+  ['Oskar Nyman', 'editor', [0, '08:55']],
+  ['Nadia Rossi', 'editor', [0, '08:31']],
+  ['Freya Holm', 'editor', [-3, '12:00']],
+  ['Marco Conti', 'editor', [-1, '13:20']],
+  ['Bilal Khan', 'editor', [-1, '18:45']],
+  ['Tomas Novak', 'editor', [-4, '09:10']],
+  ['Ida Solheim', 'viewer', [-1, '11:25']],
+]
+
+const members = (workspace: string, people: Member[], start: SampleStart) =>
+  people.map(([name, role, [day, clock]]) => ({
+    id: sampleId(`${name} in ${workspace}`),
+    workspace_id: sampleId(workspace),
+    user_id: sampleId(name),
+    role,
+    last_active_at: start.at(day, clock),
+  }))
+
+const groups = {
+  Studio: ['Aiko Maeda', 'Freya Holm', 'Bilal Khan', 'Tomas Novak', 'Ida Solheim'],
+  Sales: ['Jonas Lind', 'Priya Raman', 'Nadia Rossi'],
+  Shop: ['Oskar Nyman', 'Nadia Rossi', 'Marco Conti'],
+}
+const groupColors = { Studio: '#8B5CF6', Sales: '#3B82F6', Shop: '#F59E0B' }
+const groupNames = Object.keys(groups) as (keyof typeof groups)[]
+
+export default sample({
+  rows: (start) => ({
+    workspaces: [
+      { id: halden, name: 'Halden Ceramics', slug: 'halden', brand_slug: 'zorvex', applied_preset_key: 'everything' },
+      { id: shop, name: 'Halden Shop', slug: 'halden-shop', brand_slug: 'zorvex', applied_preset_key: 'everything' },
+      { id: brevik, name: 'Brevik Shipping', slug: 'brevik', brand_slug: 'zorvex' },
+    ],
+    memberships: [
+      ...members('Halden Ceramics', team, start),
+      ...members('Halden Shop', [team[0]!, team[7]!], start),
+      ...members('Brevik Shipping', [['Erik Brevik', 'owner', [-1, '10:00']]], start),
+    ],
+    user_groups: groupNames.map((name) => ({
+      id: sampleId(`Group ${name}`),
+      workspace_id: halden,
+      name,
+      color: groupColors[name],
+    })),
+    user_group_members: groupNames.flatMap((group) =>
+      groups[group].map((name, index) => ({
+        group_id: sampleId(`Group ${group}`),
+        user_id: sampleId(name),
+        role: index === 0 ? 'admin' : 'member',
+      })),
+    ),
+    // Not brought over yet, so the list of workspaces shows it locked.
+    workspace_migration_requests: [
+      {
+        user_id: sampleId('Maya Okafor'),
+        legacy_workspace_id: 'halden-studio',
+        legacy_email: 'maya@halden.example',
+        name: 'Halden Studio',
+        status: 'none',
+      },
+    ],
+    app_presets: [
+      {
+        preset_key: 'makers',
+        display_name: 'Makers',
+        description: 'For people who make things and sell them',
+        icon: 'shapes',
+        preset_source: 'system',
+        app_ids: ['design', 'documents', 'sheets', 'assets', 'crm', 'finance', 'retail', 'epos', 'chat', 'email'],
+        display_order: 20,
+      },
+    ],
+    hub_companies: [{ workspace_id: brevik, name: 'Nordic Crates', domain: 'crates.example', status: 'customer' }],
+  }),
+  // The catalogue of apps stands in the database.
+  async afterwards(sql) {
+    await sql.query(
+      `insert into workspace_apps (workspace_id, app_id, enabled, is_core_app)
+       select w.id, app.id, not (w.id = $1 and app.id = 'equity'), app.id in ('assets', 'chat', 'email')
+       from workspaces w cross join app_registry app where w.id = any ($2)`,
+      [shop, [halden, shop, brevik]],
+    )
+  },
+})
