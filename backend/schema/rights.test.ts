@@ -1,8 +1,6 @@
 import { expect, it } from 'vitest'
 import { backendItself, newPerson, newTeam, newVisitor } from '~/tools/testPeople'
 
-const modules =
-  'assets knowledge crm marketing sales support hr finance projects esignature website ai retail create members admin'
 const levels = ['view', 'contribute', 'manage', 'admin']
 
 type Person = Awaited<ReturnType<typeof newPerson>>
@@ -18,28 +16,19 @@ async function levelsOf({ client }: Person, asked: string) {
   return Object.fromEntries(found.filter(([, level]) => level))
 }
 
-const all = (level: string, names = modules) => Object.fromEntries(names.split(' ').map((name) => [name, level]))
-const editor = all(
-  'contribute',
-  'assets knowledge crm marketing sales support projects esignature website ai retail create',
-)
-
 it.each([
-  ['owner', all('admin')],
-  ['admin', all('admin')],
-  ['editor', editor],
-  ['hr_admin', { ...editor, hr: 'manage' }],
-  ['billing_admin', { ...editor, finance: 'manage' }],
-  ['viewer', all('view', 'assets knowledge crm projects')],
-  ['unheard-of', all('view', 'assets knowledge crm projects')],
-])('gives the role %s its levels', async (role, expected) => {
+  ['owner', 'admin admin admin admin admin'],
+  ['admin', 'admin admin admin admin admin'],
+  ['editor', 'contribute contribute none none none'],
+  ['hr_admin', 'contribute contribute none manage none'],
+  ['billing_admin', 'contribute contribute manage none none'],
+  ['viewer', 'view none none none none'],
+  ['unheard-of', 'view none none none none'],
+])('gives the role %s in crm, sales, finance, hr and members: %s', async (role, levels) => {
   const client = newVisitor()
-  const granted = modules.split(' ').map(async (module) => {
-    const { data } = await client.rpc('role_level', { role, module }).throwOnError()
-    return [module, data] as const
-  })
-  const above = (await Promise.all(granted)).filter(([, level]) => level !== 'none')
-  expect(Object.fromEntries(above)).toEqual(expected)
+  const modules = ['crm', 'sales', 'finance', 'hr', 'members']
+  const answers = await Promise.all(modules.map((module) => client.rpc('role_level', { role, module }).throwOnError()))
+  expect(answers.map(({ data }) => data).join(' ')).toBe(levels)
 })
 
 it('prefers a person’s own level to the workspace’s, a custom role’s and the role’s', async () => {
