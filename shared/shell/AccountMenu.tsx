@@ -20,7 +20,7 @@ export function AccountMenu({ isCompact = false }: { isCompact?: boolean }) {
   const trigger = isCompact ? (
     <button
       type="button"
-      aria-label={t('nav:account', 'Account of {{name}}', { name: displayName })}
+      aria-label={t('nav:account', 'Account of {{name}}', { name: email })}
       className="mt-1 flex size-9 shrink-0 items-center justify-center rounded-md hover:bg-hover"
     >
       {face}
@@ -34,7 +34,9 @@ export function AccountMenu({ isCompact = false }: { isCompact?: boolean }) {
       {face}
       <span className="min-w-0 flex-1">
         <span className="block truncate text-sm font-medium">{displayName}</span>
-        <span className="block truncate text-xs text-subtle-foreground">{email}</span>
+        <span dir="auto" className="block truncate text-xs [text-align:match-parent] text-subtle-foreground">
+          {email}
+        </span>
       </span>
       <ChevronsUpDown size={14} className="shrink-0 text-subtle-foreground" aria-hidden />
     </button>

@@ -53,9 +53,11 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
           </div>
         ))}
       </nav>
-      <div className="p-2">
-        <AccountMenu />
-      </div>
+      {!isFloating && (
+        <div className="p-2">
+          <AccountMenu />
+        </div>
+      )}
     </aside>
   )
 }
