@@ -1,23 +1,11 @@
 import { useState } from 'react'
-import { MoneyField } from './MoneyField'
 import { NumberField } from './NumberField'
 
 export default function NumberFieldExamples() {
-  const [amount, setAmount] = useState<number | null>(24000)
-  const [currency, setCurrency] = useState('EUR')
   const [share, setShare] = useState<number | null>(20)
   const [width, setWidth] = useState<number | null>(760)
   return (
     <div className="grid gap-4 sm:grid-cols-2">
-      <MoneyField
-        label="Value"
-        value={amount}
-        onChange={setAmount}
-        currency={currency}
-        currencies={['EUR', 'NOK', 'SEK', 'JPY']}
-        onCurrencyChange={setCurrency}
-      />
-      <MoneyField label="Price" required currency="NOK" value={amount} onChange={setAmount} />
       <NumberField
         label="Probability"
         help="Used for the weighted pipeline."

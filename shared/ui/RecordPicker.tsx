@@ -26,6 +26,7 @@ export function RecordPicker({ find, ...field }: Props) {
     queryKey: ['recordPicker', id, text],
     enabled: text !== undefined,
     placeholderData: keepPreviousData,
+    retry: 1,
     queryFn: async ({ signal }) => {
       if (text) await new Promise((resolve) => setTimeout(resolve, restBeforeSearch))
       signal.throwIfAborted()

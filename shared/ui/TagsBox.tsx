@@ -59,8 +59,8 @@ export function TagsBox({ tags, onRemove, value, onChange, size = 'md', placehol
           else input.onKeyDown?.(event)
         }}
         className={classes(
-          'h-5.5 flex-1 bg-transparent px-1.5 outline-none',
-          value || tags.length === 0 ? 'min-w-24' : 'min-w-8',
+          'h-5.5 w-0 flex-1 bg-transparent outline-none',
+          value || tags.length === 0 ? 'min-w-24 px-1.5' : 'min-w-1',
         )}
       />
     </label>
