@@ -50,8 +50,6 @@ export async function newTeam<Role extends string>(...roles: Role[]) {
   const workspaceId = crypto.randomUUID()
   await backend.from('workspaces').insert({ id: workspaceId, name: 'Test kiln' }).throwOnError()
   const people = await Promise.all(roles.map(async (role) => [role, await newPerson(role)] as const))
-  const profiles = people.map(([role, { userId, email }]) => ({ user_id: userId, email, display_name: role }))
-  await backend.from('profiles').upsert(profiles, { ignoreDuplicates: true }).throwOnError()
   const members = people.map(([role, { userId }]) => ({ workspace_id: workspaceId, user_id: userId, role }))
   await backend.from('memberships').insert(members).throwOnError()
   return { workspaceId, people: Object.fromEntries(people) as Record<Role, Awaited<ReturnType<typeof newPerson>>> }

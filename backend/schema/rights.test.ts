@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { codeNow } from '~/backend/server/auth/oneTimeCodes'
 import { backendItself, newPerson, newTeam, newVisitor } from '~/tools/testPeople'
 
 const levels = ['view', 'contribute', 'manage', 'admin']
@@ -96,4 +97,18 @@ it('keeps private tasks, with all that belongs to them, among those they name', 
     [1, 1],
     [0, 0],
   ])
+})
+
+it('shows nothing before the code of an authenticator is entered', async () => {
+  const { people } = await newTeam('owner')
+  const { client, email, password } = people.owner
+  const { data: factor } = await client.auth.mfa.enroll({ factorType: 'totp', friendlyName: 'Phone' })
+  if (factor?.type !== 'totp') throw new Error('No authenticator')
+  const code = codeNow(factor.totp.secret, new Date())
+  expect((await client.auth.mfa.challengeAndVerify({ factorId: factor.id, code })).error).toBeNull()
+
+  const elsewhere = newVisitor()
+  await elsewhere.auth.signInWithPassword({ email, password })
+  const names = async (reader: typeof client) => (await reader.from('workspaces').select('name').throwOnError()).data
+  expect([await names(client), await names(elsewhere)]).toEqual([[{ name: 'Test kiln' }], []])
 })

@@ -200,7 +200,7 @@ end $$;
 
 /* Rows of one person, which nobody else sees. */
 create or replace procedure own_table(t text) language plpgsql as $$
-declare is_mine text := 'user_id = (select auth.uid())';
+declare is_mine text := 'user_id = (select auth.uid()) and (select is_session_whole())';
 begin
   call stamped_table(t);
   execute format('alter table %I add column if not exists user_id uuid', t);
