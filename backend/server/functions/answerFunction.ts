@@ -1,6 +1,7 @@
 import { callerOf } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
+import { problemOf } from '~/backend/server/rest/problem'
 import { FunctionProblem, type EdgeFunction, type FunctionCall } from './edgeFunction'
 
 const fileName = /^[a-z0-9-]+$/
@@ -25,7 +26,10 @@ export async function answerFunction({ request, url, from }: Visit, backend: Bac
     return answer instanceof Response ? answer : Response.json(answer)
   } catch (error) {
     if (error instanceof FunctionProblem) return Response.json({ error: error.message }, { status: error.status })
-    throw error
+    const problem = problemOf(error, caller.role === 'anon')
+    if (!problem || problem.status >= 500) throw error
+    // What the database refuses, such as a row that is not the caller's, it says in words for people.
+    return Response.json({ error: problem.message, code: problem.code }, { status: problem.status })
   }
 }
 

@@ -1,0 +1,30 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { readContextMemberships } from './identity/contextMemberships'
+
+const change = v.object({ section: v.pipe(v.string(), v.regex(/^[a-z][a-z0-9_]*$/)), value: v.unknown() })
+
+/** Settings of a workspace for the products that share its identity. PATCH stores one section of them. */
+export default edgeFunction(async ({ request, userId, asCaller }) => {
+  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  const tenantId = new URL(request.url).searchParams.get('tenant_id')
+  const changed = request.method === 'PATCH' ? await readBody(request, change) : undefined
+  return asCaller(async (sql) => {
+    const memberships = await readContextMemberships(sql)
+    const current = memberships.find((membership) => membership.tenant_id === tenantId)
+    if (!current) throw new FunctionProblem(403, 'You do not belong to this workspace')
+    if (changed) {
+      const [stored] = await sql.query<{ settings: object }>('select set_workspace_setting($1, $2, $3) as settings', [
+        tenantId,
+        changed.section,
+        JSON.stringify(changed.value ?? null),
+      ])
+      return { tenant_id: tenantId, ...stored?.settings }
+    }
+    return {
+      tenant_id: tenantId,
+      branding: current.branding,
+      memberships: memberships.map(({ tenant_id, branding }) => ({ tenant_id, branding })),
+    }
+  })
+})
