@@ -7,7 +7,7 @@ test('a member finds the team, makes room for it, and signs out', async ({ page 
   await page.getByRole('combobox').fill('tea')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('heading', { name: 'Team' })).toBeVisible()
-  await expect(page.getByText('Maya Okafor')).toBeVisible()
+  await expect(page.getByRole('list').getByText('Maya Okafor')).toBeVisible()
   await expect(page.getByRole('link', { name: 'Team' })).toHaveAttribute('aria-current', 'page')
 
   await page.keyboard.press('[')

@@ -44,3 +44,6 @@ call bucket('safety-photos', '{hr,own}', '{hr,own}');
 call bucket('support-attachments', '{support}');
 call bucket('support-screenshots', '{support}');
 call bucket('form-uploads', '{support}');
+
+drop policy if exists whole_sessions on storage.objects;
+create policy whole_sessions on storage.objects as restrictive to authenticated using ((select is_session_whole()));

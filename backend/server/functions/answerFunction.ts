@@ -1,4 +1,4 @@
-import { callerOf } from '~/backend/server/auth/tokens'
+import { assuredCaller } from '~/backend/server/auth/assuredCaller'
 import type { Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
 import { problemOf } from '~/backend/server/rest/problem'
@@ -8,7 +8,7 @@ const fileName = /^[a-z0-9-]+$/
 
 export async function answerFunction({ request, url, from }: Visit, backend: Backend): Promise<Response> {
   const name = url.pathname.split('/')[3] ?? ''
-  const caller = callerOf(request, backend.secrets.signingKey)
+  const caller = await assuredCaller(request, backend)
   if (!caller) return Response.json({ message: 'The access token is not valid' }, { status: 401 })
   const handle = fileName.test(name) ? await load(name) : undefined
   if (!handle) return Response.json({ message: 'There is no function of this name' }, { status: 404 })

@@ -82,7 +82,11 @@ async function receive(request: Request, bucket: Bucket, { files }: Backend): Pr
   const sentType = request.headers.get('content-type') ?? 'application/octet-stream'
   const body = request.body ?? new Blob([]).stream()
   // A form is a little longer than its file.
-  if (Number(request.headers.get('content-length')) > limit + 100_000) throw tooLarge()
+  if (Number(request.headers.get('content-length')) > limit + 100_000) {
+    // A sender who is cut off in the middle does not hear why.
+    await body.pipeTo(new WritableStream())
+    throw tooLarge()
+  }
   const keep = (bytes: AsyncIterable<Uint8Array>) => files.store(bytes, limit)
   if (sentType.startsWith('multipart/form-data')) {
     const { fields, type, file } = await readForm(sentType, body, keep)

@@ -1,0 +1,13 @@
+import type { Backend } from '~/backend/server/backend'
+import type { Caller } from '~/backend/server/database/database'
+import { callerOf, visitor } from './tokens'
+
+/** Who may act in their own name: until the code of an authenticator is entered, its owner counts as a visitor. */
+export async function assuredCaller(request: Request, backend: Backend): Promise<Caller | undefined> {
+  const caller = callerOf(request, backend.secrets.signingKey)
+  if (caller?.role !== 'authenticated' || caller.claims.aal === 'aal2') return caller
+  const [session] = await backend.database.transaction(caller, (sql) =>
+    sql.query<{ is_whole: boolean }>('select is_session_whole() as is_whole'),
+  )
+  return session?.is_whole ? caller : visitor
+}
