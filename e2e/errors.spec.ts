@@ -56,8 +56,10 @@ test('a module that a new release has moved opens after one reload', async ({ pa
 
 test('a page that the network did not bring can be tried again without a reload', async ({ page, context }) => {
   await signIn(page)
+  const settings = page.getByRole('link', { name: 'Settings' })
+  await expect(settings).toBeVisible()
   await context.setOffline(true)
-  await page.getByRole('link', { name: 'Settings' }).click()
+  await settings.click()
   await expect(page.getByRole('heading', { name: 'This page could not be loaded' })).toBeVisible()
   await context.setOffline(false)
   await page.getByRole('button', { name: 'Retry' }).click()

@@ -7,7 +7,7 @@ test('a member finds the team, makes room for it, and signs out', async ({ page 
   await page.getByRole('combobox').fill('tea')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('heading', { name: 'Team' })).toBeVisible()
-  await expect(page.getByRole('list').getByText('Maya Okafor')).toBeVisible()
+  await expect(page.getByText('Aiko Maeda')).toBeVisible()
   await expect(page.getByRole('link', { name: 'Team' })).toHaveAttribute('aria-current', 'page')
 
   await page.keyboard.press('[')
@@ -28,6 +28,15 @@ test('on a phone the same places are reached through the tab bar', async ({ page
   const more = page.getByRole('dialog', { name: 'More' })
   await more.getByText('Settings').click()
   await more.getByRole('link', { name: 'Team' }).click()
-  await expect(page.getByText('Maya Okafor')).toBeVisible()
+  await expect(page.getByText('Aiko Maeda')).toBeVisible()
   await expect(more).toBeHidden()
+})
+
+test('an apprentice is not offered the administration, and is led home from its address', async ({ page }) => {
+  await signIn(page, 'ida')
+  await expect(page.getByRole('link', { name: 'Today' })).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Settings' })).toBeHidden()
+  await page.goto('/settings/team')
+  await expect(page.getByText('Team is not open to you')).toBeVisible()
+  await expect(page).toHaveURL('/home')
 })

@@ -7,7 +7,7 @@ import { routesOf } from './routesOf'
 
 const signIn = import.meta.glob<{ default: Feature }>('../../modules/auth/**/feature.tsx', { eager: true })
 
-const frontDoor: RouteObject[] = Object.values(signIn).flatMap((file) => routesOf(file.default, true))
+const frontDoor: RouteObject[] = Object.values(signIn).flatMap((file) => routesOf(file.default, 'public'))
 
 const root: RouteObject = {
   id: 'root',

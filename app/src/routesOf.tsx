@@ -20,7 +20,12 @@ function screenRoute({ path, screen }: FeatureRoute): RouteObject {
   }
 }
 
-/** The feature's public routes, or those that stand inside the frame. */
-export function routesOf({ routes = [] }: Feature, isPublic: boolean): RouteObject[] {
-  return routes.filter((route) => (route.isPublic ?? false) === isPublic).map(screenRoute)
+/** Where a page stands: open to everyone, inside the frame, or filling the window with a frame of its own. */
+export type PagePlace = 'public' | 'frame' | 'own frame'
+
+const placeOf = ({ isPublic, hasOwnFrame }: FeatureRoute): PagePlace =>
+  isPublic ? 'public' : hasOwnFrame ? 'own frame' : 'frame'
+
+export function routesOf({ routes = [] }: Feature, place: PagePlace): RouteObject[] {
+  return routes.filter((route) => placeOf(route) === place).map(screenRoute)
 }

@@ -5,9 +5,10 @@ import { signInAddress } from '~/packages/core/identity/signInAddress'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Feature } from '~/shared/nav/feature'
 import { FeatureContext, offersOf } from '~/shared/nav/featureContext'
+import { Companions } from '~/shared/shell/Companions'
 import { Shell } from '~/shared/shell/Shell'
 import { KitProvider } from '~/shared/ui/KitProvider'
-import { routesOf } from './routesOf'
+import { routesOf, type PagePlace } from './routesOf'
 import { WorkspaceGate } from './WorkspaceGate'
 
 const files = import.meta.glob<{ default: Feature }>(
@@ -25,18 +26,23 @@ async function requireSignIn({ request }: { request: Request }) {
   throw redirect(signInAddress(new URL(request.url)))
 }
 
+const pagesIn = (place: PagePlace) => features.flatMap((feature) => routesOf(feature, place))
+
 const pages: RouteObject[] = [
   { path: '/', loader: () => redirect('/home') },
   {
     loader: requireSignIn,
     element: (
       <SignedIn>
-        <Shell />
+        <Companions />
       </SignedIn>
     ),
-    children: [{ element: <WorkspaceGate />, children: features.flatMap((feature) => routesOf(feature, false)) }],
+    children: [
+      { element: <Shell />, children: [{ element: <WorkspaceGate />, children: pagesIn('frame') }] },
+      { element: <WorkspaceGate />, children: pagesIn('own frame') },
+    ],
   },
-  ...features.flatMap((feature) => routesOf(feature, true)),
+  ...pagesIn('public'),
 ]
 
 export const workspaceRoutes: RouteObject[] = [

@@ -1,4 +1,6 @@
-import { Suspense } from 'react'
+import { Suspense, type ReactNode } from 'react'
+import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
+import { WidgetErrorBoundary } from '~/shared/errors/WidgetErrorBoundary'
 import { useFeatures } from './featureContext'
 import { isNavItemVisible } from './navItems'
 import { useNavVisibility } from './useNavVisibility'
@@ -10,11 +12,27 @@ export function useFeatureParts(place: string) {
   return parts.filter((part) => part.place === place && isNavItemVisible(part, visibility))
 }
 
-/** Draws what other features add to the page of a record, each as it arrives. */
-export function FeatureParts({ place, recordId }: { place: string; recordId: string }) {
-  return useFeatureParts(place).map(({ Part, order }, index) => (
-    <Suspense key={`${order} ${index}`} fallback={null}>
-      <Part recordId={recordId} />
-    </Suspense>
-  ))
+type Props = { place: string; recordId: string; isQuiet?: boolean }
+
+/** Draws what other features add to the page of a record, each as it arrives. One that fails takes no other along. */
+export function FeatureParts({ place, recordId, isQuiet = false }: Props) {
+  return useFeatureParts(place).map(({ Part, order }, index) => {
+    const part = <Part recordId={recordId} />
+    return isQuiet ? (
+      <QuietPart key={`${order} ${index}`}>{part}</QuietPart>
+    ) : (
+      <WidgetErrorBoundary key={`${order} ${index}`}>
+        <Suspense fallback={null}>{part}</Suspense>
+      </WidgetErrorBoundary>
+    )
+  })
+}
+
+/** A number or a button that is simply not there until it is loaded, or when it fails. */
+export function QuietPart({ children }: { children: ReactNode }) {
+  return (
+    <ErrorBoundary tag="QuietPart" fallback={() => null}>
+      <Suspense fallback={null}>{children}</Suspense>
+    </ErrorBoundary>
+  )
 }

@@ -1,4 +1,5 @@
-import { createContext, lazy, useContext, type ComponentType } from 'react'
+import { createContext, useContext, type ComponentType } from 'react'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import type { Feature, FeaturePart, NavigationEntry, PartProps } from './feature'
 
 /** An entry of the navigation whose count can be drawn. */
@@ -9,8 +10,6 @@ export type Offers = Omit<Required<Feature>, 'navigation' | 'parts'> & {
   parts: OfferedPart[]
 }
 
-const whenDrawn = <Props>(load: () => Promise<ComponentType<Props>>) => lazy(async () => ({ default: await load() }))
-
 /** Everything that features offer, each kind in one list and in its order. */
 export function offersOf(features: Feature[]): Offers {
   const inOrder = <Offer extends { order: number }>(offers: Offer[]) => offers.toSorted((a, b) => a.order - b.order)
@@ -18,7 +17,7 @@ export function offersOf(features: Feature[]): Offers {
     routes: features.flatMap((feature) => feature.routes ?? []),
     navigation: inOrder(features.flatMap((feature) => feature.navigation ?? [])).map((entry) => ({
       ...entry,
-      Count: entry.count && whenDrawn(entry.count),
+      Count: entry.count && lazyWithRetry(entry.count),
     })),
     actions: features.flatMap((feature) => feature.actions ?? []),
     create: inOrder(features.flatMap((feature) => feature.create ?? [])),
@@ -26,7 +25,7 @@ export function offersOf(features: Feature[]): Offers {
     records: features.flatMap((feature) => feature.records ?? []),
     parts: inOrder(features.flatMap((feature) => feature.parts ?? [])).map((offer) => ({
       ...offer,
-      Part: whenDrawn(offer.part),
+      Part: lazyWithRetry(offer.part),
     })),
   }
 }

@@ -9,7 +9,8 @@ export function useNavVisibility(): NavVisibilityContext & { isLoading: boolean 
   const { currentWorkspace } = useCurrentWorkspace()
   const { isOmnarAdmin } = useOmnarContext()
   return {
-    isLoading: access.isLoading,
+    // Rights that could not be read are not missing rights.
+    isLoading: access.isLoading || currentWorkspace === null,
     canAccess: access.canAccess,
     isAdminOrOwner: access.isAdminOrOwner,
     isOperator: isOmnarAdmin,

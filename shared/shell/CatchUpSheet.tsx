@@ -1,6 +1,7 @@
 import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import { setCatchUpOpen, useCatchUpOpen } from '~/shared/nav/catchUpSheet'
 import { useFeatureParts } from '~/shared/nav/FeatureParts'
 import { Sheet } from '~/shared/ui/Sheet'
@@ -15,9 +16,11 @@ export function CatchUpSheet() {
   if (!feed) return null
   return (
     <Sheet isModal={false} title={t('catchUp.title', 'Catch Up')} isOpen={isOpen} onClose={() => setCatchUpOpen(false)}>
-      <Suspense fallback={<CatchUpSheetLoading />}>
-        <feed.Part recordId={workspaceId} />
-      </Suspense>
+      <SectionErrorBoundary>
+        <Suspense fallback={<CatchUpSheetLoading />}>
+          <feed.Part recordId={workspaceId} />
+        </Suspense>
+      </SectionErrorBoundary>
     </Sheet>
   )
 }

@@ -1,12 +1,13 @@
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { useShortcut } from '~/shared/ui/useShortcut'
 import { onCommandPaletteAsked } from './openCommandPalette'
 
-const loadPalette = () => import('./WorkspacePalette')
-const WorkspacePalette = lazy(async () => ({ default: (await loadPalette()).WorkspacePalette }))
+const loadPalette = () => import('./WorkspacePalette').then((file) => file.WorkspacePalette)
+const WorkspacePalette = lazyWithRetry(loadPalette)
 
 /** Fetched while the page is idle, so that the first search opens at once. */
-export const preparePalette = () => void loadPalette()
+export const preparePalette = () => void loadPalette().catch(() => undefined)
 
 /** Answers ⌘K and whoever asks for the palette. */
 export function PaletteHost() {

@@ -2,10 +2,14 @@ import { PanelLeftClose } from 'lucide-react'
 import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import type { OfferedEntry } from '~/shared/nav/featureContext'
+import { QuietPart, useFeatureParts } from '~/shared/nav/FeatureParts'
 import type { EntrySection } from '~/shared/nav/navSections'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import { AccountMenu } from './AccountMenu'
 
 type Props = {
@@ -19,6 +23,8 @@ type Props = {
 /** The places of one section. */
 export function Panel({ section, current, isFloating, onHide }: Props) {
   const { t } = useTranslation()
+  const workspaceId = useWorkspaceId()
+  const [own] = useFeatureParts(`${section.id} panel`)
   return (
     <aside
       className={classes(
@@ -36,23 +42,31 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
           onClick={onHide}
         />
       </div>
-      <nav
-        aria-label={t(section.label.key, section.label.english)}
-        className="min-h-0 flex-1 overflow-y-auto px-2 pb-2"
-      >
-        {section.groups.map((group) => (
-          <div key={group.id}>
-            {group.title && (
-              <h3 className="px-2 pt-4 pb-1 text-xs font-medium text-subtle-foreground">
-                {t(group.title.key, group.title.english)}
-              </h3>
-            )}
-            {group.items.map((entry) => (
-              <PanelEntry key={entry.href} entry={entry} isCurrent={entry === current} />
-            ))}
-          </div>
-        ))}
-      </nav>
+      {own ? (
+        <SectionErrorBoundary>
+          <Suspense fallback={<Skeleton size="panel" rows={8} />}>
+            <own.Part recordId={workspaceId} />
+          </Suspense>
+        </SectionErrorBoundary>
+      ) : (
+        <nav
+          aria-label={t(section.label.key, section.label.english)}
+          className="min-h-0 flex-1 overflow-y-auto px-2 pb-2"
+        >
+          {section.groups.map((group) => (
+            <div key={group.id}>
+              {group.title && (
+                <h3 className="px-2 pt-4 pb-1 text-xs font-medium text-subtle-foreground">
+                  {t(group.title.key, group.title.english)}
+                </h3>
+              )}
+              {group.items.map((entry) => (
+                <PanelEntry key={entry.href} entry={entry} isCurrent={entry === current} />
+              ))}
+            </div>
+          ))}
+        </nav>
+      )}
       {!isFloating && (
         <div className="p-2">
           <AccountMenu />
@@ -84,9 +98,9 @@ export function PanelEntry({ entry, isCurrent }: { entry: OfferedEntry; isCurren
       />
       <span className="min-w-0 flex-1 truncate">{t(label.key, label.english)}</span>
       {Count && (
-        <Suspense fallback={null}>
+        <QuietPart>
           <Count />
-        </Suspense>
+        </QuietPart>
       )}
     </Link>
   )

@@ -1,7 +1,7 @@
-import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { setCatchUpOpen } from '~/shared/nav/catchUpSheet'
+import { QuietPart } from '~/shared/nav/FeatureParts'
 import type { EntrySection } from '~/shared/nav/navSections'
 import type { SectionId } from '~/shared/nav/sections'
 import { classes } from '~/shared/ui/classes'
@@ -53,9 +53,9 @@ function SidebarRailItem({ section, isCurrent }: { section: EntrySection; isCurr
       <Icon size={18} aria-hidden />
       {entry.opensCatchUp && entry.Count && (
         <span className="absolute end-1 top-1">
-          <Suspense fallback={null}>
+          <QuietPart>
             <entry.Count />
-          </Suspense>
+          </QuietPart>
         </span>
       )}
     </>

@@ -12,15 +12,15 @@ import { WorkspaceMenu } from './WorkspaceMenu'
 export function TopBar() {
   const workspaceId = useWorkspaceId()
   return (
-    <header className="on-ink flex h-[calc(--spacing(12)+env(safe-area-inset-top))] shrink-0 items-center pe-2 pt-[env(safe-area-inset-top)]">
+    <header className="on-ink flex h-topbar shrink-0 items-center pe-2">
       <Link to="/home" className="hidden w-rail shrink-0 justify-center md:flex">
         <AppLogoMark />
       </Link>
       <WorkspaceMenu />
       <div className="ms-auto flex shrink-0 items-center gap-1 ps-2">
-        <FeatureParts place="top bar start" recordId={workspaceId} />
+        <FeatureParts place="top bar start" recordId={workspaceId} isQuiet />
         <GlobalSearchButton />
-        <FeatureParts place="top bar" recordId={workspaceId} />
+        <FeatureParts place="top bar" recordId={workspaceId} isQuiet />
         <span className="ms-1 flex">
           <QuickCreateButton />
         </span>

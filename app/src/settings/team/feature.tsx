@@ -5,6 +5,14 @@ import { feature } from '~/shared/nav/feature'
 export default feature({
   routes: [{ path: '/settings/team', screen: () => import('./TeamScreen').then((file) => file.TeamScreen) }],
   navigation: [
-    { section: 'settings', order: 110, href: '/settings/team', icon: Users, label: text('nav:team', 'Team') },
+    {
+      section: 'settings',
+      group: text('nav:workspaceGroup', 'Workspace'),
+      order: 110,
+      href: '/settings/team',
+      icon: Users,
+      label: text('nav:team', 'Team'),
+      minRole: 'admin',
+    },
   ],
 })

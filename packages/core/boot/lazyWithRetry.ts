@@ -1,13 +1,11 @@
-import { type ComponentType, type JSX, use } from 'react'
+import { type ComponentType, createElement, use } from 'react'
 import { loadWithRetry } from './loadWithRetry'
 
 /** React reads a failed promise once more before it shows the error. After that a retry may load again. */
 const failureLasts = 1000
 
 /** A component that is fetched when it is first shown, within a `Suspense`. Unlike `lazy` it can be tried again. */
-export function lazyWithRetry<Props extends JSX.IntrinsicAttributes>(
-  load: () => Promise<ComponentType<Props>>,
-): ComponentType<Props> {
+export function lazyWithRetry<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
   let loading: Promise<ComponentType<Props>> | undefined
   const start = () =>
     loadWithRetry(load).catch((error: unknown) => {
@@ -16,7 +14,6 @@ export function lazyWithRetry<Props extends JSX.IntrinsicAttributes>(
     })
   return function LatePart(props: Props) {
     loading ??= start()
-    const Part = use(loading)
-    return <Part {...props} />
+    return createElement(use(loading), props)
   }
 }

@@ -1,0 +1,38 @@
+import { useEffect } from 'react'
+import { Outlet } from 'react-router'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useFeatures } from '~/shared/nav/featureContext'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
+import { prefetchPrimaryRoutes } from '~/shared/nav/prefetchPrimaryRoutes'
+import { prepareToasts } from '~/shared/ui/showToast'
+import { CatchUpSheet } from './CatchUpSheet'
+import { NavigationProgressBar } from './NavigationProgressBar'
+import { PaletteHost, preparePalette } from './PaletteHost'
+
+/** What accompanies a person on every page, within the frame and in editors that have their own. */
+export function Companions() {
+  const workspaceId = useWorkspaceId()
+  useWarmUp()
+  return (
+    <>
+      <NavigationProgressBar />
+      <Outlet />
+      <CatchUpSheet />
+      <PaletteHost />
+      <FeatureParts place="listener" recordId={workspaceId} isQuiet />
+    </>
+  )
+}
+
+/** Once the first page stands, fetches what may be wanted next. */
+function useWarmUp() {
+  const { routes } = useFeatures()
+  useEffect(() => {
+    const timer = setTimeout(() => {
+      prepareToasts()
+      preparePalette()
+      prefetchPrimaryRoutes(routes)
+    }, 1500)
+    return () => clearTimeout(timer)
+  }, [routes])
+}
