@@ -1,0 +1,44 @@
+import { gzipSync } from 'node:zlib'
+import type { Browser, BrowserContext } from '@playwright/test'
+import { signIn } from '~/e2e/signIn'
+import { bench } from '~/tools/bench'
+
+async function gzipSize(address: string): Promise<number> {
+  const response = await fetch(address)
+  const isScript = response.headers.get('content-type')?.includes('javascript')
+  return isScript ? gzipSync(await response.bytes()).length : 0
+}
+
+/** What a browser without a cache loads until a page is quiet. */
+async function load(context: BrowserContext, path: string) {
+  const page = await context.newPage()
+  const requests: string[] = []
+  page.on('request', (request) => request.url().startsWith('http') && requests.push(request.url()))
+  await page.goto(path, { waitUntil: 'networkidle' })
+  const files = new Set(requests.filter((address) => new URL(address).pathname.endsWith('.js')))
+  const sizes = await Promise.all([...files].map(gzipSize))
+  await context.close()
+  return {
+    script: `${Math.round(sizes.reduce((sum, size) => sum + size, 0) / 1000)} kB`,
+    requests: `${requests.length}`,
+  }
+}
+
+async function signedIn(browser: Browser, baseURL: string) {
+  const context = await browser.newContext({ baseURL })
+  await signIn(await context.newPage())
+  const storageState = await context.storageState()
+  await context.close()
+  return browser.newContext({ baseURL, storageState })
+}
+
+export default bench(async ({ browser, address }) => {
+  const door = await load(await browser.newContext({ baseURL: address }), '/auth/login')
+  const home = await load(await signedIn(browser, address), '/home')
+  return {
+    'Sign-in page, script (gzip)': door.script,
+    'Sign-in page, requests': door.requests,
+    'Home, script (gzip)': home.script,
+    'Home, requests': home.requests,
+  }
+})

@@ -1,0 +1,10 @@
+import type { Browser } from '@playwright/test'
+
+export type BenchRun = {
+  /** A backend of its own, with the built application and the sample workspace. */
+  address: string
+  browser: Browser
+}
+
+/** What a file in `bench/` exports: its lines, by what they measure. Times alone say little; take ratios and sizes. */
+export const bench = (measure: (run: BenchRun) => Promise<Record<string, string>>) => measure
