@@ -25,7 +25,7 @@ call allow_also('digital_cards', 'update', is_mine());
 call allow_also('digital_cards', 'delete', is_mine());
 call reference('digital_cards', 'user_id', 'profiles');
 create unique index if not exists digital_cards_once on digital_cards (slug);
-call second_name('mail_digital_cards', 'digital_cards', 'name=display_name', 'is_published=is_active');
+call second_name('mail_digital_cards', 'digital_cards', '{name=display_name, is_published=is_active}');
 
 create table if not exists card_views (
   id uuid primary key default gen_random_uuid(),

@@ -26,5 +26,5 @@ call reference('assets', 'folder_id', 'folders');
 create unique index if not exists assets_once on assets (workspace_id, source_integration, source_id);
 call searchable('assets', 'file', 'name', 'type', $$state <> 'deleted'$$);
 call second_name('files', 'assets');
-call second_name('hub_assets', 'assets', 'uploaded_by=user_id', 'file_type=type');
+call second_name('hub_assets', 'assets', '{uploaded_by=user_id, file_type=type}');
 create index if not exists assets_storage_key on assets ((metadata ->> 'storageKey'));

@@ -42,3 +42,16 @@ create table if not exists design_templates (
 call workspace_table('design_templates', 'create');
 call allow_also('design_templates', 'select', $$scope = 'master' and status = 'published'$$);
 create index if not exists design_templates_storage_key on design_templates (content_storage_key);
+
+call second_name('canvas_templates', 'design_templates');
+call second_name('canvas_templates_v', 'design_templates');
+call second_name('studio_templates', 'design_templates');
+call second_name('video_templates', 'design_templates', fixed => '{"project_type": "video"}');
+do $$ declare kind text; begin
+  foreach kind in array array['design', 'website', 'newsletter', 'photo', 'document', 'sheet'] loop
+    call second_name(format('workspace_%s_templates', kind), 'design_templates', fixed =>
+      jsonb_build_object('scope', 'tenant', 'project_type', kind));
+    call second_name(format('public_%s_templates', kind), 'design_templates', fixed =>
+      jsonb_build_object('scope', 'master', 'status', 'published', 'project_type', kind));
+  end loop;
+end $$;

@@ -80,3 +80,12 @@ call channel('global-chat-notif', 'true', 'false');
 call channel('chat-acks:<id>', 'channel_id() in (select id from chat_channels)');
 call channel('ephemeral:<id>', 'channel_id() in (select id from chat_channels)');
 create index if not exists chat_messages_time on chat_messages (channel_id, created_at desc);
+call counted('chat_channels', 'member_count', 'chat_channel_members', 'channel_id');
+call counted('chat_messages', 'reply_count', 'chat_messages', 'parent_id');
+
+create or replace function note_message() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update chat_channels set last_message_at = greatest(last_message_at, new.created_at) where id = new.channel_id;
+  return null;
+end $$;
+create or replace trigger note_message after insert on chat_messages for each row execute function note_message();

@@ -46,6 +46,7 @@ call workspace_table('hub_tasks', 'projects');
 create or replace function my_shared_tasks() returns setof uuid
 language sql stable security definer set search_path = public rows 100 as $$
   select task_id from hub_task_assignees where user_id = auth.uid()
+  union select task_id from hub_task_groups where group_id in (select my_groups())
 $$;
 
 call allow_only('hub_tasks', $$is_private is not true or created_by = (select auth.uid())
@@ -65,7 +66,8 @@ call reference('hub_tasks', 'linked_company_id', 'hub_companies');
 call reference('hub_tasks', 'linked_deal_id', 'hub_deals');
 call searchable('hub_tasks', 'task', 'title', 'status', condition => 'deleted_at is null');
 call second_name('tasks', 'hub_tasks');
-call second_name('hub_crm_tasks', 'hub_tasks', 'contact_id=related_contact_id', 'company_id=related_company_id', 'deal_id=related_deal_id');
+call second_name('hub_crm_tasks', 'hub_tasks', '{contact_id=related_contact_id, company_id=related_company_id, deal_id=related_deal_id}',
+  '{"source": "crm"}');
 
 create table if not exists hub_task_assignees (
   id uuid primary key default gen_random_uuid(),
@@ -75,3 +77,20 @@ create table if not exists hub_task_assignees (
 call part_table('hub_task_assignees', 'task_id', 'hub_tasks');
 call reference('hub_task_assignees', 'user_id', 'profiles', 'cascade');
 create unique index if not exists hub_task_assignees_once on hub_task_assignees (task_id, user_id);
+
+create table if not exists hub_task_groups (
+  id uuid primary key default gen_random_uuid(),
+  task_id uuid not null,
+  group_id uuid not null
+);
+call part_table('hub_task_groups', 'task_id', 'hub_tasks');
+call reference('hub_task_groups', 'group_id', 'user_groups', 'cascade');
+create unique index if not exists hub_task_groups_once on hub_task_groups (task_id, group_id);
+
+/* Tasks count up in each workspace: "GEN-128" is found by its number. */
+create or replace function number_task() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.task_number := coalesce(new.task_number, next_number(new.workspace_id, 'task'));
+  return new;
+end $$;
+create or replace trigger number_task before insert on hub_tasks for each row execute function number_task();

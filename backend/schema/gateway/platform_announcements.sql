@@ -28,4 +28,4 @@ create table if not exists platform_announcements (
   target_workspace_ids uuid[]
 );
 call platform_table('platform_announcements');
-call second_name('hub_platform_announcements', 'platform_announcements', 'start_at=starts_at', 'end_at=ends_at', 'announcement_type=type');
+call second_name('hub_platform_announcements', 'platform_announcements', '{start_at=starts_at, end_at=ends_at, announcement_type=type}');

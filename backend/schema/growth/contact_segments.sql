@@ -18,3 +18,4 @@ create table if not exists segment_members (
 call part_table('segment_members', 'segment_id', 'contact_segments');
 call reference('segment_members', 'contact_id', 'hub_contacts', 'cascade');
 create unique index if not exists segment_members_once on segment_members (segment_id, contact_id);
+call counted('contact_segments', 'contact_count', 'segment_members', 'segment_id');

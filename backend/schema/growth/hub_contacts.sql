@@ -22,7 +22,8 @@ create table if not exists hub_contacts (
   country text,
   notes text,
   full_name text generated always as (btrim(coalesce(first_name, '') || ' ' || coalesce(last_name, ''))) stored,
-  search_text text generated always as (lower(coalesce(first_name, '') || ' ' || coalesce(last_name, '') || ' ' || coalesce(email, '') || ' ' || coalesce(phone, '') || ' ' || coalesce(mobile, ''))) stored,
+  search_text text generated always as (lower(coalesce(first_name, '') || ' ' || coalesce(last_name, '') || ' ' ||
+    coalesce(email, '') || ' ' || coalesce(phone, '') || ' ' || coalesce(mobile, '') || ' ' || coalesce(job_title, ''))) stored,
   company_id uuid,
   owner_id uuid,
   last_activity_at timestamptz,
@@ -33,4 +34,5 @@ create table if not exists hub_contacts (
 call workspace_table('hub_contacts', 'crm');
 call reference('hub_contacts', 'company_id', 'hub_companies');
 call searchable('hub_contacts', 'contact', 'full_name', $$(select c.name from hub_companies c where c.id = company_id)$$, condition => 'deleted_at is null', found_by => '{company_id}');
+create index if not exists hub_contacts_text on hub_contacts using gin (search_text gin_trgm_ops) with (fastupdate = off);
 call second_name('contacts', 'hub_contacts');

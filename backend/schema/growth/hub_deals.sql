@@ -28,3 +28,13 @@ call reference('hub_deals', 'entity_id', 'equity_entities');
 create index if not exists hub_deals_stage on hub_deals (workspace_id, stage);
 call searchable('hub_deals', 'deal', 'name', $$(select c.name from hub_companies c where c.id = company_id)$$, condition => 'deleted_at is null', found_by => '{company_id, contact_id}');
 call second_name('deals', 'hub_deals');
+
+/* A deal closes with its stage, and opens again with it. */
+create or replace function close_deal() returns trigger language plpgsql as $$
+begin
+  new.is_won := lower(new.stage) in ('won', 'closed_won');
+  new.is_closed := new.is_won or lower(new.stage) in ('lost', 'closed_lost');
+  new.actual_close_date := case when new.is_closed then coalesce(new.actual_close_date, current_date) end;
+  return new;
+end $$;
+create or replace trigger close_deal before insert or update on hub_deals for each row execute function close_deal();

@@ -7,3 +7,4 @@ create table if not exists inkvalor_agreement_templates (
   content jsonb
 );
 call workspace_table('inkvalor_agreement_templates', 'esignature');
+create or replace trigger stamp_tenant before insert or update on inkvalor_agreement_templates for each row execute function stamp_tenant();

@@ -43,6 +43,7 @@ export async function applySchema(database: Database, folder: string, platform: 
 
   if (applied.get('helpers') !== common) {
     await database.script(platform)
+    await database.script(dropProcedures)
     for (const file of helpers) await run(database, file)
     await remember(database, 'helpers', common)
     applied.clear()
@@ -66,12 +67,40 @@ export async function applySchema(database: Database, folder: string, platform: 
     if (later.length === waiting.length) throw lastError
     waiting = later
   }
+  if (ran.length > 0) await database.script(dropOlderForms)
   return ran
 }
 
+/** They serve only while the schema is made. One whose arguments changed would stand twice, and no call would fit. */
+const dropProcedures = `do $$ declare old regprocedure; begin
+  for old in select oid from pg_proc where prokind = 'p' and pronamespace = 'public'::regnamespace loop
+    execute format('drop procedure %s', old);
+  end loop;
+end $$`
+
+/** A function stands in one file. What has the same name and is older took other arguments before. */
+const dropOlderForms = `do $$ declare old regprocedure; begin
+  for old in
+    select distinct p.oid from pg_proc p join pg_proc newer using (pronamespace, proname)
+    where pronamespace = 'public'::regnamespace and age(p.xmin) > age(newer.xmin)
+      and not exists (select from pg_depend where objid = p.oid and deptype = 'e')
+  loop
+    execute format('drop routine %s', old);
+  end loop;
+end $$`
+
 async function run(database: Database, file: SchemaFile): Promise<void> {
   // Functions may name tables that a later file makes.
-  await database.script(`set local check_function_bodies = off;\n${file.text}`)
+  const text = `set local check_function_bodies = off;\n${file.text}`
+  try {
+    await database.script(text)
+  } catch (error) {
+    // A function that answers something else than before has to go first; the database says which one.
+    const drop = /DROP FUNCTION .+(?= first)/.exec(String((error as { hint?: unknown }).hint))?.[0]
+    if (!drop) throw error
+    await database.script(drop)
+    await run(database, file)
+  }
 }
 
 async function remember(database: Database, name: string, hash: string): Promise<void> {

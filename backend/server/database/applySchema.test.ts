@@ -1,0 +1,64 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { dirname, join } from 'node:path'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { applySchema } from './applySchema'
+import type { Database } from './database'
+import { newDatabase } from './testDatabase'
+
+let folder = ''
+let database: Database
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'schema-'))
+  database = await newDatabase()
+})
+afterAll(async () => {
+  await database.close()
+  await rm(folder, { recursive: true })
+})
+
+async function write(name: string, text: string) {
+  await mkdir(dirname(join(folder, name)), { recursive: true })
+  await writeFile(join(folder, name), text)
+}
+const apply = () => applySchema(database, folder, 'select 1')
+
+it('runs files in any order, only those that changed, and keeps the data', async () => {
+  await write('helpers/mark.sql', `create or replace procedure mark(t text) language sql as 'select 1'`)
+  await write('a/cups.sql', `create table if not exists cups (id int, glaze int references glazes); call mark('cups')`)
+  await write('b/glazes.sql', 'create table if not exists glazes (id int primary key)')
+  expect(await apply()).toEqual(['a/cups.sql', 'b/glazes.sql'])
+  await database.query('insert into glazes values (7)')
+
+  await write(
+    'b/glazes.sql',
+    `create table if not exists glazes (id int primary key);
+    alter table glazes add column if not exists name text default 'Cobalt'`,
+  )
+  expect(await apply()).toEqual(['b/glazes.sql'])
+  expect(await database.query('select * from glazes')).toEqual([{ id: 7, name: 'Cobalt' }])
+  expect(await apply()).toEqual([])
+})
+
+it('leaves one form of a function or procedure whose arguments or answer changed', async () => {
+  await write(
+    'helpers/mark.sql',
+    `create or replace procedure mark(t text, color text default 'red') language sql as 'select 1'`,
+  )
+  await write('c/count.sql', `create or replace function cup_count() returns int language sql as 'select 1'`)
+  expect(await apply()).toHaveLength(3)
+  await write('c/count.sql', `create or replace function cup_count() returns text language sql as $$select 'one'$$`)
+  await apply()
+  await write(
+    'c/count.sql',
+    `create or replace function cup_count(most int default 1) returns text language sql as $$select 'two'$$`,
+  )
+  await apply()
+  expect(await database.query('select cup_count()')).toEqual([{ cup_count: 'two' }])
+})
+
+it('names the file that can’t run', async () => {
+  await write('d/broken.sql', 'create table broken (id nothing)')
+  await expect(apply()).rejects.toThrow('Schema file d/broken.sql: type "nothing" does not exist')
+})
