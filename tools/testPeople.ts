@@ -54,3 +54,9 @@ export async function newTeam<Role extends string>(...roles: Role[]) {
   await backend.from('memberships').insert(members).throwOnError()
   return { workspaceId, people: Object.fromEntries(people) as Record<Role, Awaited<ReturnType<typeof newPerson>>> }
 }
+
+/** What an edge function answers, or the status with which it refuses. */
+export async function callFunction(client: ReturnType<typeof newVisitor>, name: string, body: object) {
+  const { data, error } = await client.functions.invoke(name, { body })
+  return error ? { refused: error.context?.status } : data
+}

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import type { Backend, Visit } from '~/backend/server/backend'
+import { readText } from '~/backend/server/readText'
 import { AuthProblem } from './authProblem'
 
 /** A request to the sign-in service. */
@@ -13,8 +14,9 @@ export type AuthCall = Visit & {
 export type AuthHandler = (call: AuthCall) => Promise<object>
 
 export async function readBody<T extends v.GenericSchema>(request: Request, schema: T): Promise<v.InferOutput<T>> {
-  const body: unknown = await request.json().catch(() => undefined)
-  const { success, output } = v.safeParse(schema, body)
+  const text = await readText(request, 100_000)
+  if (text === undefined) throw new AuthProblem(413, 'validation_failed', 'The request is too large')
+  const { success, output } = v.safeParse(v.pipe(v.string(), v.parseJson(), schema), text)
   if (!success) throw new AuthProblem(400, 'validation_failed', 'The request cannot be read')
   return output
 }

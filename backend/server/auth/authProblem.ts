@@ -1,11 +1,11 @@
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+
 /** A refusal in the words that the client knows: `code` says what it should do about it. */
-export class AuthProblem extends Error {
-  readonly status: number
+export class AuthProblem extends FunctionProblem {
   readonly code: string
 
   constructor(status: number, code: string, message: string) {
-    super(message)
-    this.status = status
+    super(status, message)
     this.code = code
   }
 

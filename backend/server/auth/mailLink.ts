@@ -14,43 +14,47 @@ type Wish = {
   /** The account to open where the address has none; without it the mail says that there is none. */
   newcomer?: Omit<Newcomer, 'email'>
   codeChallenge?: string
+  /** The name under which the person knows the product. */
+  product?: string
   /** Where the link of a token leads. */
   link: (token: string, kind: MailKind) => string
 }
 
-const texts = {
+const textsFor = (product: string) => ({
   signup: {
     subject: 'Confirm your address',
-    text: 'Welcome to Zorvex. Confirm that this address is yours, and your account is ready.',
+    text: `Welcome to ${product}. Confirm that this address is yours, and your account is ready.`,
     label: 'Confirm address',
   },
   magiclink: {
     subject: 'Your sign-in link',
-    text: 'Open this link to sign in to Zorvex. It works once, for 15 minutes.',
+    text: `Open this link to sign in to ${product}. It works once, for 15 minutes.`,
     label: 'Sign in',
   },
   recovery: {
     subject: 'Choose a new password',
-    text: 'Somebody asked for a new password for your Zorvex account. If it was not you, nothing needs to be done.',
+    text: `Somebody asked for a new password for your ${product} account. If it was not you, nothing needs to be done.`,
     label: 'Choose a password',
   },
   known: {
     subject: 'You already have an account',
-    text: 'Somebody tried to sign up to Zorvex with this address, which has an account. This link signs you in.',
+    text: `Somebody tried to sign up to ${product} with this address, which has an account. This link signs you in.`,
     label: 'Sign in',
   },
   unknown: {
     subject: 'There is no account with this address',
-    text: 'Somebody asked to sign in to Zorvex with this address, but it has no account. You can create one.',
+    text: `Somebody asked to sign in to ${product} with this address, but it has no account. You can create one.`,
     label: 'Create an account',
   },
-}
+})
 
 /**
  * Mails a link and a code. Whoever asks learns nothing: the answer and what is done are alike for an address with and
  * without an account, and only the mail tells its owner.
  */
-export async function mailLink({ kind, email, newcomer, codeChallenge, link }: Wish, backend: Backend): Promise<void> {
+export async function mailLink(wish: Wish, backend: Backend): Promise<void> {
+  const { kind, email, newcomer, codeChallenge, link } = wish
+  const texts = textsFor(wish.product ?? 'Zorvex')
   if (!mailsAnHour.take(email)) {
     throw new AuthProblem(
       429,

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { service, type Sql } from '~/backend/server/database/database'
 import { ownAddress } from '~/backend/server/ownAddress'
+import { readText } from '~/backend/server/readText'
 import { isAtThisMachine } from '~/backend/server/pages/isAtThisMachine'
 import { accountById, openAccount, type Account } from './accounts'
 import { challenge, email, type AuthCall, type AuthHandler } from './authCall'
@@ -57,7 +58,7 @@ const choice = v.union([
 ])
 
 export const giveConsent: AuthHandler = async (call) => {
-  const form = Object.fromEntries(new URLSearchParams(await call.request.text()))
+  const form = Object.fromEntries(new URLSearchParams(await readText(call.request, 100_000)))
   const sealed = v.safeParse(request, readToken(form.seal ?? '', sealKey(call), new Date()))
   const chosen = v.safeParse(choice, form)
   if (!sealed.success || !isAtThisMachine(call, call.backend))

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import type { Backend } from '~/backend/server/backend'
 import type { Caller, Sql } from '~/backend/server/database/database'
+import { readText } from '~/backend/server/readText'
 
 /** What an edge function is called with. */
 export type FunctionCall = {
@@ -35,8 +36,9 @@ export class FunctionProblem extends Error {
 
 /** The JSON body of a call, as the schema wants it. */
 export async function readBody<T extends v.GenericSchema>(request: Request, schema: T): Promise<v.InferOutput<T>> {
-  const body: unknown = await request.json().catch(() => undefined)
-  const { success, output, issues } = v.safeParse(schema, body)
+  const text = await readText(request, 32 * 1024 * 1024)
+  if (text === undefined) throw new FunctionProblem(413, 'The request is too large')
+  const { success, output, issues } = v.safeParse(v.pipe(v.string(), v.parseJson(), schema), text)
   if (success) return output
   const [issue] = issues
   throw new FunctionProblem(400, `${v.getDotPath(issue) ?? 'The body'}: ${issue.message}`)

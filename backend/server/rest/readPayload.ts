@@ -1,3 +1,4 @@
+import { readText } from '~/backend/server/readText'
 import { Problem } from './problem'
 import { Reader } from './reader'
 
@@ -9,22 +10,10 @@ export const largestBody = 32 * 1024 * 1024
 
 const malformed = (message: string) => new Problem(400, 'PGRST102', message)
 
-/** Reads no more than the limit, whatever the header says. */
 export async function readBody(request: Request): Promise<string> {
-  const parts: Uint8Array[] = []
-  let size = 0
-  const refuseLarge = () => {
-    if (size > largestBody) throw new Problem(413, 'PGRST102', 'The request is too large')
-  }
-  size = Number(request.headers.get('content-length') ?? 0)
-  refuseLarge()
-  size = 0
-  for await (const part of request.body ?? []) {
-    size += part.length
-    refuseLarge()
-    parts.push(part)
-  }
-  return Buffer.concat(parts).toString()
+  const text = await readText(request, largestBody)
+  if (text === undefined) throw new Problem(413, 'PGRST102', 'The request is too large')
+  return text
 }
 
 export function parseBody(text: string): unknown {

@@ -1,0 +1,34 @@
+import * as v from 'valibot'
+import { accountById } from '~/backend/server/auth/accounts'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { findInvitation, invitationState } from './joining/invitations'
+
+/** Makes the signed-in person a member, if the invitation is open and went to their address. Asked again it says so. */
+export default edgeFunction(async ({ request, userId, asService }) => {
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
+  const { invitation_token } = await readBody(request, v.object({ invitation_token: v.string() }))
+  return asService(async (sql) => {
+    const invitation = await findInvitation(sql, invitation_token)
+    const account = await accountById(sql, userId)
+    const state = invitationState(invitation, new Date())
+    if (!invitation || !account) return { status: 'unknown' }
+    const { id, email, workspace } = invitation
+    if (email.toLowerCase() !== account.email.toLowerCase()) return { status: 'other_address', email }
+    const { id: workspace_id, name: workspace_name, slug } = workspace
+    if (state !== 'open') return { status: state, workspace_id, workspace_name, slug }
+    const { role, group_ids, custom_role_id, module_permissions } = invitation
+    await sql.query(`select admit_member($1, $2, $3, 'invitation', $4, $5, $6)`, [
+      workspace_id,
+      userId,
+      role,
+      group_ids,
+      custom_role_id,
+      module_permissions,
+    ])
+    await sql.query(
+      `update workspace_invitations set status = 'accepted', accepted_by = $2, accepted_at = now() where id = $1`,
+      [id, userId],
+    )
+    return { status: 'ok', workspace_id, workspace_name, slug }
+  })
+})

@@ -1,0 +1,38 @@
+import { createHash } from 'node:crypto'
+import type { Sql } from '~/backend/server/database/database'
+
+export type Invitation = {
+  id: string
+  email: string
+  role: string
+  status: string
+  message: string | null
+  expires_at: string | null
+  custom_role_id: string | null
+  group_ids: string[] | null
+  module_permissions: object | null
+  workspace: { id: string; name: string; slug: string | null; logo_url: string | null; deleted_at: string | null }
+  inviter: { display_name: string | null; email: string | null } | null
+}
+
+/** Only the hash of an invitation's token is kept, so that nobody who reads the table can join. */
+export const invitationHash = (token: string) => createHash('sha256').update(token).digest('hex')
+
+export async function findInvitation(sql: Sql, token: string): Promise<Invitation | undefined> {
+  const [invitation] = await sql.query<Invitation>(
+    `select i.*, to_jsonb(w) as workspace, to_jsonb(p) as inviter
+     from workspace_invitations i join workspaces w on w.id = i.workspace_id left join profiles p on p.user_id = i.created_by
+     where i.token_hash = $1 for update of i`,
+    [invitationHash(token)],
+  )
+  return invitation
+}
+
+export type InvitationState = 'open' | 'accepted' | 'withdrawn' | 'expired' | 'unknown'
+
+export function invitationState(invitation: Invitation | undefined, now: Date): InvitationState {
+  if (!invitation) return 'unknown'
+  if (invitation.status === 'accepted') return 'accepted'
+  if (invitation.status !== 'pending' || invitation.workspace.deleted_at) return 'withdrawn'
+  return invitation.expires_at && new Date(invitation.expires_at) <= now ? 'expired' : 'open'
+}

@@ -1,0 +1,83 @@
+import { expect, it } from 'vitest'
+import { callFunction, backendItself, newPerson, newTeam, newVisitor } from '~/tools/testPeople'
+import { invitationHash } from './invitations'
+
+type Client = ReturnType<typeof newVisitor>
+
+async function newInvitation(workspace_id: string, email: string, change: object = {}) {
+  const token = crypto.randomUUID()
+  const invitation = { workspace_id, email, role: 'editor', token_hash: invitationHash(token), ...change }
+  await backendItself().from('workspace_invitations').insert(invitation).throwOnError()
+  return token
+}
+
+const roleIn = async (client: Client, userId: string) =>
+  (await client.from('memberships').select('role').eq('user_id', userId).throwOnError()).data
+
+it('lets the invited person in, with groups, and nobody else', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const lina = await newPerson('Lina')
+  const group = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Studio' }
+  await backendItself().from('user_groups').insert(group).throwOnError()
+  const invitation_token = await newInvitation(workspaceId, lina.email, {
+    created_by: people.owner.userId,
+    group_ids: [group.id],
+  })
+
+  const details = await callFunction(newVisitor(), 'invitation-details', { invitation_token })
+  expect(details).toMatchObject({ status: 'open', email: lina.email, role: 'editor', workspace: { name: 'Test kiln' } })
+  expect(details.inviter).toMatchObject({ display_name: 'owner' })
+  expect(await callFunction(newVisitor(), 'accept-invitation', { invitation_token })).toEqual({ refused: 401 })
+  const stranger = await newPerson()
+  expect(await callFunction(stranger.client, 'accept-invitation', { invitation_token })).toEqual({
+    status: 'other_address',
+    email: lina.email,
+  })
+
+  const twice = [1, 2].map(() => callFunction(lina.client, 'accept-invitation', { invitation_token }))
+  expect((await Promise.all(twice)).map((answer) => answer.status).sort()).toEqual(['accepted', 'ok'])
+  expect(await roleIn(lina.client, lina.userId)).toEqual([{ role: 'editor' }])
+  const { data: groups } = await lina.client.from('user_group_members').select('group_id')
+  expect(groups).toEqual([{ group_id: group.id }])
+})
+
+it.each([
+  [{ status: 'cancelled' }, 'withdrawn'],
+  [{ expires_at: '2020-01-01' }, 'expired'],
+])('refuses an invitation with %o', async (change, status) => {
+  const { workspaceId } = await newTeam('owner')
+  const lina = await newPerson('Lina')
+  const invitation_token = await newInvitation(workspaceId, lina.email, change)
+  expect(await callFunction(lina.client, 'accept-invitation', { invitation_token })).toMatchObject({ status })
+  expect(await roleIn(lina.client, lina.userId)).toEqual([])
+})
+
+it('lets a request by a join link wait until somebody with the right decides', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const { client: owner } = people.owner
+  const link = { workspace_id: workspaceId, role: 'owner', require_approval: true }
+  const { data: made } = await owner.from('workspace_invite_links').insert(link).select('code').single().throwOnError()
+  const hidden = await people.editor.client.from('workspace_invite_links').select('code')
+  expect(hidden.data).toEqual([])
+
+  const lina = await newPerson('Lina')
+  const join = () => callFunction(lina.client, 'join-workspace', { code: made.code })
+  expect(await join()).toMatchObject({ status: 'requested' })
+  expect(await join()).toMatchObject({ status: 'requested' })
+  const { data: requests } = await owner.from('workspace_join_requests').select('id, email').throwOnError()
+  expect(requests).toMatchObject([{ email: lina.email }])
+  const decision = { p_request_id: requests[0]!.id, p_decision: 'approved' }
+  for (const client of [lina.client, people.editor.client]) {
+    expect((await client.rpc('approve_join_request', decision)).data).toMatchObject({ success: false })
+  }
+  expect((await owner.rpc('approve_join_request', decision)).data).toEqual({ success: true })
+  expect(await join()).toMatchObject({ status: 'accepted' })
+  expect(await roleIn(lina.client, lina.userId)).toEqual([{ role: 'admin' }])
+})
+
+it('keeps the step that makes members from clients', async () => {
+  const { workspaceId } = await newTeam('owner')
+  const eve = await newPerson('Eve')
+  const step = { workspace: workspaceId, person: eve.userId, as_role: 'admin', came_by: 'herself' }
+  expect((await eve.client.rpc('admit_member', step)).error).toMatchObject({ code: '42501' })
+})
