@@ -1,8 +1,10 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { clearIdentityCookies, clearOmnarSession } from '~/packages/db/sessionStore'
 import { localText, tabText } from '~/packages/db/textStore'
+import { logPlatformUserActivity } from '~/packages/core/activity/auditLogs'
 import { clearAppTokens } from './appTokens'
 import { clearPersonalData, markSignedOut } from './browserData'
+import { logAuthEvent } from './logAuthEvent'
 
 let isSigningOut = false
 
@@ -23,8 +25,24 @@ export function clearAllSessionData(): void {
 /** Signs out of this browser and leaves for the sign-in page, which starts afresh. */
 export async function signOut(): Promise<void> {
   isSigningOut = true
+  logAuthEvent('user_sign_out', { intentional: true })
+  await withoutLongWait(recordSignOut())
   markSignedOut(localText, new Date())
-  await backendClient.auth.signOut({ scope: 'local' }).catch(() => undefined)
+  await withoutLongWait(backendClient.auth.signOut({ scope: 'local' }))
   clearAllSessionData()
   location.replace('/auth/login')
+}
+
+/** Signing out works without the server, too. */
+async function withoutLongWait(work: Promise<unknown>): Promise<void> {
+  const pause = new Promise((resolve) => setTimeout(resolve, 1500))
+  await Promise.race([work.catch(() => undefined), pause])
+}
+
+async function recordSignOut(): Promise<void> {
+  const { data } = await backendClient.auth.getSession()
+  const user = data.session?.user
+  if (!user) return
+  const details = { email: user.email ?? null }
+  await logPlatformUserActivity(backendClient, { targetUserId: user.id, action: 'logout', details })
 }

@@ -17,13 +17,17 @@ export function chooseWorkspace(memberships: MyMembership[], last: string): MyMe
 }
 
 /** Makes a workspace the one that every request names, in all tabs. */
-export function enterWorkspace({ workspace, role }: MyMembership): void {
+export function enterWorkspace({ workspace, role, profile }: MyMembership): void {
   const session = getOmnarSession()
   if (!session) return
   localText.set('hub_workspace_id', workspace.id)
   localText.set('cached_current_workspace', JSON.stringify(workspace))
-  if (session.tenant_id !== workspace.id || session.tenant_name !== workspace.name || session.role !== role) {
-    setOmnarSession({ ...session, tenant_id: workspace.id, tenant_name: workspace.name, role })
+  const place = { tenant_id: workspace.id, tenant_name: workspace.name, role }
+  const person = {
+    display_name: profile?.display_name || session.display_name,
+    avatar_url: profile?.avatar_url || session.avatar_url,
   }
+  const entered = { ...session, ...place, ...person }
+  if (JSON.stringify(entered) !== JSON.stringify(session)) setOmnarSession(entered)
   window.dispatchEvent(new CustomEvent(workspaceChanged))
 }
