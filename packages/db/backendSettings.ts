@@ -5,3 +5,5 @@ export const backendKey: string = import.meta.env.VITE_BACKEND_KEY || 'sb_publis
 export const functionsAddress = `${backendAddress}/functions/v1`
 /** The domain under which every workspace has its own host; empty where all share one. */
 export const platformDomain: string = import.meta.env.VITE_PLATFORM_DOMAIN || ''
+/** This application at the identity service. */
+export const identityAppId: string = import.meta.env.VITE_IDENTITY_APP_ID || 'zorvex'

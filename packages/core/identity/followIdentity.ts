@@ -34,11 +34,18 @@ export function followIdentity(): void {
     // A session found while the page starts may be left over from before a sign-out; one that comes later is new.
     if (isReady && event === 'SIGNED_IN') forgetSignOut(localText)
     if (event === 'INITIAL_SESSION') isReady = true
+    if (event === 'INITIAL_SESSION' && !session && getOmnarSession()) void restoreBackend()
     if (session && !hasJustSignedOut(localText, new Date())) adoptBackendSession(session)
   })
   addEventListener('storage', ({ key }) => {
     if (key === 'omnar_session' || key === 'zorvex:logged_out_at') followOtherTab()
   })
+}
+
+/** The identity came from another host of the platform, or the browser lost the backend's tokens. */
+async function restoreBackend(): Promise<void> {
+  const { ensureBackendSession } = await import('./bootstrapSession')
+  await ensureBackendSession()
 }
 
 function followOtherTab(): void {
