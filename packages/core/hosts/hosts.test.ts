@@ -1,0 +1,110 @@
+import { beforeAll, expect, it } from 'vitest'
+import { guardRoute } from './guardRoute'
+import { hostRegistry } from './hostRegistry'
+import { checkProtectedWorkspaceName } from './protectedNames'
+import { isLiveProductHost, isTrustedUrl } from './trustedHosts'
+import {
+  buildViewAsUrl,
+  buildWorkspaceHost,
+  keptHostMiddleLabels,
+  parseWorkspaceSubdomain,
+  validateWorkspaceSlug,
+} from './workspaceHost'
+
+const platformDomain = 'zorvex.example'
+const registry = { platformDomain, brandDomains: new Map([['kiln.example', 'kiln']]) }
+beforeAll(() => {
+  hostRegistry.platformDomain = platformDomain
+})
+
+it.each([
+  ['halden.zorvex.example', 'halden'],
+  ['halden.me.zorvex.example', 'halden'],
+  ['halden.kiln.example', 'halden'],
+  ['zorvex.example', null],
+  ['www.zorvex.example', null],
+  ['ab.zorvex.example', null],
+  ['a_b_c.zorvex.example', null],
+  ['haldenzorvex.example', null],
+  ['127.0.0.1', null],
+])('finds the workspace of %s', (host, slug) => {
+  expect(parseWorkspaceSubdomain(host, registry).slug).toBe(slug)
+})
+
+it.each([
+  ['Halden-2', null],
+  [' ab ', 'Must be at least 3 characters'],
+  ['-halden', 'Must start with a letter or number'],
+  ['halden-', 'Must end with a letter or number'],
+  ['hal den', 'Only lowercase letters, numbers, and hyphens'],
+  ['hal--den', 'No consecutive hyphens'],
+])('checks the address "%s"', (slug, problem) => {
+  expect(validateWorkspaceSlug(slug)).toBe(problem)
+})
+
+it.each([
+  [{}, 'halden.me.zorvex.example'],
+  [{ subdomainSuffix: ' eu ' }, 'halden.eu.zorvex.example'],
+  [{ isEnterprise: true }, 'halden.zorvex.example'],
+  [{ tieredEnabled: false, platformDomain: 'kiln.example' }, 'halden.kiln.example'],
+  [{ preserveMiddleParts: ['staging', 'me'] }, 'halden.staging.zorvex.example'],
+  [{ currentHost: 'Halden.any.zorvex.example' }, 'Halden.any.zorvex.example'],
+])('builds a host with %o', (options, host) => {
+  expect(buildWorkspaceHost({ slug: 'halden', tieredEnabled: true, ...options })).toBe(host)
+})
+
+it('keeps the stage of the present host, not its workspace', () => {
+  expect(keptHostMiddleLabels('staging.preview.me.zorvex.example', 'staging', platformDomain)).toEqual(['preview'])
+})
+
+it('leads to a view as a member, without a name where there is no person', () => {
+  const view = { slug: 'halden', tieredEnabled: false, workspaceId: 'w1', workspaceName: 'Halden Ceramics' }
+  const extraParams = { token: 'a b', region: null }
+  expect(buildViewAsUrl({ ...view, userName: 'Maya', path: 'settings', extraParams })).toBe(
+    'https://halden.zorvex.example/settings?viewAs=w1&viewAsName=Halden+Ceramics&token=a+b',
+  )
+})
+
+it.each([
+  ['https://halden.zorvex.example/home', true],
+  ['https://kiln.example', true],
+  ['http://127.0.0.1:4400/home', true],
+  ['https://zorvex.example.other.example', false],
+  ['https://notzorvex.example', false],
+  ['javascript:alert(1)', false],
+  ['/home', false],
+])('trusts %s: %s', (address, isTrusted) => {
+  expect(isTrustedUrl(address, registry)).toBe(isTrusted)
+})
+
+it('takes trial hosts for no place of customers', () => {
+  const hosts = ['halden.zorvex.example', 'a.kiln.example', 'staging.zorvex.example', 'localhost']
+  expect(hosts.map((host) => isLiveProductHost(host, registry))).toEqual([true, true, false, false])
+})
+
+it.each([
+  [' Zor-vex ', 'platform'],
+  ['A-b', 'brand'],
+  ['Halden Ceramics', null],
+  ['  ', null],
+])('protects the name "%s"', (name, reason) => {
+  expect(checkProtectedWorkspaceName(name).reason).toBe(reason)
+})
+
+const landing = { enabledAppIds: new Set(['epos']), isAllAppsIncluded: false, isOmnarAdmin: false }
+const rules: Record<string, object> = {
+  '/ops/payroll': { anyApp: ['Payroll'] },
+  '/settings/team': { requiredRole: 'admin' },
+}
+
+it.each([
+  ['a page for all', { pathname: '/customers', search: '?view=a', hash: '#b' }, '/customers?view=a#b'],
+  ['an app that is off', { pathname: '/ops/payroll' }, '/home'],
+  ['an app where all are on', { pathname: '/ops/payroll', isAllAppsIncluded: true }, '/ops/payroll'],
+  ['a page above their role', { pathname: '/settings/team', role: 'editor' }, '/home'],
+  ['a page of their role', { pathname: '/settings/team', role: 'owner' }, '/settings/team'],
+  ['any page as an operator', { pathname: '/settings/team', isOmnarAdmin: true }, '/settings/team'],
+  ['a single record, even as an operator', { pathname: '/create/editor/1', isOmnarAdmin: true }, '/home'],
+])('lands on %s', (_, page, path) => {
+  expect(guardRoute({ ...landing, ...page }, (pathname) => rules[pathname])).toBe(path)
+})

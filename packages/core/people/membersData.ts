@@ -1,0 +1,58 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+
+const columns =
+  'id, user_id, role, custom_role_id, status, created_at, last_active_at, access_ends_at, reports_to, is_manager, department, notification_escalation_enabled, profile:profiles(display_name, email, avatar_url, job_title)'
+
+/** Memberships that last: whoever left or was archived is no longer a member. */
+function currentMembers(workspaceId: string) {
+  return backendClient
+    .from('memberships')
+    .select(columns)
+    .eq('workspace_id', workspaceId)
+    .or('status.is.null,status.eq.active')
+    .is('left_at', null)
+    .not('archived', 'is', true)
+    .order('id')
+}
+
+async function readMembers(workspaceId: string) {
+  const rows = await fetchAllRows(() => currentMembers(workspaceId))
+  const members = rows.map((row) => ({
+    ...row,
+    display_name: row.profile?.display_name || row.profile?.email || '',
+    email: row.profile?.email ?? '',
+    avatar_url: row.profile?.avatar_url ?? null,
+  }))
+  return members.sort((one, other) => one.display_name.localeCompare(other.display_name))
+}
+
+export type Member = Awaited<ReturnType<typeof readMembers>>[number]
+
+export function workspaceMembersQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['workspace-members', workspaceId],
+    queryFn: () => readMembers(workspaceId),
+    staleTime: 60_000,
+  })
+}
+
+export type MemberChanges = {
+  access_ends_at?: string | null
+  reports_to?: string | null
+  is_manager?: boolean
+  department?: string | null
+  notification_escalation_enabled?: boolean
+}
+
+/** Changes one member; the database decides whether that may be. A row that it protects is a failure, not a success. */
+export async function updateMember(membershipId: string, changes: MemberChanges & { role?: string }): Promise<void> {
+  const changed = backendClient.from('memberships').update(changes).eq('id', membershipId)
+  await changed.select('id').single().throwOnError()
+}
+
+export async function removeMember(membershipId: string): Promise<void> {
+  const left = backendClient.from('memberships').update({ left_at: new Date().toISOString() }).eq('id', membershipId)
+  await left.select('id').single().throwOnError()
+}

@@ -1,0 +1,18 @@
+import type { Member } from './membersData'
+import { useWorkspaceMembers } from './useWorkspaceMembers'
+
+/** Whether every word stands in the member's name or address. */
+function isMatch(member: Member, search: string): boolean {
+  const text = `${member.display_name} ${member.email}`.toLocaleLowerCase()
+  return search
+    .toLocaleLowerCase()
+    .split(/\s+/)
+    .every((word) => text.includes(word))
+}
+
+/** The members of the current workspace that fit a search, by the page. */
+export function useMemberSearch({ page = 0, pageSize = 20, search = '' }) {
+  const { members, isLoading } = useWorkspaceMembers()
+  const found = members.filter((member) => isMatch(member, search.trim()))
+  return { members: found.slice(page * pageSize, (page + 1) * pageSize), total: found.length, isLoading }
+}
