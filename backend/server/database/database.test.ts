@@ -1,5 +1,8 @@
-import { readFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { beforeAll, expect, it, vi } from 'vitest'
+import { applySchema } from './applySchema'
 import { service, type Database } from './database'
 import { newDatabase } from './testDatabase'
 
@@ -35,4 +38,22 @@ it('hears of commits and can look at once, also after the connection was lost', 
     await sql.query(`select pg_notify('news', '')`)
   })
   await vi.waitFor(() => expect(heard).toContainEqual({ id: 7 }), 5000)
+})
+
+it('runs changed schema files again, also when a helper takes other parameters', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'zorvex-schema-'))
+  await mkdir(join(folder, 'helpers'))
+  const apply = async (type: string, id: string, value: string) => {
+    const helper = `create or replace procedure note(id ${type}) language sql as $$ insert into notes values (${id}) $$;`
+    await writeFile(join(folder, 'helpers/note.sql'), helper)
+    await writeFile(join(folder, 'early.sql'), `call note('${value}'); insert into late values (1);`)
+    await writeFile(join(folder, 'later.sql'), 'create table if not exists late (id int);')
+    await database.query('delete from notes')
+    return applySchema(database, folder, '')
+  }
+  expect(await apply('text', 'id::int', '10')).toEqual(['early.sql', 'later.sql'])
+  expect(await apply('text', 'id::int', '10')).toEqual([])
+  expect(await apply('int[]', 'id[1]', '{20}')).toEqual(['early.sql', 'later.sql'])
+  expect(await database.query('select id from notes')).toEqual([{ id: 20 }])
+  await rm(folder, { recursive: true })
 })

@@ -28,7 +28,9 @@ export async function openServerDatabase(address: string): Promise<Database> {
   pool.on('error', () => {})
   pool.on('connect', (client) => client.on('error', () => {}))
   const plain = sqlOver(pool)
-  await plain.query('select 1')
+  await plain.query('select 1').catch((error: Error & { code?: string }) => {
+    throw new Error(`The database that DATABASE_URL names cannot be used: ${error.message || error.code}`)
+  })
   const listeners = new Set<pg.Client>()
   let isClosed = false
 
