@@ -9,4 +9,4 @@ create table if not exists acc_activity_log (
   target_tenant uuid,
   details jsonb
 );
-call log_table('acc_activity_log', 'actor_user_id');
+call log_table('acc_activity_log', 'actor_user_id', 'operators');

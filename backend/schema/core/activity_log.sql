@@ -7,5 +7,9 @@ create table if not exists activity_log (
   details jsonb
 );
 call log_table('activity_log', 'user_id');
+-- It tells amounts and names: those of money and people only to whoever may see them there.
+call allow_only('activity_log', $$user_id = (select auth.uid()) or coalesce(details ->> 'category', '') not in ('finance', 'hr')
+  or (details ->> 'category' = 'finance' and workspace_id in (select my_workspaces('finance')))
+  or (details ->> 'category' = 'hr' and workspace_id in (select my_workspaces('hr')))$$);
 call reference('activity_log', 'user_id', 'profiles');
 call second_name('hub_activity_log', 'activity_log');

@@ -101,13 +101,12 @@ $$;
 
 /* The people of a workspace, as {"members": [...]}. */
 create or replace function get_workspace_members(p_tenant_id uuid) returns jsonb language sql stable as $$
-  select jsonb_build_object('members', coalesce(jsonb_agg(jsonb_build_object(
-    'id', m.id, 'user_id', m.user_id, 'role', m.role, 'status', coalesce(m.status, 'active'), 'custom_role_id', m.custom_role_id, 'created_at', m.created_at,
-    'last_active_at', m.last_active_at, 'access_ends_at', m.access_ends_at, 'reports_to', m.reports_to,
-    'is_manager', m.is_manager, 'department', m.department, 'notification_escalation_enabled', m.notification_escalation_enabled,
-    'display_name', p.display_name, 'full_name', concat_ws(' ', p.first_name, p.last_name), 'email', p.email,
-    'avatar_url', p.avatar_url, 'profile', jsonb_build_object('display_name', p.display_name, 'email', p.email, 'avatar_url', p.avatar_url)
-  ) order by p.display_name), '[]'))
+  select jsonb_build_object('members', coalesce(jsonb_agg(
+    to_jsonb(m) - '{module_permissions, omnar_user_id}'::text[] || jsonb_build_object(
+      'display_name', p.display_name, 'full_name', concat_ws(' ', p.first_name, p.last_name), 'email', p.email,
+      'avatar_url', p.avatar_url,
+      'profile', jsonb_build_object('display_name', p.display_name, 'email', p.email, 'avatar_url', p.avatar_url))
+    order by p.display_name), '[]'))
   from memberships m join profiles p on p.user_id = m.user_id
   where m.workspace_id = p_tenant_id and is_live(m)
 $$;

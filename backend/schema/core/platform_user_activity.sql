@@ -9,5 +9,5 @@ create table if not exists platform_user_activity (
   details jsonb,
   metadata jsonb
 );
-call log_table('platform_user_activity', 'actor_user_id');
+call log_table('platform_user_activity', 'actor_user_id', 'operators');
 call reference('platform_user_activity', 'user_id', 'profiles');

@@ -23,5 +23,4 @@ create table if not exists notetaker_transcriptions (
   action_items jsonb
 );
 call own_table('notetaker_transcriptions');
-call reference('notetaker_transcriptions', 'user_id', 'profiles');
 call reference('notetaker_transcriptions', 'meeting_id', 'meetings');

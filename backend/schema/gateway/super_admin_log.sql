@@ -7,5 +7,6 @@ create table if not exists super_admin_log (
   super_admin_id uuid,
   details jsonb
 );
-call log_table('super_admin_log', 'super_admin_id');
+call log_table('super_admin_log', 'super_admin_id', 'operators');
+call set_rule('super_admin_log', 'insert', '(select is_operator())');
 call second_name('super_admin_activity_log', 'super_admin_log');

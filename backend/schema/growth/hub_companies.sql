@@ -31,3 +31,7 @@ create table if not exists hub_companies (
 call workspace_table('hub_companies', 'crm');
 call searchable('hub_companies', 'company', 'name', 'domain', condition => 'deleted_at is null');
 call second_name('companies', 'hub_companies');
+
+create or replace function company_name(company_id uuid) returns text language sql stable as $$
+  select name from hub_companies where id = company_id
+$$;

@@ -26,7 +26,8 @@ call reference('hub_deals', 'company_id', 'hub_companies');
 call reference('hub_deals', 'location_id', 'business_locations');
 call reference('hub_deals', 'entity_id', 'equity_entities');
 create index if not exists hub_deals_stage on hub_deals (workspace_id, stage);
-call searchable('hub_deals', 'deal', 'name', $$(select c.name from hub_companies c where c.id = company_id)$$, condition => 'deleted_at is null', found_by => '{company_id, contact_id}');
+call searchable('hub_deals', 'deal', 'name', 'company_name(company_id)',
+  condition => 'deleted_at is null', found_by => '{company_id, contact_id}');
 call second_name('deals', 'hub_deals');
 
 /* A deal closes with its stage, and opens again with it. */

@@ -25,4 +25,4 @@ call reference('hub_proposals', 'contact_id', 'hub_contacts');
 call reference('hub_proposals', 'company_id', 'hub_companies');
 call reference('hub_proposals', 'deal_id', 'hub_deals');
 call reference('hub_proposals', 'entity_id', 'equity_entities');
-call searchable('hub_proposals', 'proposal', 'title', $$(select c.name from hub_companies c where c.id = company_id)$$, found_by => '{company_id, contact_id}');
+call searchable('hub_proposals', 'proposal', 'title', 'company_name(company_id)', found_by => '{company_id, contact_id}');

@@ -130,9 +130,11 @@ begin
   execute format('create or replace trigger stamp_author before insert or update on %I for each row execute function stamp_author()', t);
 end $$;
 
-/* What a member needs to read or write rows of `module`. In "members" everyone reads, in "everyone" everyone writes. */
+/* What a member needs to read or write rows of `module`. In "members" everyone reads, in "everyone" everyone writes, and
+   "operators" run the platform. */
 create or replace function rows_of(module text, level text) returns text language sql immutable as $$
   select case when module = 'everyone' or (module = 'members' and level = 'view') then 'workspace_id in (select my_workspaces())'
+    when module = 'operators' then '(select is_operator())'
     else format('workspace_id in (select my_workspaces(%L, %L))', module, level) end
 $$;
 

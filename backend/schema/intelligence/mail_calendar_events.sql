@@ -41,7 +41,6 @@ create table if not exists mail_calendar_events (
 );
 call own_table('mail_calendar_events');
 call allow_also('mail_calendar_events', 'select', '(select auth.uid()) = any (invited_member_ids) and workspace_id in (select my_workspaces())');
-call reference('mail_calendar_events', 'user_id', 'profiles');
 call reference('mail_calendar_events', 'meeting_id', 'meetings');
 call reference('mail_calendar_events', 'project_id', 'projects');
 call reference('mail_calendar_events', 'crm_contact_id', 'hub_contacts');

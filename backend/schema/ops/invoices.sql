@@ -30,4 +30,4 @@ call reference('invoices', 'company_id', 'hub_companies');
 call reference('invoices', 'deal_id', 'hub_deals');
 call reference('invoices', 'entity_id', 'equity_entities', 'restrict');
 create unique index if not exists invoices_once on invoices (workspace_id, invoice_number);
-call searchable('invoices', 'invoice', 'invoice_number', $$(select c.name from hub_companies c where c.id = company_id)$$, found_by => '{company_id, contact_id}');
+call searchable('invoices', 'invoice', 'invoice_number', 'company_name(company_id)', found_by => '{company_id, contact_id}');

@@ -31,4 +31,4 @@ call reference('quotes', 'deal_id', 'hub_deals');
 call reference('quotes', 'entity_id', 'equity_entities', 'restrict');
 call reference('quotes', 'converted_to_invoice_id', 'invoices');
 create unique index if not exists quotes_once on quotes (workspace_id, quote_number);
-call searchable('quotes', 'quote', 'quote_number', $$(select c.name from hub_companies c where c.id = company_id)$$, found_by => '{company_id, contact_id}');
+call searchable('quotes', 'quote', 'quote_number', 'company_name(company_id)', found_by => '{company_id, contact_id}');
