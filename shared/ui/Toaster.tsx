@@ -16,7 +16,7 @@ const icons = {
 
 function ToastCard({ toast, onClose }: { toast: Toast; onClose: () => void }) {
   const { t } = useTranslation('common')
-  const { title, text, action, kind = 'done' } = toast
+  const { title, text, action, closeLabel, kind = 'done' } = toast
   const { icon: Icon, color } = icons[kind]
   return (
     <div
@@ -28,6 +28,11 @@ function ToastCard({ toast, onClose }: { toast: Toast; onClose: () => void }) {
         <span className="block font-medium">{title}</span>
         {text && <span className="block text-muted-foreground">{text}</span>}
       </span>
+      {closeLabel && (
+        <Button variant="ghost" size="xs" onClick={onClose}>
+          {closeLabel}
+        </Button>
+      )}
       {action && (
         <Button
           variant="soft"
@@ -80,8 +85,14 @@ export function addToast(toast: Toast): void {
     // The stack must listen before it is given its first toast.
     flushSync(() => root.render(<Toaster />))
   }
-  const duration = toast.kind === 'error' ? Infinity : toast.action ? 8000 : 4000
+  const duration = toast.duration ?? (toast.kind === 'error' ? Infinity : toast.action ? 8000 : 4000)
   // The same news twice is told once; an action belongs to its own change.
   const id = toast.action ? crypto.randomUUID() : `${toast.kind} ${toast.title} ${toast.text}`
-  stack.custom(() => <ToastCard toast={toast} onClose={() => stack.dismiss(id)} />, { id, duration, unstyled: true })
+  stack.custom(() => <ToastCard toast={toast} onClose={() => stack.dismiss(id)} />, {
+    id,
+    duration,
+    unstyled: true,
+    onDismiss: toast.onClose,
+    onAutoClose: toast.onClose,
+  })
 }

@@ -5,7 +5,13 @@ export type Toast = {
   text?: string
   /** "Undo", or the way to mend what failed. */
   action?: { label: string; onClick: () => void }
+  /** A second button that only closes the toast: "Later". */
+  closeLabel?: string
   kind?: 'done' | 'info' | 'error'
+  /** In milliseconds, where the usual time does not fit. */
+  duration?: number
+  /** However it went away. */
+  onClose?: () => void
 }
 
 const loadToaster = () => import('./Toaster')
