@@ -1,14 +1,15 @@
-import { QueryClientProvider, type QueryClient } from '@tanstack/react-query'
+import { QueryClientProvider } from '@tanstack/react-query'
 import { LucideProvider } from 'lucide-react'
 import { useEffect } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { RouterProvider } from 'react-router'
 import { finishStart } from '~/packages/core/boot/finishStart'
 import { translations } from '~/packages/core/translations'
+import { queryClient } from './queryClient'
 import { router } from './router'
 
 /** What stands around all pages. */
-export function Application({ queryClient }: { queryClient: QueryClient }) {
+export function Application() {
   useEffect(finishStart, [])
   return (
     <QueryClientProvider client={queryClient}>

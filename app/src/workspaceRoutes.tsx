@@ -8,6 +8,7 @@ import { FeatureContext, offersOf } from '~/shared/nav/featureContext'
 import { Companions } from '~/shared/shell/Companions'
 import { Shell } from '~/shared/shell/Shell'
 import { KitProvider } from '~/shared/ui/KitProvider'
+import { Connection } from './Connection'
 import { routesOf, type PagePlace } from './routesOf'
 import { WorkspaceGate } from './WorkspaceGate'
 
@@ -34,6 +35,7 @@ const pages: RouteObject[] = [
     loader: requireSignIn,
     element: (
       <SignedIn>
+        <Connection />
         <Companions />
       </SignedIn>
     ),

@@ -20,6 +20,7 @@ export function SignInScreen() {
       if (error) throw error
     },
     onSuccess: () => navigate(ownPath(query.get('redirect')) ?? '/home'),
+    meta: { tellsFailure: true },
   })
 
   return (

@@ -7,7 +7,7 @@ const lastFailureKey = 'zorvex_chunk_failure'
 const secondTry = 500
 
 /** Without the server a reload would leave the person with nothing. */
-async function isServerThere(): Promise<boolean> {
+export async function isServerThere(): Promise<boolean> {
   return fetch('/', { method: 'HEAD', cache: 'no-store' }).then(
     (response) => response.ok,
     () => false,

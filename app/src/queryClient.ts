@@ -1,0 +1,39 @@
+import { MutationCache, QueryClient } from '@tanstack/react-query'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { showFailure } from '~/shared/notices/showFailure'
+
+declare module '@tanstack/react-query' {
+  interface Register {
+    mutationMeta: {
+      /** The screen says itself what went wrong. */
+      tellsFailure?: boolean
+      /** What could not be done, as "The invoice could not be sent". */
+      failureTitle?: string
+    }
+  }
+}
+
+const retries = 3
+
+/** What the database has refused it refuses again. */
+function isWorthRetrying(count: number, error: unknown): boolean {
+  if (isNetworkFailure(error)) onlineMonitor.reportNetworkFailure()
+  const { code = '' } = normalizeBackendError(error)
+  return count < retries && !/^(22|23|42|P0|PGRST)/.test(String(code))
+}
+
+export const queryClient = new QueryClient({
+  defaultOptions: {
+    queries: { staleTime: 30_000, retry: isWorthRetrying },
+    // A change that cannot be kept for later fails at once, instead of waiting unseen for a connection.
+    mutations: { networkMode: 'always' },
+  },
+  mutationCache: new MutationCache({
+    onError: (error, _values, _result, mutation) => {
+      if (isNetworkFailure(error)) onlineMonitor.reportNetworkFailure()
+      if (!mutation.meta?.tellsFailure) showFailure(error, mutation.meta?.failureTitle)
+    },
+  }),
+})

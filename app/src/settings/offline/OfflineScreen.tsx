@@ -1,0 +1,128 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { Button } from '~/shared/ui/Button'
+import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
+import { FormSection } from '~/shared/ui/FormSection'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { showToast } from '~/shared/ui/showToast'
+import { ChangeList } from './ChangeList'
+import { changesOf } from './changes'
+import { OfflineFigures } from './OfflineFigures'
+import { StoredWorkspaces } from './StoredWorkspaces'
+import { useClearOfflineData, useOfflineData } from './useOfflineData'
+
+/** What this browser keeps for work without a connection, and what the person may do about it. */
+export function OfflineScreen() {
+  const { t } = useTranslation('ui-settings')
+  const data = useOfflineData()
+  const { clearAll, clearWorkspace, isBusy } = useClearOfflineData()
+  const [question, setQuestion] = useState<'all' | { id: string; name: string }>()
+
+  const clear = () => {
+    if (question === 'all') {
+      clearAll.mutate(undefined, {
+        onSuccess: () => showToast({ title: t('offline.toastDataCleared', 'Offline data cleared') }),
+        onError: (error) =>
+          showToast({
+            kind: 'error',
+            title: t('offline.toastDataClearError', "Couldn't clear offline data: {{error}}", {
+              error: errorMessageOf(error),
+            }),
+          }),
+      })
+    } else if (question) {
+      const { id, name } = question
+      clearWorkspace.mutate(id, {
+        onSuccess: () =>
+          showToast({ title: t('offline.toastWorkspaceRemoved', 'Offline data removed for {{name}}', { name }) }),
+        onError: (error) =>
+          showToast({
+            kind: 'error',
+            title: t('offline.toastWorkspaceRemoveError', "Couldn't remove workspace data: {{error}}", {
+              error: errorMessageOf(error),
+            }),
+          }),
+      })
+    }
+    setQuestion(undefined)
+  }
+
+  return (
+    <Page title={t('offline.title', 'Offline & sync')} width="form">
+      <QueryView query={data}>
+        {({ status, writes, uploads, tenants }) => {
+          const changes = changesOf(writes, uploads)
+          const refused = changes.filter(({ isRefused }) => isRefused)
+          const waiting = changes.filter(({ isRefused }) => !isRefused)
+          return (
+            <>
+              <OfflineFigures status={status} />
+              <div className="mt-6">
+                {refused.length > 0 && (
+                  <FormSection
+                    columns={1}
+                    title={t('offline.refusedTitle', 'Refused changes')}
+                    text={t('offline.refusedText', 'These were not accepted. Decide what becomes of each')}
+                  >
+                    <ChangeList changes={refused} />
+                  </FormSection>
+                )}
+                {waiting.length > 0 && (
+                  <FormSection
+                    columns={1}
+                    title={t('offline.waitingTitle', 'Waiting changes')}
+                    text={t('offline.waitingText', 'Kept in this browser, and sent as soon as there is a connection')}
+                  >
+                    <ChangeList changes={waiting} />
+                  </FormSection>
+                )}
+                {tenants.length > 0 && (
+                  <FormSection columns={1} title={t('offline.workspacesTitle', 'Kept in this browser')}>
+                    <StoredWorkspaces
+                      tenants={tenants}
+                      isBusy={isBusy}
+                      onRemove={(id, name) => setQuestion({ id, name })}
+                    />
+                  </FormSection>
+                )}
+                <FormSection
+                  columns={1}
+                  title={t('offline.clearTitle', 'Start afresh')}
+                  text={t('offline.clearText', 'Drops waiting changes, downloads and everything cached')}
+                >
+                  <div>
+                    <Button loading={isBusy} onClick={() => setQuestion('all')}>
+                      {t('offline.clearAll', 'Drop all offline data')}
+                    </Button>
+                  </div>
+                </FormSection>
+              </div>
+            </>
+          )
+        }}
+      </QueryView>
+      <ConfirmDialog
+        isOpen={question !== undefined}
+        title={
+          question === 'all'
+            ? t('offline.clearAll', 'Drop all offline data')
+            : t('offline.removeTitle', 'Remove offline data')
+        }
+        text={
+          question === undefined || question === 'all'
+            ? t('offline.confirmClearAll', 'Drop all offline data and cached downloads? This cannot be undone.')
+            : t(
+                'offline.confirmClearWorkspace',
+                'Remove all offline data for {{name}}? Queued writes for this workspace will not be retried.',
+                { name: question.name },
+              )
+        }
+        action={question === 'all' ? t('offline.drop', 'Drop') : t('offline.remove', 'Remove')}
+        onConfirm={clear}
+        onClose={() => setQuestion(undefined)}
+      />
+    </Page>
+  )
+}

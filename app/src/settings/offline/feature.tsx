@@ -1,0 +1,23 @@
+import { CloudOff } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/settings/offline', screen: () => import('./OfflineScreen').then((file) => file.OfflineScreen) }],
+  navigation: [
+    {
+      section: 'settings',
+      order: 70,
+      href: '/settings/offline',
+      icon: CloudOff,
+      label: text('nav:offline', 'Offline & sync'),
+    },
+  ],
+  parts: [
+    {
+      place: 'top bar start',
+      order: 10,
+      part: () => import('~/shared/offline/PendingSyncBadge').then((file) => file.PendingSyncBadge),
+    },
+  ],
+})

@@ -1,0 +1,45 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
+import { judgeChange, type Refusal, refusalOf, type RowWrite } from './queuedWrite'
+
+export type SendResult =
+  | { outcome: 'sent' }
+  | { outcome: 'refused'; refusal: Refusal; message: string }
+  /** The server did not answer, or not now. */
+  | { outcome: 'later'; message: string; isUnreachable: boolean }
+
+type Answer = { error: { message: string; code?: string } | null; status: number }
+
+const sent: SendResult = { outcome: 'sent' }
+const refused = (refusal: Refusal, message: string): SendResult => ({ outcome: 'refused', refusal, message })
+
+function failed({ error, status }: Answer): SendResult {
+  const message = error?.message ?? ''
+  const refusal = refusalOf(status, error?.code)
+  return refusal ? refused(refusal, message) : { outcome: 'later', message, isUnreachable: status === 0 }
+}
+
+/** Sends one write. Sent twice it changes nothing, so a lost answer may be asked for again. */
+export async function sendWrite(client: SupabaseClient, write: RowWrite): Promise<SendResult> {
+  const table = client.from(write.resource)
+  if (write.kind === 'insert') {
+    const answer = await table.upsert(write.row, { ignoreDuplicates: true })
+    return answer.error ? failed(answer) : sent
+  }
+  const { key, values, replaced } = write
+  const columns = [...Object.keys(values), 'updated_at'].join()
+  const read = await table.select(columns).eq(key.column, key.value).maybeSingle<Record<string, unknown>>()
+  if (read.error) return failed(read)
+  if (!read.data) return refused('gone', 'The record is gone')
+  const verdict = judgeChange(read.data, values, replaced)
+  if (verdict === 'arrived') return sent
+  if (verdict === 'changed') return refused('changed', 'Somebody has changed it meanwhile')
+  const answer = await client
+    .from(write.resource)
+    .update(values)
+    .eq(key.column, key.value)
+    .eq('updated_at', read.data.updated_at)
+    .select(key.column)
+  if (answer.error) return failed(answer)
+  // Row rules skip what they protect without a word.
+  return answer.data.length > 0 ? sent : refused('forbidden', 'The change was not accepted')
+}

@@ -1,0 +1,28 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { changeOffline, type OfflineSnapshot, readOffline } from './offlineDatabase'
+import { currentOrigin, isOwn } from './writeQueue'
+
+type NewSnapshot = Pick<OfflineSnapshot, 'id' | 'queryKey' | 'data'> & { maxAge: number }
+
+export async function writeSnapshot({ id, queryKey, data, maxAge }: NewSnapshot): Promise<void> {
+  const createdAt = Date.now()
+  const bytes = new Blob([JSON.stringify(data) ?? '']).size
+  const { userId } = currentOrigin()
+  const snapshot = { id, userId, queryKey, data, bytes, createdAt, expiresAt: createdAt + maxAge }
+  await changeOffline(['snapshots'], ({ snapshots }) => snapshots.put(snapshot))
+}
+
+/** Gives pages without a connection what was downloaded for them. Data that a page holds already is newer. */
+export async function showSnapshots(queryClient: QueryClient): Promise<void> {
+  for (const { queryKey, data, createdAt, expiresAt } of (await readOffline('snapshots')).filter(isOwn)) {
+    const isUseful = queryKey && expiresAt > Date.now() && queryClient.getQueryData(queryKey) === undefined
+    if (isUseful) queryClient.setQueryData(queryKey, data, { updatedAt: createdAt })
+  }
+}
+
+/** Drops what is too old, and what another person of this browser was allowed to see. */
+export async function dropOldSnapshots(): Promise<void> {
+  const old = (await readOffline('snapshots')).filter((one) => !isOwn(one) || one.expiresAt <= Date.now())
+  if (old.length > 0)
+    await changeOffline(['snapshots'], ({ snapshots }) => old.forEach(({ id }) => snapshots.delete(id)))
+}

@@ -1,0 +1,90 @@
+import { backendClient } from '~/packages/db/backendClient'
+import { getOmnarSession } from '~/packages/db/sessionStore'
+import { changeOffline, type Origin, readOffline } from './offlineDatabase'
+import { onlineMonitor } from './onlineMonitor'
+import { tellQueueChange } from './queueChanges'
+import type { QueuedWrite, RowWrite } from './queuedWrite'
+import { sendWrite, type SendResult } from './sendWrite'
+import { createTimeOrderedId } from './timeOrderedId'
+
+const mostAttempts = 10
+
+/** The signed-in person and the workspace they work in. What another person left in this browser is none of theirs. */
+export function currentOrigin(): Origin {
+  const session = getOmnarSession()
+  return { userId: session?.user_id ?? '', tenantId: session?.tenant_id ?? '' }
+}
+
+export function isOwn({ userId }: { userId: string }): boolean {
+  return userId === currentOrigin().userId
+}
+
+/** The person's own queued writes, the oldest first, with those given up. */
+export async function queuedWrites(): Promise<QueuedWrite[]> {
+  return (await readOffline('mutations')).filter(isOwn).sort((a, b) => a.createdAt - b.createdAt)
+}
+
+/** Puts a write into the queue, or back into its place there. */
+export async function keepWrite(write: QueuedWrite): Promise<void> {
+  await changeOffline(['mutations'], ({ mutations }) => mutations.put(write))
+  tellQueueChange()
+}
+
+async function queueWrite(write: RowWrite): Promise<void> {
+  await keepWrite({ ...write, ...currentOrigin(), id: createTimeOrderedId(), createdAt: Date.now(), attempts: 0 })
+}
+
+/** Takes a write out of the queue: it was sent, or the person gives it up. */
+export async function removeWrite(id: string, news?: 'sent'): Promise<void> {
+  await changeOffline(['mutations'], ({ mutations }) => mutations.delete(id))
+  tellQueueChange(news)
+}
+
+/** Sends a write that was given up once more, now over whatever stands there. */
+export async function retryWrite(write: QueuedWrite): Promise<void> {
+  const { deadLetter: _1, refusal: _2, lastError: _3, ...again } = write
+  await keepWrite({ ...again, attempts: 0, ...(again.kind === 'update' && { replaced: {} }) })
+  await replayQueuedWrites()
+}
+
+const rowOf = (write: RowWrite) => `${write.resource} ${write.kind === 'insert' ? write.row.id : write.key.value}`
+
+/**
+ * Writes a row now, or keeps the write until there is a connection. Throws when it is refused.
+ * Only what can be sent twice without harm may be written this way.
+ */
+export async function writeRow(write: RowWrite): Promise<'sent' | 'queued'> {
+  const hasEarlier = (await queuedWrites().catch(() => [])).some(
+    (one) => !one.deadLetter && rowOf(one) === rowOf(write),
+  )
+  if (onlineMonitor.online && !hasEarlier) {
+    const result = await sendWrite(backendClient, write)
+    if (result.outcome === 'sent') return 'sent'
+    if (result.outcome === 'refused' || !result.isUnreachable) throw new Error(result.message)
+    onlineMonitor.reportNetworkFailure()
+  }
+  await queueWrite(write)
+  return 'queued'
+}
+
+function afterTry(write: QueuedWrite, result: SendResult): QueuedWrite | undefined {
+  if (result.outcome === 'sent') return undefined
+  const attempts = write.attempts + 1
+  const tried = { ...write, attempts, lastError: result.message }
+  if (result.outcome === 'refused') return { ...tried, deadLetter: 1, refusal: result.refusal }
+  return attempts >= mostAttempts ? { ...tried, deadLetter: 1 } : tried
+}
+
+/** Sends what waits, in its order. Stops where the server does not answer: later writes may build on earlier ones. */
+export async function replayQueuedWrites(): Promise<void> {
+  for (const write of await queuedWrites()) {
+    if (!onlineMonitor.online) return
+    if (write.deadLetter) continue
+    const result = await sendWrite(backendClient, write)
+    if (result.outcome === 'later' && result.isUnreachable) return onlineMonitor.reportNetworkFailure()
+    const left = afterTry(write, result)
+    if (left) await keepWrite(left)
+    else await removeWrite(write.id, 'sent')
+    if (result.outcome === 'later') return
+  }
+}

@@ -1,0 +1,32 @@
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
+import { text, type Text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { showToast } from '~/shared/ui/showToast'
+import { showNetworkFailureToast } from './showNetworkFailureToast'
+
+/** Answers of the database that mean the same everywhere. All others are told in their own words or not at all. */
+const meanings: Record<string, Text> = {
+  '42501': text('common:failure.forbidden', 'You don’t have the right to do this. Ask an administrator'),
+  '23505': text('common:failure.taken', 'This exists already'),
+  '23503': text('common:failure.linked', 'Other records still use it'),
+}
+/** Raised by our own procedures, in words for people. */
+const raised = 'P0001'
+
+/** Tells a person that something they did has failed, and why, as far as that helps. */
+export function showFailure(error: unknown, title?: string): void {
+  if (isNetworkFailure(error)) return showNetworkFailureToast()
+  const { t } = translations
+  const { code = '', message } = normalizeBackendError(error)
+  const meaning = meanings[code]
+  showToast({
+    kind: 'error',
+    title: title ?? t('common:failure.title', 'That didn’t work'),
+    text: meaning
+      ? t(meaning.key, meaning.english)
+      : code === raised
+        ? message
+        : t('common:failure.again', 'Try again in a moment'),
+  })
+}
