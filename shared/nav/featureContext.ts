@@ -1,5 +1,5 @@
 import { createContext, useContext, type ComponentType } from 'react'
-import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import type { Feature, FeaturePart, NavigationEntry, PartProps } from './feature'
 
 /** An entry of the navigation whose count can be drawn. */
@@ -17,15 +17,16 @@ export function offersOf(features: Feature[]): Offers {
     routes: features.flatMap((feature) => feature.routes ?? []),
     navigation: inOrder(features.flatMap((feature) => feature.navigation ?? [])).map((entry) => ({
       ...entry,
-      Count: entry.count && lazyWithRetry(entry.count),
+      Count: entry.count && lazyPart(entry.count),
     })),
     actions: features.flatMap((feature) => feature.actions ?? []),
     create: inOrder(features.flatMap((feature) => feature.create ?? [])),
     tiles: inOrder(features.flatMap((feature) => feature.tiles ?? [])),
     records: features.flatMap((feature) => feature.records ?? []),
+    offline: features.flatMap((feature) => feature.offline ?? []),
     parts: inOrder(features.flatMap((feature) => feature.parts ?? [])).map((offer) => ({
       ...offer,
-      Part: lazyWithRetry(offer.part),
+      Part: lazyPart(offer.part),
     })),
   }
 }

@@ -1,7 +1,8 @@
 import { CloudOff, CloudUpload, type LucideIcon, CloudCheck } from 'lucide-react'
 import { useLayoutEffect } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useOnline, usePendingChanges } from '~/packages/core/offline/usePendingChanges'
+import { useOnline } from '~/packages/core/offline/useOnline'
+import { usePendingChanges } from '~/packages/core/offline/usePendingChanges'
 import { classes } from '~/shared/ui/classes'
 
 /** The page moves down for the bar, so that it covers nothing. */

@@ -1,10 +1,10 @@
 import { Suspense, useEffect, useState } from 'react'
-import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useShortcut } from '~/shared/ui/useShortcut'
 import { onCommandPaletteAsked } from './openCommandPalette'
 
 const loadPalette = () => import('./WorkspacePalette').then((file) => file.WorkspacePalette)
-const WorkspacePalette = lazyWithRetry(loadPalette)
+const WorkspacePalette = lazyPart(loadPalette)
 
 /** Fetched while the page is idle, so that the first search opens at once. */
 export const preparePalette = () => void loadPalette().catch(() => undefined)

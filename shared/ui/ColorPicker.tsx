@@ -1,11 +1,12 @@
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { classes } from './classes'
 import { fieldBox, type FieldSize } from './fieldBox'
 import { FieldPopover } from './FieldPopover'
 import { FormField, type FieldWords } from './FormField'
 import type { Option } from './options'
 
-const ColorPanel = lazy(() => import('./ColorPanel').then((file) => ({ default: file.ColorPanel })))
+const ColorPanel = lazyPart(() => import('./ColorPanel').then((file) => file.ColorPanel))
 
 type Props = FieldWords & {
   /** "#33483f" */

@@ -1,6 +1,7 @@
-import { lazy, Suspense, type ComponentProps } from 'react'
+import { Suspense, type ComponentProps } from 'react'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 
-const Calendar = lazy(() => import('./Calendar').then((file) => ({ default: file.Calendar })))
+const Calendar = lazyPart(() => import('./Calendar').then((file) => file.Calendar))
 
 /** The calendar comes when it is first opened; its place is kept. */
 export function LazyCalendar(calendar: ComponentProps<typeof Calendar>) {

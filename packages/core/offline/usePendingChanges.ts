@@ -1,9 +1,6 @@
-import { useEffect, useState, useSyncExternalStore } from 'react'
-import { onlineMonitor } from './onlineMonitor'
+import { useEffect, useState } from 'react'
 import { onQueueChange, type QueueNews } from './queueChanges'
 import { countQueued } from './replayQueues'
-
-export const useOnline = (): boolean => useSyncExternalStore(onlineMonitor.subscribe, () => onlineMonitor.online)
 
 const confirmationLasts = 3000
 

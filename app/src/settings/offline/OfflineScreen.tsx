@@ -1,3 +1,4 @@
+import { Download } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { errorMessageOf } from '~/packages/db/backendError'
@@ -11,6 +12,7 @@ import { ChangeList } from './ChangeList'
 import { changesOf } from './changes'
 import { OfflineFigures } from './OfflineFigures'
 import { StoredWorkspaces } from './StoredWorkspaces'
+import { useDownloadWorkspace } from './useDownloadWorkspace'
 import { useClearOfflineData, useOfflineData } from './useOfflineData'
 
 /** What this browser keeps for work without a connection, and what the person may do about it. */
@@ -18,6 +20,7 @@ export function OfflineScreen() {
   const { t } = useTranslation('ui-settings')
   const data = useOfflineData()
   const { clearAll, clearWorkspace, isBusy } = useClearOfflineData()
+  const { download, isDownloading, line } = useDownloadWorkspace()
   const [question, setQuestion] = useState<'all' | { id: string; name: string }>()
 
   const clear = () => {
@@ -87,6 +90,18 @@ export function OfflineScreen() {
                     />
                   </FormSection>
                 )}
+                <FormSection
+                  columns={1}
+                  title={t('offline.downloadTitle', 'Work without a connection')}
+                  text={t('offline.downloadText', 'Keeps the lists of this workspace in this browser')}
+                >
+                  <div className="flex flex-wrap items-center gap-3">
+                    <Button icon={Download} loading={isDownloading} onClick={download}>
+                      {t('offline.download', 'Download workspace')}
+                    </Button>
+                    <output className="text-sm text-muted-foreground">{line}</output>
+                  </div>
+                </FormSection>
                 <FormSection
                   columns={1}
                   title={t('offline.clearTitle', 'Start afresh')}

@@ -23,7 +23,7 @@ async function readOfflineData() {
 }
 
 /** What the browser holds; reading it needs no connection. */
-const offlineDataQuery = queryOptions({
+export const offlineDataQuery = queryOptions({
   queryKey: ['offline-data'],
   queryFn: readOfflineData,
   networkMode: 'always',

@@ -1,4 +1,5 @@
 import { Users } from 'lucide-react'
+import { offlineSource } from '~/packages/core/offline/offlineSource'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -15,4 +16,5 @@ export default feature({
       minRole: 'admin',
     },
   ],
+  offline: [offlineSource('team', async () => (await import('./teamData')).teamQuery)],
 })
