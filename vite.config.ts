@@ -61,7 +61,13 @@ export default defineConfig({
   cacheDir: '../.build/vite',
   resolve: { tsconfigPaths: true },
   plugins: [inlineFiles(), react(), tailwindcss(), watchSources],
-  build: { outDir: '../.build/app', emptyOutDir: true, target: 'es2023', chunkSizeWarningLimit: 1000 },
+  build: {
+    outDir: '../.build/app',
+    emptyOutDir: true,
+    target: 'es2023',
+    chunkSizeWarningLimit: 1000,
+    modulePreload: { polyfill: false },
+  },
   server: {
     host: '127.0.0.1',
     port: Number(process.env.PORT ?? 4400),

@@ -26,8 +26,8 @@ async function ticketsAbout(request: APIRequestContext, message: string) {
 test('a broken page leaves the frame, shows its number, and reports itself to support', async ({ page, request }) => {
   const message = `Kiln ${crypto.randomUUID()} is cold`
   await breakScreen(page, 'TeamScreen', message)
-  await signIn(page)
-  await page.getByRole('link', { name: 'Settings' }).click()
+  await signIn(page, 'maya', '/settings/offline')
+  await page.getByRole('link', { name: 'Team' }).click()
   await expect(page.getByRole('heading', { name: 'This page stopped working' })).toBeVisible()
   await expect(page.getByText('Support has been told')).toBeVisible()
 
@@ -43,23 +43,23 @@ test('a broken page leaves the frame, shows its number, and reports itself to su
 test('a module that a new release has moved opens after one reload', async ({ page }) => {
   let loads = 0
   page.on('domcontentloaded', () => (loads += 1))
-  await signIn(page)
+  await signIn(page, 'maya', '/settings/offline')
   const before = loads
   await page.route('**/assets/TeamScreen-*.js', (route) =>
     loads === before ? route.fulfill({ status: 404 }) : route.continue(),
   )
-  await page.getByRole('link', { name: 'Settings' }).click()
+  await page.getByRole('link', { name: 'Team' }).click()
   await expect(page.getByText('Aiko Maeda')).toBeVisible()
   expect(loads).toBe(before + 1)
   await expect(page).toHaveURL(/\/settings\/team$/)
 })
 
 test('a page that the network did not bring can be tried again without a reload', async ({ page, context }) => {
-  await signIn(page)
-  const settings = page.getByRole('link', { name: 'Settings' })
-  await expect(settings).toBeVisible()
+  await signIn(page, 'maya', '/settings/offline')
+  const team = page.getByRole('link', { name: 'Team' })
+  await expect(team).toBeVisible()
   await context.setOffline(true)
-  await settings.click()
+  await team.click()
   await expect(page.getByRole('heading', { name: 'This page could not be loaded' })).toBeVisible()
   await context.setOffline(false)
   await page.getByRole('button', { name: 'Retry' }).click()

@@ -34,8 +34,9 @@ test('on a phone the same places are reached through the tab bar', async ({ page
 
 test('an apprentice is not offered the administration, and is led home from its address', async ({ page }) => {
   await signIn(page, 'ida')
-  await expect(page.getByRole('link', { name: 'Today' })).toBeVisible()
-  await expect(page.getByRole('link', { name: 'Settings' })).toBeHidden()
+  await page.getByRole('link', { name: 'Settings' }).click()
+  await expect(page.getByRole('link', { name: 'Offline & sync' })).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Team' })).toBeHidden()
   await page.goto('/settings/team')
   await expect(page.getByText('Team is not open to you')).toBeVisible()
   await expect(page).toHaveURL('/home')

@@ -2,10 +2,14 @@ import { expect, test, type Page } from '@playwright/test'
 
 /** The ground that the page document paints before any stylesheet or script of the release has arrived. */
 async function firstGround(page: Page): Promise<string> {
-  await page.route('**/assets/**', () => {})
+  let release: () => void = () => {}
+  const released = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/assets/**', (route) => released.then(() => route.fulfill()))
   await page.goto('/auth/login', { waitUntil: 'commit' })
   await page.locator('#root-loading').waitFor({ state: 'attached' })
-  return page.evaluate(() => getComputedStyle(document.body).backgroundColor)
+  const ground = await page.evaluate(() => getComputedStyle(document.body).backgroundColor)
+  release()
+  return ground
 }
 
 for (const [colorScheme, ground] of [

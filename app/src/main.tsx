@@ -1,12 +1,14 @@
 import { createRoot } from 'react-dom/client'
 import { trackLastUserAction } from '~/packages/core/errors/lastAction'
 import { followIdentity } from '~/packages/core/identity/followIdentity'
+import { watchUncaughtFailures } from '~/shared/notices/watchUncaughtFailures'
 import { Application } from './Application'
 import { RootErrorBoundary } from './RootErrorBoundary'
 import './styles.css'
 
 followIdentity()
 trackLastUserAction()
+watchUncaughtFailures()
 
 createRoot(document.getElementById('root')!).render(
   <RootErrorBoundary>

@@ -1,5 +1,6 @@
 import { isServerThere } from '~/packages/core/boot/loadWithRetry'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { showNetworkFailureToast } from './showNetworkFailureToast'
 import { showUpdateReadyToast } from './showUpdateReadyToast'
@@ -9,7 +10,8 @@ const missingPart = /dynamically imported module|module script|loading (css )?ch
 async function tell(reason: unknown): Promise<void> {
   const isPart = missingPart.test(errorMessageOf(reason, ''))
   if (isPart && (await isServerThere())) showUpdateReadyToast()
-  else if (isPart || isNetworkFailure(reason)) showNetworkFailureToast()
+  // Without a connection the page says so already.
+  else if ((isPart || isNetworkFailure(reason)) && onlineMonitor.online) showNetworkFailureToast()
 }
 
 /** Tells of what nobody caught: a part of the application that a newer release took away, a request that did not arrive. */

@@ -1,5 +1,4 @@
 import { type ComponentType, createElement, use, useEffect, useState } from 'react'
-import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { useOnline } from '~/packages/core/offline/useOnline'
 
 /**
@@ -8,12 +7,12 @@ import { useOnline } from '~/packages/core/offline/useOnline'
  */
 export function lazyPart<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
   let loading: Promise<ComponentType<Props> | undefined> | undefined
-  let waitsForConnection = false
+  let hasFailed = false
   const start = () =>
     load().catch((error: unknown) => {
-      waitsForConnection = !onlineMonitor.online
-      // With a connection a newer release has taken it away, which the page tells by itself.
-      if (!waitsForConnection) void Promise.reject(error)
+      hasFailed = true
+      // Told to the person where it means that a newer release has taken the part away.
+      void Promise.reject(error)
       return undefined
     })
 
@@ -21,8 +20,8 @@ export function lazyPart<Props extends object>(load: () => Promise<ComponentType
     const isOnline = useOnline()
     const [, tryAgain] = useState(0)
     useEffect(() => {
-      if (!isOnline || !waitsForConnection) return
-      waitsForConnection = false
+      if (!isOnline || !hasFailed) return
+      hasFailed = false
       loading = undefined
       tryAgain((count) => count + 1)
     }, [isOnline])
