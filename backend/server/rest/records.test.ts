@@ -1,29 +1,28 @@
-import { beforeAll, expect, it } from 'vitest'
-import { newVisitor } from '~/tools/testPeople'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { halden } from '~/backend/server/samples/sample'
+import { member } from '~/tools/testPeople'
 
-const client = newVisitor()
 const company = crypto.randomUUID()
 const [ann, bo] = [crypto.randomUUID(), crypto.randomUUID()]
-let workspace = ''
+let maya: Awaited<ReturnType<typeof member>>
 
 beforeAll(async () => {
-  await client.auth.signInWithPassword({ email: 'maya@halden.example', password: process.env.SAMPLE_PASSWORD! })
-  const { data } = await client.from('workspaces').select('id').limit(1).single().throwOnError()
-  workspace = data.id
-  await client.from('hub_companies').insert({ id: company, workspace_id: workspace, name: 'Kiln & Co' }).throwOnError()
+  maya = await member('maya')
+  await maya.from('hub_companies').insert({ id: company, workspace_id: halden, name: 'Kiln & Co' }).throwOnError()
   const people = [
-    { id: ann, workspace_id: workspace, first_name: 'Ann', company_id: company, tags: ['a b', 'c"d'] },
-    { id: bo, workspace_id: workspace, first_name: 'Bo', lead_status: 'new' },
+    { id: ann, workspace_id: halden, first_name: 'Ann', company_id: company, tags: ['a b', 'c"d'] },
+    { id: bo, workspace_id: halden, first_name: 'Bo', lead_status: 'new' },
   ]
-  await client.from('hub_contacts').insert(people).throwOnError()
-  return async () => {
-    await client.from('hub_contacts').delete().in('id', [ann, bo])
-    await client.from('hub_companies').delete().eq('id', company)
-  }
+  await maya.from('hub_contacts').insert(people).throwOnError()
+})
+
+afterAll(async () => {
+  await maya.from('hub_contacts').delete().in('id', [ann, bo])
+  await maya.from('hub_companies').delete().eq('id', company)
 })
 
 it('embeds records both ways and counts without them', async () => {
-  const { data, count } = await client
+  const { data, count } = await maya
     .from('hub_contacts')
     .select('first_name, tags, company:hub_companies(name, hub_contacts(id))', { count: 'exact' })
     .in('id', [ann, bo])
@@ -37,7 +36,7 @@ it('embeds records both ways and counts without them', async () => {
 })
 
 it('refuses a row of a workspace that is not the caller’s', async () => {
-  const { error, status } = await client.from('hub_contacts').insert({ workspace_id: crypto.randomUUID() })
+  const { error, status } = await maya.from('hub_contacts').insert({ workspace_id: crypto.randomUUID() })
   expect(status).toBe(403)
   expect(error).toMatchObject({ code: '42501' })
 })
