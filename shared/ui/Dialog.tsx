@@ -60,7 +60,10 @@ export function Dialog({ title, text, size = 'md', isOpen = true, onClose, actio
           <Primitive.Content
             aria-modal
             {...(text ? {} : { 'aria-describedby': undefined })}
-            onOpenAutoFocus={focusFirstField}
+            onOpenAutoFocus={(event) => {
+              hasTyped.current = false
+              focusFirstField(event)
+            }}
             onInteractOutside={(event) => {
               // What somebody has typed does not vanish by a click beside it.
               if (hasTyped.current || isOnToast(event)) event.preventDefault()

@@ -7,6 +7,7 @@ import { Button } from './Button'
 import { classes } from './classes'
 import { IconButton } from './IconButton'
 import type { Toast } from './showToast'
+import { useReadingDirection } from './useReadingDirection'
 
 const icons = {
   done: { icon: CircleCheck, color: 'text-green-text' },
@@ -58,12 +59,13 @@ const place = {
 }
 
 function Toaster() {
-  const { i18n, t } = useTranslation('common')
+  const { t } = useTranslation('common')
+  const direction = useReadingDirection()
   return (
     <LucideProvider strokeWidth={1.5} absoluteStrokeWidth>
       <Stack
-        position={i18n.dir() === 'rtl' ? 'bottom-left' : 'bottom-right'}
-        dir={i18n.dir()}
+        position={direction === 'rtl' ? 'bottom-left' : 'bottom-right'}
+        dir={direction}
         visibleToasts={5}
         expand
         gap={8}

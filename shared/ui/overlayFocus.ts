@@ -4,7 +4,7 @@ export function focusFirstField(event: Event) {
   if (!(overlay instanceof HTMLElement)) return
   event.preventDefault()
   const field = overlay.querySelector<HTMLElement>(
-    '[data-first-focus], input:not([type="hidden"]):enabled, textarea:enabled, select:enabled, [role="combobox"]:enabled, [contenteditable="true"]',
+    '[data-first-focus], input:not([type="hidden"]):not([disabled]), textarea:not([disabled]), select:not([disabled]), [role="combobox"]:not([disabled]), [contenteditable="true"]',
   )
   const target = field ?? overlay
   target.focus()

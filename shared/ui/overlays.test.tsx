@@ -1,0 +1,82 @@
+import { act, render, renderHook, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { MemoryRouter } from 'react-router'
+import { expect, it, vi } from 'vitest'
+import '~/packages/core/translations'
+import { ConfirmDialog } from './ConfirmDialog'
+import { Dialog } from './Dialog'
+import { DropdownMenu } from './DropdownMenu'
+import { showToast } from './showToast'
+import { TextField } from './TextField'
+import { useLingeringOpen } from './useLingeringOpen'
+
+it('a long menu is searched by typing, wherever the focus is', async () => {
+  const choose = vi.fn()
+  const folders = ['Spring', 'Press', 'Labels', 'Cards', 'Menus', 'Social', 'Fair', 'Shop', 'Kilns', 'Marés']
+  const entries = folders.map((label) => ({ label, onSelect: () => choose(label) }))
+  render(<DropdownMenu trigger={<button>Move</button>} entries={entries} />, { wrapper: MemoryRouter })
+  await userEvent.click(screen.getByRole('button', { name: 'Move' }))
+  await userEvent.hover(screen.getByRole('menuitem', { name: 'Cards' }))
+  await userEvent.keyboard('mares{Enter}')
+  expect(choose.mock.calls).toEqual([['Marés']])
+  expect(screen.queryByRole('menu')).toBeNull()
+})
+
+it('a dialog begins in its first field, keeps what was typed from a stray click, and is sent by its keys', async () => {
+  const create = vi.fn()
+  const close = vi.fn()
+  function NewDeal() {
+    const [name, setName] = useState('')
+    return (
+      <Dialog title="New deal" onClose={close} action={{ label: 'Create deal', onClick: () => create(name) }}>
+        <TextField label="Name" value={name} onChange={setName} />
+      </Dialog>
+    )
+  }
+  render(<NewDeal />)
+  await userEvent.keyboard('Shelves')
+  const scrim = screen.getByRole('dialog').parentElement
+  if (scrim) await userEvent.click(scrim)
+  expect(close).not.toHaveBeenCalled()
+  await userEvent.type(screen.getByLabelText('Name'), '{Control>}{Enter}{/Control}')
+  expect(create.mock.calls).toEqual([['Shelves']])
+})
+
+it('a question before deleting begins at Cancel', async () => {
+  const remove = vi.fn()
+  const close = vi.fn()
+  render(<ConfirmDialog title="Delete Cobalt?" text="For good" action="Delete" onConfirm={remove} onClose={close} />)
+  await userEvent.keyboard('{Enter}')
+  expect(close).toHaveBeenCalledOnce()
+  expect(remove).not.toHaveBeenCalled()
+})
+
+it('a toast is shown from anywhere, once for the same news, and undoes its own change', async () => {
+  const undo = vi.fn()
+  showToast({ title: 'The connection was lost', kind: 'error' })
+  showToast({ title: 'The connection was lost', kind: 'error' })
+  showToast({ title: 'Deal updated', action: { label: 'Undo', onClick: undo } })
+  await userEvent.click(await screen.findByRole('button', { name: 'Undo' }))
+  expect(undo).toHaveBeenCalledOnce()
+  expect(screen.getAllByText('The connection was lost')).toHaveLength(1)
+})
+
+it('a tooltip under a finger stays long enough to be read, unless it is asked for again', () => {
+  vi.useFakeTimers()
+  const { result } = renderHook(() => useLingeringOpen({}))
+  const ask = (isOpen: boolean, wait: number) =>
+    act(() => {
+      result.current[1](isOpen)
+      vi.advanceTimersByTime(wait)
+    })
+  ask(true, 100)
+  ask(false, 1000)
+  expect(result.current[0]).toBe(true)
+  ask(true, 0)
+  ask(false, 1499)
+  expect(result.current[0]).toBe(true)
+  act(() => void vi.advanceTimersByTime(1))
+  expect(result.current[0]).toBe(false)
+  vi.useRealTimers()
+})
