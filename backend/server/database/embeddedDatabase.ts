@@ -2,6 +2,7 @@ import { AsyncLocalStorage } from 'node:async_hooks'
 import { PGlite } from '@electric-sql/pglite'
 import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm'
 import { actAs, identityValues, runTransaction, type Database, type Row, type Sql } from './database'
+import { tidyTables } from './tidyTables'
 import { fromText, toText } from './values'
 
 /** Answers for every type, so that the driver's own conversions never run. */
@@ -58,8 +59,12 @@ export async function openEmbeddedDatabase(folder?: string): Promise<Database> {
     })
   }
 
+  const query = async <T>(text: string, values?: unknown[]) => alone(() => plain.query<T>(text, values))
+  // A fault here waits for the next time; whoever uses the database will hear of it.
+  const tidying = setInterval(() => void tidyTables({ query }).catch(() => {}), 20_000).unref()
+
   return {
-    query: async (text, values) => alone(() => plain.query(text, values)),
+    query,
     transaction: async (caller, work) =>
       transaction(async (sql) => {
         await sql.query(actAs, identityValues(caller))
@@ -73,6 +78,9 @@ export async function openEmbeddedDatabase(folder?: string): Promise<Database> {
       alone(async () => {
         await engine.listen(channel, hear)
       }),
-    close: () => engine.close(),
+    async close() {
+      clearInterval(tidying)
+      await engine.close()
+    },
   }
 }

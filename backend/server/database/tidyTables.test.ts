@@ -1,0 +1,14 @@
+import { expect, it } from 'vitest'
+import { openEmbeddedDatabase } from './embeddedDatabase'
+import { tidyTables } from './tidyTables'
+
+it('counts a table again only after it changed much', async () => {
+  const database = await openEmbeddedDatabase()
+  await database.script('create table cups as select id from generate_series(1, 5000) id')
+  // The database adds up its figures once a second.
+  await expect.poll(() => tidyTables(database), { timeout: 10_000 }).toEqual(['public.cups'])
+  const [planned] = await database.query<{ reltuples: number }>(`select reltuples from pg_class where relname = 'cups'`)
+  expect(planned).toEqual({ reltuples: 5000 })
+  expect(await tidyTables(database)).toEqual([])
+  await database.close()
+})
