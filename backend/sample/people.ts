@@ -1,4 +1,4 @@
-import { sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
+import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
 type Person = [name: string, address: string, job: string, company?: string]
 
@@ -55,9 +55,20 @@ export default sample({
       { user_id: sampleId('Robin Falk'), role: 'super_admin' },
       { user_id: sampleId('Kim Arden'), role: 'support' },
     ],
+    hub_booking_types: [
+      {
+        workspace_id: halden,
+        assigned_to: sampleId('Maya Okafor'),
+        name: 'Studio call',
+        description: 'Twenty minutes about an order or a visit',
+        duration_minutes: 20,
+        slug: 'studio-call',
+        is_default: true,
+      },
+    ],
     digital_cards: [
       {
-        workspace_id: sampleId('Halden Ceramics'),
+        workspace_id: halden,
         user_id: sampleId('Maya Okafor'),
         slug: 'maya-okafor',
         display_name: 'Maya Okafor',

@@ -112,3 +112,14 @@ it('shows nothing before the code of an authenticator is entered', async () => {
   const names = async (reader: typeof client) => (await reader.from('workspaces').select('name').throwOnError()).data
   expect([await names(client), await names(elsewhere)]).toEqual([[{ name: 'Test kiln' }], []])
 })
+
+it('keeps a record in its workspace, also for a member of both', async () => {
+  const [here, there] = await Promise.all([newTeam('owner'), newTeam('editor')])
+  const { client, userId } = here.people.owner
+  const member = { workspace_id: there.workspaceId, user_id: userId, role: 'editor' }
+  await backendItself().from('memberships').insert(member).throwOnError()
+  const company = { id: crypto.randomUUID(), workspace_id: here.workspaceId, name: 'Havn' }
+  await client.from('hub_companies').insert(company).throwOnError()
+  const move = { workspace_id: there.workspaceId }
+  expect((await client.from('hub_companies').update(move).eq('id', company.id)).status).toBe(403)
+})

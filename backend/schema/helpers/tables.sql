@@ -75,7 +75,12 @@ end $$;
 
 create or replace function stamp_author() returns trigger language plpgsql as $$
 begin
-  if tg_op = 'UPDATE' then new.created_by := old.created_by;
+  if tg_op = 'UPDATE' then
+    new.created_by := old.created_by;
+    if new.workspace_id <> old.workspace_id and not is_backend() then
+      -- Its parts and files would stay behind.
+      raise exception 'A record stays in its workspace' using errcode = '42501';
+    end if;
   elsif not is_backend() then new.created_by := auth.uid();
   end if;
   return new;
