@@ -60,7 +60,7 @@ export type NavSection<Item extends NavItem = NavItem> = {
 export const navItemId = (item: NavItem): string => item.id ?? item.href
 
 /** Without these nobody could switch the others on again. */
-const alwaysOn = new Set(['/home', '/settings/navigation', '/settings/team'])
+export const alwaysOnNavItems: ReadonlySet<string> = new Set(['/home', '/settings/navigation', '/settings/team'])
 
 const isBelow = (pathname: string, base: string) =>
   pathname === base || (base !== '/' && pathname.startsWith(`${base}/`))
@@ -90,7 +90,7 @@ export function isNavItemVisible(item: Guard & Partial<NavItem>, context: NavVis
   const id = item.id ?? item.href ?? ''
   if (item.internalOnly && !context.isInternalWorkspace) return false
   if (item.enterpriseOnly && !context.isEnterprise) return false
-  if (disabledNavItemIds.has(id) && !alwaysOn.has(id)) return false
+  if (disabledNavItemIds.has(id) && !alwaysOnNavItems.has(id)) return false
   if (item.linkedNavItemIds?.some((linked) => disabledNavItemIds.has(linked))) return false
   if (item.employeeView) {
     return (!item.appId || isOn(item.appId)) && (!item.selfServiceAppIds?.length || item.selfServiceAppIds.some(isOn))

@@ -1,5 +1,7 @@
 import { useLocation } from 'react-router'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useFeatures, type OfferedEntry } from './featureContext'
+import { arrangementOf, groupNavItemsForCustomisation } from './groupNavItemsForCustomisation'
 import { currentNavItem, filterNavSections } from './navItems'
 import { navSections, type EntrySection } from './navSections'
 import { useNavVisibility } from './useNavVisibility'
@@ -9,7 +11,13 @@ export function useNavigationSections() {
   const { navigation } = useFeatures()
   const { pathname, search } = useLocation()
   const visibility = useNavVisibility()
-  const sections = filterNavSections<OfferedEntry, EntrySection>(navSections(navigation), visibility)
+  const { currentMembership } = useCurrentWorkspace()
+  const arrangement = arrangementOf(currentMembership?.nav_items ?? [])
+  const arranged = navSections(navigation).map((section) => {
+    const lists = groupNavItemsForCustomisation(section.groups, arrangement)
+    return { ...section, groups: section.groups.map((group) => ({ ...group, items: lists.get(group.id) ?? [] })) }
+  })
+  const sections = filterNavSections<OfferedEntry, EntrySection>(arranged, visibility)
   const entries = sections.flatMap((section) => section.groups.flatMap((group) => group.items))
   const current = currentNavItem(navigation, pathname, search)
   return {

@@ -1,8 +1,9 @@
--- Entries of the navigation that an administrator switched off for everyone. An entry without a row is on.
+-- How a workspace has arranged its navigation. An entry without a row is on and stands where its feature put it.
 create table if not exists workspace_nav_items (
   id uuid primary key default gen_random_uuid(),
   nav_item_id text not null,
   enabled boolean not null default true
 );
+alter table workspace_nav_items add column if not exists position int, add column if not exists group_id text;
 call workspace_table('workspace_nav_items', 'members', 'admin');
 create unique index if not exists workspace_nav_items_once on workspace_nav_items (workspace_id, nav_item_id);

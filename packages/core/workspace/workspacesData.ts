@@ -25,7 +25,7 @@ async function readMemberships(userId: string, signal: AbortSignal) {
   const { data } = await backendClient
     .from('memberships')
     .select(
-      '*, profile:profiles(display_name, avatar_url), custom_role:custom_roles(name, color, permissions), workspace:workspaces!inner(*, apps:workspace_apps(app_id, enabled), nav_items:workspace_nav_items(nav_item_id, enabled))',
+      '*, profile:profiles(display_name, avatar_url), custom_role:custom_roles(name, color, permissions), workspace:workspaces!inner(*, apps:workspace_apps(app_id, enabled), nav_items:workspace_nav_items(nav_item_id, enabled, position, group_id))',
     )
     .eq('user_id', userId)
     .order('created_at')

@@ -1,0 +1,108 @@
+import { move } from '@dnd-kit/helpers'
+import { DragDropProvider } from '@dnd-kit/react'
+import { RotateCcw } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import { groupNavItemsForCustomisation } from '~/shared/nav/groupNavItemsForCustomisation'
+import { navItemId } from '~/shared/nav/navItems'
+import type { EntrySection } from '~/shared/nav/navSections'
+import { Button } from '~/shared/ui/Button'
+import { Page } from '~/shared/ui/Page'
+import { Tabs } from '~/shared/ui/Tabs'
+import { SidebarCustomiseItem } from './SidebarCustomiseItem'
+import { SidebarGroupDropZone } from './SidebarGroupDropZone'
+import { useNavigationSettings } from './useNavigationSettings'
+
+export function NavigationScreen() {
+  const { t } = useTranslation('settings')
+  const [address, setAddress] = useSearchParams()
+  const settings = useNavigationSettings()
+  const { sections, isArranged, reset } = settings
+  const section = sections.find(({ id }) => id === address.get('section')) ?? sections[0]
+  return (
+    <Page
+      title={t('navigation.title', 'Navigation')}
+      width="form"
+      actions={
+        isArranged && (
+          <Button icon={RotateCcw} loading={reset.isPending} onClick={() => reset.mutate()}>
+            {t('navigation.reset', 'Restore order')}
+          </Button>
+        )
+      }
+    >
+      <p className="pb-4 text-sm text-muted-foreground">
+        {t(
+          'navigation.use',
+          'Hide what your workspace does not use, and put first what it uses most. This holds for everyone.',
+        )}
+      </p>
+      {section && (
+        <>
+          <Tabs
+            label={t('navigation.sections', 'Sections')}
+            tabs={sections.map(({ id, icon, label }) => ({ value: id, icon, label: t(label.key, label.english) }))}
+            value={section.id}
+            onChange={(id) => setAddress({ section: id }, { replace: true })}
+          />
+          <SectionOrder key={section.id} section={section} settings={settings} />
+        </>
+      )}
+    </Page>
+  )
+}
+
+type Props = { section: EntrySection; settings: ReturnType<typeof useNavigationSettings> }
+
+/** Ids of entries by the id of their group. */
+type Order = Record<string, string[]>
+
+function SectionOrder({ section, settings: { arrangement, hidden, save } }: Props) {
+  const { t } = useTranslation('settings')
+  const entries = new Map(section.groups.flatMap((group) => group.items).map((item) => [navItemId(item), item]))
+  const lists = [...groupNavItemsForCustomisation(section.groups, arrangement)]
+  const stored: Order = Object.fromEntries(lists.map(([id, items]) => [id, items.map(navItemId)]))
+  // What is being dragged, and afterwards until the server has answered.
+  const [dragged, setDragged] = useState<Order>()
+  const order = dragged ?? stored
+
+  const keep = (next: Order) => {
+    const changes = Object.entries(next).flatMap(([group_id, ids]) =>
+      ids.map((nav_item_id, position) => ({ nav_item_id, position, group_id })),
+    )
+    save.mutate(changes, { onSettled: () => setDragged(undefined) })
+  }
+
+  return (
+    <DragDropProvider
+      onDragOver={(event) => setDragged((before) => move(before ?? stored, event))}
+      onDragEnd={(event) => {
+        if (event.canceled || !dragged) setDragged(undefined)
+        else keep(dragged)
+      }}
+    >
+      <div className="space-y-6 pt-6">
+        {section.groups.map(({ id, title }) => (
+          <SidebarGroupDropZone key={id} id={id} title={title && t(title.key, title.english)}>
+            {order[id]?.map((itemId, index) => {
+              const entry = entries.get(itemId)
+              return (
+                entry && (
+                  <SidebarCustomiseItem
+                    key={itemId}
+                    entry={entry}
+                    group={id}
+                    index={index}
+                    disabled={hidden.has(itemId)}
+                    onSwitch={(enabled) => save.mutate([{ nav_item_id: itemId, enabled }])}
+                  />
+                )
+              )
+            })}
+          </SidebarGroupDropZone>
+        ))}
+      </div>
+    </DragDropProvider>
+  )
+}

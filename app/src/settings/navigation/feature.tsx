@@ -1,0 +1,20 @@
+import { PanelLeft } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/settings/navigation', screen: () => import('./NavigationScreen').then((file) => file.NavigationScreen) },
+  ],
+  navigation: [
+    {
+      section: 'settings',
+      group: text('nav:workspaceGroup', 'Workspace'),
+      order: 130,
+      href: '/settings/navigation',
+      icon: PanelLeft,
+      label: text('nav:navigation', 'Navigation'),
+      minRole: 'admin',
+    },
+  ],
+})
