@@ -50,7 +50,8 @@ async function start(): Promise<void> {
   await loadSamples(database, await readSamples(), new Date(), () => hashPassword(secrets.samplePassword))
 
   const { trustsNetwork } = settings
-  const address = settings.publicAddress ?? `http://${settings.host}:${settings.port}`
+  const name = settings.host === '0.0.0.0' ? '127.0.0.1' : settings.host
+  const address = settings.publicAddress ?? `http://${name}:${settings.port}`
   const files = await openStoredFiles(database, settings.dataFolder)
   const realtime = await openRealtime(database, secrets.signingKey)
   const backend: Backend = { database, secrets, files, realtime, address, trustsNetwork }

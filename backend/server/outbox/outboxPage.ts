@@ -16,7 +16,7 @@ type Outbox = {
 const styles = `
 header { display: flex; align-items: center; gap: 8px 16px; flex-wrap: wrap; margin: 20px 0 24px; }
 header a { margin-inline-start: auto; }
-ol { list-style: none; padding: 0; display: grid; gap: 12px; }
+ol.messages { list-style: none; padding: 0; display: grid; gap: 12px; }
 li.card { padding: 16px 20px 20px; }
 .head { display: flex; justify-content: space-between; gap: 16px; }
 .head a { color: inherit; text-decoration: none; }
@@ -33,11 +33,30 @@ iframe { width: 100%; height: 420px; margin-top: 12px; border: 1px solid var(--l
 summary { margin-top: 12px; cursor: pointer; color: var(--soft); font-size: 13px; }
 `
 
-/** A message that arrived meanwhile is there when the person comes back to this tab. */
+/** Codes and messages that came meanwhile appear by themselves; what has not changed stays as it is. */
 const script = `
-const show = new Intl.DateTimeFormat(undefined, { dateStyle: 'medium', timeStyle: 'short' })
-for (const time of document.querySelectorAll('time')) time.textContent = show.format(new Date(time.dateTime))
-addEventListener('focus', () => location.reload())
+const clock = new Intl.DateTimeFormat(undefined, { dateStyle: 'medium', timeStyle: 'short' })
+const showTimes = (page) => {
+  for (const time of page.querySelectorAll('time')) time.textContent = clock.format(new Date(time.dateTime))
+}
+const refresh = async () => {
+  if (document.hidden) return
+  const answer = await fetch(location.href).catch(() => undefined)
+  if (!answer?.ok) return
+  const fresh = new DOMParser().parseFromString(await answer.text(), 'text/html')
+  showTimes(fresh)
+  if (document.querySelector('details[open]')) return
+  for (const part of ['.codes', '.messages']) {
+    const [old, now] = [document.querySelector(part), fresh.querySelector(part)]
+    if (old && now && old.outerHTML !== now.outerHTML) old.replaceWith(now)
+  }
+}
+const everyHalfMinute = () => {
+  setTimeout(() => refresh().finally(everyHalfMinute), 30300 - (Date.now() % 30000))
+}
+showTimes(document)
+everyHalfMinute()
+document.addEventListener('visibilitychange', refresh)
 `
 
 const kinds = { mail: 'Mail', text: 'Text message', call: 'Call', service: 'Request' }
@@ -94,10 +113,10 @@ export function outboxPage({ messages, to, next, codes }: Outbox): Response {
     ${codes.length > 0 && !to && codesCard(codes)}
     ${
       messages.length > 0
-        ? html`<ol>
+        ? html`<ol class="messages">
             ${messages.map(messageItem)}
           </ol>`
-        : html`<div class="card empty">
+        : html`<div class="card empty messages">
             <h2>Nothing was sent yet</h2>
             <p class="soft">Mail, texts and calls appear here instead of leaving this machine.</p>
           </div>`
