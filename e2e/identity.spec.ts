@@ -4,14 +4,14 @@ import { signIn, signOut } from './signIn'
 test('a link opened signed out leads back to itself, query included', async ({ page }) => {
   await page.goto('/settings/team?tab=invitations')
   await expect(page).toHaveURL('/auth/login?redirect=%2Fsettings%2Fteam%3Ftab%3Dinvitations')
-  await signIn(page, 'bilal', '/settings/team?tab=invitations')
+  await signIn(page, 'maya', '/settings/team?tab=invitations')
   await page.reload()
   await expect(page.getByRole('heading', { name: 'Team' })).toBeVisible()
 })
 
 test('signing out in one tab takes the other along, and leaves nothing for the next person', async ({ context }) => {
   const page = await context.newPage()
-  await signIn(page, 'bilal')
+  await signIn(page, 'maya')
   const other = await context.newPage()
   await other.goto('/settings/team')
   await expect(other.getByText('Maya Okafor')).toBeVisible()
@@ -21,16 +21,16 @@ test('signing out in one tab takes the other along, and leaves nothing for the n
   await expect(page).toHaveURL('/auth/login')
   await expect(other).toHaveURL('/auth/login')
 
-  await signIn(other, 'maya', '/settings/team')
+  await signIn(other, 'jonas', '/settings/offline')
   const left = await other.evaluate(() => JSON.stringify(localStorage))
-  expect(left).not.toContain('bilal')
+  expect(left).not.toContain('maya@')
   expect(left).not.toContain('/customers/deals')
   await page.goto('/home')
   await expect(page).toHaveURL('/home')
 })
 
 test('ten requests refused at once are answered after one renewal', async ({ page }) => {
-  await signIn(page, 'bilal')
+  await signIn(page, 'maya')
   const renewals: string[] = []
   page.on('request', (request) => request.url().includes('grant_type=refresh_token') && renewals.push(request.url()))
   const statuses = await page.evaluate(async () => {

@@ -30,12 +30,12 @@ async function changeJob(page: Page, from: string, to: string): Promise<string> 
 }
 
 test('a change made without a connection outlives the page and is sent once', async ({ page, context }) => {
-  await signIn(page, 'samir', '/settings/offline')
+  await signIn(page, 'maya', '/settings/offline')
   await context.setOffline(true)
   await expect(page.getByText("You're offline — changes will sync when you reconnect")).toBeVisible()
-  expect(await changeJob(page, 'Operations', 'Operations and wood')).toBe('queued')
+  expect(await changeJob(page, 'Founder', 'Founder and wood')).toBe('queued')
   await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible()
-  await expect(page.getByText('Job title Operations and wood')).toBeVisible()
+  await expect(page.getByText('Job title Founder and wood')).toBeVisible()
 
   await page.close()
   await context.setOffline(false)
@@ -45,7 +45,7 @@ test('a change made without a connection outlives the page and is sent once', as
   })
   const tabs = [await context.newPage(), await context.newPage()]
   await Promise.all(tabs.map((tab) => tab.goto('/settings/team')))
-  for (const tab of tabs) await expect(tab.getByText('Operations and wood')).toBeVisible()
+  for (const tab of tabs) await expect(tab.getByText('Founder and wood')).toBeVisible()
   expect(changes).toHaveLength(1)
 })
 

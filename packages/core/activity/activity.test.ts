@@ -9,7 +9,7 @@ let workspaceId: string
 
 beforeAll(async () => {
   const password = process.env.SAMPLE_PASSWORD ?? ''
-  const { data } = await backendClient.auth.signInWithPassword({ email: 'samir@halden.example', password })
+  const { data } = await backendClient.auth.signInWithPassword({ email: 'maya@halden.example', password })
   userId = data.user?.id ?? ''
   const { data: workspace } = await backendClient.from('workspaces').select('id').eq('slug', 'halden').single()
   workspaceId = workspace?.id ?? ''
@@ -25,8 +25,8 @@ it('adds a line in the name of whoever acts', async () => {
     entity_type: 'group',
     entity_id: entityId,
     entity_name: null,
-    actor_name: 'Samir Haddad',
-    actor_email: 'samir@halden.example',
+    actor_name: 'Maya Okafor',
+    actor_email: 'maya@halden.example',
   })
 })
 
