@@ -85,7 +85,7 @@ export default sample({
         display_order: 20,
       },
     ],
-    hub_companies: [{ workspace_id: brevik, name: 'Nordic Crates', domain: 'crates.example', status: 'customer' }],
+    hub_companies: [{ workspace_id: brevik, name: 'Nordic Crates', domain: 'crates.example', status: 'active' }],
   }),
   // The catalogue of apps stands in the database.
   async afterwards(sql) {
