@@ -27,6 +27,27 @@ async function readSchema(folder: string): Promise<{ helpers: SchemaFile[]; othe
   return { helpers: files.filter(isHelper), others: files.filter((file) => !isHelper(file)) }
 }
 
+/** Files that make a table before those that link to it. What this does not see is tried again later. */
+function inOrder(files: SchemaFile[]): SchemaFile[] {
+  const makers = new Map<string, SchemaFile>()
+  for (const file of files) {
+    for (const [, table = ''] of file.text.matchAll(/^create table if not exists (\w+)/gm)) makers.set(table, file)
+  }
+  const ordered = new Set<SchemaFile>()
+  const begun = new Set<SchemaFile>()
+  const add = (file: SchemaFile) => {
+    if (begun.has(file)) return
+    begun.add(file)
+    for (const [, target = ''] of file.text.matchAll(/^call (?:reference|part_table)\('\w+', '\w+', '(\w+)'/gm)) {
+      const maker = makers.get(target)
+      if (maker) add(maker)
+    }
+    ordered.add(file)
+  }
+  files.forEach(add)
+  return [...ordered]
+}
+
 /**
  * Runs the schema files that changed since the last time and keeps the data. A changed helper runs all of them again,
  * so that older tables get its new rules. Returns the names of the files that ran.
@@ -49,7 +70,7 @@ export async function applySchema(database: Database, folder: string, platform: 
     applied.clear()
   }
 
-  let waiting = others.filter((file) => applied.get(file.name) !== file.hash)
+  let waiting = inOrder(others.filter((file) => applied.get(file.name) !== file.hash))
   const ran = waiting.map((file) => file.name)
   while (waiting.length > 0) {
     const later: SchemaFile[] = []
