@@ -41,7 +41,16 @@ export type FeatureAction = Guard & {
 }
 
 /** A new record, offered behind the "+" of the top bar and in the command palette. */
-export type CreateEntry = Guard & { order: number; label: Text; icon: LucideIcon; href: string }
+export type CreateEntry = Guard & {
+  order: number
+  /** What it is: "Deal". */
+  label: Text
+  /** What one does: "New deal". */
+  action: Text
+  icon: LucideIcon
+  /** The page on which it is made, ready to type. */
+  href: string
+}
 
 /** A square on Home that opens an app. */
 export type AppTile = Guard & { order: number; label: Text; icon: LucideIcon; tone: Tone; href: string }

@@ -33,7 +33,7 @@ export function WorkspacePalette({ firstQuery, onClose }: Props) {
       else run?.()
     },
   })
-  const hasQuery = query.trim() !== ''
+  const most = query.trim() ? 8 : 4
   return (
     <CommandPalette
       label={t('palette.label', 'Search or jump to')}
@@ -43,12 +43,10 @@ export function WorkspacePalette({ firstQuery, onClose }: Props) {
       isSearching={records.isSearching}
       groups={[
         { heading: t('palette.records', 'Records'), items: records.found.map(closing) },
-        { heading: t('palette.actions', 'Actions'), items: searchOptions(actions, query).slice(0, 8).map(closing) },
+        { heading: t('palette.actions', 'Actions'), items: searchOptions(actions, query).slice(0, most).map(closing) },
         {
           heading: t('palette.goTo', 'Go to'),
-          items: searchOptions(places, query)
-            .slice(0, hasQuery ? 8 : 5)
-            .map(closing),
+          items: searchOptions(places, query).slice(0, most).map(closing),
         },
       ]}
     />
@@ -116,9 +114,9 @@ function useActions(): Found[] {
       })),
     ...create
       .filter((entry) => isNavItemVisible(entry, visibility))
-      .map(({ label, icon, href }) => ({
+      .map(({ action, icon, href }) => ({
         id: href,
-        label: t('common:palette.new', 'New: {{thing}}', { thing: t(label.key, label.english) }),
+        label: t(action.key, action.english),
         icon,
         href,
       })),
