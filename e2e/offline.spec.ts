@@ -61,3 +61,17 @@ test('a change that was refused is named, and goes through when the person insis
   await expect(page.getByText('All changes synced')).toBeVisible()
   await expect(refused).toBeHidden()
 })
+
+test('what the server left unanswered goes on when it is back, without a reload', async ({ page }) => {
+  await signIn(page, 'maya', '/settings/offline')
+  const download = page.getByRole('button', { name: 'Download workspace' })
+  await expect(download).toBeVisible()
+  const backend = /\/(rest|functions)\/v1\//
+  await page.route(backend, (route) => route.abort())
+  await download.click()
+  const notice = page.getByText("You're offline — changes will sync when you reconnect")
+  await expect(notice).toBeVisible()
+  await page.unroute(backend)
+  await expect(page.getByText('Workspace downloaded for offline use.')).toBeVisible({ timeout: 15_000 })
+  await expect(notice).toBeHidden()
+})

@@ -1,4 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
+import { signIn } from './signIn'
 
 /** The ground that the page document paints before any stylesheet or script of the release has arrived. */
 async function firstGround(page: Page): Promise<string> {
@@ -42,4 +43,16 @@ test('a release that cannot start ends in a calm screen, not in endless reloads'
   await expect.poll(() => loads).toBe(4)
   await page.clock.runFor(8000)
   await expect(page.getByRole('heading', { name: 'Zorvex is being updated' })).toBeVisible()
+})
+
+test('the bare address leads a visitor to the sign-in, and a member home in every new tab', async ({
+  page,
+  context,
+}) => {
+  await page.goto('/')
+  await expect(page).toHaveURL(/\/auth\/login$/)
+  await signIn(page)
+  const tab = await context.newPage()
+  await tab.goto('/')
+  await expect(tab).toHaveURL('/home')
 })

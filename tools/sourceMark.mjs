@@ -12,6 +12,7 @@ const sources = [
   'tools',
   'package-lock.json',
   'vite.config.ts',
+  '.env',
 ]
 
 function filesOf(path) {

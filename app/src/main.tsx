@@ -1,4 +1,5 @@
 import { createRoot } from 'react-dom/client'
+import { installDomMutationGuards } from '~/packages/core/boot/domMutationGuards'
 import { trackLastUserAction } from '~/packages/core/errors/lastAction'
 import { followIdentity } from '~/packages/core/identity/followIdentity'
 import { watchUncaughtFailures } from '~/shared/notices/watchUncaughtFailures'
@@ -6,6 +7,7 @@ import { Application } from './Application'
 import { RootErrorBoundary } from './RootErrorBoundary'
 import './styles.css'
 
+installDomMutationGuards()
 followIdentity()
 trackLastUserAction()
 watchUncaughtFailures()

@@ -1,6 +1,4 @@
 import { MutationCache, QueryClient } from '@tanstack/react-query'
-import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
-import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { showFailure } from '~/shared/notices/showFailure'
 
@@ -19,7 +17,6 @@ const retries = 3
 
 /** What the database has refused it refuses again. */
 function isWorthRetrying(count: number, error: unknown): boolean {
-  if (isNetworkFailure(error)) onlineMonitor.reportNetworkFailure()
   const { code = '' } = normalizeBackendError(error)
   return count < retries && !/^(22|23|42|P0|PGRST)/.test(String(code))
 }
@@ -32,7 +29,6 @@ export const queryClient = new QueryClient({
   },
   mutationCache: new MutationCache({
     onError: (error, _values, _result, mutation) => {
-      if (isNetworkFailure(error)) onlineMonitor.reportNetworkFailure()
       if (!mutation.meta?.tellsFailure) showFailure(error, mutation.meta?.failureTitle)
     },
   }),

@@ -1,8 +1,9 @@
-import { createBrowserRouter, createPath, Outlet, type RouteObject } from 'react-router'
+import { createBrowserRouter, createPath, Outlet, redirect, type RouteObject } from 'react-router'
 import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
 import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature } from '~/shared/nav/feature'
 import { FirstPageLoading } from './FirstPageLoading'
+import { startAddress } from './landing/landing'
 import { routesOf } from './routesOf'
 
 const signIn = import.meta.glob<{ default: Feature }>('../../modules/auth/**/feature.tsx', { eager: true })
@@ -14,7 +15,7 @@ const root: RouteObject = {
   Component: Outlet,
   HydrateFallback: FirstPageLoading,
   errorElement: <RouteLoadError />,
-  children: frontDoor,
+  children: [{ path: '/', loader: () => redirect(startAddress()) }, ...frontDoor],
 }
 
 /** The sign-in pages come with the first script. All other pages and the frame arrive when one of them is opened. */

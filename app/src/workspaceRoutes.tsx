@@ -1,4 +1,6 @@
 import { Outlet, redirect, type RouteObject } from 'react-router'
+import { supplyStreamIteration } from '~/packages/core/boot/streamIteration'
+import { installClipboardFallback } from '~/packages/core/clipboard/installClipboardFallback'
 import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 import { SignedIn } from '~/packages/core/identity/SignedIn'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
@@ -9,8 +11,13 @@ import { Companions } from '~/shared/shell/Companions'
 import { Shell } from '~/shared/shell/Shell'
 import { KitProvider } from '~/shared/ui/KitProvider'
 import { Connection } from './Connection'
+import { noteArrival } from './landing/landing'
+import { WorkspaceHostRedirect } from './landing/WorkspaceHostRedirect'
 import { routesOf, type PagePlace } from './routesOf'
 import { WorkspaceGate } from './WorkspaceGate'
+
+installClipboardFallback()
+supplyStreamIteration()
 
 const files = import.meta.glob<{ default: Feature }>(
   ['../../modules/**/feature.tsx', './**/feature.tsx', '!../../modules/auth/**'],
@@ -21,6 +28,7 @@ const offers = offersOf(features)
 
 /** Reads only what the browser holds, so that pages open at once, also while the server is away. */
 async function requireSignIn({ request }: { request: Request }) {
+  noteArrival(new URL(request.url).pathname)
   if (hasLikelySession()) return null
   const isArriving = location.hash.includes('access_token=')
   if (isArriving && (await backendClient.auth.getSession()).data.session) return null
@@ -30,13 +38,14 @@ async function requireSignIn({ request }: { request: Request }) {
 const pagesIn = (place: PagePlace) => features.flatMap((feature) => routesOf(feature, place))
 
 const pages: RouteObject[] = [
-  { path: '/', loader: () => redirect('/home') },
   {
     loader: requireSignIn,
     element: (
       <SignedIn>
         <Connection />
-        <Companions />
+        <WorkspaceHostRedirect>
+          <Companions />
+        </WorkspaceHostRedirect>
       </SignedIn>
     ),
     children: [

@@ -6,7 +6,7 @@ export const translations = i18next.createInstance()
 
 void translations.use(initReactI18next).init({
   lng: 'en',
-  fallbackLng: false,
+  fallbackLng: 'en',
   resources: {},
   defaultNS: 'common',
   interpolation: { escapeValue: false },

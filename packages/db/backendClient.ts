@@ -2,6 +2,7 @@ import { createClient, isAuthApiError, isAuthSessionMissingError } from '@supaba
 import { addressOf, createAuthRetryFetch, type Fetch } from './authRetryFetch'
 import { backendAddress, backendKey, functionsAddress } from './backendSettings'
 import type { Database } from './database.types'
+import { watchRequest } from './reachability'
 import { createRefreshLimiter } from './refreshLimiter'
 import { RegionSocket } from './regionSocket'
 import { getRoutingRegion, regionHeader } from './routingRegion'
@@ -29,7 +30,7 @@ const send: Fetch = (input, init) => {
 }
 
 export const backendClient = createClient<Database>(backendAddress, backendKey, {
-  global: { fetch: send },
+  global: { fetch: (input, init) => watchRequest(send(input, init)) },
   realtime: { transport: RegionSocket },
 })
 

@@ -3,6 +3,6 @@ import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
-  routes: [{ path: '/home', screen: () => import('./HomeScreen').then((file) => file.HomeScreen) }],
+  routes: [{ path: '/home', screen: () => import('./ArrivalScreen').then((file) => file.ArrivalScreen) }],
   navigation: [{ section: 'home', order: 10, href: '/home', icon: Sun, label: text('nav:today', 'Today') }],
 })

@@ -1,5 +1,5 @@
 /** For browsers and web views that refuse the page its clipboard: copies out of a text area nobody sees. */
-function copyByCommand(text: string): boolean {
+export function copyByCommand(text: string): boolean {
   const area = document.createElement('textarea')
   area.value = text
   area.readOnly = true

@@ -1,5 +1,7 @@
 import { onlineManager, type QueryClient } from '@tanstack/react-query'
-import { onlineMonitor } from './onlineMonitor'
+import { onReachability } from '~/packages/db/reachability'
+import { isBackendThere, onlineMonitor } from './onlineMonitor'
+import { onQueueChange } from './queueChanges'
 import { countQueued, replayQueues } from './replayQueues'
 import { dropOldSnapshots, showSnapshots } from './snapshots'
 import { installOfflineUploadQueue } from './uploadQueue'
@@ -8,24 +10,42 @@ import { currentOrigin } from './writeQueue'
 /** Pages read again after this at the latest, even if a large file is still on its way. */
 const headStart = 5000
 
-async function sendChanges(queryClient: QueryClient): Promise<void> {
-  const { pending } = await countQueued()
-  if (pending === 0) return
-  await replayQueues()
-  await queryClient.invalidateQueries()
+const warn = (error: unknown) => console.warn('[offline]', error)
+
+let isDoubted = false
+
+/** After a request without an answer. An extension may have blocked that one while all others pass. */
+async function doubtConnection(): Promise<void> {
+  if (isDoubted || !onlineMonitor.online) return
+  isDoubted = true
+  if (!(await isBackendThere())) onlineMonitor.reportNetworkFailure()
+  isDoubted = false
 }
 
-const warn = (error: unknown) => console.warn('[offline]', error)
+/** Several changes sent in a row refresh the lists once. */
+const refreshAfter = 200
 
 /**
  * Keeps the page in step with its connection. Reading pauses while there is none; when it is back, the person's own
- * changes go first, or the lists would show what stood there before.
+ * changes go first, or the lists would show what stood there before. Gives back how to stop.
  */
-export function followConnection(queryClient: QueryClient): void {
+export function followConnection(queryClient: QueryClient): () => void {
   installOfflineUploadQueue({
     getTenantId: () => currentOrigin().tenantId,
     getUserId: () => currentOrigin().userId,
   })
+  let refreshing: ReturnType<typeof setTimeout> | undefined
+  const refresh = () => {
+    clearTimeout(refreshing)
+    refreshing = setTimeout(() => void queryClient.invalidateQueries(), refreshAfter)
+  }
+  const sendChanges = async () => {
+    const { pending } = await countQueued()
+    if (pending === 0) return
+    await replayQueues()
+    refresh()
+  }
+
   onlineMonitor.start()
   onlineManager.setOnline(onlineMonitor.online)
   onlineManager.setEventListener((setOnline) =>
@@ -36,9 +56,21 @@ export function followConnection(queryClient: QueryClient): void {
         return
       }
       const patience = new Promise((resolve) => setTimeout(resolve, headStart))
-      void Promise.race([sendChanges(queryClient).catch(warn), patience]).then(() => setOnline(onlineMonitor.online))
+      void Promise.race([sendChanges().catch(warn), patience]).then(() => setOnline(onlineMonitor.online))
     }),
   )
   void dropOldSnapshots().catch(warn)
-  void (onlineMonitor.online ? sendChanges(queryClient) : showSnapshots(queryClient)).catch(warn)
+  void (onlineMonitor.online ? sendChanges() : showSnapshots(queryClient)).catch(warn)
+  // What a closed tab has left behind goes out when the person comes back to this one.
+  const onReturn = () => {
+    if (document.visibilityState === 'visible') void sendChanges().catch(warn)
+  }
+  document.addEventListener('visibilitychange', onReturn)
+  const stops = [
+    () => document.removeEventListener('visibilitychange', onReturn),
+    onReachability((isReached) => (isReached ? onlineMonitor.reportNetworkSuccess() : void doubtConnection())),
+    // Another tab may have sent what this one has just read in its old form.
+    onQueueChange((news) => news === 'sent' && refresh()),
+  ]
+  return () => stops.forEach((stop) => stop())
 }

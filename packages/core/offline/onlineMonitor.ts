@@ -76,7 +76,7 @@ export function createOnlineMonitor(isServerThere: () => Promise<boolean>) {
 export type OnlineMonitor = ReturnType<typeof createOnlineMonitor>
 
 /** Any answer of the server will do, except that of a gateway in front of it. */
-async function ping(): Promise<boolean> {
+export async function isBackendThere(): Promise<boolean> {
   return fetch(`${functionsAddress}/ping`, {
     headers: edgeFunctionHeaders(backendKey),
     cache: 'no-store',
@@ -88,4 +88,4 @@ async function ping(): Promise<boolean> {
 }
 
 /** The page's one answer to whether there is a connection. */
-export const onlineMonitor = createOnlineMonitor(ping)
+export const onlineMonitor = createOnlineMonitor(isBackendThere)

@@ -61,7 +61,6 @@ export async function writeRow(write: RowWrite): Promise<'sent' | 'queued'> {
     const result = await sendWrite(backendClient, write)
     if (result.outcome === 'sent') return 'sent'
     if (result.outcome === 'refused' || !result.isUnreachable) throw new Error(result.message)
-    onlineMonitor.reportNetworkFailure()
   }
   await queueWrite(write)
   return 'queued'
@@ -81,7 +80,7 @@ export async function replayQueuedWrites(): Promise<void> {
     if (!onlineMonitor.online) return
     if (write.deadLetter) continue
     const result = await sendWrite(backendClient, write)
-    if (result.outcome === 'later' && result.isUnreachable) return onlineMonitor.reportNetworkFailure()
+    if (result.outcome === 'later' && result.isUnreachable) return
     const left = afterTry(write, result)
     if (left) await keepWrite(left)
     else await removeWrite(write.id, 'sent')

@@ -1,0 +1,13 @@
+const settings = import.meta.env
+
+/** Fixed when the application is built; `.env` holds the values of this copy. The addresses of the backend stand beside it. */
+export const buildSettings = {
+  /** The edition, which decides the brand and the modules on offer. */
+  flavour: String(settings.VITE_FLAVOUR || 'glimmora-menu'),
+  /** Of links that open the phone application. */
+  appScheme: String(settings.VITE_APP_SCHEME || 'glimmoramenu'),
+  /** Where the bare address leads. */
+  startPath: String(settings.VITE_START_PATH || '/auth/login?brand=glimmora'),
+  /** Whether pictures of templates are fetched before they are scrolled into view. */
+  isTemplatePrefetchOn: String(settings.VITE_TEMPLATE_PREFETCH) !== 'false',
+}

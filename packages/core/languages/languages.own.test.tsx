@@ -1,0 +1,58 @@
+import { render, screen } from '@testing-library/react'
+import { I18nextProvider, useTranslation } from 'react-i18next'
+import { expect, it } from 'vitest'
+import { translations } from '~/packages/core/translations'
+import { loadLanguage } from './loadLanguage'
+import { fillPlaceholders, nestTexts, registerTranslationBundle } from './translationBundles'
+
+const { t } = translations
+
+it('lets later texts win key by key, whether text or group', () => {
+  registerTranslationBundle('en', 'kiln', { groups: { add: 'Add group' }, state: 'cold' })
+  registerTranslationBundle('en', 'kiln', { groups: { toast: { created: 'Created' } }, state: { hot: 'Hot' } })
+  expect([t('kiln:groups.add'), t('kiln:groups.toast.created'), t('kiln:state.hot')]).toEqual([
+    'Add group',
+    'Created',
+    'Hot',
+  ])
+})
+
+it('finds a text in the language, else in English, else at the call, else its key', () => {
+  registerTranslationBundle('en', 'glaze', { only: 'English' })
+  registerTranslationBundle('de', 'glaze', { both: '{{name}} ist <b>blau</b>' })
+  const german = translations.getFixedT('de')
+  const texts = [
+    german('glaze:both', { name: 'Åse & Co' }),
+    german('glaze:only'),
+    german('glaze:none', 'At the call'),
+    german('glaze:some.key'),
+  ]
+  expect(texts).toEqual(['Åse & Co ist <b>blau</b>', 'English', 'At the call', 'some.key'])
+})
+
+it('nests whole keys, the later of two that collide winning', () => {
+  expect(nestTexts({ 'a.b': 'text', 'a.b.c': 'deeper', 'd.e': 'deep', d: 'text' })).toEqual({
+    a: { b: { c: 'deeper' } },
+    d: 'text',
+  })
+  expect(fillPlaceholders('{{count}} of {{total}}', { count: 0 })).toBe('0 of {{total}}')
+})
+
+it('fetches the texts of a screen when it is opened', async () => {
+  const files = {
+    'locales/de/common.ts': async () => ({ default: { save: 'Speichern' } }),
+    'locales/de/crm.ts': async () => ({ default: { deals: 'Abschlüsse' } }),
+  }
+  await loadLanguage('de', files)
+  function Screen() {
+    const { t: text } = useTranslation('crm')
+    return <p>{text('deals', 'Deals')}</p>
+  }
+  render(
+    <I18nextProvider i18n={translations}>
+      <Screen />
+    </I18nextProvider>,
+  )
+  expect(screen.getByText('Deals')).toBeTruthy()
+  expect(await screen.findByText('Abschlüsse')).toBeTruthy()
+})

@@ -1,0 +1,43 @@
+import type { i18n } from 'i18next'
+import type { ReportNamespaces } from 'react-i18next'
+import { translations } from '~/packages/core/translations'
+import { registerTranslationBundle, type TranslationBundle } from './translationBundles'
+
+type BundleFiles = Record<string, () => Promise<{ default: TranslationBundle }>>
+
+/** `locales/<language>/<namespace>.ts`, each fetched when a screen first needs it. English stands at the calls. */
+const bundleFiles = import.meta.glob<{ default: TranslationBundle }>('../../../locales/*/*.ts')
+
+/** Every screen names its namespaces here as it is drawn. */
+const screens: i18n & { reportNamespaces?: ReportNamespaces } = translations
+
+const fetched = new Set<string>()
+
+async function fetchBundles(language: string, namespaces: Iterable<string>, files: BundleFiles): Promise<void> {
+  const fetchOne = async (namespace: string) => {
+    const path = Object.keys(files).find((file) => file.endsWith(`/${language}/${namespace}.ts`))
+    if (!path || fetched.has(path)) return
+    fetched.add(path)
+    try {
+      registerTranslationBundle(language, namespace, (await files[path]!()).default)
+    } catch {
+      // The screen stays English, until it is opened again.
+      fetched.delete(path)
+    }
+  }
+  await Promise.all([...namespaces].map(fetchOne))
+}
+
+/** Switches to a language, once the texts of everything on screen are here. Other screens bring theirs along. */
+export async function loadLanguage(language: string, files = bundleFiles): Promise<void> {
+  const inUse = new Set(['common', ...(screens.reportNamespaces?.getUsedNamespaces() ?? [])])
+  screens.reportNamespaces = {
+    getUsedNamespaces: () => [...inUse],
+    addUsedNamespaces(namespaces) {
+      for (const namespace of [namespaces].flat()) inUse.add(String(namespace))
+      void fetchBundles(translations.language, inUse, files)
+    },
+  }
+  await fetchBundles(language, inUse, files)
+  await translations.changeLanguage(language)
+}

@@ -1,0 +1,32 @@
+import { translations } from '~/packages/core/translations'
+
+/** Texts of one language and namespace, by key: `{ groups: { add: 'Gruppe hinzufügen' } }`. */
+export type TranslationBundle = { [name: string]: string | TranslationBundle }
+
+/** Adds texts to those that the language has. What comes later wins, key by key. */
+export function registerTranslationBundle(language: string, namespace: string, bundle: TranslationBundle): void {
+  const add = () => void translations.addResourceBundle(language, namespace, bundle, true, true)
+  if (translations.isInitialized) add()
+  else translations.on('initialized', add)
+}
+
+/** The same texts from a table whose keys are written whole: `'groups.add'`. */
+export function nestTexts(table: Record<string, string>): TranslationBundle {
+  const bundle: TranslationBundle = {}
+  for (const [key, text] of Object.entries(table)) {
+    const path = key.split('.')
+    const last = path.pop() ?? key
+    let group = bundle
+    for (const name of path) {
+      const next = group[name]
+      group = typeof next === 'object' ? next : (group[name] = {})
+    }
+    group[last] = text
+  }
+  return bundle
+}
+
+/** Puts the values into the places of `{{name}}`, as they are. */
+export function fillPlaceholders(text: string, values: Record<string, unknown>): string {
+  return text.replace(/\{\{(\w+)\}\}/g, (place, name: string) => (name in values ? String(values[name]) : place))
+}

@@ -1,0 +1,23 @@
+type Listener = (isReached: boolean) => void
+
+const listeners = new Set<Listener>()
+
+/** Calls back after each request to the backend, with whether it got an answer. */
+export function onReachability(listener: Listener): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+const tell = (isReached: boolean) => listeners.forEach((listener) => listener(isReached))
+
+/** Watches a request. One that the page itself has given up says nothing of the server. */
+export async function watchRequest(request: Promise<Response>): Promise<Response> {
+  try {
+    const response = await request
+    tell(true)
+    return response
+  } catch (error) {
+    if (!(error instanceof DOMException)) tell(false)
+    throw error
+  }
+}
