@@ -1,9 +1,7 @@
-import { windowHeight } from './windowHeight'
-
 /** The regions of the frame while its code is on its way. */
 export function ShellSkeleton() {
   return (
-    <div aria-hidden className={`flex flex-col bg-frame ${windowHeight}`}>
+    <div aria-hidden className="flex h-dvh flex-col bg-frame">
       <div className="h-topbar shrink-0" />
       <div className="flex min-h-0 flex-1">
         <div className="on-ink hidden w-rail shrink-0 animate-skeleton flex-col items-center gap-2 pt-2 md:flex">

@@ -41,6 +41,7 @@ export function WorkspacePalette({ firstQuery, onClose }: Props) {
       onQueryChange={setQuery}
       onClose={onClose}
       isSearching={records.isSearching}
+      problem={records.isFailed ? t('palette.failed', 'Records cannot be searched without a connection') : undefined}
       groups={[
         { heading: t('palette.records', 'Records'), items: records.found.map(closing) },
         { heading: t('palette.actions', 'Actions'), items: searchOptions(actions, query).slice(0, most).map(closing) },
@@ -76,7 +77,7 @@ function useRecords(query: string) {
       },
     ]
   })
-  return { found, isSearching: search.isFetching || text !== query.trim() }
+  return { found, isFailed: search.isError || search.isPaused, isSearching: search.isFetching || text !== query.trim() }
 }
 
 /** The text once nobody has typed for a moment. */

@@ -22,11 +22,13 @@ type Props = {
   /** In the order to show; groups without entries are left out. */
   groups: { heading: string; items: PaletteItem[] }[]
   isSearching?: boolean
+  /** What could not be searched; the rest is shown all the same. */
+  problem?: string
   onClose: () => void
 }
 
 /** One field that finds anything, by keyboard alone. */
-export function CommandPalette({ label, query, onQueryChange, groups, isSearching = false, onClose }: Props) {
+export function CommandPalette({ label, query, onQueryChange, groups, isSearching = false, problem, onClose }: Props) {
   const { t } = useTranslation('common')
   const shown = groups.filter((group) => group.items.length > 0)
   return (
@@ -58,7 +60,12 @@ export function CommandPalette({ label, query, onQueryChange, groups, isSearchin
               </button>
             </div>
             <Command.List className="max-h-[min(26rem,60dvh)] overflow-y-auto overscroll-contain p-1.5">
-              {!isSearching && (
+              {problem && (
+                <p role="alert" className="px-2.5 py-2 text-sm text-red-text">
+                  {problem}
+                </p>
+              )}
+              {!isSearching && !problem && (
                 <Command.Empty className="px-2.5 py-6 text-center text-sm text-muted-foreground">
                   {t('palette.nothing', 'Nothing found for “{{query}}”', { query })}
                 </Command.Empty>
