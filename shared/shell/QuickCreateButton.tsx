@@ -35,7 +35,7 @@ export function QuickCreateButton() {
     icon,
     onSelect: () => start(href),
   })
-  useShortcut('C', () => setOpen(true))
+  useShortcut('C', () => setOpen(allowed.length > 0))
 
   if (allowed.length === 0) return null
   return (

@@ -17,7 +17,7 @@ export default function MarksExamples() {
       <MicrosoftLogo size={20} />
       <RingMarkIcon />
       <AppIconTile name="Kiln Log" />
-      <AppIconTile name="Halden Shop" logoUrl="/icon.svg" size={44} />
+      <AppIconTile name="Halden Shop" logoUrl="/favicon.svg" size={44} />
       <ComingSoonBadge tooltip="Arrives with the autumn release" />
       <ComingSoonBadge size="sm" />
       <HandlingStateBadge state="ai_handled" />
