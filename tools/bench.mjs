@@ -27,6 +27,7 @@ if (!page.isGood) throw new Error(page.output)
 const backend = await runBackend()
 const browser = await chromium.launch({ executablePath, args: ['--disable-background-networking'] })
 process.env.TEST_BACKEND = backend.address
+process.env.TEST_SERVICE_KEY = backend.serviceKey
 process.env.SAMPLE_PASSWORD = samplePassword
 try {
   for (const name of names) {

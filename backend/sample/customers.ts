@@ -2,6 +2,7 @@ import { sample } from '~/backend/server/samples/sample'
 import { companyRows } from './customers/companies'
 import { contactRows } from './customers/contacts'
 import { dealRows } from './customers/deals'
+import { healthRows } from './customers/health'
 import { activityRows, timelineRows } from './customers/timeline'
 
 export default sample({
@@ -15,6 +16,7 @@ export default sample({
       hub_deals: deals,
       hub_business_timeline: timelineRows(start, deals),
       hub_crm_activities: activityRows(start),
+      ...healthRows(start),
     }
   },
 })

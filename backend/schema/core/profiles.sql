@@ -63,3 +63,11 @@ returns table (omnar_user_id uuid, display_name text, email text, avatar_url tex
   select user_id, display_name, email, avatar_url from profiles
   where user_id = any (array(select id::uuid from unnest(p_omnar_user_ids) id where id ~ '^[0-9a-fA-F-]{36}$'))
 $$;
+
+/* The calendar day it is for the signed-in person. */
+create or replace function my_today() returns date language plpgsql stable security definer set search_path = public as $$
+declare zone text := (select timezone from profiles where user_id = auth.uid());
+begin
+  return (now() at time zone coalesce(zone, 'UTC'))::date;
+exception when invalid_parameter_value then return current_date;
+end $$;

@@ -30,8 +30,22 @@ create table if not exists hub_companies (
 );
 call workspace_table('hub_companies', 'crm');
 call searchable('hub_companies', 'company', 'name', 'domain', condition => 'deleted_at is null');
+create unique index if not exists hub_companies_domain on hub_companies (workspace_id, lower(domain)) where deleted_at is null;
 call second_name('companies', 'hub_companies');
 
 create or replace function company_name(company_id uuid) returns text language sql stable as $$
   select name from hub_companies where id = company_id
 $$;
+
+/* Companies by a part of their name or domain: the name itself first, then names and words that begin so. */
+create or replace function search_companies_fast(p_workspace_id uuid, p_query text, p_limit int default 50)
+returns setof hub_companies language plpgsql stable as $$
+declare pattern text := literal_pattern(btrim(p_query));
+begin
+  return query select c.* from hub_companies c
+    where c.workspace_id = p_workspace_id and c.deleted_at is null
+      and (c.name ilike '%' || pattern || '%' or c.domain ilike '%' || pattern || '%')
+    order by case when c.name ilike pattern then 1 when c.name ilike pattern || '%' then 2
+      when c.name ilike '% ' || pattern || '%' then 3 when c.name ilike '%' || pattern || '%' then 4 else 5 end, c.name
+    limit p_limit;
+end $$;

@@ -32,6 +32,7 @@ create table if not exists hub_contacts (
   address jsonb
 );
 call workspace_table('hub_contacts', 'crm');
+call set_rule('hub_contacts', 'delete', rows_of('crm', 'manage'));
 call reference('hub_contacts', 'company_id', 'hub_companies');
 call searchable('hub_contacts', 'contact', 'full_name', 'company_name(company_id)',
   condition => 'deleted_at is null', found_by => '{company_id}');

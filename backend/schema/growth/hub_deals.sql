@@ -30,12 +30,36 @@ call searchable('hub_deals', 'deal', 'name', 'company_name(company_id)',
   condition => 'deleted_at is null', found_by => '{company_id, contact_id}');
 call second_name('deals', 'hub_deals');
 
-/* A deal closes with its stage, and opens again with it. */
+/* A deal closes with its stage, and opens again with it. Only a lost one has a reason. */
 create or replace function close_deal() returns trigger language plpgsql as $$
+declare stage text := regexp_replace(lower(btrim(new.stage)), '[ -]', '_', 'g');
 begin
-  new.is_won := lower(new.stage) in ('won', 'closed_won');
-  new.is_closed := new.is_won or lower(new.stage) in ('lost', 'closed_lost');
-  new.actual_close_date := case when new.is_closed then coalesce(new.actual_close_date, current_date) end;
+  new.is_won := stage in ('won', 'closed_won');
+  new.is_closed := new.is_won or stage in ('lost', 'closed_lost');
+  if not new.is_closed then
+    new.actual_close_date := null;
+  elsif new.actual_close_date is null or (tg_op = 'UPDATE' and new.is_won <> old.is_won and new.actual_close_date = old.actual_close_date) then
+    new.actual_close_date := my_today();
+  end if;
+  if new.is_won or not new.is_closed then new.lost_reason := null; end if;
   return new;
 end $$;
 create or replace trigger close_deal before insert or update on hub_deals for each row execute function close_deal();
+
+/* What the deals of each stage are worth, each currency by itself. Without a probability a deal counts half. */
+create or replace function get_hub_deal_stage_stats(p_workspace_id uuid)
+returns table (stage text, currency text, deal_count bigint, total_value numeric, weighted_value numeric)
+language sql stable as $$
+  select d.stage, coalesce(d.currency, 'USD'), count(*), coalesce(sum(d.value), 0),
+    coalesce(sum(d.value * coalesce(nullif(d.probability, 0), 50) / 100), 0)
+  from hub_deals d where d.workspace_id = p_workspace_id and d.deleted_at is null
+  group by 1, 2
+$$;
+
+/* Follow-ups that were written for a deal go with it. Other tasks stay, without the deal. */
+create or replace function delete_deal_tasks() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from hub_tasks where related_deal_id = old.id and source = 'crm';
+  return old;
+end $$;
+create or replace trigger delete_deal_tasks before delete on hub_deals for each row execute function delete_deal_tasks();

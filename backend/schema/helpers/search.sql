@@ -13,6 +13,11 @@ create table if not exists internal.searchable (
   found_by text[] not null
 );
 
+/* A text within which the signs of patterns mean themselves. */
+create or replace function literal_pattern(words text) returns text language sql immutable as $$
+  select regexp_replace(words, '([%_\\])', '\\\1', 'g')
+$$;
+
 /* `name` is the column that people search and see, `detail` an expression over the table for the line below. Records are
    also found by the name of those they link to with the columns `found_by`. */
 create or replace procedure searchable(
@@ -63,7 +68,7 @@ create or replace function search_workspace(p_workspace_id uuid, p_query text, p
 returns table (kind text, id uuid, name text, detail text, created_at timestamptz)
 language plpgsql stable as $$
 declare
-  words text := replace(regexp_replace(btrim(p_query), '([%_\\])', '\\\1', 'g'), ' ', '%');
+  words text := replace(literal_pattern(btrim(p_query)), ' ', '%');
   -- One or two letters are looked for where a word begins: the index knows nothing shorter inside of one.
   patterns text[] := case when length(words) > 2 then array['%' || words || '%'] else array[words || '%', '% ' || words || '%'] end;
   s internal.searchable;

@@ -1,0 +1,15 @@
+/* How many records the caller finds behind each entry of the customers area. */
+create or replace function get_crm_counts_fast(p_workspace_id uuid)
+returns table (contacts_count bigint, companies_count bigint, deals_count bigint, open_deals_count bigint, tasks_count bigint, meetings_count bigint)
+language sql stable as $$
+  select
+    (select count(*) from hub_contacts where workspace_id = p_workspace_id and deleted_at is null),
+    (select count(*) from hub_companies where workspace_id = p_workspace_id and deleted_at is null),
+    deals.total, deals.open,
+    (select count(*) from hub_tasks where workspace_id = p_workspace_id and deleted_at is null and status <> 'done'),
+    (select count(*) from meetings where workspace_id = p_workspace_id and status = 'scheduled' and start_time > now())
+  from (
+    select count(*) as total, count(*) filter (where not is_closed) as open
+    from hub_deals where workspace_id = p_workspace_id and deleted_at is null
+  ) deals
+$$;

@@ -1,0 +1,156 @@
+import { beforeAll, expect, it } from 'vitest'
+import { newTeam } from '~/tools/testPeople'
+
+let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor'>>>
+let workspace_id: string
+
+beforeAll(async () => {
+  team = await newTeam('owner', 'editor')
+  workspace_id = team.workspaceId
+})
+
+const newId = () => crypto.randomUUID()
+
+it('takes with a deal what belongs to it, and leaves the rest without it', async () => {
+  const { client } = team.people.owner
+  const [contact_id, deal_id] = [newId(), newId()]
+  await client.from('hub_contacts').insert({ id: contact_id, workspace_id, first_name: 'Ingrid' }).throwOnError()
+  await client.from('hub_deals').insert({ id: deal_id, workspace_id, contact_id, name: 'Retail launch' }).throwOnError()
+  const link = { workspace_id, deal_id }
+  await client
+    .from('hub_crm_notes')
+    .insert({ ...link, content: 'In oak' })
+    .throwOnError()
+  await client
+    .from('hub_crm_activities')
+    .insert({ ...link, activity_type: 'call' })
+    .throwOnError()
+  await client
+    .from('hub_crm_tasks')
+    .insert({ ...link, title: 'Call Ingrid' })
+    .throwOnError()
+  const task = { workspace_id, related_deal_id: deal_id, title: 'Fire 400 plates' }
+  await client.from('hub_tasks').insert(task).throwOnError()
+  await client
+    .from('invoices')
+    .insert({ ...link, invoice_number: 'INV-1' })
+    .throwOnError()
+  const entry = { workspace_id, activity_type: 'created', related_deal_id: deal_id, related_contact_id: contact_id }
+  await client.from('hub_business_timeline').insert(entry).throwOnError()
+
+  await client.from('hub_deals').delete().eq('id', deal_id).throwOnError()
+  const left = async (table: 'hub_crm_notes' | 'hub_crm_activities') =>
+    (await client.from(table).select('id').throwOnError()).data.length
+  expect(await Promise.all([left('hub_crm_notes'), left('hub_crm_activities')])).toEqual([0, 0])
+  const { data: tasks } = await client.from('hub_tasks').select('title, related_deal_id').throwOnError()
+  expect(tasks).toEqual([{ title: task.title, related_deal_id: null }])
+  const { data: invoices } = await client.from('invoices').select('invoice_number, deal_id').throwOnError()
+  expect(invoices).toEqual([{ invoice_number: 'INV-1', deal_id: null }])
+  const { data: entries } = await client.from('hub_business_timeline').select('related_deal_id, related_contact_id')
+  expect(entries).toEqual([{ related_deal_id: null, related_contact_id: contact_id }])
+})
+
+it('lets only those delete contacts who manage them', async () => {
+  const { editor, owner } = team.people
+  const contact = { id: newId(), workspace_id, first_name: 'Henrik' }
+  await editor.client.from('hub_contacts').insert(contact).throwOnError()
+  const deleteAs = async ({ client }: typeof owner) =>
+    (await client.from('hub_contacts').delete().eq('id', contact.id).select('id').throwOnError()).data
+  expect(await deleteAs(editor)).toEqual([])
+  expect(await deleteAs(owner)).toEqual([{ id: contact.id }])
+})
+
+it('dates a deal on the day it closes, and keeps a reason only while it is lost', async () => {
+  const { client } = team.people.owner
+  const id = newId()
+  const deal = {
+    id,
+    workspace_id,
+    name: 'Canteen',
+    stage: 'lost',
+    lost_reason: 'Price',
+    actual_close_date: '2020-02-01',
+  }
+  await client.from('hub_deals').insert(deal).throwOnError()
+  const become = async (stage: string) => {
+    const changed = client.from('hub_deals').update({ stage }).eq('id', id)
+    const { data } = await changed.select('is_won, is_closed, lost_reason, actual_close_date').single().throwOnError()
+    return data
+  }
+  expect(await become('Lost')).toEqual({
+    is_won: false,
+    is_closed: true,
+    lost_reason: 'Price',
+    actual_close_date: '2020-02-01',
+  })
+  const won = await become('won')
+  expect(won).toMatchObject({ is_won: true, is_closed: true, lost_reason: null })
+  expect(won.actual_close_date! > '2020-02-01').toBe(true)
+  expect(await become('lead')).toMatchObject({ is_won: false, is_closed: false, actual_close_date: null })
+})
+
+it('adds up each currency by itself, and weighs a deal without a probability as half', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const lead = { workspace_id: workspaceId, name: 'Plates', stage: 'lead', currency: 'EUR', deleted_at: null }
+  const deals = [
+    { ...lead, value: 1000, probability: 0 },
+    { ...lead, value: 1000, probability: 20 },
+    { ...lead, value: 500, probability: 10, currency: 'NOK' },
+    { ...lead, value: 9000, probability: 10, deleted_at: new Date().toISOString() },
+  ]
+  await client.from('hub_deals').insert(deals).throwOnError()
+  const { data } = await client.rpc('get_hub_deal_stage_stats', { p_workspace_id: workspaceId }).order('currency')
+  expect(data).toEqual([
+    { stage: 'lead', currency: 'EUR', deal_count: 2, total_value: 2000, weighted_value: 700 },
+    { stage: 'lead', currency: 'NOK', deal_count: 1, total_value: 500, weighted_value: 50 },
+  ])
+  const { data: counts } = await client.rpc('get_crm_counts_fast', { p_workspace_id: workspaceId }).single()
+  expect(counts).toMatchObject({ contacts_count: 0, deals_count: 3, open_deals_count: 3 })
+})
+
+it('joins changes and activities of a record, page by page', async () => {
+  const { client, userId } = team.people.editor
+  const id = newId()
+  await client.from('hub_companies').insert({ id, workspace_id, name: 'Havn' }).throwOnError()
+  const change = { workspace_id, activity_type: 'updated', related_company_id: id }
+  // Written together, they have the same time.
+  await client
+    .from('hub_business_timeline')
+    .insert(['a', 'b', 'c'].map((title) => ({ ...change, title })))
+    .throwOnError()
+  const call = {
+    workspace_id,
+    activity_type: 'call',
+    subject: 'd',
+    company_id: id,
+    activity_date: '2020-01-01T10:00:00Z',
+  }
+  await client.from('hub_crm_activities').insert(call).throwOnError()
+
+  const seen: { title: string; actor_id: string }[] = []
+  let place = {}
+  for (;;) {
+    const { data } = await client.rpc('record_timeline', { p_record_id: id, p_limit: 2, ...place }).throwOnError()
+    if (data.length === 0) break
+    seen.push(...data)
+    place = { p_before: data.at(-1)!.happened_at, p_before_id: data.at(-1)!.id }
+  }
+  expect(seen.map(({ title }) => title).sort()).toEqual(['a', 'b', 'c', 'd'])
+  expect(seen.at(-1)).toMatchObject({ title: 'd', actor_id: userId })
+})
+
+it('finds companies by their name first, and keeps each domain once', async () => {
+  const { client } = team.people.editor
+  const names = ['Old Nord', 'Nord', 'Nordhem', 'Fanord', '100% Nord']
+  const companies = names.map((name, index) => ({ workspace_id, name, domain: `${index}.example` }))
+  await client.from('hub_companies').insert([...companies, { workspace_id, name: 'Ly', domain: 'nord.example' }])
+  const find = async (p_query: string) => {
+    const found = client.rpc('search_companies_fast', { p_workspace_id: workspace_id, p_query })
+    return (await found.select('name').throwOnError()).data.map(({ name }) => name)
+  }
+  expect(await find(' nord ')).toEqual(['Nord', 'Nordhem', '100% Nord', 'Old Nord', 'Fanord', 'Ly'])
+  expect(await find('0%')).toEqual(['100% Nord'])
+  const twice = await client.from('hub_companies').insert({ workspace_id, name: 'Nord AS', domain: 'Nord.example' })
+  expect(twice.error?.code).toBe('23505')
+})

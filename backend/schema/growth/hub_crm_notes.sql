@@ -1,0 +1,11 @@
+create table if not exists hub_crm_notes (
+  id uuid primary key default gen_random_uuid(),
+  content text not null,
+  contact_id uuid,
+  company_id uuid,
+  deal_id uuid
+);
+call workspace_table('hub_crm_notes', 'crm');
+call reference('hub_crm_notes', 'contact_id', 'hub_contacts', 'cascade');
+call reference('hub_crm_notes', 'company_id', 'hub_companies', 'cascade');
+call reference('hub_crm_notes', 'deal_id', 'hub_deals', 'cascade');
