@@ -1,11 +1,11 @@
-import { readFile, writeFile } from 'node:fs/promises'
-import { applySchema } from './server/database/applySchema'
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { databaseTypes } from './server/database/databaseTypes'
 import { openEmbeddedDatabase } from './server/database/embeddedDatabase'
 import { findOpenDoors } from './server/database/findOpenDoors'
 
-const database = await openEmbeddedDatabase()
-await applySchema(database, 'backend/schema', await readFile('backend/server/database/platform.sql', 'utf8'))
+// Reads a data folder whose server has stopped.
+const database = await openEmbeddedDatabase(join(process.env.DATA_DIR ?? '.data', 'database'))
 await writeFile('packages/db/database.types.ts', await databaseTypes(database))
 const openDoors = await findOpenDoors(database)
 await database.close()

@@ -1,12 +1,9 @@
-import { spawn } from 'node:child_process'
 import { createHmac } from 'node:crypto'
 import { mkdtemp, readFile, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { freePort } from './freePort.mjs'
-
-/** Password of every sample account in tests. */
-export const samplePassword = 'kiln-for-tests'
+import { copyPreparedData } from './preparedData.mjs'
+import { startBackend } from './startBackend.mjs'
 
 /** A token for the backend's own rights, which tests prepare workspaces with. */
 async function serviceKey(folder) {
@@ -18,26 +15,17 @@ async function serviceKey(folder) {
   return `${text}.${createHmac('sha256', signingKey).update(text).digest('base64url')}`
 }
 
-/** Starts the built backend on a free port with an empty data folder, and takes both away at the end. */
+/** Starts a backend with the sample workspace in a data folder of its own, and takes both away at the end. */
 export async function runBackend() {
   const folder = await mkdtemp(join(tmpdir(), 'zorvex-'))
-  const address = `http://127.0.0.1:${await freePort()}`
-  const server = spawn(process.execPath, ['.build/backend/main.js'], {
-    env: { ...process.env, PORT: new URL(address).port, DATA_DIR: folder, SAMPLE_PASSWORD: samplePassword },
-    stdio: ['ignore', 'pipe', 'inherit'],
-  })
-  await new Promise((resolve, reject) => {
-    server.stdout.on('data', (text) => String(text).includes('Sign in as') && resolve())
-    server.once('exit', (code) => reject(new Error(`The backend ended at its start with code ${code}`)))
-  })
+  // A database server holds the rows itself.
+  if (!process.env.DATABASE_URL) await copyPreparedData(folder)
+  const backend = await startBackend(folder)
   return {
-    address,
+    address: backend.address,
     serviceKey: await serviceKey(folder),
     async stop() {
-      server.removeAllListeners('exit')
-      const ended = new Promise((resolve) => server.once('exit', resolve))
-      server.kill()
-      await ended
+      await backend.stop()
       await rm(folder, { recursive: true, force: true })
     },
   }

@@ -8,15 +8,21 @@ const isQuick = process.argv.includes('--quick')
 installPackages()
 const browser = isQuick ? undefined : findBrowser()
 const { buildBackend } = await import('./buildBackend.mjs')
-const { runBackend, samplePassword } = await import('./runBackend.mjs')
+const { preparedData } = await import('./preparedData.mjs')
+const { runBackend } = await import('./runBackend.mjs')
+const { samplePassword } = await import('./startBackend.mjs')
 const { runPostgres } = await import('./runPostgres.mjs')
 
 const results = []
 
-/** Runs one check and tells of it as soon as it is done. */
+/** Does one check and tells of it as soon as it is done. */
 async function check(title, command, env) {
+  return report(title, () => run(command, env))
+}
+
+async function report(title, work) {
   const started = Date.now()
-  const result = await run(command, env)
+  const result = await work()
   const seconds = ((Date.now() - started) / 1000).toFixed(1)
   console.log(`${result.isGood ? '✓' : '✗'} ${title} (${seconds} s)`)
   if (!result.isGood) console.log(result.output)
@@ -24,9 +30,16 @@ async function check(title, command, env) {
   return result.isGood
 }
 
-async function types() {
-  if (!(await check('Schema', 'node .build/backend/writeTypes.js'))) return
-  await Promise.all([check('Types', 'tsc'), check('Lint', 'oxlint --type-aware --quiet')])
+/** Makes the data that all tests copy, and the types of its tables. */
+function schema() {
+  return report('Schema and samples', async () => {
+    try {
+      await preparedData()
+      return { isGood: true, output: '' }
+    } catch (error) {
+      return { isGood: false, output: error.message }
+    }
+  })
 }
 
 async function roads() {
@@ -61,13 +74,16 @@ function read(file, count) {
 
 for (const file of ['.build/units.json', '.build/roads.json']) rmSync(file, { force: true })
 await buildBackend()
-await Promise.all([
-  check('Format', 'oxfmt --check .'),
-  types(),
-  check('Units', 'vitest run', { BACKEND_IS_BUILT: '1' }),
-  isQuick || roads(),
-  isQuick || unitsOnServer(),
-])
+if (await schema()) {
+  await Promise.all([
+    check('Format', 'oxfmt --check .'),
+    check('Types', 'tsc'),
+    check('Lint', 'oxlint --type-aware --quiet'),
+    check('Units', 'vitest run', { BACKEND_IS_BUILT: '1' }),
+    isQuick || roads(),
+    isQuick || unitsOnServer(),
+  ])
+}
 
 const units = read('.build/units.json', (report) => [report.numPassedTests, report.numFailedTests])
 const walked = read('.build/roads.json', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected])

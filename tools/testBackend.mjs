@@ -1,5 +1,6 @@
 import { buildBackend } from './buildBackend.mjs'
-import { runBackend, samplePassword } from './runBackend.mjs'
+import { runBackend } from './runBackend.mjs'
+import { samplePassword } from './startBackend.mjs'
 
 /** One backend for the whole test run; each test file signs up its own people. */
 export default async function setup() {

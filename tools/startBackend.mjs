@@ -1,0 +1,27 @@
+import { spawn } from 'node:child_process'
+import { freePort } from './freePort.mjs'
+
+/** Password of every sample account in tests. */
+export const samplePassword = 'kiln-for-tests'
+
+/** Starts the built backend on a free port with this data folder. */
+export async function startBackend(folder) {
+  const address = `http://127.0.0.1:${await freePort()}`
+  const server = spawn(process.execPath, ['.build/backend/main.js'], {
+    env: { ...process.env, PORT: new URL(address).port, DATA_DIR: folder, SAMPLE_PASSWORD: samplePassword },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  await new Promise((resolve, reject) => {
+    server.stdout.on('data', (text) => String(text).includes('Sign in as') && resolve())
+    server.once('exit', (code) => reject(new Error(`The backend ended at its start with code ${code}`)))
+  })
+  return {
+    address,
+    async stop() {
+      server.removeAllListeners('exit')
+      const ended = new Promise((resolve) => server.once('exit', resolve))
+      server.kill()
+      await ended
+    },
+  }
+}
