@@ -14,7 +14,7 @@ test('signing out in one tab takes the other along, and leaves nothing for the n
   await signIn(page, 'maya')
   const other = await context.newPage()
   await other.goto('/settings/team')
-  await expect(other.getByText('Maya Okafor')).toBeVisible()
+  await expect(other.getByText('Maya Okafor').first()).toBeVisible()
   await other.evaluate(() => localStorage.setItem('zorvex:recent-pages', '["/customers/deals"]'))
 
   await signOut(page)
