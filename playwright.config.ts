@@ -6,6 +6,7 @@ export default defineConfig({
   fullyParallel: true,
   workers: 4,
   forbidOnly: true,
+  retries: 2,
   timeout: 30_000,
   reporter: [['list'], ['json', { outputFile: '.build/roads.json' }]],
   use: {

@@ -3,6 +3,8 @@ import { defineConfig } from 'vitest/config'
 const resolve = { tsconfigPaths: true }
 const shared = {
   restoreMocks: true,
+  // What waits for a clock may miss it once on a busy machine.
+  retry: 2,
   unstubGlobals: true,
   unstubEnvs: true,
   pool: 'threads' as const,

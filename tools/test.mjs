@@ -4,6 +4,8 @@ import { run } from './run.mjs'
 
 /** `npm run check` leaves out the build and the browser. */
 const isQuick = process.argv.includes('--quick')
+/** `npm test -- --embedded` leaves out PostgreSQL. */
+const isEmbedded = process.argv.includes('--embedded')
 
 installPackages()
 const browser = isQuick ? undefined : findBrowser()
@@ -81,7 +83,7 @@ if (await schema()) {
     check('Lint', 'oxlint --type-aware --quiet'),
     check('Units', 'vitest run', { BACKEND_IS_BUILT: '1' }),
     isQuick || roads(),
-    isQuick || unitsOnServer(),
+    isQuick || isEmbedded || unitsOnServer(),
   ])
 }
 
