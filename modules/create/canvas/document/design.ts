@@ -1,0 +1,34 @@
+import type { CanvasElement } from './element'
+
+export type PageBackground = {
+  id?: string
+  type?: 'color' | 'gradient' | 'image'
+  color?: string
+  gradient?: string
+  imageSrc?: string
+  imageStorageKey?: string
+  imageSize?: string
+  imagePosition?: string
+  /** Percent. */
+  imageOpacity?: number
+}
+
+export type DesignPage = {
+  id: string
+  name: string
+  width: number
+  height: number
+  background?: PageBackground
+  /** Flat, the lowest first; members of a container name it in `parentId`. */
+  elements: CanvasElement[]
+  figmaSourceInfo?: { figmaPageId?: string; figmaPageName?: string; originalX?: number; originalY?: number }
+  spreadPosition?: { x: number; y: number }
+  showSlideNumber?: boolean
+  showDate?: boolean
+  footerText?: string
+  headerText?: string
+  headerColor?: string
+  headerFontFamily?: string
+  headerFontWeight?: string | number
+  headerFontSize?: number
+}

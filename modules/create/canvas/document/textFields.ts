@@ -1,0 +1,87 @@
+import type { CSSProperties } from 'react'
+
+/** Text of one style. A run of "\n" stands between paragraphs. */
+export type TextRun = {
+  text: string
+  fill?: string
+  fontWeight?: string | number
+  fontStyle?: string
+  fontSize?: number
+  fontFamily?: string
+  letterSpacing?: number
+  textDecoration?: string
+  highlightColor?: string
+}
+
+/** Text of one style beside a plain `content`. */
+export type ContentRun = {
+  text: string
+  fontFamily?: string
+  fontWeight?: string | number
+  fontStyle?: string
+  fontSize?: number
+  color?: string
+}
+
+export type ParagraphIndent = { leftIndent?: number; spaceBefore?: number }
+
+export type ListType = 'bullet' | 'ordered'
+
+export type TextFields = {
+  /** Markup with inline styles: the source of truth where it is there. `text` and `content` follow from it. */
+  richText?: string
+  text?: string
+  content?: TextRun[] | string
+  contentRuns?: ContentRun[]
+
+  fontFamily?: string
+  fontSize?: number
+  fontWeight?: string | number
+  fontStyle?: string
+  fontStretch?: string
+  fontVariantCaps?: CSSProperties['fontVariantCaps']
+  fontVariationWeight?: number
+  fontVariationWidth?: number
+  fontVariationSlant?: number
+  fontVariationItalic?: number
+  fontVariationOpticalSize?: number
+  fontVariationCustomAxes?: Record<string, number>
+
+  /** In em. */
+  letterSpacing?: number
+  wordSpacing?: number
+  /** A multiple of the font size. */
+  lineHeight?: number
+  textStroke?: { width: number; color: string }
+  textShadow?: string
+
+  textDecoration?: string
+  underlineStyle?: CSSProperties['textDecorationStyle']
+  strikethroughStyle?: CSSProperties['textDecorationStyle']
+  textTransform?: CSSProperties['textTransform']
+  textBackgroundColor?: string
+  highlightPadding?: number
+  highlightRadius?: number
+
+  textAlign?: 'left' | 'center' | 'right' | 'justify'
+  verticalAlign?: string
+  textResize?: string
+  autoHeight?: boolean
+  noWrap?: boolean
+  paragraphIndents?: ParagraphIndent[]
+  textBoxPadding?: number
+
+  workspaceFontId?: string
+  paragraphStyleId?: string
+
+  listType?: ListType
+  bulletStyle?: string
+  orderedStyle?: string
+  lineBullets?: boolean[]
+  lineListTypes?: ListType[]
+  lineIndentLevels?: number[]
+  listIndent?: number
+  listGap?: number
+
+  legacyPlaceholders?: { originalText: string }[]
+}

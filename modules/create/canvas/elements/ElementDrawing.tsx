@@ -1,0 +1,78 @@
+import type { CanvasElement } from '~/modules/create/canvas/document/element'
+import { paintToCss } from '~/modules/create/canvas/paint/cssGradients'
+import { ImageDrawing } from './image/ImageDrawing'
+import { ClipFrameDrawing } from './media/ClipFrameDrawing'
+import { VideoDrawing } from './media/VideoDrawing'
+import { EllipseShape } from './shape/EllipseShape'
+import { ShapeDrawing } from './shape/ShapeDrawing'
+import { SvgContent } from './shape/SvgContent'
+import { TableDrawing } from './table/TableDrawing'
+import { LabelDrawing } from './text/LabelDrawing'
+import { TextDrawing } from './text/TextDrawing'
+
+/** Where a stored picture is loaded from; nothing while its address is not known. */
+export type ResolveStorageUrl = (storageKey: string) => string | undefined
+
+type Props = { element: CanvasElement; resolveStorageUrl?: ResolveStorageUrl }
+
+function pictureOf({ imageStorageKey, imageSrc, src }: CanvasElement, resolve?: ResolveStorageUrl): string {
+  return (imageStorageKey && resolve?.(imageStorageKey)) || imageSrc || src || ''
+}
+
+/** What an element shows within its box. Members of a container have boxes of their own. */
+export function ElementDrawing({ element, resolveStorageUrl }: Props) {
+  const src = pictureOf(element, resolveStorageUrl)
+  switch (element.type) {
+    case 'text':
+      return <TextDrawing element={element} />
+    case 'image':
+    case 'logo':
+      return <ImageDrawing element={element} src={src} />
+    case 'video':
+      return <VideoDrawing element={element} />
+    case 'clip-frame':
+      return <ClipFrameDrawing element={element} src={src} />
+    case 'circle':
+      return <EllipseShape element={element} />
+    case 'table':
+      return <TableDrawing element={element} />
+    case 'chart':
+    case 'diagram':
+    case 'icon':
+      return element.svgContent || element.chartSvgContent ? (
+        <SvgContent element={{ ...element, svgContent: element.svgContent ?? element.chartSvgContent }} />
+      ) : null
+    case 'sticky':
+      return (
+        <div
+          className="absolute inset-0 shadow-sm"
+          style={{ background: element.stickyColor ?? paintToCss(element.fill) }}
+        >
+          <LabelDrawing element={element} padding={16} />
+        </div>
+      )
+    case 'stamp':
+      return (
+        <span
+          className="flex size-full items-center justify-center leading-none"
+          style={{ fontSize: (element.width ?? 48) * 0.8 }}
+        >
+          {element.stampEmoji}
+        </span>
+      )
+    case 'group':
+      return null
+    case 'frame':
+    case 'section':
+      return element.fill ? <ShapeDrawing element={{ ...element, type: 'rectangle' }} /> : null
+    default:
+      return element.svgContent && !element.svgPathData ? (
+        <SvgContent element={element} />
+      ) : (
+        <>
+          <ShapeDrawing element={element} />
+          <LabelDrawing element={element} />
+        </>
+      )
+  }
+}

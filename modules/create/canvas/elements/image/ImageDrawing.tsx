@@ -1,0 +1,46 @@
+import type { CanvasElement } from '~/modules/create/canvas/document/element'
+import { adjustmentStyle, vignetteOverlayStyle } from '~/modules/create/canvas/paint/adjustments'
+import { CroppedImage } from './CroppedImage'
+import { InlineSvgArtwork } from './InlineSvgArtwork'
+import { imageLayerStyle } from './imageLayerStyle'
+
+/** Where the picture lies in a box that its clip path cuts out. */
+function innerBox({ clipPathImageOffset: offset, width = 0, height = 0 }: CanvasElement) {
+  if (!offset) return { place: { left: 0, top: 0, width: '100%', height: '100%' }, width, height }
+  const { x, y, width: innerWidth, height: innerHeight } = offset
+  return { place: { left: x, top: y, width: innerWidth, height: innerHeight }, width: innerWidth, height: innerHeight }
+}
+
+export function ImageDrawing({ element, src }: { element: CanvasElement; src: string }) {
+  const { adjustments, imageFilters, imageCrop, imageObjectFit, objectFit, alt } = element
+  const layer = imageLayerStyle({ ...element, imageSrc: src })
+  const filterStyle = adjustmentStyle(imageFilters, adjustments)
+  const vignette = vignetteOverlayStyle(adjustments?.vignette)
+  const { place, width, height } = innerBox(element)
+  if (element.svgContent && !src) return <InlineSvgArtwork element={element} />
+  return (
+    <div className="absolute inset-0 overflow-hidden" style={{ borderRadius: 'inherit' }}>
+      {layer ? (
+        <>
+          <span className="sr-only">{alt}</span>
+          <div style={{ ...layer, ...filterStyle }} />
+        </>
+      ) : (
+        src && (
+          <div className="absolute overflow-hidden" style={place}>
+            <CroppedImage
+              src={src}
+              alt={alt ?? ''}
+              crop={imageCrop}
+              frameWidth={width}
+              frameHeight={height}
+              fit={imageObjectFit ?? objectFit}
+              filterStyle={filterStyle}
+            />
+          </div>
+        )
+      )}
+      {vignette && <div style={vignette} />}
+    </div>
+  )
+}

@@ -1,0 +1,68 @@
+import createPurifier, { type DOMPurify } from 'dompurify'
+import { scopedRules, withoutOutsideAddresses } from './cleanStyle'
+
+// Purifiers of their own, as rules added for one kind of markup would hold for the other too.
+let textPurifier: DOMPurify | undefined
+let drawingPurifier: DOMPurify | undefined
+
+function purifierOfTexts(): DOMPurify {
+  const purifier = createPurifier(window)
+  purifier.addHook('afterSanitizeAttributes', (node) => {
+    const style = node.getAttribute('style')
+    if (style) node.setAttribute('style', withoutOutsideAddresses(style))
+    if (node.nodeName !== 'A' || !node.hasAttribute('href')) return
+    node.setAttribute('target', '_blank')
+    node.setAttribute('rel', 'noopener noreferrer')
+  })
+  return purifier
+}
+
+/** Text with markup from outside, safe to be shown. Links open beside the page. */
+export function cleanHtml(markup: string): string {
+  textPurifier ??= purifierOfTexts()
+  return textPurifier.sanitize(markup, {
+    USE_PROFILES: { html: true },
+    FORBID_TAGS: ['style', 'form', 'input', 'button', 'textarea', 'select'],
+    ALLOWED_URI_REGEXP: /^(?:https?:|mailto:|tel:|data:image\/|\/|#)/i,
+  })
+}
+
+const isOwnPart = (target: string) => /^\s*(#|data:image\/(?!svg))/i.test(target)
+
+function purifierOfDrawings(): DOMPurify {
+  const purifier = createPurifier(window)
+  purifier.addHook('afterSanitizeAttributes', (node) => {
+    for (const { name, value } of Array.from(node.attributes)) {
+      if (/^(xlink:)?href$/i.test(name) && !isOwnPart(value)) node.removeAttribute(name)
+      else if (/url\(/i.test(value)) node.setAttribute(name, withoutOutsideAddresses(value))
+    }
+  })
+  return purifier
+}
+
+/** One sheet at the top: a rule holds within the element around its sheet, and many programs write theirs into `defs`. */
+function gatherStyles(drawing: Element): void {
+  const sheets = Array.from(drawing.querySelectorAll('style'))
+  const rules = sheets.map((sheet) => scopedRules(sheet.textContent ?? '')).join('\n')
+  for (const sheet of sheets) sheet.remove()
+  if (!rules.trim()) return
+  const sheet = document.createElementNS('http://www.w3.org/2000/svg', 'style')
+  sheet.textContent = rules
+  drawing.prepend(sheet)
+}
+
+/** A drawing from outside, whole or in parts: no scripts, no embedded pages, nothing fetched from other addresses. */
+export function cleanSvg(markup: string): string {
+  drawingPurifier ??= purifierOfDrawings()
+  const isWhole = /<svg[\s>]/i.test(markup)
+  const body = drawingPurifier.sanitize(isWhole ? markup : `<svg>${markup}</svg>`, {
+    USE_PROFILES: { svg: true, svgFilters: true },
+    ADD_TAGS: ['use'],
+    FORBID_TAGS: ['a', 'animate', 'animateTransform', 'animateMotion', 'set'],
+    RETURN_DOM: true,
+  })
+  const drawing = body?.querySelector('svg')
+  if (!drawing) return ''
+  gatherStyles(drawing)
+  return isWhole ? drawing.outerHTML : drawing.innerHTML
+}
