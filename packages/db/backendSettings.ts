@@ -7,3 +7,4 @@ export const functionsAddress = `${backendAddress}/functions/v1`
 export const platformDomain: string = import.meta.env.VITE_PLATFORM_DOMAIN || ''
 /** This application at the identity service. */
 export const identityAppId: string = import.meta.env.VITE_IDENTITY_APP_ID || 'zorvex'
+export const googleClientId: string = import.meta.env.VITE_GOOGLE_CLIENT_ID || ''

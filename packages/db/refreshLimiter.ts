@@ -13,7 +13,7 @@ export type RefreshLimiter = {
 export function createRefreshLimiter(now: () => number = Date.now): RefreshLimiter {
   let latchedUntil = 0
   let refusals = 0
-  let inFlight: Promise<Response> | undefined
+  let inFlight: Promise<() => Response> | undefined
 
   const record = (response: Response) => {
     if (response.status === 429) {
@@ -24,7 +24,7 @@ export function createRefreshLimiter(now: () => number = Date.now): RefreshLimit
       refusals = 0
       latchedUntil = 0
     }
-    return response
+    return copiesOf(response)
   }
 
   return {
@@ -39,7 +39,7 @@ export function createRefreshLimiter(now: () => number = Date.now): RefreshLimit
         .finally(() => {
           inFlight = undefined
         })
-      return (await inFlight).clone()
+      return (await inFlight)()
     },
     isLatched: () => now() < latchedUntil,
     reset() {
@@ -48,6 +48,13 @@ export function createRefreshLimiter(now: () => number = Date.now): RefreshLimit
       inFlight = undefined
     },
   }
+}
+
+/** Every caller reads an answer of their own. */
+async function copiesOf(response: Response): Promise<() => Response> {
+  const { status, statusText, headers } = response
+  const body = await response.text()
+  return () => new Response(body, { status, statusText, headers })
 }
 
 /** Milliseconds until the time that the header names, in seconds or as a date. */

@@ -3,12 +3,12 @@ import { ChevronsUpDown } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { enterWorkspace } from '~/packages/core/workspace/currentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { myMembershipsQuery } from '~/packages/core/workspace/workspacesData'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { useOpenOtherWorkspace } from './useOpenOtherWorkspace'
 
 const workspacePages = ['/settings/team', '/settings/workspace']
 
@@ -19,6 +19,7 @@ export function WorkspaceMenu() {
   const workspaceId = useWorkspaceId()
   const { data: memberships = [] } = useQuery(myMembershipsQuery(useUserId()))
   const { entries } = useNavigationSections()
+  const openWorkspace = useOpenOtherWorkspace()
   const current = memberships.find((membership) => membership.workspace_id === workspaceId)?.workspace
   const name = current?.name ?? session?.tenant_name ?? ''
   const pages = workspacePages.flatMap((href) => entries.filter((entry) => entry.href === href))
@@ -44,7 +45,7 @@ export function WorkspaceMenu() {
             <Avatar name={membership.workspace.name} url={membership.workspace.logo_url} size={20} shape="square" />
           ),
           checked: membership.workspace_id === workspaceId,
-          onSelect: () => enterWorkspace(membership),
+          onSelect: () => void openWorkspace(membership),
         })),
         'line',
         ...pages.map(({ href, icon, label }) => ({ href, icon, label: t(label.key, label.english) })),

@@ -29,7 +29,8 @@ export async function bootstrapWithTokenRetry(tenantId?: string): Promise<Bootst
   const person = personIn(session, tenantId)
   if (session.omnar_access_token) {
     const result = await exchangeIdentityToken(person, session.omnar_access_token)
-    if (result.success) return result
+    // A new token opens no workspace that is not theirs.
+    if (result.success || result.isForbidden) return result
   }
   console.warn(`${tag} Initial bootstrap failed, refreshing Omnar token...`)
   const token = await refreshOmnarAccessToken()

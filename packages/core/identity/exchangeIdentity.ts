@@ -9,7 +9,7 @@ import { findTokens, sessionFromTokens, type ExchangeAnswer, type Tokens } from 
 
 export type BootstrapResult =
   | { success: true; accessToken: string; refreshToken: string; omnarRole?: string }
-  | { success: false; error: string }
+  | { success: false; error: string; isForbidden?: true }
 
 export const bootstrapFailed = (error: string): BootstrapResult => ({ success: false, error })
 
@@ -28,7 +28,9 @@ export async function exchangeIdentityToken(person: Person, token: string): Prom
   try {
     const body = { ...asked, avatar_url, target_app_id: identityAppId }
     const { answer, content } = await post('omnar-sso-bootstrap', token, user_id, body)
-    if (!answer.ok) return bootstrapFailed(textOf(content.error) || `Bootstrap failed (${answer.status})`)
+    const refusal = textOf(content.error) || `Bootstrap failed (${answer.status})`
+    if (answer.status === 403) return { success: false, error: refusal, isForbidden: true }
+    if (!answer.ok) return bootstrapFailed(refusal)
     if (content.error) return bootstrapFailed(textOf(content.error))
     const tokens = findTokens(content)
     if (tokens) return await installBackendSession(tokens, email, content.omnar_role)

@@ -22,8 +22,9 @@ export function subscribeWorkspaceAccess(queryClient: QueryClient, workspaceId: 
     void queryClient.invalidateQueries({ queryKey: ['workspaces'] })
     void queryClient.invalidateQueries({ queryKey: ['omnar-context'] })
   }
+  let hasJoined = false
   const channel = backendClient
-    .channel(`workspace-access-${workspaceId}`)
+    .channel(`workspace-access-${workspaceId}`, { config: { private: true } })
     .on<{ app_id: string; enabled: boolean }>('postgres_changes', { ...rows, table: 'workspace_apps' }, (event) => {
       const isDeleted = event.eventType === 'DELETE'
       applyAppChange(queryClient, workspaceId, { ...(isDeleted ? event.old : event.new), isDeleted })
@@ -31,6 +32,11 @@ export function subscribeWorkspaceAccess(queryClient: QueryClient, workspaceId: 
     })
     .on('postgres_changes', { ...rows, table: 'workspace_nav_items' }, refresh)
     .on('postgres_changes', { ...rows, table: 'memberships', filter: `user_id=eq.${userId}` }, refresh)
-    .subscribe()
+    .subscribe((status) => {
+      if (status !== 'SUBSCRIBED') return
+      // What happened while the connection was lost was not told.
+      if (hasJoined) refresh()
+      hasJoined = true
+    })
   return () => void backendClient.removeChannel(channel)
 }

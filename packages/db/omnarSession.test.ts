@@ -1,0 +1,31 @@
+import type { Session } from '@supabase/supabase-js'
+import { expect, it } from 'vitest'
+import { adoptedSession, normalizeSession } from './omnarSession'
+import { readTokenClaims } from './tokenClaims'
+
+const now = new Date('2026-05-14T08:00:00Z')
+const signedIn = (tenant_id?: string) =>
+  ({
+    access_token: 'a',
+    refresh_token: 'r',
+    user: { id: 'maya', email: 'maya@halden.example', app_metadata: { tenant_id }, user_metadata: {} },
+  }) as unknown as Session
+const remembered = (person: string) =>
+  normalizeSession({ user_id: person, display_name: 'Maya Okafor', tenant_id: 'shop', permissions: ['crm'] }, now)
+
+it.each([
+  ['the workspace of their last session', remembered('maya'), 'studio', 'shop'],
+  ['the one that this browser opened last', null, 'studio', 'studio'],
+  ['the one that the backend names', null, null, 'halden'],
+  ['nothing of another person', remembered('jonas'), null, 'halden'],
+])('opens %s', (_, stored, last, workspace) => {
+  const session = adoptedSession(signedIn('halden'), stored, last, now)
+  expect(session.tenant_id).toBe(workspace)
+  expect(session.display_name).toBe(stored?.user_id === 'maya' ? 'Maya Okafor' : 'maya@halden.example')
+})
+
+it('reads tokens with names beyond plain letters', () => {
+  const body = Buffer.from(JSON.stringify({ email: 'åse?>@halden.example' })).toString('base64url')
+  expect(readTokenClaims(`x.${body}.x`)?.email).toBe('åse?>@halden.example')
+  expect([readTokenClaims('nonsense'), readTokenClaims(null)]).toEqual([undefined, undefined])
+})

@@ -1,0 +1,86 @@
+import { nativePlugin } from '~/packages/core/boot/nativePlugin'
+import { isNativeShell } from '~/packages/core/boot/nativeShell'
+import { translations } from '~/packages/core/translations'
+import { showToast } from '~/shared/ui/showToast'
+import { blobOfDataUrl } from './dataUrl'
+
+/** Where a file went; `native` on a phone, where the application itself told the person. */
+export type SavedFile = { path: string; native: boolean }
+
+type BridgeAnswer = { ok: boolean; cancelled?: boolean; uri?: string; error?: string }
+type Filesystem = {
+  writeFile: (file: {
+    path: string
+    data: string
+    directory: 'DOCUMENTS'
+    recursive: true
+  }) => Promise<{ uri?: string }>
+}
+type DeviceWindow = Window & {
+  /** Set by the phone application. */
+  __cap_dl_save?: (file: Blob, name: string, type?: string) => Promise<BridgeAnswer>
+}
+
+/** Saves a file that the page made: on a phone through the application, elsewhere as a download. */
+export async function saveBlobToDevice(blob: Blob, name: string): Promise<SavedFile> {
+  if (!isNativeShell()) return download(blob, name)
+  return (await saveByBridge(blob, name)) ?? (await saveToDocuments(blob, name)) ?? download(blob, name)
+}
+
+/** The same for a picture or text in a data URL. */
+export async function saveDataUrl(dataUrl: string, name: string): Promise<SavedFile> {
+  return saveBlobToDevice(blobOfDataUrl(dataUrl), name)
+}
+
+function download(blob: Blob, name: string): SavedFile {
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(blob)
+  link.download = name
+  link.click()
+  // The browser reads the address after this script.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+  return { path: name, native: false }
+}
+
+async function saveByBridge(blob: Blob, name: string): Promise<SavedFile | undefined> {
+  const save = (window as DeviceWindow).__cap_dl_save
+  try {
+    const answer = await save?.(blob, name, blob.type || undefined)
+    if (!answer) return undefined
+    if (answer.ok) {
+      if (!answer.cancelled) showToast({ title: translations.t('common:savedFile', 'Saved {{name}}', { name }) })
+      return { path: answer.uri ?? name, native: true }
+    }
+    console.warn('[native-save] __cap_dl_save returned not-ok:', answer.error)
+  } catch (error) {
+    console.warn('[native-save] __cap_dl_save threw:', error)
+  }
+  return undefined
+}
+
+async function saveToDocuments(blob: Blob, name: string): Promise<SavedFile | undefined> {
+  const files = nativePlugin<Filesystem>('Filesystem')
+  try {
+    if (!files) throw new Error('The file system plugin is not registered')
+    const data = await base64Of(blob)
+    const { uri } = await files.writeFile({ path: name, data, directory: 'DOCUMENTS', recursive: true })
+    showToast({ title: translations.t('common:savedToDocuments', 'Saved to Documents/{{name}}', { name }) })
+    return { path: uri ?? `Documents/${name}`, native: true }
+  } catch (error) {
+    const title = translations.t(
+      'common:savedByBrowser',
+      'Filesystem plugin unavailable — falling back to browser download',
+    )
+    showToast({ kind: 'info', title, text: error instanceof Error ? error.message : undefined })
+    return undefined
+  }
+}
+
+function base64Of(blob: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(typeof reader.result === 'string' ? (reader.result.split(',')[1] ?? '') : '')
+    reader.onerror = () => reject(reader.error ?? new Error('The file could not be read'))
+    reader.readAsDataURL(blob)
+  })
+}

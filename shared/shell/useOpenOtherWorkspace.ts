@@ -1,0 +1,30 @@
+import { useLocation, useNavigate } from 'react-router'
+import { guardRoute, type RouteAccessRule } from '~/packages/core/hosts/guardRoute'
+import { enabledApps } from '~/packages/core/rights/enabledApps'
+import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
+import { useWorkspaceSwitch } from '~/packages/core/workspace/useWorkspaceSwitch'
+import type { MyMembership } from '~/packages/core/workspace/workspacesData'
+import { useFeatures } from '~/shared/nav/featureContext'
+import { currentNavItem } from '~/shared/nav/navItems'
+
+/** Opens another workspace on the same page, or on Home where that page is not open to the person there. */
+export function useOpenOtherWorkspace() {
+  const location = useLocation()
+  const navigate = useNavigate()
+  const { navigation } = useFeatures()
+  const { isOmnarAdmin } = useOmnarContext()
+  const { switchWorkspace } = useWorkspaceSwitch()
+
+  const ruleOf = (pathname: string): RouteAccessRule | undefined => {
+    const entry = currentNavItem(navigation, pathname)
+    if (!entry) return undefined
+    return { requiredRole: entry.minRole && 'admin', anyApp: entry.appId ? [entry.appId] : [] }
+  }
+
+  return async ({ workspace_id, role, apps }: MyMembership) => {
+    const { apps: enabledAppIds, isAllAppsIncluded } = enabledApps(apps)
+    const landing = guardRoute({ ...location, enabledAppIds, isAllAppsIncluded, role, isOmnarAdmin }, ruleOf)
+    await switchWorkspace(workspace_id)
+    if (landing !== location.pathname + location.search + location.hash) void navigate(landing)
+  }
+}
