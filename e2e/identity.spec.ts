@@ -44,3 +44,15 @@ test('ten requests refused at once are answered after one renewal', async ({ pag
   expect(statuses).toEqual(Array(10).fill(200))
   expect(renewals).toHaveLength(1)
 })
+
+test('a page opened while the server is away keeps its person, and fills once the server is back', async ({ page }) => {
+  await signIn(page, 'maya', '/settings/team')
+  await expect(page.getByText('Aiko Maeda')).toBeVisible()
+  const backend = /\/(rest|auth|functions|storage)\/v1\//
+  await page.route(backend, (route) => route.abort())
+  await page.reload()
+  await expect(page.getByRole('button', { name: 'Workspace Halden Ceramics' })).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveCount(1)
+  await page.unroute(backend)
+  await expect(page.getByText('Aiko Maeda')).toBeVisible({ timeout: 20_000 })
+})

@@ -26,6 +26,6 @@ async function switchWorkspace(queryClient: QueryClient, workspaceId: string): P
 
 export function useWorkspaceSwitch() {
   const queryClient = useQueryClient()
-  const { mutateAsync } = useMutation({ mutationKey, mutationFn: (id: string) => switchWorkspace(queryClient, id) })
-  return { switchWorkspace: mutateAsync, isTransitioning: useIsMutating({ mutationKey }) > 0 }
+  const { mutate } = useMutation({ mutationKey, mutationFn: (id: string) => switchWorkspace(queryClient, id) })
+  return { switchWorkspace: mutate, isTransitioning: useIsMutating({ mutationKey }) > 0 }
 }
