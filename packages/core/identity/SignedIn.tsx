@@ -1,4 +1,5 @@
 import { useEffect, useSyncExternalStore, type ReactNode } from 'react'
+import { buildSettings } from '~/packages/core/buildSettings'
 import { localText } from '~/packages/db/textStore'
 import { onSessionChange } from '~/packages/db/sessionStore'
 import { hasJustSignedOut } from './browserData'
@@ -12,7 +13,7 @@ export function SignedIn({ children }: { children: ReactNode }) {
   useEffect(() => {
     if (isSignedIn || isLoggingOut()) return
     // A new page, so that nothing of this person stays in memory.
-    location.replace(hasJustSignedOut(localText, new Date()) ? '/auth/login' : signInAddress(location))
+    location.replace(hasJustSignedOut(localText, new Date()) ? buildSettings.startPath : signInAddress(location))
   }, [isSignedIn])
   return isSignedIn ? children : null
 }

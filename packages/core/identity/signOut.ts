@@ -1,3 +1,4 @@
+import { buildSettings } from '~/packages/core/buildSettings'
 import { backendClient } from '~/packages/db/backendClient'
 import { clearIdentityCookies, clearOmnarSession } from '~/packages/db/sessionStore'
 import { localText, tabText } from '~/packages/db/textStore'
@@ -30,7 +31,7 @@ export async function signOut(): Promise<void> {
   markSignedOut(localText, new Date())
   await withoutLongWait(backendClient.auth.signOut({ scope: 'local' }))
   clearAllSessionData()
-  location.replace('/auth/login')
+  location.replace(buildSettings.startPath)
 }
 
 /** Signing out works without the server, too. */
