@@ -27,17 +27,12 @@ export function clearAllSessionData(): void {
 export async function signOut(): Promise<void> {
   isSigningOut = true
   logAuthEvent('user_sign_out', { intentional: true })
-  await withoutLongWait(recordSignOut())
   markSignedOut(localText, new Date())
-  await withoutLongWait(backendClient.auth.signOut({ scope: 'local' }))
+  const told = [recordSignOut(), backendClient.auth.signOut({ scope: 'local' })]
+  // Signing out works without the server, too.
+  await Promise.race([Promise.allSettled(told), new Promise((resolve) => setTimeout(resolve, 1500))])
   clearAllSessionData()
   location.replace(buildSettings.startPath)
-}
-
-/** Signing out works without the server, too. */
-async function withoutLongWait(work: Promise<unknown>): Promise<void> {
-  const pause = new Promise((resolve) => setTimeout(resolve, 1500))
-  await Promise.race([work.catch(() => undefined), pause])
 }
 
 async function recordSignOut(): Promise<void> {
