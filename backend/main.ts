@@ -1,76 +1,97 @@
-import { mkdirSync } from 'node:fs'
-import { readFile } from 'node:fs/promises'
+import { mkdir } from 'node:fs/promises'
 import { createServer } from 'node:http'
-import { basename, join, resolve } from 'node:path'
+import { join } from 'node:path'
+import { pathToFileURL } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
-import { answer } from './server/answer'
+import type { Application, openApplication } from './application'
 import { answerPage } from './server/answerPage'
-import { hashPassword } from './server/auth/passwords'
-import type { Backend } from './server/backend'
-import { applySchema } from './server/database/applySchema'
-import { openEmbeddedDatabase } from './server/database/embeddedDatabase'
-import { openServerDatabase } from './server/database/serverDatabase'
-import { filesBelow } from './server/filesBelow'
+import type { Secrets } from './server/backend'
+import type { Database } from './server/database/database'
 import { keepSecrets } from './server/keepSecrets'
-import { lockFolder } from './server/lockFolder'
-import { loadSamples } from './server/samples/loadSamples'
-import { openRealtime } from './server/realtime/openRealtime'
-import type { Sample } from './server/samples/sample'
-import { openStoredFiles } from './server/storage/storedFiles'
+import { explainFailure } from './server/start/explainFailure'
+import { checkSpace } from './server/start/freeSpace'
+import { lockFolder } from './server/start/lockFolder'
+import { openDatabase } from './server/start/openDatabase'
+import { readSettings, type Settings } from './server/start/settings'
 
-const settings = {
-  port: Number(process.env.PORT ?? 4400),
-  host: process.env.HOST ?? '127.0.0.1',
-  dataFolder: resolve(process.env.DATA_DIR ?? '.data'),
-  databaseAddress: process.env.DATABASE_URL,
-  publicAddress: process.env.PUBLIC_ADDRESS,
-  trustsNetwork: process.env.TRUST_NETWORK === 'yes',
-}
 const builtFolder = import.meta.dirname
+const pages = join(builtFolder, '../app')
 
-async function readSamples(): Promise<Map<string, Sample>> {
-  const files = (await filesBelow(join(builtFolder, 'sample'))).filter((file) => file.endsWith('.js'))
-  const samples = files.map(async (file) => {
-    const { default: sample }: { default: Sample } = await import(join(builtFolder, 'sample', file))
-    return [basename(file, '.js'), sample] as const
-  })
-  return new Map(await Promise.all(samples))
+/** Requests wait for it. In development a new build takes its place, while port and database stay open. */
+let application: Promise<Application>
+
+async function load(folder: string, database: Database, secrets: Secrets, settings: Settings): Promise<Application> {
+  const file = pathToFileURL(join(folder, 'application.js')).href
+  const built: { openApplication: typeof openApplication } = await import(file)
+  return built.openApplication(database, secrets, settings)
 }
 
-async function start(): Promise<void> {
-  mkdirSync(settings.dataFolder, { recursive: true })
-  const unlock = lockFolder(settings.dataFolder)
-  process.on('exit', unlock)
-  const secrets = await keepSecrets(settings.dataFolder)
-  const database = settings.databaseAddress
-    ? await openServerDatabase(settings.databaseAddress)
-    : await openEmbeddedDatabase(join(settings.dataFolder, 'database'))
-  const platform = await readFile('backend/server/database/platform.sql', 'utf8')
-  await applySchema(database, 'backend/schema', platform)
-  await loadSamples(database, await readSamples(), new Date(), () => hashPassword(secrets.samplePassword))
+/** Pages are served from the first moment, while the database still opens. */
+const needsApplication = (path = '') => /^\/(\w+\/v1\/|outbox)/.test(path)
 
-  const { trustsNetwork } = settings
-  const name = settings.host === '0.0.0.0' ? '127.0.0.1' : settings.host
-  const address = settings.publicAddress ?? `http://${name}:${settings.port}`
-  const files = await openStoredFiles(database, settings.dataFolder)
-  const realtime = await openRealtime(database, secrets.signingKey)
-  const backend: Backend = { database, secrets, files, realtime, address, trustsNetwork }
+function listen({ port, host }: Settings): Promise<void> {
   const listener = getRequestListener(async (request, { incoming }) => {
-    const from = incoming.socket.remoteAddress ?? ''
-    return (await answer(request, from, backend)) ?? answerPage(request, join(builtFolder, '../app'))
+    if (!needsApplication(incoming.url)) return answerPage(request, pages)
+    const { answer } = await application
+    return (await answer(request, incoming.socket.remoteAddress ?? '')) ?? answerPage(request, pages)
   })
   const server = createServer(listener)
-  server.on('upgrade', realtime.upgrade)
-  server.listen(settings.port, settings.host, () => {
-    console.log(`\n  Zorvex is at ${address}`)
-    console.log(`  Sign in as maya@halden.example with ${secrets.samplePassword}\n`)
+  server.on('upgrade', (request, socket, head) => {
+    void application.then(({ upgrade }) => upgrade(request, socket, head))
   })
+  return new Promise((resolve, reject) => {
+    server.once('error', reject)
+    server.listen(port, host, resolve)
+  })
+}
+
+/** The development server sends the folder of each new build. One that cannot start leaves the former in place. */
+function takeNewBuilds(open: (folder: string) => Promise<Application>): void {
+  process.on('message', (folder: string) => {
+    application = application.then(async (former) => {
+      try {
+        const next = await open(folder)
+        former.close()
+        return next
+      } catch (error) {
+        console.error(error instanceof Error ? error.message : error)
+        return former
+      }
+    })
+  })
+}
+
+async function open(settings: Settings): Promise<Application> {
+  const secrets = await keepSecrets(settings.dataFolder)
+  const database = await openDatabase(settings)
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.on(signal, () => void database.close().finally(() => process.exit(0)))
   }
+  const openBuild = (folder: string) => load(folder, database, secrets, settings)
+  const first = await openBuild(builtFolder)
+  takeNewBuilds(openBuild)
+  console.log(`\n  Zorvex is at ${settings.address}`)
+  console.log(`  Sign in as maya@halden.example with ${secrets.samplePassword}\n`)
+  return first
 }
 
-start().catch((error: unknown) => {
+async function start(settings: Settings): Promise<void> {
+  await mkdir(settings.dataFolder, { recursive: true })
+  process.on('exit', await lockFolder(settings.dataFolder, settings.address))
+  await checkSpace(settings.dataFolder)
+  // The port is taken before any data is touched.
+  application = listen(settings).then(() => open(settings))
+  await application
+}
+
+process.on('unhandledRejection', (error) => console.error('[backend] Nobody caught:', error))
+
+try {
+  const settings = readSettings(process.env)
+  await start(settings).catch((error: unknown) => {
+    throw new Error(explainFailure(error, settings), { cause: error })
+  })
+} catch (error) {
   console.error(error instanceof Error ? error.message : error)
   process.exit(1)
-})
+}

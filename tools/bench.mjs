@@ -22,7 +22,7 @@ async function buildBench() {
   await bundle.close()
 }
 
-const [page] = await Promise.all([run('vite build --logLevel warn'), buildBackend(), buildBench()])
+const [page] = await Promise.all([run('node tools/buildPage.mjs'), buildBackend(), buildBench()])
 if (!page.isGood) throw new Error(page.output)
 
 const backend = await runBackend()

@@ -11,6 +11,7 @@ const named = (folder) =>
 export const backendBundle = () => ({
   input: {
     main: 'backend/main.ts',
+    application: 'backend/application.ts',
     writeTypes: 'backend/writeTypes.ts',
     ...Object.fromEntries([...named('functions'), ...named('sample')]),
   },

@@ -8,7 +8,7 @@ const mark = sourceMark()
 if (readMark('.build/mark') !== mark) {
   console.log('Building…')
   const { buildBackend } = await import('./buildBackend.mjs')
-  const [page] = await Promise.all([run('vite build --logLevel warn'), buildBackend()])
+  const [page] = await Promise.all([run('node tools/buildPage.mjs'), buildBackend()])
   if (!page.isGood) {
     console.error(page.output)
     process.exit(1)

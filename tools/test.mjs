@@ -45,7 +45,7 @@ function schema() {
 }
 
 async function roads() {
-  if (!(await check('Build', 'vite build --logLevel warn'))) return
+  if (!(await check('Build', 'node tools/buildPage.mjs'))) return
   const backend = await runBackend()
   await check('Browser roads', 'playwright test', {
     TEST_BACKEND: backend.address,

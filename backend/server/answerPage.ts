@@ -1,13 +1,18 @@
-import { readFile } from 'node:fs/promises'
+import { createHash } from 'node:crypto'
+import { createReadStream } from 'node:fs'
+import { readFile, stat } from 'node:fs/promises'
 import { extname, join, normalize } from 'node:path'
+import { Readable } from 'node:stream'
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
+  '.mjs': 'text/javascript; charset=utf-8',
   '.css': 'text/css; charset=utf-8',
   '.json': 'application/json',
   '.svg': 'image/svg+xml',
   '.png': 'image/png',
+  '.jpg': 'image/jpeg',
   '.webp': 'image/webp',
   '.ico': 'image/x-icon',
   '.wasm': 'application/wasm',
@@ -16,18 +21,87 @@ const types: Record<string, string> = {
   '.webmanifest': 'application/manifest+json',
 }
 
-/** Serves the built application: files by name, and the page document for every other path. */
+/** Made beside each file by the build, the smaller one first. */
+const encodings = [
+  ['br', '.br'],
+  ['gzip', '.gz'],
+] as const
+
+const safety = {
+  'x-content-type-options': 'nosniff',
+  'referrer-policy': 'strict-origin-when-cross-origin',
+  'cross-origin-opener-policy': 'same-origin-allow-popups',
+}
+
+/** Pictures, films, fonts and data may come from anywhere; scripts only from here, and none is made out of text. */
+function contentPolicy(document: string): string {
+  const scripts = [...document.matchAll(/<script>([\s\S]*?)<\/script>/g)].map(
+    ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
+  )
+  return [
+    `default-src 'self'`,
+    `script-src 'self' 'wasm-unsafe-eval' ${scripts.join(' ')}`,
+    `style-src 'self' 'unsafe-inline' https:`,
+    `img-src * data: blob:`,
+    `media-src * data: blob:`,
+    `font-src * data:`,
+    `connect-src * data: blob:`,
+    `worker-src 'self' blob:`,
+    `frame-src * data: blob:`,
+    `object-src 'none'`,
+    `base-uri 'self'`,
+    `frame-ancestors 'self'`,
+  ].join('; ')
+}
+
+type FoundFile = { path: string; type: string; tag: string; size: number; encoding?: string }
+
+async function findFile(path: string, accepted: string): Promise<FoundFile | undefined> {
+  const type = types[extname(path)] ?? 'application/octet-stream'
+  const offered = encodings.filter(([name]) => accepted.includes(name))
+  for (const [encoding, ending] of [...offered, [undefined, ''] as const]) {
+    const found = await stat(path + ending).catch(() => undefined)
+    if (found?.isFile()) {
+      const tag = `"${found.size.toString(36)}-${Math.round(found.mtimeMs).toString(36)}"`
+      return { path: path + ending, type, tag, size: found.size, encoding }
+    }
+  }
+  return undefined
+}
+
+function pathOf(request: Request): string | undefined {
+  try {
+    return normalize(decodeURIComponent(new URL(request.url).pathname))
+  } catch {
+    return undefined
+  }
+}
+
+/** Serves the built application: files by name, and the page document for every other path that is opened. */
 export async function answerPage(request: Request, folder: string): Promise<Response> {
-  const path = normalize(decodeURIComponent(new URL(request.url).pathname))
-  const isFile = extname(path) !== ''
-  const name = isFile ? path : '/index.html'
-  const bytes = await readFile(join(folder, name)).catch(() => undefined)
-  if (!bytes) return new Response('Not found', { status: 404 })
-  return new Response(new Uint8Array(bytes), {
-    headers: {
-      'content-type': types[extname(name)] ?? 'application/octet-stream',
-      'cache-control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
-      'x-content-type-options': 'nosniff',
-    },
+  if (request.method !== 'GET' && request.method !== 'HEAD') return new Response(null, { status: 405 })
+  const path = pathOf(request)
+  const accepted = request.headers.get('accept-encoding') ?? ''
+  const document = join(folder, 'index.html')
+  const isOpened = !path || !extname(path) || request.headers.get('accept')?.includes('text/html')
+  const file =
+    (path && path !== '/' && (await findFile(join(folder, path), accepted))) ||
+    (isOpened && (await findFile(document, accepted)))
+  if (!file) return new Response('Not found', { status: 404, headers: safety })
+
+  const headers = new Headers({
+    ...safety,
+    'content-type': file.type,
+    'cache-control': path?.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
+    etag: file.tag,
+    vary: 'accept-encoding',
   })
+  if (file.type.startsWith('text/html')) {
+    headers.set('content-security-policy', contentPolicy(await readFile(document, 'utf8')))
+  }
+  if (request.headers.get('if-none-match') === file.tag) return new Response(null, { status: 304, headers })
+  if (file.encoding) headers.set('content-encoding', file.encoding)
+  headers.set('content-length', String(file.size))
+  if (request.method === 'HEAD') return new Response(null, { headers })
+  return new Response(Readable.toWeb(createReadStream(file.path)) as ReadableStream, { headers })
 }

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { readFile, writeFile } from 'node:fs/promises'
+import { readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Secrets } from './backend'
 
@@ -17,6 +17,8 @@ export async function keepSecrets(folder: string): Promise<Secrets> {
     signingKey: randomBytes(32).toString('hex'),
     samplePassword: process.env.SAMPLE_PASSWORD ?? samplePassword(),
   }
-  await writeFile(path, JSON.stringify(secrets), { mode: 0o600 })
+  // Whole or not at all: half a file would keep every later start from reading it.
+  await writeFile(`${path}.new`, JSON.stringify(secrets), { mode: 0o600 })
+  await rename(`${path}.new`, path)
   return secrets
 }

@@ -1,0 +1,28 @@
+import { resolve } from 'node:path'
+
+export type Settings = {
+  port: number
+  /** Which machines reach the server: by itself only this one. */
+  host: string
+  dataFolder: string
+  databaseAddress?: string
+  /** Where people open the application, without a slash at the end. */
+  address: string
+  trustsNetwork: boolean
+}
+
+export function readSettings(env: Record<string, string | undefined>): Settings {
+  const port = Number(env.PORT ?? 4400)
+  if (!Number.isInteger(port) || port < 1 || port > 65535)
+    throw new Error(`PORT must be a number up to 65535, not "${env.PORT}".`)
+  const host = env.HOST || '127.0.0.1'
+  const name = host === '0.0.0.0' || host === '::' ? '127.0.0.1' : host
+  return {
+    port,
+    host,
+    dataFolder: resolve(env.DATA_DIR || '.data'),
+    databaseAddress: env.DATABASE_URL || undefined,
+    address: env.PUBLIC_ADDRESS?.replace(/\/$/, '') || `http://${name}:${port}`,
+    trustsNetwork: env.TRUST_NETWORK === 'yes',
+  }
+}
