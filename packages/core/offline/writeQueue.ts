@@ -1,4 +1,5 @@
 import { backendClient } from '~/packages/db/backendClient'
+import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { changeOffline, type Origin, readOffline } from './offlineDatabase'
 import { onlineMonitor } from './onlineMonitor'
@@ -11,8 +12,7 @@ const mostAttempts = 10
 
 /** The signed-in person and the workspace they work in. What another person left in this browser is none of theirs. */
 export function currentOrigin(): Origin {
-  const session = getOmnarSession()
-  return { userId: session?.user_id ?? '', tenantId: session?.tenant_id ?? '' }
+  return { userId: getOmnarSession()?.user_id ?? '', tenantId: getCurrentWorkspaceId() }
 }
 
 export function isOwn({ userId }: { userId: string }): boolean {
