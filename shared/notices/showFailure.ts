@@ -14,19 +14,21 @@ const meanings: Record<string, Text> = {
 /** Raised by our own procedures, in words for people. */
 const raised = 'P0001'
 
-/** Tells a person that something they did has failed, and why, as far as that helps. */
-export function showFailure(error: unknown, title?: string): void {
-  if (isNetworkFailure(error)) return showNetworkFailureToast()
+/** Why something has failed, as far as that helps a person. */
+export function failureText(error: unknown): string {
   const { t } = translations
   const { code = '', message } = normalizeBackendError(error)
   const meaning = meanings[code]
+  if (meaning) return t(meaning.key, meaning.english)
+  return code === raised ? message : t('common:failure.again', 'Try again in a moment')
+}
+
+/** Tells a person that something they did has failed, and why. */
+export function showFailure(error: unknown, title?: string): void {
+  if (isNetworkFailure(error)) return showNetworkFailureToast()
   showToast({
     kind: 'error',
-    title: title ?? t('common:failure.title', 'That didn’t work'),
-    text: meaning
-      ? t(meaning.key, meaning.english)
-      : code === raised
-        ? message
-        : t('common:failure.again', 'Try again in a moment'),
+    title: title ?? translations.t('common:failure.title', 'That didn’t work'),
+    text: failureText(error),
   })
 }

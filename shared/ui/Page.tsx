@@ -1,6 +1,7 @@
-import { useContext, useEffect, type ReactNode } from 'react'
+import { useContext, type ReactNode } from 'react'
 import { classes } from './classes'
 import { PageStart } from './pageStart'
+import { usePageTitle } from './usePageTitle'
 
 type Props = {
   title: string
@@ -10,19 +11,20 @@ type Props = {
   actions?: ReactNode
   /** Forms and settings keep to a narrow column; tables take the whole width. */
   width?: 'full' | 'form' | 'page'
+  /** Off where parts of the page scroll by themselves, as a table or the columns of a board do. */
+  scrolls?: boolean
   children: ReactNode
 }
 
 const widths = { full: '', form: 'mx-auto max-w-form', page: 'mx-auto max-w-page' }
 
-export function Page({ title, ground = 'paper', actions, width = 'full', children }: Props) {
-  useEffect(() => {
-    document.title = `${title} · Zorvex`
-  }, [title])
+export function Page({ title, ground = 'paper', actions, width = 'full', scrolls = true, children }: Props) {
+  usePageTitle(title)
   return (
     <main
       className={classes(
-        'flex min-h-0 min-w-0 flex-1 flex-col overflow-y-auto',
+        'flex min-h-0 min-w-0 flex-1 flex-col',
+        scrolls ? 'overflow-y-auto' : 'relative overflow-hidden',
         ground === 'sheet' ? 'bg-card [--ground:hsl(var(--card))]' : 'bg-background',
       )}
     >
@@ -31,7 +33,7 @@ export function Page({ title, ground = 'paper', actions, width = 'full', childre
         <h1 className="heading min-w-0 flex-1 truncate text-xl">{title}</h1>
         {actions}
       </header>
-      <div className={classes('w-full px-4 pb-8 md:px-6', widths[width])}>{children}</div>
+      {scrolls ? <div className={classes('w-full px-4 pb-8 md:px-6', widths[width])}>{children}</div> : children}
     </main>
   )
 }

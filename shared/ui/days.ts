@@ -53,3 +53,9 @@ export function nextWorkWeek(today: string, locale: string): string {
 export function writeDay(day: string, locale: string): string {
   return new Intl.DateTimeFormat(locale, { dateStyle: 'medium' }).format(dateOf(day))
 }
+
+/** "May 14", with the year when it is not this one. */
+export function shortDay(day: string, locale: string, today: string): string {
+  const year = day.slice(0, 4) === today.slice(0, 4) ? undefined : 'numeric'
+  return dateOf(day).toLocaleDateString(locale, { month: 'short', day: 'numeric', year })
+}

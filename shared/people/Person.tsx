@@ -1,0 +1,33 @@
+import { useProfile } from '~/packages/core/people/useProfile'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { Avatar, type AvatarSize } from '~/shared/ui/Avatar'
+
+type Props = {
+  id: string | null | undefined
+  size?: AvatarSize
+  /** The face stands without the name, which is then read aloud and shown under the pointer. */
+  isFaceOnly?: boolean
+}
+
+/** A colleague by their id, also one who has left. */
+export function Person({ id, size = 20, isFaceOnly = false }: Props) {
+  const person = usePerson(id)
+  if (!person) return null
+  const face = <Avatar name={person.name} url={person.url} size={size} isAlone={isFaceOnly} />
+  if (isFaceOnly) return face
+  return (
+    <span className="inline-flex max-w-full items-center gap-2 align-middle">
+      {face}
+      <span className="min-w-0 truncate">{person.name}</span>
+    </span>
+  )
+}
+
+/** Undefined until the person is known. */
+function usePerson(id: string | null | undefined) {
+  const { members, isLoading } = useWorkspaceMembers()
+  const member = members.find((one) => one.user_id === id)
+  const { profile } = useProfile(isLoading || member || !id ? undefined : id)
+  if (member) return { name: member.display_name, url: member.avatar_url }
+  return profile ? { name: profile.display_name || profile.email || '', url: profile.avatar_url } : undefined
+}

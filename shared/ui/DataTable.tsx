@@ -1,0 +1,111 @@
+import { useLayoutEffect, useRef, useState, type ReactNode, type RefObject } from 'react'
+import { ListRow, type ListRowContent } from './ListRow'
+import type { MenuEntry } from './menuEntries'
+import { TableHead } from './TableHead'
+import { TableRow } from './TableRow'
+import { columnsThatFit, trackOf, type ColumnSize } from './tableColumns'
+import { useMatchMedia } from './useMatchMedia'
+import { useRowKeys } from './useRowKeys'
+import { useRowsInView } from './useRowsInView'
+
+export type TableColumn<Row> = ColumnSize & {
+  id: string
+  label: string
+  /** The first column holds the link that opens the row. */
+  cell: (row: Row) => ReactNode
+  isSortable?: boolean
+  /** Numbers and amounts stand at the end of their column. */
+  isEnd?: boolean
+}
+
+export type TableSort = { id: string; isDescending: boolean }
+
+export type TableSelection = { ids: ReadonlySet<string>; onChange: (ids: Set<string>) => void }
+
+export type DataTableProps<Row> = {
+  /** What the rows are, for screen readers. */
+  label: string
+  rows: Row[]
+  columns: TableColumn<Row>[]
+  /** How a row is called in the labels of its box and its menu. */
+  nameOf: (row: Row) => string
+  sort?: TableSort
+  onSort?: (columnId: string) => void
+  /** Without it rows cannot be chosen. */
+  selection?: TableSelection
+  menuOf?: (row: Row) => MenuEntry[]
+  /** The same record on a phone. */
+  listRow: (row: Row) => ListRowContent & { href: string }
+  /** Rows of 32 pixels, for ledgers and the like. */
+  isCompact?: boolean
+  scroller?: RefObject<HTMLDivElement | null>
+}
+
+const [boxWidth, menuWidth] = [44, 48]
+
+/** Records in rows. J and K or the arrows walk through them, X chooses one, Enter opens it. */
+export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>) {
+  const { label, rows, nameOf, selection, menuOf, listRow, isCompact = false } = props
+  const ownScroller = useRef<HTMLDivElement>(null)
+  const scroller = props.scroller ?? ownScroller
+  const isPhone = !useMatchMedia('(min-width: 48rem)')
+  const room = useWidth(scroller)
+  const keys = useRowKeys(scroller, rows, selection)
+  const rowHeight = isPhone ? 66 : isCompact ? 32 : 40
+  const { first, end, style } = useRowsInView({ scroller, count: rows.length, rowHeight })
+  const drawn = rows.slice(first, end)
+
+  if (isPhone) {
+    return (
+      <div ref={scroller} className="min-h-0 flex-1 overflow-y-auto">
+        <ul aria-label={label} style={style} className="divide-y border-t">
+          {drawn.map((row) => (
+            <li key={row.id}>
+              <ListRow {...listRow(row)} />
+            </li>
+          ))}
+        </ul>
+      </div>
+    )
+  }
+
+  const taken = (selection ? boxWidth : 12) + (menuOf ? menuWidth : 12)
+  const columns = columnsThatFit(props.columns, room - taken)
+  const tracks = [`${selection ? boxWidth : 12}px`, ...columns.map(trackOf), `${menuOf ? menuWidth : 12}px`].join(' ')
+  return (
+    <div ref={scroller} className="min-h-0 flex-1 overflow-auto">
+      <div role="table" aria-label={label} aria-rowcount={rows.length + 1} className="min-w-max text-sm md:min-w-full">
+        <TableHead {...props} columns={columns} tracks={tracks} />
+        {/* Keys are heard on the way up from the links in the rows. */}
+        {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions */}
+        <div role="rowgroup" tabIndex={-1} onKeyDown={keys.press} style={style} className="outline-none">
+          {drawn.map((row) => (
+            <TableRow
+              key={row.id}
+              row={row}
+              name={nameOf(row)}
+              columns={columns}
+              tracks={tracks}
+              isCompact={isCompact}
+              isChosen={selection?.ids.has(row.id)}
+              onChoose={selection && ((isChosen, isSpan) => keys.choose(row, isChosen, isSpan))}
+              menu={menuOf?.(row)}
+            />
+          ))}
+        </div>
+      </div>
+    </div>
+  )
+}
+
+/** How much room there is; none is known before the first drawing, which then holds all columns. */
+function useWidth(element: RefObject<HTMLElement | null>): number {
+  const [width, setWidth] = useState(Infinity)
+  useLayoutEffect(() => {
+    if (!element.current) return
+    const observer = new ResizeObserver(([entry]) => entry && setWidth(entry.contentRect.width))
+    observer.observe(element.current)
+    return () => observer.disconnect()
+  }, [element])
+  return width
+}

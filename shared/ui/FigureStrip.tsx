@@ -1,0 +1,30 @@
+import type { ReactNode } from 'react'
+
+export type Figure = {
+  label: string
+  /** Undefined while it is being worked out. */
+  value: string | undefined
+  /** A few words after the figure: "+18%", "2 invoices". */
+  note?: ReactNode
+}
+
+/** At most four figures above a list. */
+export function FigureStrip({ figures }: { figures: Figure[] }) {
+  return (
+    <dl className="flex shrink-0 gap-8 overflow-x-auto px-4 pb-3 whitespace-nowrap [scrollbar-width:none] md:gap-12 md:px-6">
+      {figures.map(({ label, value, note }) => (
+        <div key={label}>
+          <dt className="text-xs text-muted-foreground">{label}</dt>
+          <dd className="tnum mt-0.5 flex items-baseline gap-2">
+            {value === undefined ? (
+              <span aria-hidden className="my-2 h-3 w-20 animate-skeleton rounded-full bg-muted" />
+            ) : (
+              <bdi className="heading text-xl">{value}</bdi>
+            )}
+            {note && <span className="text-xs font-medium text-muted-foreground">{note}</span>}
+          </dd>
+        </div>
+      ))}
+    </dl>
+  )
+}

@@ -1,0 +1,19 @@
+import type { ReactNode } from 'react'
+
+type Props = {
+  /** The search field, then the filters. */
+  children: ReactNode
+  /** "Display", at the end of the row. */
+  end?: ReactNode
+}
+
+/** The row of small controls above a table or a board; it scrolls sideways where it has no room. */
+export function FilterBar({ children, end }: Props) {
+  return (
+    <div className="flex shrink-0 items-center gap-2 overflow-x-auto px-4 py-2 [scrollbar-width:none] md:px-6">
+      {children}
+      <span className="flex-1" />
+      {end}
+    </div>
+  )
+}

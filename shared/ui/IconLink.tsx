@@ -1,0 +1,32 @@
+import type { LucideIcon } from 'lucide-react'
+import { buttonVariants } from './Button'
+import { classes } from './classes'
+import { Tooltip } from './Tooltip'
+
+type Props = {
+  icon: LucideIcon
+  /** What it does: "Call Ingrid Solberg". */
+  label: string
+  /** Out of the application: a mail, a call, a website. */
+  href: string
+  size?: 'sm' | 'md'
+}
+
+/** Looks like an `IconButton` and leads to another program. */
+export function IconLink({ icon: Icon, label, href, size = 'md' }: Props) {
+  return (
+    <Tooltip text={label}>
+      <a
+        href={href}
+        aria-label={label}
+        className={classes(
+          'touch-target relative inline-flex shrink-0 items-center justify-center rounded-md transition-colors duration-fast',
+          buttonVariants.ghost,
+          size === 'sm' ? 'size-7' : 'size-8',
+        )}
+      >
+        <Icon size={16} aria-hidden />
+      </a>
+    </Tooltip>
+  )
+}

@@ -1,0 +1,122 @@
+import { Pencil } from 'lucide-react'
+import { useEffect, useId, useRef, type KeyboardEvent, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Button } from './Button'
+import { classes } from './classes'
+import { useEditInPlace, type SaveOutcome } from './useEditInPlace'
+
+/** Goes to the field in which the value is changed. */
+export type PropertyField<Value> = {
+  label: string
+  hideLabel: true
+  size: 'sm'
+  problem: string | undefined
+  value: Value
+  onChange: (value: Value) => void
+}
+
+type Props<Value> = {
+  label: string
+  value: Value
+  show: (value: Value) => ReactNode
+  edit?: (field: PropertyField<Value>) => ReactNode
+  /** Without it the value can only be read. */
+  onSave?: (value: Value) => Promise<SaveOutcome>
+  /** What is wrong with a value before it is sent. */
+  check?: (value: Value) => string | undefined
+  /** Each change is a whole one, as in a list or a calendar; a typed text is whole once the field is left. */
+  savesAtOnce?: boolean
+  /** What is shown leads somewhere itself, so only the pencil opens the field. */
+  isLink?: boolean
+}
+
+/** One line about a record. A click turns it into a field, leaving the field saves. */
+export function Property<Value>({ label, value, show, edit, onSave, check, savesAtOnce, isLink }: Props<Value>) {
+  const { t } = useTranslation('common')
+  const place = useRef<HTMLElement>(null)
+  const id = useId()
+  const { draft, isEditing, isSaving, problem, isUnsent, ...act } = useEditInPlace({ value, onSave, check, place })
+  const shown = show(draft)
+  const canEdit = edit !== undefined && onSave !== undefined
+
+  useEffect(() => {
+    if (isEditing) place.current?.querySelector<HTMLElement>('input, textarea, button')?.focus()
+  }, [isEditing])
+
+  const press = (event: KeyboardEvent) => {
+    if (event.key === 'Escape') {
+      event.stopPropagation()
+      act.cancel()
+    } else if (event.key === 'Enter' && event.target instanceof HTMLInputElement && !event.defaultPrevented) {
+      act.finish(true)
+    }
+  }
+  const words = <span className={classes('min-w-0', isLink ? 'truncate' : 'flex-1 wrap-anywhere')}>{shown}</span>
+  const empty = <span className="text-subtle-foreground">{t('empty', 'Empty')}</span>
+
+  return (
+    <div className="grid min-h-8 grid-cols-[112px_1fr] gap-2 text-sm">
+      <dt id={id} className="truncate py-1.5 text-muted-foreground">
+        {label}
+      </dt>
+      <dd ref={place} className="min-w-0 self-center">
+        {isEditing ? (
+          // Whatever opens from the field, as a calendar, still belongs to it.
+          // oxlint-disable-next-line jsx-a11y/no-static-element-interactions
+          <div className="-mx-1.5 py-0.5" onBlur={act.leave} onFocus={act.stay} onKeyDown={press}>
+            {edit?.({
+              label,
+              hideLabel: true,
+              size: 'sm',
+              problem,
+              value: draft,
+              onChange: (next) => {
+                act.change(next)
+                if (savesAtOnce) act.finish(true)
+              },
+            })}
+          </div>
+        ) : canEdit && !isLink ? (
+          <button
+            type="button"
+            aria-describedby={id}
+            onClick={act.start}
+            className={classes(
+              '-mx-1.5 flex min-h-7 w-[calc(100%+.75rem)] min-w-0 items-center gap-2 rounded-sm px-1.5 py-1 text-start hover:bg-hover',
+              isSaving && 'opacity-60',
+            )}
+          >
+            {shown ? words : empty}
+          </button>
+        ) : (
+          <div className="group/property flex min-h-7 min-w-0 items-center gap-1">
+            {shown ? words : empty}
+            {canEdit && (
+              <button
+                type="button"
+                aria-label={t('edit', 'Edit {{label}}', { label })}
+                onClick={act.start}
+                className="touch-target relative shrink-0 rounded-xs p-1 text-subtle-foreground opacity-0 group-hover/property:opacity-100 hover:text-foreground focus-visible:opacity-100 pointer-coarse:opacity-100"
+              >
+                <Pencil size={14} aria-hidden />
+              </button>
+            )}
+          </div>
+        )}
+        {!isEditing && problem && (
+          <p role="alert" className="pb-1 text-xs text-red-text">
+            {problem}
+          </p>
+        )}
+        {isUnsent && (
+          <p role="alert" className="flex items-center gap-2 pb-1 text-xs text-red-text">
+            {t('notSaved', 'Not saved: no connection')}
+            <Button variant="link" size="xs" onClick={() => act.finish(false)}>
+              {t('tryAgain', 'Try again')}
+            </Button>
+          </p>
+        )}
+      </dd>
+    </div>
+  )
+}

@@ -1,0 +1,26 @@
+import { Link } from 'react-router'
+import { Avatar } from './Avatar'
+
+type Props = {
+  name: string
+  href: string
+  /** Its picture; the initials stand in for a missing one. */
+  url?: string | null
+  /** People are round; companies and the like are squares. */
+  shape?: 'round' | 'square'
+  /** Deals and papers go by their names alone. */
+  hasMark?: boolean
+}
+
+/** The name of a record with its face or square, wherever it stands, leading to its page. */
+export function RecordLink({ name, href, url, shape = 'round', hasMark = true }: Props) {
+  return (
+    <Link
+      to={href}
+      className="ring-inset-focus -mx-1 inline-flex max-w-[calc(100%+.5rem)] items-center gap-2 rounded-xs px-1 align-middle"
+    >
+      {hasMark && <Avatar name={name} url={url} size={20} shape={shape} />}
+      <span className="min-w-0 truncate">{name}</span>
+    </Link>
+  )
+}

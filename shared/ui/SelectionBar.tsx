@@ -1,0 +1,41 @@
+import { X, type LucideIcon } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Button } from './Button'
+import { IconButton } from './IconButton'
+
+export type SelectionAction = { label: string; icon: LucideIcon; onSelect: () => void; loading?: boolean }
+
+type Props = {
+  count: number
+  /** At most four. */
+  actions: SelectionAction[]
+  onClear: () => void
+}
+
+/** What can be done with the chosen rows, floating over the foot of the list. */
+export function SelectionBar({ count, actions, onClear }: Props) {
+  const { t } = useTranslation('common')
+  return (
+    <div className="pointer-events-none absolute inset-x-0 bottom-16 z-sticky flex justify-center px-4">
+      <div
+        role="toolbar"
+        aria-label={t('selection', 'Selection')}
+        className="on-ink pointer-events-auto flex max-w-full animate-pop items-center gap-1 overflow-x-auto rounded-lg p-1.5 shadow-lg [scrollbar-width:none]"
+      >
+        <output className="tnum px-2.5 text-sm font-medium whitespace-nowrap">
+          {t('selected', '{{count}} selected', { count })}
+        </output>
+        <span className="h-5 w-px shrink-0 bg-border" />
+        {actions.map(({ label, icon, onSelect, loading }) => (
+          <span key={label} className="[&>button]:text-foreground">
+            <Button variant="ghost" icon={icon} loading={loading} onClick={onSelect}>
+              {label}
+            </Button>
+          </span>
+        ))}
+        <span className="h-5 w-px shrink-0 bg-border" />
+        <IconButton icon={X} label={t('clearSelection', 'Clear selection')} onClick={onClear} />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,77 @@
+import { Ellipsis } from 'lucide-react'
+import { useRef, type MouseEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Checkbox } from './Checkbox'
+import { classes } from './classes'
+import type { TableColumn } from './DataTable'
+import { DropdownMenu } from './DropdownMenu'
+import { IconButton } from './IconButton'
+import type { MenuEntry } from './menuEntries'
+
+type Props<Row> = {
+  row: Row
+  name: string
+  columns: TableColumn<Row>[]
+  tracks: string
+  isCompact: boolean
+  isChosen?: boolean
+  /** `isSpan`: with all rows since the one before. */
+  onChoose?: (isChosen: boolean, isSpan: boolean) => void
+  menu?: MenuEntry[]
+}
+
+/** A click anywhere in the row follows its link, in whatever way the person clicks. */
+function openRow(event: MouseEvent<HTMLElement>) {
+  const isOnControl = event.target instanceof Element && event.target.closest('a, button, input, label, [role="menu"]')
+  if (isOnControl || window.getSelection()?.toString()) return
+  const { ctrlKey, metaKey, shiftKey, button } = event
+  const click = new window.MouseEvent('click', { bubbles: true, cancelable: true, ctrlKey, metaKey, shiftKey, button })
+  event.currentTarget.querySelector('a')?.dispatchEvent(click)
+}
+
+export function TableRow<Row>({ row, name, columns, tracks, isCompact, isChosen, onChoose, menu }: Props<Row>) {
+  const { t } = useTranslation('common')
+  const isSpan = useRef(false)
+  return (
+    // oxlint-disable-next-line jsx-a11y/click-events-have-key-events -- the link in the row does the same by keyboard
+    <div
+      role="row"
+      tabIndex={-1}
+      aria-selected={isChosen}
+      onClick={openRow}
+      style={{ gridTemplateColumns: tracks }}
+      className={classes(
+        'group/row grid items-center border-b border-border/70 whitespace-nowrap outline-none',
+        isCompact ? 'h-8' : 'h-10',
+        isChosen ? 'bg-primary-soft' : 'has-[a:focus-visible]:bg-hover hover:bg-hover',
+      )}
+    >
+      <div role="cell" className="flex ps-4 md:ps-6">
+        {onChoose && (
+          <Checkbox
+            label={t('selectRow', 'Select {{name}}', { name })}
+            hideLabel
+            value={isChosen ?? false}
+            onClick={(event) => (isSpan.current = event.shiftKey)}
+            onChange={(isOn) => onChoose(isOn, isSpan.current)}
+          />
+        )}
+      </div>
+      {columns.map(({ id, cell, isEnd }) => (
+        <div key={id} role="cell" className={classes('min-w-0 truncate px-3', isEnd && 'tnum text-end font-medium')}>
+          {cell(row) || <span className="text-subtle-foreground">—</span>}
+        </div>
+      ))}
+      <div role="cell" className="flex justify-end pe-4">
+        {menu && (
+          <span className="opacity-0 group-hover/row:opacity-100 focus-within:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
+            <DropdownMenu
+              trigger={<IconButton icon={Ellipsis} size="sm" label={t('moreFor', 'More for {{name}}', { name })} />}
+              entries={menu}
+            />
+          </span>
+        )}
+      </div>
+    </div>
+  )
+}

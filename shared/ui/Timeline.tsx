@@ -1,0 +1,70 @@
+import type { LucideIcon } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { classes } from './classes'
+import { dateOf, dayOf } from './days'
+import { toneClasses, type Tone } from './tones'
+import { useToday } from './useToday'
+
+export type TimelineItem = {
+  id: string
+  /** When it happened, as an instant. */
+  at: string
+  icon: LucideIcon
+  tone: Tone
+  /** Begins with who did it, in `<b>`. */
+  sentence: ReactNode
+  /** What was said or written. */
+  text?: ReactNode
+}
+
+/** What happened, by day and the newest first, as it is given. */
+export function Timeline({ items }: { items: TimelineItem[] }) {
+  const { i18n, t } = useTranslation('common')
+  const today = useToday()
+  const days = new Map<string, TimelineItem[]>()
+  for (const item of items) {
+    const day = dayOf(new Date(item.at))
+    days.set(day, [...(days.get(day) ?? []), item])
+  }
+  const nameOf = (day: string) => {
+    if (day === today) return t('today', 'Today')
+    const year = day.slice(0, 4) === today.slice(0, 4) ? undefined : ('numeric' as const)
+    return dateOf(day).toLocaleDateString(i18n.language, { weekday: 'long', day: 'numeric', month: 'long', year })
+  }
+  return [...days].map(([day, ofDay]) => (
+    <section key={day} aria-label={nameOf(day)}>
+      <h2 className="mt-2 mb-3 text-xs font-medium text-subtle-foreground">{nameOf(day)}</h2>
+      <ol>
+        {ofDay.map(({ id, at, icon: Icon, tone, sentence, text }) => (
+          <li key={id} className="relative flex gap-3 pb-6">
+            <span className="absolute start-[13.5px] top-9 bottom-1 w-px bg-border in-[li:last-child]:hidden" />
+            <span
+              className={classes(
+                'mt-px flex size-7 shrink-0 items-center justify-center rounded-full',
+                toneClasses[tone].soft,
+              )}
+            >
+              <Icon size={14} aria-hidden />
+            </span>
+            <div className="min-w-0 flex-1">
+              <div className="flex min-h-7 items-center gap-2 text-sm">
+                <span className="min-w-0 flex-1 wrap-anywhere text-muted-foreground [&_b]:font-medium [&_b]:text-foreground">
+                  {sentence}
+                </span>
+                <time dateTime={at} className="tnum shrink-0 text-xs text-subtle-foreground">
+                  {new Date(at).toLocaleTimeString(i18n.language, { timeStyle: 'short' })}
+                </time>
+              </div>
+              {text && (
+                <div dir="auto" className="text-sm leading-6 wrap-anywhere whitespace-pre-line">
+                  {text}
+                </div>
+              )}
+            </div>
+          </li>
+        ))}
+      </ol>
+    </section>
+  ))
+}

@@ -1,0 +1,7 @@
+/** The address that a text leads to, as long as it is one of the web: whatever a link may run or open is left out. */
+export function safeLink(text: string | null | undefined): string | undefined {
+  const address = text?.trim()
+  if (!address) return undefined
+  if (/^https?:\/\/[^\s]+$/i.test(address)) return address
+  return /^[^\s:/]+\.[^\s:]+$/.test(address) ? `https://${address}` : undefined
+}

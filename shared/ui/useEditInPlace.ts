@@ -1,0 +1,77 @@
+import { useRef, useState, type RefObject } from 'react'
+
+/** A refusal keeps the old value and says why; what could not be sent keeps the new one. */
+export type SaveOutcome = 'saved' | 'unsent' | { refused: string }
+
+type Options<Value> = {
+  value: Value
+  onSave?: (value: Value) => Promise<SaveOutcome>
+  check?: (value: Value) => string | undefined
+  /** Where the field stands. */
+  place: RefObject<HTMLElement | null>
+}
+
+type Step<Value> =
+  | { name: 'shown'; problem?: string }
+  | { name: 'editing'; draft: Value; problem?: string }
+  | { name: 'saving' | 'unsent'; draft: Value }
+
+/** Everything between the click on a value and its being saved. */
+export function useEditInPlace<Value>({ value, onSave, check, place }: Options<Value>) {
+  const [step, setStep] = useState<Step<Value>>({ name: 'shown' })
+  /** The events of one key press come before the next drawing. */
+  const latest = useRef(step)
+  const leaving = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const go = (next: Step<Value>) => {
+    latest.current = next
+    setStep(next)
+  }
+  const isUnreadable = () =>
+    [...(place.current?.querySelectorAll('input') ?? [])].some((field) => field.validity.customError)
+
+  async function save(draft: Value) {
+    const outcome = await onSave?.(draft)
+    // Somebody may have begun anew meanwhile.
+    if (latest.current.name !== 'saving' || latest.current.draft !== draft) return
+    if (outcome === 'unsent') go({ name: 'unsent', draft })
+    else go({ name: 'shown', problem: typeof outcome === 'object' ? outcome.refused : undefined })
+  }
+
+  /** `keepsFocus`: the person stays here, and the focus must not get lost with the field. */
+  function finish(keepsFocus: boolean) {
+    clearTimeout(leaving.current)
+    const { current } = latest
+    if (current.name !== 'editing' && current.name !== 'unsent') return
+    if (isUnreadable()) return
+    const { draft } = current
+    const problem = check?.(draft)
+    if (problem) return go({ name: 'editing', draft, problem })
+    if (JSON.stringify(draft) === JSON.stringify(value)) go({ name: 'shown' })
+    else {
+      go({ name: 'saving', draft })
+      void save(draft)
+    }
+    if (keepsFocus) requestAnimationFrame(() => place.current?.querySelector<HTMLElement>('button, a')?.focus())
+  }
+
+  return {
+    draft: 'draft' in step ? step.draft : value,
+    isEditing: step.name === 'editing',
+    isSaving: step.name === 'saving',
+    isUnsent: step.name === 'unsent',
+    problem: 'problem' in step ? step.problem : undefined,
+    start: () => go({ name: 'editing', draft: 'draft' in latest.current ? latest.current.draft : value }),
+    change: (draft: Value) => go({ name: 'editing', draft }),
+    cancel: () => {
+      clearTimeout(leaving.current)
+      go({ name: 'shown' })
+    },
+    /** The focus may only have gone on to a list or a calendar of the field. */
+    leave: () => {
+      clearTimeout(leaving.current)
+      leaving.current = setTimeout(() => finish(false))
+    },
+    stay: () => clearTimeout(leaving.current),
+    finish,
+  }
+}

@@ -1,0 +1,41 @@
+import { useEffect, useState, type RefObject } from 'react'
+
+/** Drawn beyond both edges, so that quick scrolling shows no gaps. */
+const spare = 10
+
+type Options = {
+  scroller: RefObject<HTMLElement | null>
+  count: number
+  /** All rows are of one height. */
+  rowHeight: number
+  /** Up to this many are all drawn. */
+  most?: number
+}
+
+/** Which of many rows to draw, and how the box around them keeps the height of all. */
+export function useRowsInView({ scroller, count, rowHeight, most = 200 }: Options) {
+  const [top, setTop] = useState({ row: 0, rows: 40 })
+  const isLong = count > most
+  useEffect(() => {
+    const box = scroller.current
+    if (!isLong || !box) return
+    // In steps, so that not every pixel draws anew.
+    const measure = () => {
+      const row = Math.floor(box.scrollTop / rowHeight / spare) * spare
+      const rows = Math.ceil(box.clientHeight / rowHeight)
+      setTop((before) => (before.row === row && before.rows === rows ? before : { row, rows }))
+    }
+    const sizes = new ResizeObserver(measure)
+    sizes.observe(box)
+    box.addEventListener('scroll', measure, { passive: true })
+    return () => {
+      sizes.disconnect()
+      box.removeEventListener('scroll', measure)
+    }
+  }, [scroller, isLong, rowHeight])
+
+  if (!isLong) return { first: 0, end: count, style: undefined }
+  const first = Math.max(0, Math.min(top.row, count - top.rows) - spare)
+  const end = Math.min(count, first + top.rows + 3 * spare)
+  return { first, end, style: { paddingTop: first * rowHeight, height: count * rowHeight } }
+}
