@@ -58,12 +58,17 @@ export type AppTile = Guard & { order: number; label: Text; icon: LucideIcon; to
 /** Records that the search over the workspace finds, under the kind that the database gives them. */
 export type RecordKind = { kind: string; label: Text; icon: LucideIcon; href: (id: string) => string }
 
+/** A table whose rows colleagues change while they are on screen, and the names of the queries that show them. */
+export type LiveTable = { table: string; lists: string[] }
+
 /** A piece of this feature on a page of another one, such as the invoices of a company. */
 export type FeaturePart = Guard & {
   /** The name that the page gives to the place: "company panel". */
   place: string
   order: number
   part: () => Promise<ComponentType<PartProps>>
+  /** On the page of a record a part may be a tab: the id names it in the address, the count stands beside its name. */
+  tab?: { id: string; label: Text; count?: (recordId: string) => Promise<number> }
 }
 
 /** The record whose page shows the part; in the frame it is the workspace. */
@@ -78,6 +83,7 @@ export type Feature = {
   tiles?: AppTile[]
   records?: RecordKind[]
   parts?: FeaturePart[]
+  live?: LiveTable[]
   /** What the screens read, for work without a connection. */
   offline?: OfflineSource[]
 }

@@ -23,6 +23,7 @@ export function offersOf(features: Feature[]): Offers {
     create: inOrder(features.flatMap((feature) => feature.create ?? [])),
     tiles: inOrder(features.flatMap((feature) => feature.tiles ?? [])),
     records: features.flatMap((feature) => feature.records ?? []),
+    live: features.flatMap((feature) => feature.live ?? []),
     offline: features.flatMap((feature) => feature.offline ?? []),
     parts: inOrder(features.flatMap((feature) => feature.parts ?? [])).map((offer) => ({
       ...offer,

@@ -1,0 +1,5 @@
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  parts: [{ place: 'listener', order: 10, part: () => import('./LiveRows').then((file) => file.LiveRows) }],
+})

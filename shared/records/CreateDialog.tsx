@@ -1,0 +1,47 @@
+import { useState, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { Dialog } from '~/shared/ui/Dialog'
+
+type Props = {
+  /** "New deal" */
+  title: string
+  /** "Create deal" */
+  action: string
+  /** Creates the record; undefined where the form still lacks something. Failures are told by the mutation. */
+  onCreate: () => Promise<unknown> | undefined
+  /** After a record was made that was not the last one. */
+  onAnother: () => void
+  onClose: () => void
+  children: ReactNode
+}
+
+/** The dialog in which a record is made, and the next one at once if somebody wants to. */
+export function CreateDialog({ title, action, onCreate, onAnother, onClose, children }: Props) {
+  const { t } = useTranslation('common')
+  const [hasMore, setHasMore] = useState(false)
+  const [isBusy, setBusy] = useState(false)
+
+  async function create() {
+    const created = onCreate()
+    if (!created) return
+    setBusy(true)
+    const isMade = await created.then(
+      () => true,
+      () => false,
+    )
+    setBusy(false)
+    if (isMade) (hasMore ? onAnother : onClose)()
+  }
+
+  return (
+    <Dialog
+      title={title}
+      onClose={onClose}
+      action={{ label: action, onClick: () => void create(), loading: isBusy }}
+      footer={<Checkbox label={t('createAnother', 'Create another')} value={hasMore} onChange={setHasMore} />}
+    >
+      <div className="grid gap-4 sm:grid-cols-2">{children}</div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,93 @@
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { DateRangePicker } from '~/shared/ui/DateRangePicker'
+import type { Option } from '~/shared/ui/options'
+import { PersonPicker } from '~/shared/ui/PersonPicker'
+import { RadioGroup } from '~/shared/ui/RadioGroup'
+import { Select } from '~/shared/ui/Select'
+import { TextField } from '~/shared/ui/TextField'
+import { listModes, readSpan, writeSpan, type Filter } from './filters'
+import { useSettledText } from './useSettledText'
+
+type Props = {
+  filter: Filter
+  values: string[]
+  /** Choices that the backend holds. */
+  options?: Option[]
+  onChange: (values: string[]) => void
+}
+
+/** Where the value of a filter is chosen. */
+export function FilterField({ filter, values, options, onChange }: Props) {
+  const { t } = useTranslation()
+  const { members } = useWorkspaceMembers()
+  const label = t(filter.label.key, filter.label.english)
+  const one = (value: string) => onChange(value ? [value] : [])
+  const text = useSettledText(values[0] ?? '', one)
+  switch (filter.kind) {
+    case 'text':
+      return <TextField {...text} label={label} autoFocus />
+    case 'days':
+      return <DateRangePicker label={label} value={readSpan(values[0])} onChange={(span) => one(writeSpan(span))} />
+    case 'person': {
+      const people = members.map(({ user_id, display_name, avatar_url }) => ({
+        id: user_id,
+        name: display_name,
+        url: avatar_url,
+      }))
+      return <PersonPicker multiple label={label} people={people} value={values} onChange={onChange} />
+    }
+    case 'lists':
+      return <ListsField label={label} values={values} options={options ?? []} onChange={onChange} />
+    case 'choice': {
+      const choices =
+        options ??
+        filter.choices?.map(({ value, label: words }) => ({ value, label: t(words.key, words.english) })) ??
+        []
+      if (filter.isSingle) {
+        return <RadioGroup label={label} options={choices} value={values[0]} onChange={one} />
+      }
+      return <CheckboxList label={label} options={choices} values={values} onChange={onChange} />
+    }
+  }
+}
+
+type ListProps = { label: string; options: Option[]; values: string[]; onChange: (values: string[]) => void }
+
+function CheckboxList({ label, options, values, onChange }: ListProps) {
+  const toggle = (value: string, isOn: boolean) =>
+    onChange(isOn ? [...values, value] : values.filter((other) => other !== value))
+  return (
+    <fieldset className="grid gap-2.5">
+      {label && <legend className="mb-3 text-sm font-medium">{label}</legend>}
+      {options.map((option) => (
+        <Checkbox
+          key={option.value}
+          label={option.label}
+          value={values.includes(option.value)}
+          onChange={(isOn) => toggle(option.value, isOn)}
+        />
+      ))}
+    </fieldset>
+  )
+}
+
+/** Whether records stand in some lists, in all of them or in none. */
+function ListsField({ label, options, values, onChange }: ListProps) {
+  const { t } = useTranslation()
+  const [mode = 'in_any', ...lists] = values
+  return (
+    <div className="grid gap-3">
+      <Select
+        label={label}
+        options={listModes.map(({ value, label: words }) => ({ value, label: t(words.key, words.english) }))}
+        value={mode}
+        onChange={(next) => onChange([next, ...lists])}
+      />
+      {listModes.find(({ value }) => value === mode)?.needsLists && (
+        <CheckboxList label="" options={options} values={lists} onChange={(next) => onChange([mode, ...next])} />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,103 @@
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { Button } from '~/shared/ui/Button'
+import { dateOf } from '~/shared/ui/days'
+import { FilterChip } from '~/shared/ui/FilterChip'
+import type { Option } from '~/shared/ui/options'
+import { Popover } from '~/shared/ui/Popover'
+import { FilterField } from './FilterField'
+import { listModes, readSpan, type Filter } from './filters'
+import type { ListControl } from './useRecordList'
+
+type Props = { control: ListControl; filters: Filter[]; options: Record<string, Option[]>; isResting?: boolean }
+
+/** One chip for each thing that the list is narrowed by. */
+export function Filters({ control, filters, options, isResting }: Props) {
+  const { t } = useTranslation()
+  const textOf = useValueText(options)
+  return filters.map((filter) => {
+    const values = control.state.filters[filter.id]
+    if (!values) return null
+    const set = (next: string[]) => control.setFilter(filter.id, next)
+    return (
+      <FilterChip
+        key={filter.id}
+        label={t(filter.label.key, filter.label.english)}
+        value={textOf(filter, values)}
+        isResting={isResting}
+        onRemove={() => set([])}
+      >
+        <FilterField filter={filter} values={values} options={options[filter.id]} onChange={set} />
+      </FilterChip>
+    )
+  })
+}
+
+/** The other things to narrow a list by. */
+export function AddFilter({ control, filters, options }: Props) {
+  const { t } = useTranslation()
+  const [chosen, setChosen] = useState<Filter>()
+  const unused = filters.filter(({ id }) => !control.state.filters[id])
+  if (unused.length === 0 && !chosen) return null
+  return (
+    <Popover
+      label={t('common:filter', 'Filter')}
+      onOpenChange={(isOpen) => isOpen && setChosen(undefined)}
+      trigger={
+        <Button variant="ghost" size="sm" icon={Plus}>
+          {t('common:filter', 'Filter')}
+        </Button>
+      }
+    >
+      {chosen ? (
+        <FilterField
+          filter={chosen}
+          values={control.state.filters[chosen.id] ?? []}
+          options={options[chosen.id]}
+          onChange={(values) => control.setFilter(chosen.id, values)}
+        />
+      ) : (
+        <ul className="-m-3">
+          {unused.map((filter) => (
+            <li key={filter.id}>
+              <button
+                type="button"
+                onClick={() => setChosen(filter)}
+                className="ring-inset-focus flex h-8 w-full items-center rounded-sm px-2 text-start hover:bg-accent pointer-coarse:h-11"
+              >
+                {t(filter.label.key, filter.label.english)}
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+    </Popover>
+  )
+}
+
+/** The chosen values in words: "Lead, Customer", "Since March 15". */
+function useValueText(options: Record<string, Option[]>) {
+  const { t, i18n } = useTranslation()
+  const { members } = useWorkspaceMembers()
+  const days = new Intl.DateTimeFormat(i18n.language, { month: 'short', day: 'numeric', year: 'numeric' })
+  const spanText = (value: string | undefined) => {
+    const { from, to } = readSpan(value)
+    if (from && to) return days.formatRange(dateOf(from), dateOf(to))
+    if (from) return t('common:since', 'Since {{day}}', { day: days.format(dateOf(from)) })
+    return t('common:until', 'Until {{day}}', { day: to ? days.format(dateOf(to)) : '' })
+  }
+  return (filter: Filter, values: string[]): string => {
+    if (filter.kind === 'days') return spanText(values[0])
+    const names = values.map((value) => {
+      const person = filter.kind === 'person' && members.find((member) => member.user_id === value)
+      if (person) return person.display_name
+      const choices = filter.kind === 'choice' ? filter.choices : filter.kind === 'lists' ? listModes : undefined
+      const choice = choices?.find((one) => one.value === value)
+      if (choice) return t(choice.label.key, choice.label.english)
+      return options[filter.id]?.find((option) => option.value === value)?.label ?? value
+    })
+    return new Intl.ListFormat(i18n.language, { type: 'unit' }).format(names)
+  }
+}

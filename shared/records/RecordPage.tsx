@@ -1,0 +1,93 @@
+import { Ellipsis } from 'lucide-react'
+import { useContext, useEffect, useState, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
+import { rememberRecord } from '~/shared/nav/recentRecords'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { PageStart } from '~/shared/ui/pageStart'
+import { Sheet } from '~/shared/ui/Sheet'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { useRecordTabs } from './useRecordTabs'
+
+type Props = {
+  /** As the search names it: "deal". Other features add to the places "deal tabs", "deal panel" and "deal actions". */
+  kind: string
+  id: string
+  title: string
+  /** The way back and to the next record. */
+  steps: ReactNode
+  /** The face or the square before the title. */
+  mark?: ReactNode
+  actions?: ReactNode
+  menu?: MenuEntry[]
+  /** How far the record has come. */
+  progress?: ReactNode
+  /** The number that matters and the properties. */
+  details: ReactNode
+  /** What has happened: the first tab. */
+  children: ReactNode
+}
+
+/** The page of one record: its history in the middle, its properties at the side, and what other features know of it. */
+export function RecordPage({ kind, id, title, steps, mark, actions, menu, progress, details, children }: Props) {
+  const { t } = useTranslation('common')
+  const workspaceId = useWorkspaceId()
+  const hasSide = useMatchMedia('(min-width: 80rem)')
+  const [isSheetOpen, setSheetOpen] = useState(false)
+  const { bar, tab } = useRecordTabs(kind, id)
+  usePageTitle(title)
+  useEffect(() => rememberRecord(workspaceId, { kind, id, name: title }), [workspaceId, kind, id, title])
+
+  const side = (
+    <>
+      <div className="px-5 pt-4 pb-5">{details}</div>
+      <FeatureParts place={`${kind} panel`} recordId={id} />
+    </>
+  )
+  return (
+    <div className="flex min-h-0 flex-1">
+      <main className="flex min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
+        <header className="shrink-0 border-b px-4 pt-3 md:px-6">
+          <div className="flex h-8 items-center gap-1.5 text-sm text-muted-foreground">
+            {useContext(PageStart)}
+            {steps}
+          </div>
+          <div className="mt-1 flex flex-wrap items-center gap-x-3 gap-y-3 pb-4">
+            {mark}
+            <h1 className="heading min-w-0 flex-1 truncate text-xl md:text-2xl">{title}</h1>
+            <div className="flex items-center gap-2">
+              <FeatureParts place={`${kind} actions`} recordId={id} isQuiet />
+              {actions}
+              {!hasSide && <Button onClick={() => setSheetOpen(true)}>{t('details', 'Details')}</Button>}
+              {menu && (
+                <DropdownMenu trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />} entries={menu} />
+              )}
+            </div>
+          </div>
+          {progress}
+          {bar}
+        </header>
+        <div className="min-h-0 flex-1 overflow-y-auto">
+          {tab ?? <div className="mx-auto max-w-read px-4 py-5 md:px-6">{children}</div>}
+        </div>
+      </main>
+      {hasSide ? (
+        <aside
+          aria-label={t('details', 'Details')}
+          className="flex w-panel shrink-0 flex-col overflow-y-auto border-s bg-background"
+        >
+          {side}
+        </aside>
+      ) : (
+        <Sheet title={t('details', 'Details')} isOpen={isSheetOpen} onClose={() => setSheetOpen(false)}>
+          {side}
+        </Sheet>
+      )}
+    </div>
+  )
+}

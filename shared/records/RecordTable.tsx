@@ -1,0 +1,148 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import { SearchX } from 'lucide-react'
+import { useEffect, useRef, useState, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useLocation } from 'react-router'
+import type { Text } from '~/packages/core/text'
+import { Button } from '~/shared/ui/Button'
+import { DataTable, type DataTableProps, type TableColumn } from '~/shared/ui/DataTable'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { Pagination } from '~/shared/ui/Pagination'
+import { SelectionBar, type SelectionAction } from '~/shared/ui/SelectionBar'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { keepPlace, placeOf, type ListPage } from './listPlace'
+import { sortOrder } from './recordList'
+import type { ListControl } from './useRecordList'
+import { useScrollMemory } from './useScrollMemory'
+
+export type RecordColumn<Row> = Omit<TableColumn<Row>, 'label' | 'isSortable'> & {
+  label: Text
+  /** The column of the database by which a click on the head sorts. */
+  sort?: string
+}
+
+type Props<Row> = Pick<DataTableProps<Row>, 'nameOf' | 'menuOf' | 'listRow'> & {
+  control: ListControl
+  query: Pick<UseQueryResult<ListPage<Row>>, 'data' | 'isPending' | 'refetch'>
+  columns: RecordColumn<Row>[]
+  pageSize: number
+  /** "Contacts" */
+  label: string
+  /** How many records the whole list has, where its page cannot say. */
+  total?: number
+  /** Without them rows cannot be chosen. */
+  actionsFor?: (rows: Row[], clear: () => void) => SelectionAction[]
+  /** What stands in place of a list that has no records yet. */
+  empty: ReactNode
+  /** "No contacts match" */
+  noMatch: string
+  /** "Contacts could not be loaded" */
+  failed: string
+}
+
+/** A list of records with everything around it: sorting, choosing, paging, and the way back to the same place. */
+export function RecordTable<Row extends { id: string }>({
+  control,
+  query,
+  columns,
+  pageSize,
+  label,
+  total,
+  actionsFor,
+  empty,
+  noMatch,
+  failed,
+  ...table
+}: Props<Row>) {
+  const { t } = useTranslation()
+  const { list, state, change, sortBy, isNarrowed, clear, hiddenColumns } = control
+  const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
+  const scroller = useRef<HTMLDivElement>(null)
+  const { search } = useLocation()
+  const { data: page } = query
+  const first = state.page * pageSize
+  const place = page && placeOf(page, search, first, total)
+  useScrollMemory(scroller, page !== undefined)
+  useEffect(() => {
+    if (place) keepPlace(list, place)
+  })
+
+  if (!page || !place) {
+    if (query.isPending) return <Waiting />
+    return (
+      <ErrorState
+        title={failed}
+        text={t('common:connectionLost', 'The connection to the server was lost.')}
+        onRetry={() => void query.refetch()}
+      />
+    )
+  }
+  if (page.data.length === 0) {
+    if (state.page > 0) return <Beyond onReturn={() => change({ page: 0 })} />
+    if (!isNarrowed) return empty
+    return (
+      <EmptyState
+        icon={SearchX}
+        title={noMatch}
+        actions={<Button onClick={clear}>{t('common:clearFilters', 'Clear filters')}</Button>}
+      />
+    )
+  }
+
+  const rows = page.data.filter((row) => chosen.has(row.id))
+  const clearChosen = () => setChosen(new Set())
+  const { column: sorted, ascending } = sortOrder(state.sort)
+  const sortedId = columns.find((column) => column.sort === sorted)?.id
+  return (
+    <>
+      <DataTable
+        {...table}
+        label={label}
+        rows={page.data}
+        columns={columns
+          .filter((column) => !hiddenColumns.includes(column.id))
+          .map((column) => ({
+            ...column,
+            label: t(column.label.key, column.label.english),
+            isSortable: column.sort !== undefined,
+          }))}
+        sort={sortedId === undefined ? undefined : { id: sortedId, isDescending: !ascending }}
+        onSort={(id) => sortBy(columns.find((column) => column.id === id)?.sort ?? list.sort)}
+        selection={actionsFor && { ids: chosen, onChange: setChosen }}
+        scroller={scroller}
+      />
+      {actionsFor && rows.length > 0 && (
+        <SelectionBar count={rows.length} actions={actionsFor(rows, clearChosen)} onClear={clearChosen} />
+      )}
+      <Pagination
+        first={first}
+        count={page.data.length}
+        total={place.total}
+        note={page.isCut ? t('common:firstMatches', 'First {{count}} matches', { count: page.data.length }) : undefined}
+        hasMore={place.hasMore}
+        onPage={(step) => change({ page: state.page + step })}
+      />
+    </>
+  )
+}
+
+function Waiting() {
+  return (
+    <div className="min-h-0 flex-1 overflow-hidden border-t px-4 md:px-6">
+      <Skeleton rows={16} />
+    </div>
+  )
+}
+
+/** Somebody deleted what stood on this page, or the address was written by hand. */
+function Beyond({ onReturn }: { onReturn: () => void }) {
+  const { t } = useTranslation('common')
+  return (
+    <EmptyState
+      icon={SearchX}
+      title={t('pageBeyond', 'The list ends before this page')}
+      actions={<Button onClick={onReturn}>{t('firstPage', 'Go to the first page')}</Button>}
+    />
+  )
+}

@@ -1,0 +1,46 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import { SearchX } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
+
+type Props<Row> = {
+  query: Pick<UseQueryResult<Row | null>, 'data' | 'isPending' | 'refetch'>
+  /** "This contact could not be loaded" */
+  failed: string
+  /** "This contact is gone, or not open to you" */
+  missing: string
+  /** The list in which it would stand. */
+  listHref: string
+  children: (record: Row) => ReactNode
+}
+
+/** The record of a page, or a word about why there is none. */
+export function RecordView<Row>({ query, failed, missing, listHref, children }: Props<Row>) {
+  const { t } = useTranslation('common')
+  const navigate = useNavigate()
+  const frame = (content: ReactNode) => (
+    <main className="flex min-w-0 flex-1 flex-col bg-card px-4 pt-6 md:px-6">{content}</main>
+  )
+  if (query.data === undefined) {
+    return frame(
+      <QueryView query={query} errorTitle={failed} skeleton={<Skeleton rows={8} />}>
+        {() => null}
+      </QueryView>,
+    )
+  }
+  if (query.data === null) {
+    return frame(
+      <EmptyState
+        icon={SearchX}
+        title={missing}
+        actions={<Button onClick={() => void navigate(listHref)}>{t('toList', 'Go to the list')}</Button>}
+      />,
+    )
+  }
+  return children(query.data)
+}

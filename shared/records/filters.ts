@@ -1,0 +1,81 @@
+import { text, type Text } from '~/packages/core/text'
+import type { DaySpan } from '~/shared/ui/Calendar'
+import { addDays, dateOf } from '~/shared/ui/days'
+import type { Tone } from '~/shared/ui/tones'
+
+export type Choice<Value extends string = string> = { value: Value; label: Text; tone?: Tone }
+
+/** One thing that a list can be narrowed by. */
+export type Filter = {
+  /** Its name in the address, and of the column that it looks at unless `column` says otherwise. */
+  id: string
+  label: Text
+  column?: string
+} & (
+  | {
+      kind: 'choice'
+      /** Left out where the screen reads them. */
+      choices?: Choice[]
+      isSingle?: boolean
+    }
+  /** In which lists a record stands: one of the modes below, then the ids of the lists. Procedures understand it. */
+  | { kind: 'lists' }
+  /** Members of the workspace by their ids. */
+  | { kind: 'person' }
+  /** From a day to a day, as "2026-05-01..2026-05-31"; either may be left out. */
+  | { kind: 'days'; isInstant?: boolean }
+  | { kind: 'text' }
+)
+
+export const listModes: (Choice & { needsLists: boolean })[] = [
+  { value: 'in_any', label: text('common:lists.inAny', 'In one of these'), needsLists: true },
+  { value: 'in_all', label: text('common:lists.inAll', 'In all of these'), needsLists: true },
+  { value: 'not_in_any', label: text('common:lists.notInAny', 'In none of these'), needsLists: true },
+  { value: 'in_at_least_one', label: text('common:lists.inAtLeastOne', 'In any list'), needsLists: false },
+  { value: 'in_none', label: text('common:lists.inNone', 'In no list'), needsLists: false },
+]
+
+export function readSpan(value = ''): DaySpan {
+  const [from, to] = value.split('..')
+  return { from: from || null, to: to || null }
+}
+
+export const writeSpan = ({ from, to }: DaySpan): string => (from || to ? `${from ?? ''}..${to ?? ''}` : '')
+
+export type Condition = [column: string, operator: 'in' | 'ilike' | 'gte' | 'lte' | 'lt', value: string]
+
+const quoted = (value: string) => `"${value.replace(/["\\]/g, '\\$&')}"`
+
+/** Signs that stand for others in a search lose their meaning. */
+export const literal = (text: string): string => text.replace(/[\\%_]/g, '\\$&')
+
+/** The instant at which a day begins, here. */
+const startOf = (day: string): string => dateOf(day).toISOString()
+
+function spanConditions(column: string, value: string | undefined, isInstant = false): Condition[] {
+  const { from, to } = readSpan(value)
+  const conditions: Condition[] = []
+  if (from) conditions.push([column, 'gte', isInstant ? startOf(from) : from])
+  if (to) conditions.push(isInstant ? [column, 'lt', startOf(addDays(to, 1))] : [column, 'lte', to])
+  return conditions
+}
+
+/** What the chosen values ask of the columns. */
+export function conditionsOf(filters: Filter[], values: Record<string, string[]>): Condition[] {
+  return filters.flatMap((filter): Condition[] => {
+    const chosen = values[filter.id]
+    const column = filter.column ?? filter.id
+    if (!chosen || filter.kind === 'lists') return []
+    if (filter.kind === 'text') return [[column, 'ilike', `%${literal(chosen[0] ?? '')}%`]]
+    if (filter.kind === 'days') return spanConditions(column, chosen[0], filter.isInstant)
+    return [[column, 'in', `(${chosen.map(quoted).join()})`]]
+  })
+}
+
+type Filterable = { filter: (column: string, operator: string, value: unknown) => unknown }
+
+/** Narrows a query of the backend client by conditions. */
+export function narrow<Query extends Filterable>(query: Query, conditions: Condition[]): Query {
+  for (const [column, operator, value] of conditions) query.filter(column, operator, value)
+  return query
+}

@@ -1,0 +1,135 @@
+import type { HTMLInputTypeAttribute, ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { Person } from '~/shared/people/Person'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { writeDay } from '~/shared/ui/days'
+import { NumberField } from '~/shared/ui/NumberField'
+import type { Option } from '~/shared/ui/options'
+import { PersonPicker } from '~/shared/ui/PersonPicker'
+import { Property } from '~/shared/ui/Property'
+import { Select } from '~/shared/ui/Select'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { saveOutcome } from './saveOutcome'
+
+type Props<Value> = {
+  label: string
+  value: Value
+  /** Changes the record. Without it the value can only be read. */
+  save?: (value: Value) => Promise<unknown>
+  check?: (value: Value) => string | undefined
+}
+
+const saving = <Value,>(save: Props<Value>['save']) => save && ((value: Value) => saveOutcome(save(value)))
+
+type TextProps = Props<string | null> & {
+  type?: HTMLInputTypeAttribute
+  /** Where the text leads: to a mail, a call, a website. */
+  hrefOf?: (text: string) => string | undefined
+}
+
+export function TextProperty({ save, type, hrefOf, ...property }: TextProps) {
+  const show = (text: string | null): ReactNode => {
+    const href = text && hrefOf?.(text)
+    return href ? (
+      <a href={href} className="text-primary-text hover:underline">
+        <bdi>{text}</bdi>
+      </a>
+    ) : (
+      text
+    )
+  }
+  return (
+    <Property
+      {...property}
+      onSave={saving(save)}
+      isLink={Boolean(hrefOf && property.value)}
+      show={show}
+      edit={({ value, onChange, ...field }) => (
+        <TextField
+          {...field}
+          type={type}
+          value={value ?? ''}
+          onChange={(text) => onChange(text.trim() ? text : null)}
+        />
+      )}
+    />
+  )
+}
+
+export function LongTextProperty({ save, ...property }: Props<string | null>) {
+  return (
+    <Property
+      {...property}
+      onSave={saving(save)}
+      show={(text) => text && <span className="whitespace-pre-line">{text}</span>}
+      edit={({ value, onChange, ...field }) => (
+        <Textarea {...field} value={value ?? ''} onChange={(text) => onChange(text.trim() ? text : null)} />
+      )}
+    />
+  )
+}
+
+type ChoiceProps<Value extends string> = Props<Value | null> & {
+  options: Option<Value>[]
+  show: (value: Value | null) => ReactNode
+}
+
+export function ChoiceProperty<Value extends string>({ save, options, ...property }: ChoiceProps<Value>) {
+  return (
+    <Property
+      {...property}
+      onSave={saving(save)}
+      savesAtOnce
+      edit={(field) => <Select {...field} options={options} />}
+    />
+  )
+}
+
+export function PersonProperty({ save, ...property }: Props<string | null>) {
+  const { members } = useWorkspaceMembers()
+  const people = members.map(({ user_id, display_name, avatar_url }) => ({
+    id: user_id,
+    name: display_name,
+    url: avatar_url,
+  }))
+  return (
+    <Property
+      {...property}
+      onSave={saving(save)}
+      savesAtOnce
+      show={(id) => id && <Person id={id} />}
+      edit={(field) => <PersonPicker {...field} people={people} />}
+    />
+  )
+}
+
+export function DayProperty({ save, ...property }: Props<string | null>) {
+  const { i18n } = useTranslation()
+  return (
+    <Property
+      {...property}
+      onSave={saving(save)}
+      savesAtOnce
+      show={(day) => day && <span className="tnum">{writeDay(day, i18n.language)}</span>}
+      edit={(field) => <DatePicker {...field} />}
+    />
+  )
+}
+
+type NumberProps = Props<number | null> & { min?: number; max?: number; decimals?: number; unit?: string }
+
+export function NumberProperty({ save, min, max, decimals = 0, unit = '', ...property }: NumberProps) {
+  const { i18n } = useTranslation()
+  return (
+    <Property
+      {...property}
+      onSave={saving(save)}
+      show={(number) =>
+        number !== null && <span className="tnum">{`${number.toLocaleString(i18n.language)}${unit}`}</span>
+      }
+      edit={(field) => <NumberField {...field} min={min} max={max} decimals={decimals} unit={unit} />}
+    />
+  )
+}

@@ -1,0 +1,70 @@
+import { useEffect, useState } from 'react'
+import { useSearchParams } from 'react-router'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { localText, readJson } from '~/packages/db/textStore'
+import { nextSort, readListState, writeListState, type ListState, type RecordList } from './recordList'
+
+export type ListControl = ReturnType<typeof useRecordList>
+
+/** What a list shows, held by the address of the page. */
+export function useRecordList(list: RecordList) {
+  const [params, setParams] = useSearchParams()
+  const userId = useUserId()
+  const viewKey = `zorvex:view:${userId}:${list.id}`
+  const columnsKey = `zorvex:hidden_columns:${userId}:${list.id}`
+  const [hiddenColumns, setHiddenColumns] = useState(() => readJson<string[]>(localText.get(columnsKey)) ?? [])
+  const state = readListState(list, params)
+
+  /** The page may be drawn a moment after its address has changed: what comes next builds on the address. */
+  const latest = () => readListState(list, new URLSearchParams(window.location.search))
+  const show = (next: ListState) => setParams(writeListState(list, next), { replace: true })
+  const change = (changes: Partial<ListState>) => {
+    if (changes.view) localText.set(viewKey, changes.view)
+    show({ ...latest(), page: 0, ...changes })
+  }
+
+  // The address names the view, so that a colleague who gets it sees the same.
+  const hasView = !list.views || params.has('view')
+  useEffect(() => {
+    if (hasView) return
+    setParams(
+      (before) => {
+        before.set('view', localText.get(viewKey) ?? list.views?.[0] ?? '')
+        return before
+      },
+      { replace: true },
+    )
+  }, [hasView, list, setParams, viewKey])
+
+  const create = params.get('new')
+  return {
+    list,
+    state,
+    change,
+    setFilter: (id: string, values: string[]) => {
+      const { [id]: _, ...others } = latest().filters
+      change({ filters: values.length > 0 ? { ...others, [id]: values } : others })
+    },
+    sortBy: (column: string) => change({ sort: nextSort(latest().sort, column) }),
+    hiddenColumns,
+    hideColumns: (ids: string[]) => {
+      setHiddenColumns(ids)
+      localText.set(columnsKey, JSON.stringify(ids))
+    },
+    isNarrowed: state.search !== '' || Object.keys(state.filters).length > 0,
+    clear: () => change({ search: '', filters: {} }),
+    /** After something new was made: it stands first. */
+    showNewest: () => show({ search: '', filters: {}, sort: '-created_at', page: 0, view: latest().view }),
+    /** What a new record begins with, while the dialog for it is open. */
+    newWith: create ?? undefined,
+    openNew: (start = '') =>
+      setParams(
+        (before) => {
+          before.set('new', start)
+          return before
+        },
+        { replace: true },
+      ),
+    closeNew: () => show(latest()),
+  }
+}

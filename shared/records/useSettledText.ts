@@ -1,0 +1,21 @@
+import { useEffect, useRef, useState } from 'react'
+
+const rest = 200
+
+/** For a field that searches while somebody types: hands the text on once they pause. */
+export function useSettledText(value: string, onChange: (text: string) => void) {
+  /** Undefined while nothing is being typed. */
+  const [typed, setTyped] = useState<string>()
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(timer.current), [])
+  const type = (text: string) => {
+    setTyped(text)
+    clearTimeout(timer.current)
+    const settle = () => {
+      onChange(text)
+      setTyped(undefined)
+    }
+    timer.current = setTimeout(settle, text ? rest : 0)
+  }
+  return { value: typed ?? value, onChange: type }
+}
