@@ -1,0 +1,55 @@
+-- What narrows the list of contacts also describes a list that keeps itself: each condition has its name and a list of
+-- texts, as {"status": ["lead"], "company": ["nord"]}. All of them must hold, each for one of its texts.
+
+create or replace function texts_of(list jsonb) returns text[] language sql immutable as $$
+  select array(select jsonb_array_elements_text(list))
+$$;
+
+/* Members of the named lists, or of any list where none is named. */
+create or replace function contacts_in_lists(p_workspace_id uuid, p_lists text[], p_in_all boolean default false)
+returns setof uuid language plpgsql stable rows 1000 as $$
+begin
+  return query with lists as (
+    select id, is_dynamic, filter_criteria from contact_segments
+    where workspace_id = p_workspace_id and (cardinality(p_lists) = 0 or id::text = any (p_lists))
+  ), members as (
+    select l.id as list_id, m.contact_id from lists l join segment_members m on m.segment_id = l.id where l.is_dynamic is not true
+    union
+    select l.id, c.id from lists l
+    cross join lateral filter_contacts(p_workspace_id, coalesce(l.filter_criteria, '{}') - 'lists') c
+    where l.is_dynamic
+  )
+  select contact_id from members group by contact_id having not p_in_all or count(*) = cardinality(p_lists);
+end $$;
+
+/* The contacts that meet the conditions. Where nothing but these is asked for, the database sees through to the table
+   and uses its indexes. "lists" begins with what the person must be: in_any, in_all, not_in_any, in_at_least_one, in_none. */
+create or replace function filter_contacts(p_workspace_id uuid, p_criteria jsonb default '{}')
+returns setof hub_contacts language sql stable as $$
+  select c.* from hub_contacts c
+  where c.workspace_id = p_workspace_id and c.deleted_at is null
+    and (p_criteria -> 'status' is null
+      or coalesce(nullif(c.lead_status, ''), 'new') = any (texts_of(p_criteria -> 'status')))
+    and (p_criteria -> 'owner_id' is null or c.owner_id::text = any (texts_of(p_criteria -> 'owner_id')))
+    and (p_criteria -> 'country' is null or c.country = any (texts_of(p_criteria -> 'country')))
+    and (p_criteria -> 'company' is null or c.company_id in (
+      select id from hub_companies
+      where workspace_id = p_workspace_id and deleted_at is null and name ilike '%' || literal_pattern(p_criteria -> 'company' ->> 0) || '%'))
+    and (p_criteria -> 'domain' is null or c.company_id in (
+      select id from hub_companies
+      where workspace_id = p_workspace_id and deleted_at is null and domain ilike '%' || literal_pattern(p_criteria -> 'domain' ->> 0) || '%'))
+    and (p_criteria -> 'industry' is null or c.company_id in (
+      select id from hub_companies
+      where workspace_id = p_workspace_id and deleted_at is null and industry = any (texts_of(p_criteria -> 'industry'))))
+    -- Days back from now.
+    and (p_criteria -> 'called' is null or c.id in (
+      select contact_id from hub_communication_logs
+      where workspace_id = p_workspace_id and type in ('call', 'voicemail')
+        and created_at >= now() - (p_criteria -> 'called' ->> 0)::int * interval '1 day'))
+    and (p_criteria -> 'lists' is null
+      or (jsonb_array_length(p_criteria -> 'lists') = 1 and p_criteria -> 'lists' ->> 0 not in ('in_at_least_one', 'in_none'))
+      or (p_criteria -> 'lists' ->> 0 in ('not_in_any', 'in_none')) <> (c.id in (
+        select contacts_in_lists(p_workspace_id,
+          case when p_criteria -> 'lists' ->> 0 in ('in_at_least_one', 'in_none') then '{}' else (texts_of(p_criteria -> 'lists'))[2:] end,
+          p_criteria -> 'lists' ->> 0 = 'in_all'))))
+$$;

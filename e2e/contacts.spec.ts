@@ -1,0 +1,61 @@
+import { expect, test } from '@playwright/test'
+import { signIn } from './signIn'
+
+test('a list stays as it was left, over a record and the next one', async ({ page }) => {
+  await signIn(page, 'maya', '/customers/contacts')
+  await page.getByRole('button', { name: 'Filter', exact: true }).click()
+  await page.getByRole('button', { name: 'Company', exact: true }).click()
+  await page.getByLabel('Company', { exact: true }).fill('nord')
+  await expect(page).toHaveURL(/company=nord/)
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Name' }).click()
+  await expect(page).toHaveURL(/company=nord&sort=full_name/)
+  const rows = page.getByRole('row').filter({ has: page.getByRole('link') })
+  await expect(rows.nth(0)).toContainText('Anders Lund')
+
+  await page.keyboard.press('j')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('heading', { name: 'Anders Lund' })).toBeVisible()
+  await page.getByRole('button', { name: 'Next', exact: true }).click()
+  await expect(page.getByRole('heading', { name: 'Anders Madsen' })).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL(/company=nord&sort=full_name/)
+  await expect(rows.nth(0)).toContainText('Anders Lund')
+})
+
+test('a new contact is checked against the others, and edited in place', async ({ page, context }) => {
+  const name = `Sigrun ${crypto.randomUUID().slice(0, 8)}`
+  await signIn(page, 'maya', '/customers/contacts?new')
+  const dialog = page.getByRole('dialog', { name: 'New contact' })
+  await dialog.getByLabel('Email').fill('INGRID@nordhem.example')
+  await dialog.getByLabel('First name').fill(name)
+  await expect(dialog.getByRole('link', { name: 'Ingrid Solberg' })).toBeVisible()
+  await dialog.getByLabel('Email').fill('sigrun@nordhem.example')
+  await dialog.getByRole('button', { name: 'Nordhem Living' }).click()
+  await dialog.getByRole('button', { name: 'Create contact' }).click()
+  await page.getByRole('row').nth(1).getByRole('link', { name }).click()
+  await expect(page.getByRole('complementary').getByRole('link', { name: 'Nordhem Living' })).toBeVisible()
+
+  const job = page.locator('dt:text-is("Job title") + dd')
+  const rename = async (title: string) => {
+    await job.getByRole('button').first().click()
+    await page.keyboard.press('ControlOrMeta+a')
+    await page.keyboard.type(title)
+    await page.keyboard.press('Tab')
+  }
+  await rename('Buyer')
+  await expect(page.getByText('You changed job title to Buyer')).toBeVisible()
+
+  await page.route('**/rest/v1/hub_contacts*', (route) => route.fulfill({ status: 403, json: { code: '42501' } }))
+  await rename('Owner')
+  await expect(job.getByRole('alert')).toContainText('You don’t have the right')
+  await expect(job).toContainText('Buyer')
+  await page.unroute('**/rest/v1/hub_contacts*')
+
+  await context.setOffline(true)
+  await rename('Head buyer')
+  await expect(job).toContainText('Head buyer')
+  await context.setOffline(false)
+  await job.getByRole('button', { name: 'Try again' }).click()
+  await expect(page.getByText(/You changed job title to Head buyer/)).toBeVisible()
+})

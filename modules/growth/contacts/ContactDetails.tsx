@@ -1,0 +1,75 @@
+import { useTranslation } from 'react-i18next'
+import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
+import { ChoiceProperty, LongTextProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
+import { callLink, mailLink } from '~/shared/ui/contactLinks'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { safeLink } from '~/shared/ui/safeLink'
+import { contactStatus, contactStatuses, type ContactStatus } from './contacts'
+import type { ContactChanges, WholeContact } from './contactsData'
+import { ContactStatusBadge } from './ContactStatusBadge'
+
+type Props = {
+  contact: WholeContact
+  /** Without it the person may only look. */
+  save?: (changes: ContactChanges) => Promise<unknown>
+}
+
+export function ContactDetails({ contact, save }: Props) {
+  const { t } = useTranslation('crm')
+  const text = (name: 'first_name' | 'last_name' | 'job_title' | 'department' | 'lead_source') => ({
+    value: contact[name],
+    save: save && ((value: string | null) => save({ [name]: value })),
+  })
+  return (
+    <PropertyList>
+      <ChoiceProperty
+        label={t('status', 'Status')}
+        options={Object.entries(contactStatuses).map(([value, { label, tone }]) => ({
+          value: value as ContactStatus,
+          label: t(label.key, label.english),
+          tone,
+        }))}
+        value={contactStatus(contact.lead_status) ?? null}
+        show={(status) => <ContactStatusBadge status={status ?? contact.lead_status} />}
+        save={save && ((lead_status) => save({ lead_status }))}
+      />
+      <TextProperty
+        label={t('email', 'Email')}
+        type="email"
+        value={contact.email}
+        hrefOf={mailLink}
+        save={save && ((email) => save({ email }))}
+      />
+      <TextProperty
+        label={t('phone', 'Phone')}
+        type="tel"
+        value={contact.phone}
+        hrefOf={callLink}
+        save={save && ((phone) => save({ phone }))}
+      />
+      <TextProperty
+        label={t('mobile', 'Mobile')}
+        type="tel"
+        value={contact.mobile}
+        hrefOf={callLink}
+        save={save && ((mobile) => save({ mobile }))}
+      />
+      <CompanyProperty company={contact.company} save={save && ((company_id) => save({ company_id }))} />
+      <TextProperty {...text('job_title')} label={t('jobTitle', 'Job title')} />
+      <TextProperty {...text('department')} label={t('department', 'Department')} />
+      <PersonProperty
+        label={t('owner', 'Owner')}
+        value={contact.owner_id}
+        save={save && ((owner_id) => save({ owner_id }))}
+      />
+      <TextProperty {...text('lead_source')} label={t('source', 'Source')} />
+      <TextProperty
+        label={t('profile', 'Profile')}
+        value={contact.linkedin_url}
+        hrefOf={safeLink}
+        save={save && ((linkedin_url) => save({ linkedin_url }))}
+      />
+      <LongTextProperty label={t('notes', 'Notes')} value={contact.notes} save={save && ((notes) => save({ notes }))} />
+    </PropertyList>
+  )
+}

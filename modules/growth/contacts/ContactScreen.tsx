@@ -1,0 +1,84 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useParams } from 'react-router'
+import { RecordTimeline } from '~/modules/growth/history/RecordTimeline'
+import { contactName } from '~/modules/growth/services/contact'
+import { ReachContact } from '~/modules/growth/services/ReachContact'
+import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RecordPage } from '~/shared/records/RecordPage'
+import { RecordSteps } from '~/shared/records/RecordSteps'
+import { RecordView } from '~/shared/records/RecordView'
+import { Avatar } from '~/shared/ui/Avatar'
+import { ContactDetails } from './ContactDetails'
+import { contactList } from './contacts'
+import { contactQuery, contactsPageQuery } from './contactsData'
+import { DeleteContacts } from './DeleteContacts'
+import { useContactChanges } from './useContactChanges'
+
+export function ContactScreen() {
+  const { t } = useTranslation('crm')
+  const { id = '' } = useParams()
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const navigate = useNavigate()
+  const rights = useCrmRights()
+  const { update } = useContactChanges()
+  const [isDeleting, setDeleting] = useState(false)
+  return (
+    <RecordView
+      query={useQuery(contactQuery(workspaceId, id))}
+      failed={t('contacts.oneFailed', 'This contact could not be loaded')}
+      missing={t('contacts.missing', 'This contact is gone, or not open to you')}
+      listHref={contactList.href}
+    >
+      {(contact) => (
+        <RecordPage
+          kind="contact"
+          id={contact.id}
+          title={contactName(contact)}
+          mark={<Avatar name={contactName(contact)} url={contact.avatar_url} size={36} />}
+          steps={
+            <RecordSteps
+              list={contactList}
+              listName={{ key: 'crm:contacts.title', english: 'Contacts' }}
+              id={contact.id}
+              readPage={(state) => queryClient.fetchQuery(contactsPageQuery(workspaceId, state))}
+            />
+          }
+          actions={<ReachContact contact={contact} />}
+          menu={
+            rights.canEdit
+              ? [
+                  {
+                    label: t('common:delete', 'Delete'),
+                    icon: Trash2,
+                    danger: true,
+                    onSelect: () => (rights.canDeleteContacts ? setDeleting(true) : rights.explainContactDeletion()),
+                  },
+                ]
+              : undefined
+          }
+          details={
+            <ContactDetails
+              key={contact.id}
+              contact={contact}
+              save={rights.canEdit ? (changes) => update.mutateAsync({ id: contact.id, ...changes }) : undefined}
+            />
+          }
+        >
+          <RecordTimeline recordId={contact.id} />
+          {isDeleting && (
+            <DeleteContacts
+              contacts={[contact]}
+              onClose={() => setDeleting(false)}
+              onDeleted={() => void navigate(contactList.href)}
+            />
+          )}
+        </RecordPage>
+      )}
+    </RecordView>
+  )
+}

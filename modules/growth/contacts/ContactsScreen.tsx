@@ -1,0 +1,98 @@
+import { Plus, Trash2, Users } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { contactAddress, contactName } from '~/modules/growth/services/contact'
+import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { ListBar } from '~/shared/records/ListBar'
+import { RecordTable } from '~/shared/records/RecordTable'
+import { useRecordList } from '~/shared/records/useRecordList'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
+import { contactColumns } from './contactColumns'
+import { contactList, contactStatus } from './contacts'
+import { pageSize, type ListedContact } from './contactsData'
+import { ContactStatusBadge } from './ContactStatusBadge'
+import { ContactStatusFilter } from './ContactStatusFilter'
+import { DeleteContacts } from './DeleteContacts'
+import { NewContactDialog } from './NewContactDialog'
+import { useContactLists } from './useContactLists'
+import { useContacts } from './useContacts'
+
+export function ContactsScreen() {
+  const { t } = useTranslation('crm')
+  const control = useRecordList(contactList)
+  const { state, setFilter, openNew, closeNew, showNewest, newWith, isNarrowed } = control
+  const contacts = useContacts(state)
+  const lists = useContactLists()
+  const rights = useCrmRights()
+  const [toDelete, setToDelete] = useState<ListedContact[]>([])
+  const status = state.filters.status?.[0]
+  const newContact = rights.canEdit && (
+    <Button variant="primary" icon={Plus} onClick={() => openNew()}>
+      {t('contacts.new', 'New Contact')}
+    </Button>
+  )
+
+  return (
+    <Page title={t('contacts.title', 'Contacts')} ground="sheet" scrolls={false} actions={newContact}>
+      <ContactStatusFilter
+        value={status === undefined ? 'all' : (contactStatus(status) ?? 'all')}
+        onChange={(next) => setFilter('status', next === 'all' ? [] : [next])}
+        counts={contacts.counts.data}
+      />
+      <ListBar
+        control={control}
+        searchLabel={t('contacts.search', 'Search contacts')}
+        columns={contactColumns}
+        options={{ lists }}
+        without={['status', ...(lists.length === 0 ? ['lists'] : [])]}
+        searchesAll
+      />
+      <RecordTable
+        control={control}
+        query={contacts.page}
+        columns={contactColumns}
+        pageSize={pageSize}
+        total={isNarrowed ? undefined : contacts.counts.data?.all}
+        label={t('contacts.title', 'Contacts')}
+        nameOf={contactName}
+        listRow={(contact) => ({
+          href: contactAddress(contact.id),
+          mark: <Avatar name={contactName(contact)} url={contact.avatar_url} size={36} />,
+          title: contactName(contact),
+          detail: contact.company?.name ?? contact.email,
+          badge: <ContactStatusBadge status={contact.lead_status} />,
+        })}
+        menuOf={rights.canEdit ? (contact) => [deleteEntry(contact)] : undefined}
+        actionsFor={
+          rights.canDeleteContacts
+            ? (rows) => [{ label: t('common:delete', 'Delete'), icon: Trash2, onSelect: () => setToDelete(rows) }]
+            : undefined
+        }
+        empty={
+          <EmptyState
+            icon={Users}
+            title={t('contacts.empty', 'No contacts yet')}
+            text={t('contacts.use', 'Keep the people you sell to, with every call and mail')}
+            actions={newContact}
+          />
+        }
+        noMatch={t('contacts.noMatch', 'No contacts match')}
+        failed={t('contacts.failed', 'Contacts could not be loaded')}
+      />
+      {toDelete.length > 0 && <DeleteContacts contacts={toDelete} onClose={() => setToDelete([])} />}
+      {newWith !== undefined && <NewContactDialog onClose={closeNew} onCreated={showNewest} />}
+    </Page>
+  )
+
+  function deleteEntry(contact: ListedContact) {
+    return {
+      label: t('common:delete', 'Delete'),
+      icon: Trash2,
+      danger: true,
+      onSelect: () => (rights.canDeleteContacts ? setToDelete([contact]) : rights.explainContactDeletion()),
+    }
+  }
+}

@@ -1,0 +1,54 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { contactName, type Contact } from '~/modules/growth/services/contact'
+import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
+import { contactTiesQuery } from './contactsData'
+import { useContactChanges } from './useContactChanges'
+
+type Props = {
+  contacts: Pick<Contact, 'id' | 'first_name' | 'last_name' | 'email' | 'phone'>[]
+  onClose: () => void
+  onDeleted?: () => void
+}
+
+/** Asks before contacts are deleted for good, and says what goes with them and what stays. */
+export function DeleteContacts({ contacts, onClose, onDeleted }: Props) {
+  const { t } = useTranslation('crm')
+  const { remove } = useContactChanges()
+  const ids = contacts.map((contact) => contact.id)
+  const { data: ties } = useQuery(contactTiesQuery(ids))
+  const count = contacts.length
+  const first = contacts[0]
+  const sentences = [
+    t('contacts.final', 'This cannot be undone.'),
+    ties?.activities &&
+      t('contacts.activitiesGo', {
+        count: ties.activities,
+        defaultValue_one: '1 call, mail or note goes too.',
+        defaultValue_other: '{{count}} calls, mails and notes go too.',
+      }),
+    ties?.deals &&
+      t('contacts.dealsStay', {
+        count: ties.deals,
+        defaultValue_one: '1 deal stays, without this contact.',
+        defaultValue_other: '{{count}} deals stay, without this contact.',
+      }),
+  ]
+  return (
+    <ConfirmDialog
+      title={
+        count === 1 && first
+          ? t('contacts.deleteOne', 'Delete {{name}}?', { name: contactName(first) })
+          : t('contacts.deleteMany', 'Delete {{count}} contacts?', { count })
+      }
+      text={sentences.filter(Boolean).join(' ')}
+      action={t('common:delete', 'Delete')}
+      onConfirm={() => {
+        remove.mutate(ids)
+        onClose()
+        onDeleted?.()
+      }}
+      onClose={onClose}
+    />
+  )
+}

@@ -1,0 +1,166 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import type { Contact } from '~/modules/growth/services/contact'
+import { literal } from '~/shared/records/filters'
+import type { ListPage } from '~/shared/records/listPlace'
+import { sortOrder, type ListState } from '~/shared/records/recordList'
+import { requireChanged } from '~/shared/records/requireChanged'
+import type { ContactStatusCounts } from './contacts'
+
+export const pageSize = 50
+const searchLimit = 100
+
+const listed =
+  'id, first_name, last_name, email, phone, mobile, job_title, lead_status, avatar_url, owner_id, last_activity_at, company:hub_companies(id, name, logo_url)'
+
+export type ListedContact = Awaited<ReturnType<typeof searchContacts>>['data'][number]
+export type ContactListPage = ListPage<ListedContact>
+
+/** One page of the list. A search looks through all contacts, whatever the filters say. */
+export function contactsPageQuery(workspaceId: string, { search, filters, sort, page }: ListState) {
+  const shown = search ? { search, sort } : { filters, sort, page }
+  return queryOptions({
+    queryKey: ['contacts-paginated', workspaceId, shown],
+    queryFn: ({ signal }): Promise<ContactListPage> =>
+      search
+        ? searchContacts(workspaceId, search, sort, signal)
+        : readPage(workspaceId, { filters, sort, page }, signal),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+}
+
+async function searchContacts(workspaceId: string, search: string, sort: string, signal: AbortSignal) {
+  const { column, ascending } = sortOrder(sort)
+  let found = backendClient.from('hub_contacts').select(listed).eq('workspace_id', workspaceId).is('deleted_at', null)
+  for (const word of search.split(/\s+/)) found = found.ilike('search_text', `%${literal(word)}%`)
+  const { data } = await found
+    .order(column, { ascending })
+    .order('id')
+    .limit(searchLimit)
+    .abortSignal(signal)
+    .throwOnError()
+  return { data, totalCount: data.length, totalCountIsExact: true, isCut: data.length === searchLimit }
+}
+
+async function readPage(
+  workspaceId: string,
+  { filters, sort, page }: Pick<ListState, 'filters' | 'sort' | 'page'>,
+  signal: AbortSignal,
+) {
+  const { column, ascending } = sortOrder(sort)
+  const first = page * pageSize
+  const conditions = { p_workspace_id: workspaceId, p_criteria: JSON.stringify(filters) }
+  const { data } = await backendClient
+    .rpc('filter_contacts', conditions, { get: true })
+    .select(listed)
+    .order(column, { ascending })
+    .order('id')
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  const more = data.length === pageSize ? 1 : 0
+  return { data, totalCount: first + data.length + more, totalCountIsExact: false }
+}
+
+export function contactCountsQuery(workspaceId: string) {
+  const count = async (signal: AbortSignal, status?: string): Promise<number> => {
+    const all = backendClient
+      .from('hub_contacts')
+      .select('id', { count: 'exact', head: true })
+      .eq('workspace_id', workspaceId)
+      .is('deleted_at', null)
+    const some =
+      status === undefined
+        ? all
+        : status === 'new'
+          ? all.or('lead_status.is.null,lead_status.eq.,lead_status.eq.new')
+          : all.eq('lead_status', status)
+    const { count: found } = await some.abortSignal(signal).throwOnError()
+    return found ?? 0
+  }
+  return queryOptions({
+    queryKey: ['contacts-status-counts', workspaceId],
+    queryFn: async ({ signal }): Promise<ContactStatusCounts> => {
+      const [all, fresh, lead, prospect, customer, churned] = await Promise.all([
+        count(signal),
+        count(signal, 'new'),
+        count(signal, 'lead'),
+        count(signal, 'prospect'),
+        count(signal, 'customer'),
+        count(signal, 'churned'),
+      ])
+      return { all, new: fresh, lead, prospect, customer, churned }
+    },
+    enabled: workspaceId !== '',
+  })
+}
+
+async function readContact(workspaceId: string, id: string, signal: AbortSignal) {
+  const { data } = await backendClient
+    .from('hub_contacts')
+    .select('*, company:hub_companies(id, name, logo_url)')
+    .eq('workspace_id', workspaceId)
+    .eq('id', id)
+    .is('deleted_at', null)
+    .abortSignal(signal)
+    .maybeSingle()
+    .throwOnError()
+  return data
+}
+
+/** Everything about one contact; null where there is none, or none for this person. */
+export function contactQuery(workspaceId: string, id: string) {
+  return queryOptions({
+    queryKey: ['contacts', workspaceId, 'one', id],
+    queryFn: ({ signal }) => readContact(workspaceId, id, signal),
+    enabled: workspaceId !== '',
+    // On the way to the next one the page stands still.
+    placeholderData: keepPreviousData,
+  })
+}
+
+export type WholeContact = NonNullable<Awaited<ReturnType<typeof readContact>>>
+
+type Tables = Database['public']['Tables']
+export type ContactChanges = Tables['hub_contacts']['Update']
+
+/** Sent again after a lost answer it is still the same contact. */
+export async function insertContact(row: Tables['hub_contacts']['Insert'] & { id: string }): Promise<Contact> {
+  const { data } = await backendClient.from('hub_contacts').upsert(row).select().single().throwOnError()
+  return data
+}
+
+export async function updateContact(id: string, changes: ContactChanges): Promise<Contact> {
+  const { data } = await backendClient.from('hub_contacts').update(changes).eq('id', id).select().throwOnError()
+  return requireChanged(data)[0]
+}
+
+type GoneContact = Pick<Contact, 'id' | 'first_name' | 'last_name' | 'email'>
+
+/** Deletes contacts for good and answers those that are gone. What links to them stays, without them. */
+export async function deleteContacts(ids: string[]): Promise<[GoneContact, ...GoneContact[]]> {
+  const gone = backendClient.from('hub_contacts').delete().in('id', ids)
+  const { data } = await gone.select('id, first_name, last_name, email').throwOnError()
+  return requireChanged(data)
+}
+
+/** What hangs on contacts that are about to be deleted: deals stay, activities go with them. */
+export function contactTiesQuery(ids: string[]) {
+  return queryOptions({
+    queryKey: ['contact-ties', ids],
+    queryFn: async ({ signal }) => {
+      const count = (table: 'hub_deals' | 'hub_crm_activities') =>
+        backendClient
+          .from(table)
+          .select('id', { count: 'exact', head: true })
+          .in('contact_id', ids)
+          .abortSignal(signal)
+          .throwOnError()
+      const [deals, activities] = await Promise.all([count('hub_deals'), count('hub_crm_activities')])
+      return { deals: deals.count ?? 0, activities: activities.count ?? 0 }
+    },
+    gcTime: 0,
+  })
+}

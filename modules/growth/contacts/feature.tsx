@@ -1,0 +1,38 @@
+import { UserPlus, Users } from 'lucide-react'
+import { contactAddress } from '~/modules/growth/services/contact'
+import { contactQueries } from '~/modules/growth/services/contactQueries'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/customers/contacts', screen: () => import('./ContactsScreen').then((file) => file.ContactsScreen) },
+    { path: '/customers/contacts/:id', screen: () => import('./ContactScreen').then((file) => file.ContactScreen) },
+  ],
+  navigation: [
+    {
+      section: 'customers',
+      order: 20,
+      href: '/customers/contacts',
+      icon: Users,
+      label: text('nav:contacts', 'Contacts'),
+      permission: 'crm',
+    },
+  ],
+  create: [
+    {
+      order: 30,
+      label: text('crm:contact', 'Contact'),
+      action: text('crm:contacts.newTitle', 'New contact'),
+      icon: UserPlus,
+      href: '/customers/contacts?new',
+      permission: 'crm',
+      permissionLevel: 'contribute',
+    },
+  ],
+  live: [
+    { table: 'hub_contacts', lists: contactQueries },
+    { table: 'hub_crm_activities', lists: ['crm-activities'] },
+  ],
+  records: [{ kind: 'contact', label: text('crm:contact', 'Contact'), icon: Users, href: contactAddress }],
+})

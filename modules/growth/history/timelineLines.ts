@@ -1,0 +1,67 @@
+import type { Database, Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+import type { RecordKind } from './history'
+
+export type TimelineRow = Database['public']['Functions']['record_timeline']['Returns'][number]
+
+/** One changed field. What it was before is known of some only. */
+export type FieldChange = { field: string; from?: Json; to: Json }
+
+export type TimelineLine = TimelineRow & {
+  /** What a change was made to. */
+  record?: { kind: RecordKind; id: string; name: string }
+  changes: FieldChange[]
+}
+
+/** Edits that one person makes within this time read as one. */
+const together = 10 * 60_000
+
+/** Whose page an entry is about: deals name the people and companies of theirs, too. */
+function recordOf({ source, title, deal_id, contact_id, company_id }: TimelineRow): TimelineLine['record'] {
+  if (source !== 'change') return undefined
+  const name = title.slice(title.indexOf(':') + 1).trim()
+  if (deal_id) return { kind: 'deal', id: deal_id, name }
+  return contact_id ? { kind: 'contact', id: contact_id, name } : { kind: 'company', id: company_id, name }
+}
+
+function changesOf({ activity_type, metadata }: TimelineRow): FieldChange[] {
+  if (activity_type !== 'updated') return []
+  const { updates, previous } = jsonObject(metadata)
+  const before = jsonObject(previous)
+  return Object.entries(jsonObject(updates)).flatMap(([field, to = null]) => {
+    if (field in before && before[field] === to) return []
+    return [{ field, to, ...(field in before ? { from: before[field] ?? null } : {}) }]
+  })
+}
+
+/** An earlier change of the same field tells what it was at first. */
+function joined(later: FieldChange[], earlier: FieldChange[]): FieldChange[] {
+  const start = (change: FieldChange) => earlier.find(({ field }) => field === change.field)
+  return [
+    ...later.map((change) => {
+      const first = start(change)
+      return first && 'from' in first ? { ...change, from: first.from } : change
+    }),
+    ...earlier.filter(({ field }) => !later.some((change) => change.field === field)),
+  ]
+}
+
+/** What to read on the page of a record, newest first, as it comes from the database. */
+export function timelineLines(rows: TimelineRow[]): TimelineLine[] {
+  const lines: TimelineLine[] = []
+  for (const row of rows) {
+    const line = { ...row, record: recordOf(row), changes: changesOf(row) }
+    const last = lines.at(-1)
+    const isSameEdit =
+      last?.activity_type === 'updated' &&
+      row.activity_type === 'updated' &&
+      last.source === row.source &&
+      last.actor_id === row.actor_id &&
+      last.record?.id === line.record?.id &&
+      Date.parse(last.happened_at) - Date.parse(row.happened_at) < together
+    if (isSameEdit) last.changes = joined(last.changes, line.changes)
+    else lines.push(line)
+  }
+  // A change that was taken back at once leaves nothing to tell.
+  return lines.filter((line) => line.activity_type !== 'updated' || line.changes.some(({ from, to }) => from !== to))
+}

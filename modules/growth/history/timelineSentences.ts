@@ -1,0 +1,127 @@
+import {
+  ArrowRight,
+  CalendarCheck,
+  FileSignature,
+  Mail,
+  Phone,
+  Plus,
+  StickyNote,
+  Voicemail,
+  type LucideIcon,
+} from 'lucide-react'
+import { activityKind } from '~/modules/growth/services/activityTypes'
+import { text, type Text } from '~/packages/core/text'
+import { jsonObject } from '~/packages/db/jsonObject'
+import type { Tone } from '~/shared/ui/tones'
+import type { TimelineLine } from './timelineLines'
+
+type Look = { icon: LucideIcon; tone: Tone; sentence: Text }
+
+/** `who` is a member or "You", `contact` the person outside. What stands in <b> is set off. */
+const activities: Record<string, Look & { inbound?: Text }> = {
+  email: {
+    icon: Mail,
+    tone: 'blue',
+    sentence: text('crm:timeline.mailed', '<b>{{who}}</b> wrote to {{contact}}: {{subject}}'),
+    inbound: text('crm:timeline.mailedUs', '<b>{{contact}}</b> wrote: {{subject}}'),
+  },
+  call: {
+    icon: Phone,
+    tone: 'green',
+    sentence: text('crm:timeline.called', '<b>{{who}}</b> called {{contact}}'),
+    inbound: text('crm:timeline.calledUs', '<b>{{contact}}</b> called'),
+  },
+  voicemail: {
+    icon: Voicemail,
+    tone: 'amber',
+    sentence: text('crm:timeline.leftMessage', '<b>{{who}}</b> left {{contact}} a voice message'),
+    inbound: text('crm:timeline.leftUsMessage', '<b>{{contact}}</b> left a voice message'),
+  },
+  meeting: {
+    icon: CalendarCheck,
+    tone: 'teal',
+    sentence: text('crm:timeline.met', '<b>{{who}}</b> met {{contact}}: {{subject}}'),
+  },
+  note: {
+    icon: StickyNote,
+    tone: 'amber',
+    sentence: text('crm:timeline.noted', '<b>{{who}}</b> wrote a note'),
+  },
+  proposal_sent: {
+    icon: FileSignature,
+    tone: 'purple',
+    sentence: text('crm:timeline.proposed', '<b>{{who}}</b> sent the proposal <b>{{subject}}</b>'),
+  },
+}
+const otherActivity: Look = {
+  icon: CalendarCheck,
+  tone: 'neutral',
+  sentence: text('crm:timeline.other', '{{label}}: <b>{{subject}}</b>'),
+}
+
+const created: Look = {
+  icon: Plus,
+  tone: 'neutral',
+  sentence: text('crm:timeline.created', '<b>{{who}}</b> created <b>{{record}}</b>'),
+}
+const changed: Look = {
+  icon: ArrowRight,
+  tone: 'neutral',
+  sentence: text('crm:timeline.changed', '<b>{{who}}</b> changed {{changes}}'),
+}
+const changedElsewhere = text('crm:timeline.changedOf', '<b>{{who}}</b> changed {{changes}} of <b>{{record}}</b>')
+/** Entries that bring their own words. */
+const titled: Look = {
+  icon: ArrowRight,
+  tone: 'neutral',
+  sentence: text('crm:timeline.titled', '<b>{{who}}</b>: {{title}}'),
+}
+
+/** Which sentence a line reads, and its sign. `pageId` is the record on whose page it stands. */
+export function lookOf(line: TimelineLine, pageId: string): Look {
+  if (line.source === 'change') {
+    if (line.activity_type === 'created') return created
+    if (line.activity_type !== 'updated') return titled
+    return line.record?.id === pageId ? changed : { ...changed, sentence: changedElsewhere }
+  }
+  const { inbound, ...look } = activities[activityKind(line.activity_type)] ?? { ...otherActivity, inbound: undefined }
+  const isInbound = line.direction === 'inbound' || line.activity_type === 'INCOMING_EMAIL'
+  return inbound && isInbound ? { ...look, sentence: inbound } : look
+}
+
+/** How long a call or a meeting took, in minutes. */
+export function minutesOf({ metadata }: TimelineLine): number | undefined {
+  const seconds = jsonObject(metadata).duration_seconds
+  return typeof seconds === 'number' && seconds > 0 ? Math.max(1, Math.round(seconds / 60)) : undefined
+}
+
+/** What people call the columns of customer records, within a sentence. */
+export const fieldNames: Record<string, Text> = {
+  name: text('crm:field.name', 'name'),
+  first_name: text('crm:field.firstName', 'first name'),
+  last_name: text('crm:field.lastName', 'last name'),
+  email: text('crm:field.email', 'email'),
+  phone: text('crm:field.phone', 'phone'),
+  mobile: text('crm:field.mobile', 'mobile'),
+  job_title: text('crm:field.jobTitle', 'job title'),
+  department: text('crm:field.department', 'department'),
+  company_id: text('crm:field.company', 'company'),
+  contact_id: text('crm:field.contact', 'contact'),
+  owner_id: text('crm:field.owner', 'owner'),
+  lead_status: text('crm:field.status', 'status'),
+  status: text('crm:field.status', 'status'),
+  lead_source: text('crm:field.source', 'source'),
+  notes: text('crm:field.notes', 'notes'),
+  description: text('crm:field.notes', 'notes'),
+  stage: text('crm:field.stage', 'stage'),
+  value: text('crm:field.value', 'value'),
+  currency: text('crm:field.currency', 'currency'),
+  probability: text('crm:field.probability', 'probability'),
+  expected_close_date: text('crm:field.closeDate', 'close date'),
+  lost_reason: text('crm:field.lostReason', 'lost reason'),
+  domain: text('crm:field.domain', 'domain'),
+  website: text('crm:field.website', 'website'),
+  industry: text('crm:field.industry', 'industry'),
+  size: text('crm:field.size', 'size'),
+  headquarters: text('crm:field.headquarters', 'headquarters'),
+}

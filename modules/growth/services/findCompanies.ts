@@ -1,0 +1,19 @@
+import { backendClient } from '~/packages/db/backendClient'
+import { literal } from '~/shared/records/filters'
+import type { Option } from '~/shared/ui/options'
+import { companyOption } from './pickedCompany'
+
+/** Up to eight companies to choose from; without a text the newest. */
+export async function findCompanies(workspaceId: string, text: string, signal: AbortSignal): Promise<Option[]> {
+  const { data } = await backendClient
+    .from('hub_companies')
+    .select('id, name, logo_url')
+    .eq('workspace_id', workspaceId)
+    .is('deleted_at', null)
+    .ilike('name', `%${literal(text.trim())}%`)
+    .order('created_at', { ascending: false })
+    .limit(8)
+    .abortSignal(signal)
+    .throwOnError()
+  return data.flatMap((company) => companyOption(company) ?? [])
+}
