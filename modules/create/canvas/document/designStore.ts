@@ -1,0 +1,133 @@
+import type { Text } from '~/packages/core/text'
+import type { CanvasAction } from './canvasAction'
+import type { DesignPage } from './design'
+import type { CanvasElement } from './element'
+import { inStackingOrder, membersByContainer } from './elementTree'
+import { createObservable, type Observable } from './observable'
+import { pagesReducer } from './pagesReducer'
+import { repairClipPath } from './repairClipPath'
+import { repairBackgroundIds, repairElementIds } from './repairIds'
+import { settleChange } from './settleChange'
+
+/** What a command returns: the actions, and the words for them in "Undo …". */
+export type Change = { label: Text; actions: CanvasAction[] }
+
+export type ChangeSource = 'person' | 'undo' | 'colleague' | 'opening'
+
+export type ChangeEvent = { from: ChangeSource; label: Text; before: DesignPage[]; after: DesignPage[] }
+
+type Listener = (event: ChangeEvent) => void
+
+export type DesignStore = {
+  pages: Observable<DesignPage[]>
+  find: (elementId: string) => CanvasElement | undefined
+  page: (pageId: string) => DesignPage | undefined
+  /** Ids of what lies in a container, or on the page itself: the same list for as long as they stay the same. */
+  memberIds: (pageId: string, containerId?: string) => string[]
+  /** The only way to write. Says whether anything changed. */
+  applyChange: (change: Change, from: ChangeSource) => boolean
+  subscribeElement: (elementId: string, listener: () => void) => () => void
+  onChange: (listener: Listener) => () => void
+}
+
+/** As a design may come from a store or an importer, so that all that follows can rely on it. */
+function openedPages(pages: DesignPage[]): DesignPage[] {
+  const opened = pages.map((page) => ({
+    ...page,
+    background: page.background && { ...page.background },
+    elements: inStackingOrder(repairElementIds(page.elements ?? [])).map(repairClipPath),
+  }))
+  repairBackgroundIds(opened)
+  return opened
+}
+
+const isSame = (first: string[], second: string[] | undefined) =>
+  first.length === second?.length && first.every((id, index) => id === second[index])
+
+/** Lists of members a page, kept for as long as the page's elements stay and reused where they are equal. */
+function createMemberLists() {
+  const known = new Map<string, { elements: CanvasElement[]; lists: Map<string, string[]> }>()
+  const none: string[] = []
+  return ({ id, elements }: DesignPage, containerId: string): string[] => {
+    const kept = known.get(id)
+    if (kept?.elements === elements) return kept.lists.get(containerId) ?? none
+    const lists = new Map<string, string[]>()
+    for (const [container, members] of membersByContainer(elements)) {
+      const ids = members.map((member) => member.id)
+      const old = kept?.lists.get(container)
+      lists.set(container, old && isSame(ids, old) ? old : ids)
+    }
+    known.set(id, { elements, lists })
+    return lists.get(containerId) ?? none
+  }
+}
+
+/** The open design: plain data outside of React, changed nowhere but in `applyChange`. */
+export function createDesignStore(
+  stored: DesignPage[],
+  mayChange: (change: Change) => boolean = () => true,
+): DesignStore {
+  const pages = createObservable(openedPages(stored))
+  const elements = new Map(pages.get().flatMap((page) => page.elements.map((element) => [element.id, element])))
+  const watchers = new Map<string, Set<() => void>>()
+  const listeners = new Set<Listener>()
+  const membersOf = createMemberLists()
+  const page = (pageId: string) => pages.get().find(({ id }) => id === pageId)
+
+  /** Renews the index, and says which elements are others than before. */
+  function index(before: DesignPage[], after: DesignPage[]): string[] {
+    const old = new Map(before.map((each) => [each.id, each.elements]))
+    const now = new Map(after.map((each) => [each.id, each.elements]))
+    const changed = new Set<string>()
+    for (const [id, list] of old) {
+      if (now.get(id) === list) continue
+      for (const element of list) changed.add(element.id)
+    }
+    const touched = [...now].filter(([id, list]) => old.get(id) !== list).flatMap(([, list]) => list)
+    const gone = new Set(changed)
+    for (const element of touched) {
+      gone.delete(element.id)
+      if (elements.get(element.id) === element) changed.delete(element.id)
+      else changed.add(element.id)
+      elements.set(element.id, element)
+    }
+    for (const id of gone) elements.delete(id)
+    return [...changed]
+  }
+
+  function applyChange(change: Change, from: ChangeSource): boolean {
+    if (from === 'person' && !mayChange(change)) return false
+    const before = pages.get()
+    const after = settleChange(before, change.actions.reduce(pagesReducer, before))
+    if (after === before || (after.length === before.length && after.every((each, place) => each === before[place])))
+      return false
+    const changed = index(before, after)
+    pages.set(after)
+    for (const id of changed) for (const wake of watchers.get(id) ?? []) wake()
+    for (const listener of listeners) listener({ from, label: change.label, before, after })
+    return true
+  }
+
+  return {
+    pages,
+    page,
+    applyChange,
+    find: (elementId) => elements.get(elementId),
+    memberIds: (pageId, containerId = '') => {
+      const found = page(pageId)
+      return found ? membersOf(found, containerId) : []
+    },
+    subscribeElement(elementId, listener) {
+      const own = watchers.get(elementId) ?? new Set()
+      watchers.set(elementId, own.add(listener))
+      return () => {
+        own.delete(listener)
+        if (!own.size) watchers.delete(elementId)
+      }
+    },
+    onChange(listener) {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
+  }
+}

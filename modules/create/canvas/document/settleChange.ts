@@ -1,0 +1,67 @@
+import type { DesignPage } from './design'
+import type { CanvasElement } from './element'
+import { inStackingOrder } from './elementTree'
+import { fitGroups } from './fitGroups'
+
+const isSameList = (first: string[] = [], second: string[] = []) =>
+  first.length === second.length && first.every((id, index) => id === second[index])
+
+/** Containers name the members that they have, and a group without any is gone. */
+function settleContainers(elements: CanvasElement[]): CanvasElement[] {
+  const members = new Map<string, string[]>()
+  for (const { id, parentId } of elements) if (parentId) members.set(parentId, [...(members.get(parentId) ?? []), id])
+  const settled = elements.flatMap((element) => {
+    if (!element.children && !members.has(element.id)) return element
+    const own = members.get(element.id) ?? []
+    if (element.type === 'group' && !own.length) return []
+    const kept = (element.children ?? []).filter((id) => own.includes(id))
+    const children = [...kept, ...own.filter((id) => !kept.includes(id))]
+    return isSameList(children, element.children) ? element : { ...element, children }
+  })
+  const isChanged = settled.length !== elements.length || settled.some((element, index) => element !== elements[index])
+  return isChanged ? settled : elements
+}
+
+/** After a new order the elements that carry a `zIndex` get one that says the same. */
+function settleLevels(elements: CanvasElement[]): CanvasElement[] {
+  let highest = 0
+  const isSettled = inStackingOrder(elements) === elements
+  if (isSettled) return elements
+  return elements.map((element) => {
+    if (element.zIndex === undefined) return element
+    highest = Math.max(highest, element.zIndex)
+    return highest === element.zIndex ? element : { ...element, zIndex: highest }
+  })
+}
+
+function settlePage(before: CanvasElement[], after: CanvasElement[]): CanvasElement[] {
+  const old = new Map(before.map((element) => [element.id, element]))
+  const changed = after.filter((element) => old.get(element.id) !== element)
+  const hasNewLevel = changed.some(({ id, zIndex }) => zIndex !== old.get(id)?.zIndex)
+  const ordered = hasNewLevel ? inStackingOrder(after) : settleLevels(after)
+  const isMembershipChanged =
+    before.length !== after.length || changed.some(({ id, parentId }) => parentId !== old.get(id)?.parentId)
+  if (!isMembershipChanged)
+    return fitGroups(
+      ordered,
+      changed.map(({ id }) => id),
+    )
+  // Who left a group is known only from before: all groups are looked at.
+  const settled = settleContainers(ordered)
+  return fitGroups(
+    settled,
+    settled.filter(({ parentId }) => parentId).map(({ id }) => id),
+  )
+}
+
+/** What follows from a change, so that one undo takes all of it back. */
+export function settleChange(before: DesignPage[], after: DesignPage[]): DesignPage[] {
+  if (before === after) return after
+  const old = new Map(before.map((page) => [page.id, page.elements]))
+  return after.map((page) => {
+    const previous = old.get(page.id)
+    if (!previous || previous === page.elements) return page
+    const elements = settlePage(previous, page.elements)
+    return elements === page.elements ? page : { ...page, elements }
+  })
+}

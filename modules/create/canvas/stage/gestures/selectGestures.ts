@@ -1,0 +1,81 @@
+import type { Point } from '~/modules/create/canvas/document/element'
+import { overlaps } from '~/modules/create/canvas/document/geometry'
+import type { StageView } from '~/modules/create/canvas/stage/stageView'
+import type { Gesture } from './gesture'
+
+const boxBetween = (from: Point, to: Point) => ({
+  x: Math.min(from.x, to.x),
+  y: Math.min(from.y, to.y),
+  width: Math.abs(to.x - from.x),
+  height: Math.abs(to.y - from.y),
+})
+
+/** Chooses what the drawn area touches; with Shift beside what was chosen already. */
+export function areaGesture(view: StageView, start: Point, isAdding: boolean): Gesture {
+  const { design, marks } = view
+  const { pageId, enteredId, selectedIds } = design.state.get()
+  const before = isAdding ? selectedIds : []
+  const clear = () => {
+    marks.area = undefined
+    view.invalidate()
+  }
+  return {
+    move({ world }) {
+      marks.area = boxBetween(start, world)
+      view.invalidate()
+    },
+    end(isMoved) {
+      const { area } = marks
+      const boxes = view.boxes()
+      const found = design.store.memberIds(pageId, enteredId).filter((id) => {
+        const box = boxes.boxOf(id)
+        const element = design.store.find(id)
+        return area && box && !element?.locked && element?.visible !== false && overlaps(box, area)
+      })
+      design.select([...new Set([...before, ...(isMoved ? found : [])])], isMoved ? enteredId : undefined)
+      clear()
+    },
+    cancel: clear,
+  }
+}
+
+/** Moves the view with the pointer. */
+export function panGesture(view: StageView, start: Point, click?: () => void): Gesture {
+  const { camera } = view.design
+  const { panX, panY } = camera
+  return {
+    move: ({ screen }) =>
+      camera.setPan(panX + (screen.x - start.x) / camera.zoom, panY + (screen.y - start.y) / camera.zoom),
+    end: (isMoved) => (isMoved ? undefined : click?.()),
+    cancel: () => camera.setPan(panX, panY),
+  }
+}
+
+/** Draws the box of something new; a click leaves its size to what is made. */
+export function drawGesture(view: StageView, start: Point, make: (box: ReturnType<typeof boxBetween> | undefined) => void): Gesture {
+  const { marks } = view
+  const clear = () => {
+    marks.area = undefined
+    view.invalidate()
+  }
+  /** Smaller boxes are taken for a click. */
+  const least = 10
+  let box = boxBetween(start, start)
+  return {
+    move({ world, keys }) {
+      const free = boxBetween(start, world)
+      const side = Math.max(free.width, free.height)
+      box = keys.shift
+        ? boxBetween(start, { x: start.x + Math.sign(world.x - start.x) * side, y: start.y + Math.sign(world.y - start.y) * side })
+        : free
+      marks.area = box.width > least || box.height > least ? box : undefined
+      view.invalidate()
+    },
+    end() {
+      const isDrawn = !!marks.area
+      clear()
+      make(isDrawn ? box : undefined)
+    },
+    cancel: clear,
+  }
+}

@@ -1,0 +1,112 @@
+import type { Box, Point } from '~/modules/create/canvas/document/element'
+import type { OpenDesign } from '~/modules/create/canvas/editor/openDesign'
+import { createElementBoxes, type PageBoxes } from './elementBoxes'
+import { createPreview, type Preview } from './preview'
+import type { GuideLine } from './snapping'
+import { createVisibleElements, createVisibleMembers, type VisibleElements } from './visibleElements'
+
+/** What the running gesture draws over the page. */
+export type StageMarks = { guides: GuideLine[]; area?: Box; hoveredId?: string }
+
+export type StageView = {
+  design: OpenDesign
+  preview: Preview
+  visible: VisibleElements
+  visibleMembers: (pageId: string, containerId?: string) => string[]
+  marks: StageMarks
+  /** Of the page that is open. */
+  boxes: () => PageBoxes
+  /** Asks for the next frame: any number of calls in one frame draw once. */
+  invalidate: () => void
+  /** Calls back in every drawn frame, to place what lies over the page. */
+  onFrame: (place: () => void) => () => void
+  toScreen: (clientX: number, clientY: number) => Point
+  toWorld: (clientX: number, clientY: number) => Point
+  attach: (viewport: HTMLElement, page: HTMLElement) => () => void
+}
+
+/** After this long without movement the page is drawn sharp again. */
+const restAfter = 160
+
+export function createStageView(design: OpenDesign): StageView {
+  const { camera, store, state } = design
+  const boxesOf = createElementBoxes(store)
+  const visible = createVisibleElements()
+  const places = new Set<() => void>()
+  let viewport: HTMLElement | undefined
+  let page: HTMLElement | undefined
+  let frame = 0
+  let rest = 0
+  let shown = ''
+
+  function moveByTransform(transform: string): void {
+    if (!page || transform === shown) return
+    shown = transform
+    page.style.willChange = 'transform'
+    page.style.transform = transform
+    window.clearTimeout(rest)
+    rest = window.setTimeout(() => {
+      if (page) page.style.willChange = ''
+    }, restAfter)
+  }
+
+  function draw(): void {
+    frame = 0
+    if (!viewport) return
+    const isMoving = camera.update()
+    const { zoom, panX, panY } = camera
+    moveByTransform(`translate(${panX * zoom}px, ${panY * zoom}px) scale(${zoom})`)
+    const { pageId, editingId } = state.get()
+    visible.follow(camera.worldInView(), zoom, boxesOf(pageId), [editingId])
+    for (const place of places) place()
+    if (isMoving) view.invalidate()
+  }
+
+  const toScreen = (clientX: number, clientY: number) => {
+    const { left = 0, top = 0 } = viewport?.getBoundingClientRect() ?? {}
+    return { x: clientX - left, y: clientY - top }
+  }
+
+  const view: StageView = {
+    design,
+    visible,
+    preview: createPreview(store, () => page ?? null),
+    visibleMembers: createVisibleMembers(store, visible),
+    marks: { guides: [] },
+    boxes: () => boxesOf(state.get().pageId),
+    invalidate() {
+      frame ||= requestAnimationFrame(draw)
+    },
+    onFrame(place) {
+      places.add(place)
+      view.invalidate()
+      return () => places.delete(place)
+    },
+    toScreen,
+    toWorld(clientX, clientY) {
+      const point = toScreen(clientX, clientY)
+      return camera.screenToWorld(point.x, point.y)
+    },
+    attach(viewportNode, pageNode) {
+      viewport = viewportNode
+      page = pageNode
+      shown = ''
+      const stops = [camera.onChange(view.invalidate), store.pages.subscribe(view.invalidate), state.subscribe(view.invalidate)]
+      const observer = new ResizeObserver(() => {
+        camera.setViewport(viewportNode.clientWidth, viewportNode.clientHeight)
+        view.invalidate()
+      })
+      observer.observe(viewportNode)
+      view.invalidate()
+      return () => {
+        for (const stop of stops) stop()
+        observer.disconnect()
+        cancelAnimationFrame(frame)
+        window.clearTimeout(rest)
+        frame = 0
+        viewport = page = undefined
+      }
+    },
+  }
+  return view
+}
