@@ -31,4 +31,8 @@ export type DesignPage = {
   headerFontFamily?: string
   headerFontWeight?: string | number
   headerFontSize?: number
+  guides?: Guide[]
 }
+
+/** A line of the ruler: so far from the top edge, or from the left one. */
+export type Guide = { id: string; orientation: 'horizontal' | 'vertical'; position: number }

@@ -1,7 +1,15 @@
 import type { DesignStore } from '~/modules/create/canvas/document/designStore'
 import type { Box, CanvasElement } from '~/modules/create/canvas/document/element'
 import { membersByContainer } from '~/modules/create/canvas/document/elementTree'
-import { boxAfter, elementMatrix, identity, type Matrix, multiply, overlaps, unionOf } from '~/modules/create/canvas/document/geometry'
+import {
+  boxAfter,
+  elementMatrix,
+  identity,
+  type Matrix,
+  multiply,
+  overlaps,
+  unionOf,
+} from '~/modules/create/canvas/document/geometry'
 
 export type PageBoxes = {
   /** Around an element on its page, without what reaches out of it. */

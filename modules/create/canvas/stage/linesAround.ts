@@ -13,7 +13,8 @@ export function linesAround(view: StageView, movingIds: string[]): SnapLines {
   const neighbours = boxes.within(inView).flatMap((id) => {
     const element = store.find(id)
     const box = boxes.boxOf(id)
-    const isNeighbour = element && !moving.has(id) && element.visible !== false && containers.has(element.parentId ?? '')
+    const isNeighbour =
+      element && !moving.has(id) && element.visible !== false && containers.has(element.parentId ?? '')
     return isNeighbour && box && overlaps(box, inView) ? box : []
   })
   const { width = 0, height = 0, guides = [] } = page ?? {}

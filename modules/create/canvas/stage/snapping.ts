@@ -76,7 +76,12 @@ function guidesAt(axis: 'x' | 'y', lines: Line[], places: number[], box: Box): G
     }
     if (!met.length) return []
     const ends = [...met, { from: box[across], to: box[across] + box[length] }]
-    return { axis, at: place, from: Math.min(...ends.map(({ from }) => from)), to: Math.max(...ends.map(({ to }) => to)) }
+    return {
+      axis,
+      at: place,
+      from: Math.min(...ends.map(({ from }) => from)),
+      to: Math.max(...ends.map(({ to }) => to)),
+    }
   })
 }
 
@@ -98,7 +103,12 @@ export function snapBox(box: Box, lines: SnapLines, reach: number, shares: SnapS
   }
   const moved = { ...box, x: box.x + way.x, y: box.y + way.y }
   const guides = (['x', 'y'] as const).flatMap((axis) =>
-    guidesAt(axis, lines[axis], placesOf(axis).map((place) => place + way[axis]), moved),
+    guidesAt(
+      axis,
+      lines[axis],
+      placesOf(axis).map((place) => place + way[axis]),
+      moved,
+    ),
   )
   return { way, guides }
 }

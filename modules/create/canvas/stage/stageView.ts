@@ -22,6 +22,8 @@ export type StageView = {
   onFrame: (place: () => void) => () => void
   toScreen: (clientX: number, clientY: number) => Point
   toWorld: (clientX: number, clientY: number) => Point
+  /** The whole page in the middle of the view. */
+  fit: () => void
   attach: (viewport: HTMLElement, page: HTMLElement) => () => void
 }
 
@@ -87,11 +89,24 @@ export function createStageView(design: OpenDesign): StageView {
       const point = toScreen(clientX, clientY)
       return camera.screenToWorld(point.x, point.y)
     },
+    fit() {
+      const { width = 0, height = 0 } = store.page(state.get().pageId) ?? {}
+      if (!width || !height || !viewport) return
+      camera.setViewport(viewport.clientWidth, viewport.clientHeight)
+      // The tool bar lies over the lower edge.
+      const padding = camera.viewportWidth < 640 ? 16 : 64
+      camera.zoomToFit(0, 0, width, height, padding)
+      draw()
+    },
     attach(viewportNode, pageNode) {
       viewport = viewportNode
       page = pageNode
       shown = ''
-      const stops = [camera.onChange(view.invalidate), store.pages.subscribe(view.invalidate), state.subscribe(view.invalidate)]
+      const stops = [
+        camera.onChange(view.invalidate),
+        store.pages.subscribe(view.invalidate),
+        state.subscribe(view.invalidate),
+      ]
       const observer = new ResizeObserver(() => {
         camera.setViewport(viewportNode.clientWidth, viewportNode.clientHeight)
         view.invalidate()

@@ -9,7 +9,7 @@ export function ShapeSvg({ width, height, defs, children }: Props) {
       viewBox={`0 0 ${width} ${height}`}
       preserveAspectRatio="none"
       aria-hidden="true"
-      className="absolute inset-0 block size-full overflow-visible"
+      className="shape-drawing pointer-events-none absolute inset-0 block size-full overflow-visible"
     >
       {defs && <defs dangerouslySetInnerHTML={{ __html: defs }} />}
       {children}

@@ -31,7 +31,10 @@ function createGhosts(view: StageView, ids: string[]) {
       return ghost
     })
   }
-  return { show: (isShown: boolean) => (isShown === ghosts.length > 0 ? undefined : isShown ? add() : remove()), remove }
+  return {
+    show: (isShown: boolean) => (isShown === ghosts.length > 0 ? undefined : isShown ? add() : remove()),
+    remove,
+  }
 }
 
 export function moveGesture(view: StageView, ids: string[], start: Point): Gesture {

@@ -4,7 +4,13 @@ import type { Box, CanvasElement, ElementPatch, Point } from '~/modules/create/c
 import { applyMatrix, identity, invert, pageBox, pageMatrix, unionOf } from '~/modules/create/canvas/document/geometry'
 import { linesAround } from '~/modules/create/canvas/stage/linesAround'
 import { resizedBox, scaledFields } from '~/modules/create/canvas/stage/resizeElement'
-import { freeResize, type Handle, handlePlace, proportionalResize, resizeRulesForType } from '~/modules/create/canvas/stage/resizeRules'
+import {
+  freeResize,
+  type Handle,
+  handlePlace,
+  proportionalResize,
+  resizeRulesForType,
+} from '~/modules/create/canvas/stage/resizeRules'
 import { scaledMembers, scaledTogether } from '~/modules/create/canvas/stage/scaleElements'
 import { snapBox } from '~/modules/create/canvas/stage/snapping'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
@@ -66,7 +72,9 @@ export function resizeGesture(view: StageView, ids: string[], handle: Handle, st
   const isUpright = elements.length > 1 || (first && pageMatrix(first, store.find).b === identity.b)
   const lines = linesAround(view, ids)
   const resize =
-    first && bounds && (elements.length === 1 ? resizeOne(view, first, handle) : resizeSeveral(view, elements, bounds, handle))
+    first &&
+    bounds &&
+    (elements.length === 1 ? resizeOne(view, first, handle) : resizeSeveral(view, elements, bounds, handle))
   let patches: Patches = []
 
   /** The dragged edges look for lines; those of a turned box lie on none. */

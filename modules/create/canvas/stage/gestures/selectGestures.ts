@@ -52,7 +52,11 @@ export function panGesture(view: StageView, start: Point, click?: () => void): G
 }
 
 /** Draws the box of something new; a click leaves its size to what is made. */
-export function drawGesture(view: StageView, start: Point, make: (box: ReturnType<typeof boxBetween> | undefined) => void): Gesture {
+export function drawGesture(
+  view: StageView,
+  start: Point,
+  make: (box: ReturnType<typeof boxBetween> | undefined) => void,
+): Gesture {
   const { marks } = view
   const clear = () => {
     marks.area = undefined
@@ -66,7 +70,10 @@ export function drawGesture(view: StageView, start: Point, make: (box: ReturnTyp
       const free = boxBetween(start, world)
       const side = Math.max(free.width, free.height)
       box = keys.shift
-        ? boxBetween(start, { x: start.x + Math.sign(world.x - start.x) * side, y: start.y + Math.sign(world.y - start.y) * side })
+        ? boxBetween(start, {
+            x: start.x + Math.sign(world.x - start.x) * side,
+            y: start.y + Math.sign(world.y - start.y) * side,
+          })
         : free
       marks.area = box.width > least || box.height > least ? box : undefined
       view.invalidate()

@@ -51,7 +51,9 @@ export function turnGesture(view: StageView, ids: string[], start: Point): Gestu
     },
     end() {
       const label = text('editor:history.rotate', 'Rotate')
-      flushSync(() => design.run(updateElements(store, pageId, [...patches.keys()], ({ id }) => patches.get(id), label)))
+      flushSync(() =>
+        design.run(updateElements(store, pageId, [...patches.keys()], ({ id }) => patches.get(id), label)),
+      )
       finish()
     },
     cancel: finish,

@@ -1,0 +1,43 @@
+import { memo, useSyncExternalStore } from 'react'
+import type { CanvasElement } from '~/modules/create/canvas/document/element'
+import { usePart } from '~/modules/create/canvas/document/observable'
+import { useElement } from '~/modules/create/canvas/document/useElement'
+import { boxStyleOf } from '~/modules/create/canvas/elements/boxStyleOf'
+import { ElementDrawing } from '~/modules/create/canvas/elements/ElementDrawing'
+import { TextEditing } from '~/modules/create/canvas/text/TextEditing'
+import type { StageView } from './stageView'
+
+function WrittenElement({ view, element }: { view: StageView; element: CanvasElement }) {
+  const isEditing = usePart(view.design.state, ({ editingId }) => editingId === element.id)
+  return isEditing ? <TextEditing design={view.design} element={element} /> : <ElementDrawing element={element} />
+}
+
+type Props = { view: StageView; pageId: string; id: string }
+
+/** Draws again when its own element changes, and for nothing else. */
+const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
+  const element = useElement(view.design.store, id)
+  if (!element || element.visible === false) return null
+  return (
+    <div data-element-id={id} style={boxStyleOf(element)}>
+      {element.type === 'text' ? (
+        <WrittenElement view={view} element={element} />
+      ) : (
+        <ElementDrawing element={element} />
+      )}
+      {element.children && <ElementViews view={view} pageId={pageId} containerId={id} />}
+    </div>
+  )
+})
+
+/** What lies on a page, or in a container, and is in view. */
+export function ElementViews({ view, pageId, containerId }: Omit<Props, 'id'> & { containerId?: string }) {
+  const ids = useSyncExternalStore(
+    (wake) => {
+      const stops = [view.visible.ids.subscribe(wake), view.design.store.pages.subscribe(wake)]
+      return () => stops.forEach((stop) => stop())
+    },
+    () => view.visibleMembers(pageId, containerId),
+  )
+  return ids.map((id) => <ElementView key={id} view={view} pageId={pageId} id={id} />)
+}

@@ -1,0 +1,177 @@
+import type { Point } from '~/modules/create/canvas/document/element'
+import type { StageView } from '~/modules/create/canvas/stage/stageView'
+import { chosenAt, elementsAt } from '~/modules/create/canvas/stage/targets'
+import type { Gesture, Keys, Place } from './gesture'
+import { type MakeElement, pressGesture } from './pressGesture'
+
+/** Client pixels along either axis: a hand that trembles still clicks. */
+const dragThreshold = 3
+const doubleWithin = 400
+
+type Running = { gesture: Gesture; pointerId: number; start: Point; isMoved: boolean; place?: Place }
+
+const keysOf = (event: PointerEvent | KeyboardEvent): Keys => ({
+  shift: event.shiftKey,
+  alt: event.altKey,
+  command: event.ctrlKey || event.metaKey,
+})
+
+const isWriting = (target: EventTarget | null) =>
+  target instanceof Element && !!target.closest('[contenteditable="true"], input, textarea, select')
+
+/** Two fingers hold the same two places of the page while they move apart, together or along. */
+function pinch(view: StageView, touches: Map<number, Point>) {
+  const { camera } = view.design
+  const spread = () => {
+    const [first, second] = Array.from(touches.values(), (touch) => view.toScreen(touch.x, touch.y))
+    if (!first || !second) return undefined
+    const middle = { x: (first.x + second.x) / 2, y: (first.y + second.y) / 2 }
+    return { middle, distance: Math.hypot(first.x - second.x, first.y - second.y) || 1 }
+  }
+  const start = spread()
+  const startZoom = camera.zoom
+  const held = start && camera.screenToWorld(start.middle.x, start.middle.y)
+  return () => {
+    const now = spread()
+    if (!start || !now || !held) return
+    const zoom = camera.clampZoom(startZoom * (now.distance / start.distance))
+    camera.setState({ zoom, panX: now.middle.x / zoom - held.x, panY: now.middle.y / zoom - held.y })
+  }
+}
+
+/** Turns what mouse, pen and fingers do on the stage into gestures. Gives back how to stop listening. */
+export function listenToPointers(view: StageView, viewport: HTMLElement, make: MakeElement): () => void {
+  const { design, marks } = view
+  const touches = new Map<number, Point>()
+  const stopping = new AbortController()
+  const { signal } = stopping
+  let running: Running | undefined
+  let movePinch: (() => void) | undefined
+  let lastClick = { at: 0, x: 0, y: 0 }
+  let isSpaceHeld = false
+  let frame = 0
+
+  const placeOf = (event: PointerEvent): Place => ({
+    screen: view.toScreen(event.clientX, event.clientY),
+    world: view.toWorld(event.clientX, event.clientY),
+    keys: keysOf(event),
+  })
+
+  /** Any number of movements within a frame are one step, to the last place. */
+  function step(): void {
+    frame = 0
+    if (running?.isMoved && running.place) running.gesture.move(running.place)
+  }
+  const stepSoon = () => (frame ||= requestAnimationFrame(step))
+
+  function stop(how: 'end' | 'cancel'): void {
+    const stopped = running
+    if (!stopped) return
+    if (how === 'end' && frame) step()
+    cancelAnimationFrame(frame)
+    frame = 0
+    running = undefined
+    if (how === 'cancel') stopped.gesture.cancel()
+    else stopped.gesture.end(stopped.isMoved)
+  }
+
+  function press(event: PointerEvent): void {
+    const isTouch = event.pointerType === 'touch'
+    if (isWriting(event.target)) return
+    if (isTouch) touches.set(event.pointerId, { x: event.clientX, y: event.clientY })
+    if (touches.size === 2) {
+      stop('cancel')
+      movePinch = pinch(view, touches)
+    }
+    if (running || touches.size > 1 || event.button === 2) return
+    design.commitInteraction()
+    viewport.focus({ preventScroll: true })
+    const { timeStamp, clientX: x, clientY: y, button } = event
+    const isNear = Math.hypot(x - lastClick.x, y - lastClick.y) < dragThreshold * 3
+    const isDouble = timeStamp - lastClick.at < doubleWithin && isNear
+    const gesture = pressGesture(
+      view,
+      { ...placeOf(event), target: event.target, isTouch, isPanning: button === 1 || isSpaceHeld, isDouble },
+      make,
+    )
+    marks.hoveredId = undefined
+    lastClick = { at: isDouble ? 0 : timeStamp, x, y }
+    if (!gesture) return event.preventDefault()
+    viewport.setPointerCapture(event.pointerId)
+    running = { gesture, pointerId: event.pointerId, start: { x, y }, isMoved: false }
+    return undefined
+  }
+
+  function hover(event: PointerEvent): void {
+    if (event.pointerType === 'touch' || event.buttons) return
+    const { tool, enteredId } = design.state.get()
+    const id = tool === 'select' ? chosenAt(elementsAt(event.target), enteredId) : undefined
+    if (marks.hoveredId === id) return
+    marks.hoveredId = id
+    view.invalidate()
+  }
+
+  function move(event: PointerEvent): void {
+    if (touches.has(event.pointerId)) touches.set(event.pointerId, { x: event.clientX, y: event.clientY })
+    if (movePinch) return movePinch()
+    if (!running) return hover(event)
+    if (event.pointerId !== running.pointerId) return undefined
+    const { start } = running
+    running.isMoved ||=
+      Math.abs(event.clientX - start.x) > dragThreshold || Math.abs(event.clientY - start.y) > dragThreshold
+    running.place = placeOf(event)
+    stepSoon()
+    return undefined
+  }
+
+  function release(event: PointerEvent): void {
+    touches.delete(event.pointerId)
+    if (movePinch && touches.size === 0) movePinch = undefined
+    if (event.pointerId === running?.pointerId) stop(event.type === 'pointerup' ? 'end' : 'cancel')
+  }
+
+  function turnWheel(event: WheelEvent): void {
+    event.preventDefault()
+    const { camera } = design
+    const lines = event.deltaMode === WheelEvent.DOM_DELTA_LINE ? 16 : 1
+    const [x, y] = [event.deltaX * lines, event.deltaY * lines]
+    const { x: screenX, y: screenY } = view.toScreen(event.clientX, event.clientY)
+    if (event.ctrlKey || event.metaKey) {
+      // Two fingers on a touchpad turn the wheel by little.
+      camera.zoomToCursorSmooth(Math.abs(y) < 40 ? y * 4 : y, screenX, screenY)
+      view.invalidate()
+    } else if (event.shiftKey && !x) camera.setPan(camera.panX - y / camera.zoom, camera.panY)
+    else camera.setPan(camera.panX - x / camera.zoom, camera.panY - y / camera.zoom)
+  }
+
+  function changeKeys(event: KeyboardEvent): void {
+    if (event.code === 'Space' && !isWriting(event.target)) {
+      isSpaceHeld = event.type === 'keydown'
+      viewport.style.cursor = isSpaceHeld ? 'grab' : ''
+      if (document.activeElement === viewport) event.preventDefault()
+    }
+    if (!running?.place) return
+    if (event.key === 'Escape') {
+      event.stopPropagation()
+      stop('cancel')
+      return
+    }
+    running.place = { ...running.place, keys: keysOf(event) }
+    stepSoon()
+  }
+
+  viewport.addEventListener('pointerdown', press, { signal })
+  viewport.addEventListener('pointermove', move, { signal })
+  viewport.addEventListener('pointerup', release, { signal })
+  viewport.addEventListener('pointercancel', release, { signal })
+  viewport.addEventListener('wheel', turnWheel, { signal, passive: false })
+  window.addEventListener('keydown', changeKeys, { signal, capture: true })
+  window.addEventListener('keyup', changeKeys, { signal, capture: true })
+  // A save in the middle of a drag keeps what it has done so far.
+  const leave = design.onCommit(() => running?.isMoved && stop('end'))
+  return () => {
+    stopping.abort()
+    leave()
+    stop('cancel')
+  }
+}

@@ -1,0 +1,86 @@
+import type { Point } from '~/modules/create/canvas/document/element'
+import type { Tool } from '~/modules/create/canvas/editor/openDesign'
+import type { Handle } from '~/modules/create/canvas/stage/resizeRules'
+import type { StageView } from '~/modules/create/canvas/stage/stageView'
+import { chosenAt, elementsAt, goIn } from '~/modules/create/canvas/stage/targets'
+import type { Gesture, Keys } from './gesture'
+import { moveGesture } from './moveGesture'
+import { resizeGesture } from './resizeGesture'
+import { areaGesture, drawGesture, panGesture } from './selectGestures'
+import { slantGesture, turnGesture } from './turnGesture'
+
+export type Press = {
+  target: EventTarget | null
+  screen: Point
+  world: Point
+  keys: Keys
+  isTouch: boolean
+  /** The middle button, or the space bar held. */
+  isPanning: boolean
+  isDouble: boolean
+}
+
+/** Makes what a drawing tool drew, in its box or, after a click, around its place. */
+export type MakeElement = (
+  tool: Tool,
+  box: { x: number; y: number; width: number; height: number } | undefined,
+  at: Point,
+) => void
+
+const isEdge = (handle: Handle): handle is 'n' | 's' | 'e' | 'w' => handle.length === 1
+
+function handleGesture(view: StageView, node: Element, { world, keys }: Press): Gesture | undefined {
+  const { selectedIds } = view.design.state.get()
+  if (node.getAttribute('data-handle') === 'turn') return turnGesture(view, selectedIds, world)
+  const handle = node.getAttribute('data-direction') as Handle
+  const [only] = selectedIds
+  if (only && selectedIds.length === 1 && isEdge(handle) && keys.command && keys.shift) {
+    return slantGesture(view, only, handle, world)
+  }
+  return resizeGesture(view, selectedIds, handle, world)
+}
+
+/** A click without Shift on one of several chosen elements chooses that one; with Shift it leaves the others. */
+function onElement(view: StageView, id: string, press: Press): Gesture {
+  const { design } = view
+  const { selectedIds, enteredId } = design.state.get()
+  const wasChosen = selectedIds.includes(id)
+  const entered = design.store.find(id)?.parentId === enteredId ? enteredId : undefined
+  const click = () => {
+    if (press.keys.shift)
+      design.select(wasChosen ? selectedIds.filter((one) => one !== id) : [...selectedIds, id], entered)
+    else design.select([id], entered)
+  }
+  // A finger moves only what is chosen: it passes over the page to look around.
+  if (design.isReadOnly || (press.isTouch && !wasChosen)) return panGesture(view, press.screen, click)
+  if (!wasChosen) click()
+  const moved = press.keys.shift && wasChosen ? selectedIds : design.state.get().selectedIds
+  const gesture = moveGesture(view, moved, press.world)
+  return {
+    ...gesture,
+    end(isMoved) {
+      if (isMoved) return gesture.end(true)
+      gesture.cancel()
+      return wasChosen ? click() : undefined
+    },
+  }
+}
+
+/** What a press begins, by the tool and by what is under the pointer. */
+export function pressGesture(view: StageView, press: Press, make: MakeElement): Gesture | undefined {
+  const { design } = view
+  const { tool, enteredId } = design.state.get()
+  if (press.isPanning || tool === 'pan') return panGesture(view, press.screen)
+  const handle = press.target instanceof Element ? press.target.closest('[data-handle]') : null
+  if (handle) return handleGesture(view, handle, press)
+  if (tool !== 'select') return drawGesture(view, press.world, (box) => make(tool, box, press.world))
+  const path = elementsAt(press.target)
+  if (press.isDouble && path.length) {
+    goIn(design, path)
+    return undefined
+  }
+  const id = chosenAt(path, enteredId)
+  if (id) return onElement(view, id, press)
+  if (press.isTouch) return panGesture(view, press.screen, () => design.select([]))
+  return areaGesture(view, press.world, press.keys.shift)
+}

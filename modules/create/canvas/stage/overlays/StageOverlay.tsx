@@ -1,0 +1,116 @@
+import { RotateCw } from 'lucide-react'
+import { useLayoutEffect, useRef } from 'react'
+import { useObservable } from '~/modules/create/canvas/document/observable'
+import { type Handle, handlePlace, resizeRulesForType } from '~/modules/create/canvas/stage/resizeRules'
+import type { GuideLine } from '~/modules/create/canvas/stage/snapping'
+import type { StageView } from '~/modules/create/canvas/stage/stageView'
+import { handleSize, ResizeHandle } from './ResizeHandle'
+import { type Frame, frameOf, frameOfBox, outlineOf, pointOf, selectionFrame } from './selectionShape'
+
+const allHandles: Handle[] = ['nw', 'n', 'ne', 'e', 'se', 's', 'sw', 'w']
+/** With more chosen than this the common frame says enough. */
+const mostOutlines = 100
+const cursors = ['ns-resize', 'nesw-resize', 'ew-resize', 'nwse-resize']
+
+/** Perpendicular to the edge as it is seen, whichever way the element is turned. */
+function cursorAt(frame: Frame, handle: Handle): string {
+  const [middle, place] = [pointOf(frame, { x: 0.5, y: 0.5 }), handlePlace(handle)]
+  const away = pointOf({ ...frame, width: 100, height: 100 }, place)
+  const centre = pointOf({ ...frame, width: 100, height: 100 }, { x: 0.5, y: 0.5 })
+  const angle = (Math.atan2(away.y - centre.y, away.x - centre.x) * 180) / Math.PI + 90
+  return (middle && cursors[((Math.round(angle / 45) % 4) + 4) % 4]) ?? 'default'
+}
+
+function placeHandles(root: HTMLElement, frame: Frame): void {
+  const distance = (from: { x: number; y: number }, to: { x: number; y: number }) => {
+    const [first, second] = [pointOf(frame, from), pointOf(frame, to)]
+    return Math.hypot(first.x - second.x, first.y - second.y)
+  }
+  const [wide, high] = [distance({ x: 0, y: 0 }, { x: 1, y: 0 }), distance({ x: 0, y: 0 }, { x: 0, y: 1 })]
+  const turn = Math.atan2(frame.matrix.b, frame.matrix.a)
+  for (const node of root.querySelectorAll<HTMLElement>('[data-handle="resize"]')) {
+    const handle = node.dataset.direction as Handle
+    const { x, y } = pointOf(frame, handlePlace(handle))
+    const room = handle === 'n' || handle === 's' ? wide : handle === 'e' || handle === 'w' ? high : Infinity
+    node.hidden = room < 3 * handleSize
+    node.style.transform = `translate(${x}px, ${y}px) translate(-50%, -50%) rotate(${turn}rad)`
+    node.style.cursor = cursorAt(frame, handle)
+  }
+  for (const node of root.querySelectorAll<HTMLElement>('[data-handle="turn"]')) {
+    const [centre, edge] = [pointOf(frame, { x: 0.5, y: 0.5 }), pointOf(frame, { x: 0.5, y: 1 })]
+    const length = Math.hypot(edge.x - centre.x, edge.y - centre.y) || 1
+    const reach = 1 + 28 / length
+    const [x, y] = [centre.x + (edge.x - centre.x) * reach, centre.y + (edge.y - centre.y) * reach]
+    node.style.transform = `translate(${x}px, ${y}px) translate(-50%, -50%)`
+  }
+}
+
+function guidePath(view: StageView, guides: GuideLine[]): string {
+  const { camera } = view.design
+  return guides
+    .map(({ axis, at, from, to }) => {
+      const [start, end] =
+        axis === 'x'
+          ? [camera.worldToScreen(at, from), camera.worldToScreen(at, to)]
+          : [camera.worldToScreen(from, at), camera.worldToScreen(to, at)]
+      return `M${start.x} ${start.y}L${end.x} ${end.y}`
+    })
+    .join('')
+}
+
+/** What lies over the page on the screen: frames, handles, guides. It moves without drawing anything again. */
+export function StageOverlay({ view }: { view: StageView }) {
+  const { design } = view
+  const { selectedIds, editingId } = useObservable(design.state)
+  const root = useRef<HTMLDivElement>(null)
+  const paths = useRef<Partial<Record<'hover' | 'others' | 'frame' | 'guides' | 'area', SVGPathElement | null>>>({})
+  const elements = selectedIds.flatMap((id) => design.store.find(id) ?? [])
+  const canResize = !design.isReadOnly && !editingId && elements.some(({ locked }) => !locked)
+  const [only] = elements
+  const rules = elements.length === 1 && only ? resizeRulesForType(only.type) : undefined
+  const handles = canResize ? (rules?.visibleHandles ?? allHandles) : []
+
+  useLayoutEffect(() => {
+    const place = () => {
+      const { hover, others, frame: outline, guides, area } = paths.current
+      const { marks } = view
+      const frame = selectionFrame(view, selectedIds)
+      const isSeveral = selectedIds.length > 1 && selectedIds.length <= mostOutlines
+      const hovered = marks.hoveredId && !selectedIds.includes(marks.hoveredId) ? marks.hoveredId : undefined
+      hover?.setAttribute('d', hovered ? outlineOf(frameOf(view, hovered)) : '')
+      others?.setAttribute('d', isSeveral ? selectedIds.map((id) => outlineOf(frameOf(view, id))).join('') : '')
+      outline?.setAttribute('d', outlineOf(frame))
+      guides?.setAttribute('d', guidePath(view, marks.guides))
+      area?.setAttribute('d', marks.area ? outlineOf(frameOfBox(view, marks.area)) : '')
+      if (frame && root.current) placeHandles(root.current, frame)
+    }
+    place()
+    return view.onFrame(place)
+  }, [view, selectedIds, canResize])
+
+  const keep = (name: keyof typeof paths.current) => (node: SVGPathElement | null) => {
+    paths.current[name] = node
+  }
+  return (
+    <div ref={root} className="pointer-events-none absolute inset-0 overflow-hidden" dir="ltr">
+      <svg className="absolute inset-0 size-full fill-none stroke-primary stroke-[1.5]" aria-hidden="true">
+        <path ref={keep('hover')} />
+        <path ref={keep('others')} strokeWidth={1} className="opacity-60" />
+        <path ref={keep('frame')} />
+        <path ref={keep('guides')} className="stroke-pink" strokeWidth={1} />
+        <path ref={keep('area')} className="fill-primary/10" strokeWidth={1} />
+      </svg>
+      {handles.map((handle) => (
+        <ResizeHandle key={handle} handle={handle} />
+      ))}
+      {canResize && (
+        <span
+          data-handle="turn"
+          className="pointer-events-auto absolute top-0 left-0 flex size-6 cursor-grab items-center justify-center rounded-full border bg-card text-muted-foreground shadow-sm hover:text-foreground pointer-coarse:size-9"
+        >
+          <RotateCw size={12} aria-hidden="true" />
+        </span>
+      )}
+    </div>
+  )
+}

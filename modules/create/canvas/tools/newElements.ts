@@ -1,0 +1,43 @@
+import type { Box, CanvasElement, Point } from '~/modules/create/canvas/document/element'
+import { getDefaultTextStyle } from '~/modules/create/canvas/text/defaultTextStyle'
+
+export type NewElement = Omit<CanvasElement, 'id'>
+
+const defaultFill = '#33483f'
+
+/** Sizes follow the page, so that what is new is neither lost on a wall nor larger than a card. */
+const unitOf = (page: Box) => Math.min(page.width, page.height)
+
+export function newText(page: Box, words: string, share = 0.06): NewElement {
+  const fontSize = Math.max(8, Math.round(unitOf(page) * share))
+  const style = { ...getDefaultTextStyle(), fontSize }
+  const width = Math.round(Math.min(page.width * 0.8, fontSize * Math.max(words.length, 6) * 0.62))
+  const height = Math.ceil(fontSize * style.lineHeight)
+  return { type: 'text', name: words, text: words, ...style, fill: '#121a2b', textAlign: 'left', width, height }
+}
+
+export function newShape(page: Box, shape: string): NewElement {
+  const side = Math.round(unitOf(page) * 0.25)
+  const box = { width: side, height: side, fill: defaultFill }
+  if (shape === 'rectangle') return { type: 'rectangle', name: 'Rectangle', ...box }
+  if (shape === 'ellipse') return { type: 'circle', name: 'Circle', ...box }
+  const name = shape.charAt(0).toUpperCase() + shape.slice(1)
+  return { type: 'svg-path', name, shape, ...box }
+}
+
+/** A picture at its own size, or as large as fits well on the page. */
+export function newPicture(
+  page: Box,
+  picture: { width: number; height: number },
+  fields: Partial<NewElement>,
+): NewElement {
+  const scale = Math.min(1, (page.width * 0.6) / picture.width, (page.height * 0.6) / picture.height)
+  const size = { width: Math.round(picture.width * scale), height: Math.round(picture.height * scale) }
+  return { type: 'image', name: 'Image', imageObjectFit: 'cover', ...size, ...fields }
+}
+
+export function placed(element: NewElement, middle: Point): CanvasElement {
+  const { width = 0, height = 0 } = element
+  const place = { x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) }
+  return { ...element, id: crypto.randomUUID(), ...place }
+}
