@@ -69,7 +69,7 @@ async function open(settings: Settings): Promise<Application> {
   }
   const openBuild = (folder: string) => load(folder, database, secrets, settings)
   const first = await openBuild(builtFolder)
-  takeNewBuilds(openBuild)
+  if (settings.isDevelopment) takeNewBuilds(openBuild)
   console.log(`\n  Zorvex is at ${settings.address}`)
   console.log(`  Sign in as maya@halden.example with ${secrets.samplePassword}\n`)
   return first

@@ -21,10 +21,10 @@ export const backendBundle = () => ({
   output: { dir: '.build/backend', format: 'esm', chunkFileNames: '[name]-[hash].js', sourcemap: true },
 })
 
-export async function buildBackend() {
-  await rm('.build/backend', { recursive: true, force: true })
+export async function buildBackend(folder = '.build/backend') {
+  await rm(folder, { recursive: true, force: true })
   const { output, ...input } = backendBundle()
   const bundle = await rolldown(input)
-  await bundle.write(output)
+  await bundle.write({ ...output, dir: folder })
   await bundle.close()
 }

@@ -1,44 +1,81 @@
 import { spawn } from 'node:child_process'
+import { rmSync, watch } from 'node:fs'
+import { resolve } from 'node:path'
 import { installPackages } from './install.mjs'
 
 installPackages()
-const { watch } = await import('rolldown')
-const { backendBundle } = await import('./buildBackend.mjs')
+const { buildBackend } = await import('./buildBackend.mjs')
 const { freePort } = await import('./freePort.mjs')
 
 const port = process.env.PORT ?? '4400'
 const backendPort = String(await freePort())
-const backendAddress = `http://127.0.0.1:${backendPort}`
+const builds = '.build/dev'
+/** Code that the open database or the process itself runs on. After all other edits both go on. */
+const needsRestart = /^(main\.ts|server[\\/](start|database)[\\/].*\.ts)$/
+
+let count = 0
 let server
 
-function startBackend() {
-  server = spawn(process.execPath, ['--enable-source-maps', '.build/backend/main.js'], {
-    env: { ...process.env, PORT: backendPort, PUBLIC_ADDRESS: `http://127.0.0.1:${port}` },
-    stdio: 'inherit',
+function startBackend(folder) {
+  server = spawn(process.execPath, ['--enable-source-maps', `${folder}/main.js`], {
+    env: {
+      ...process.env,
+      NODE_ENV: 'development',
+      PORT: backendPort,
+      PUBLIC_ADDRESS: process.env.PUBLIC_ADDRESS ?? `http://127.0.0.1:${port}`,
+    },
+    stdio: ['inherit', 'inherit', 'inherit', 'ipc'],
   })
 }
 
-async function restartBackend() {
-  if (server && server.exitCode === null) {
-    const ended = new Promise((resolve) => server.once('exit', resolve))
-    server.kill()
-    await ended
-  }
-  startBackend()
+async function stopBackend() {
+  if (!server?.connected) return
+  const ended = new Promise((resolve) => server.once('exit', resolve))
+  server.kill()
+  await ended
 }
 
-watch(backendBundle()).on('event', (event) => {
-  if (event.code === 'END') void restartBackend()
-  if (event.code === 'ERROR') console.error(event.error)
-})
+/** Each build has a folder of its own, so that the running server can load it beside the former one. */
+async function build(restart) {
+  const folder = resolve(builds, String(++count))
+  try {
+    await buildBackend(folder)
+  } catch (error) {
+    return console.error(error.message)
+  }
+  if (restart || !server?.connected) {
+    await stopBackend()
+    startBackend(folder)
+  } else server.send(folder)
+  rmSync(resolve(builds, String(count - 3)), { recursive: true, force: true })
+}
+
+rmSync(builds, { recursive: true, force: true })
+let work = build(true)
+
+const changed = new Set()
+function notice(file) {
+  if (!file || !/\.(ts|sql)$/.test(file) || file.endsWith('.test.ts') || file.endsWith('.types.ts')) return
+  if (changed.size === 0) {
+    // An editor saves several files at once.
+    setTimeout(() => {
+      const restart = [...changed].some((name) => needsRestart.test(name))
+      changed.clear()
+      work = work.then(() => build(restart))
+    }, 30)
+  }
+  changed.add(file)
+}
+watch('backend', { recursive: true }, (_event, file) => notice(file))
+watch('packages', { recursive: true }, (_event, file) => notice(file && `packages/${file}`))
 
 const page = spawn('node_modules/.bin/vite', [], {
-  env: { ...process.env, PORT: port, BACKEND_ADDRESS: backendAddress },
+  env: { ...process.env, PORT: port, BACKEND_ADDRESS: `http://127.0.0.1:${backendPort}` },
   stdio: 'inherit',
 })
-const stop = () => {
+async function stop() {
   page.kill()
-  server?.kill()
+  await stopBackend()
   process.exit(0)
 }
 process.on('SIGINT', stop)

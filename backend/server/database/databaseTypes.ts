@@ -1,3 +1,4 @@
+import { readFile, writeFile } from 'node:fs/promises'
 import { readCatalogue, type Column, type Link, type Procedure, type Relation } from './catalogue'
 import type { Sql } from './database'
 
@@ -14,10 +15,17 @@ function typeOf(type: string, relations: Set<string>): string {
   return 'string'
 }
 
+/** Writes the types where the page finds them. An unchanged file stays as it is, or every tool would check it again. */
+export async function writeDatabaseTypes(database: Sql): Promise<void> {
+  const path = 'packages/db/database.types.ts'
+  const text = await databaseTypes(database)
+  if (text !== (await readFile(path, 'utf8').catch(() => ''))) await writeFile(path, text)
+}
+
 const tuple = (names: string[]) => `[${names.map((name) => `'${name}'`).join(', ')}]`
 
 /** The types that the backend client wants, read from the catalogue of a database with the whole schema. */
-export async function databaseTypes(sql: Sql): Promise<string> {
+async function databaseTypes(sql: Sql): Promise<string> {
   const { relations, links, procedures } = await readCatalogue(sql)
   const names = new Set(relations.map(({ name }) => name))
   const unique = new Map(procedures.map((procedure) => [procedure.name, describeProcedure(procedure, names)]))

@@ -1,5 +1,6 @@
 import { TZDate } from '@date-fns/tz'
 import { service, type Database, type Row, type Sql } from '~/backend/server/database/database'
+import { groupBy } from '~/backend/server/groupBy'
 import type { Sample, SampleStart } from './sample'
 
 const home = 'Europe/Oslo'
@@ -22,53 +23,69 @@ export function sampleStart(firstStart: Date, passwordHash: string): SampleStart
   }
 }
 
-/** Adds the samples that this database does not hold yet, all of them or none. */
+/** A sample by its name, with a mark that changes with its source. */
+export type NamedSample = { name: string; sample: Sample; mark: string }
+
+/**
+ * Adds the samples that this database does not hold yet, all of them or none. With `renew` it also writes the rows of
+ * samples again that changed since: only in development, as people may have worked on these records.
+ */
 export async function loadSamples(
   database: Database,
-  samples: Map<string, Sample>,
+  samples: NamedSample[],
   now: Date,
   passwordHash: () => Promise<string>,
+  renew = false,
 ): Promise<void> {
   await database.script(`
     create table if not exists internal.samples (name text primary key, loaded_at timestamptz not null);
+    alter table internal.samples add column if not exists mark text;
   `)
-  const rows = await database.query<{ name: string; loaded_at: string }>(
-    'select name, loaded_at from internal.samples order by loaded_at',
+  const loaded = await database.query<{ name: string; loaded_at: string; mark: string | null }>(
+    'select name, loaded_at, mark from internal.samples order by loaded_at',
   )
-  const loaded = new Set(rows.map((row) => row.name))
-  const fresh = [...samples].filter(([name]) => !loaded.has(name))
-  if (fresh.length === 0) return
-  const start = sampleStart(rows[0] ? new Date(rows[0].loaded_at) : now, await passwordHash())
+  const marks = new Map(loaded.map(({ name, mark }) => [name, mark]))
+  const fresh = samples.filter(({ name }) => !marks.has(name))
+  const changed = samples.filter(({ name, mark }) => renew && marks.has(name) && marks.get(name) !== mark)
+  if (fresh.length + changed.length === 0) return
+  const start = sampleStart(loaded[0] ? new Date(loaded[0].loaded_at) : now, await passwordHash())
   await database.transaction(service, async (sql) => {
     await sql.query('reset role')
     await sql.query('set constraints all deferred')
-    for (const [name, sample] of fresh) {
+    for (const { name, sample } of [...fresh, ...changed]) {
       for (const [table, tableRows] of Object.entries(sample.rows?.(start) ?? {})) {
-        await insert(sql, table, tableRows).catch((error: unknown) => {
+        await write(sql, table, tableRows, marks.has(name)).catch((error: unknown) => {
           throw new Error(`Sample ${name}, table ${table}: ${error instanceof Error ? error.message : String(error)}`)
         })
       }
     }
-    for (const [, sample] of fresh) await sample.afterwards?.(sql, start)
-    for (const [name] of fresh) await sql.query('insert into internal.samples values ($1, $2)', [name, now])
+    for (const { sample } of fresh) await sample.afterwards?.(sql, start)
+    for (const { name, mark } of [...fresh, ...changed]) {
+      await sql.query(
+        `insert into internal.samples values ($1, $2, $3) on conflict (name) do update set mark = excluded.mark`,
+        [name, now, mark],
+      )
+    }
   })
   // The embedded database counts nothing by itself, and plans queries badly while it does not know how many rows there are.
-  await database.query('analyze')
+  if (fresh.length > 0) await database.query('analyze')
 }
 
-/** Rows with the same columns go in one statement, so that an absent column keeps its default. */
-async function insert(sql: Sql, table: string, rows: Row[]): Promise<void> {
-  const groups = new Map<string, Row[]>()
-  for (const row of rows) {
-    const shape = Object.keys(row).sort().join()
-    groups.set(shape, [...(groups.get(shape) ?? []), row])
-  }
-  for (const group of groups.values()) {
-    const columns = Object.keys(group[0] ?? {})
-      .map((name) => `"${name}"`)
-      .join(', ')
+/**
+ * Rows with the same columns go in one statement, so that an absent column keeps its default. `replace` writes over rows
+ * with the same key, and leaves out those without one that are there already.
+ */
+async function write(sql: Sql, table: string, rows: Row[], replace: boolean): Promise<void> {
+  const [found] = replace ? await sql.query<{ key: string }>('select key_of($1) as key', [table]) : []
+  for (const [shape, group] of groupBy(rows, (row) => Object.keys(row).sort().join())) {
+    const names = shape.split(',').map((name) => `"${name}"`)
+    const columns = names.join(', ')
+    const updates = names.map((name) => `${name} = excluded.${name}`).join(', ')
+    const hasKey = found && shape.split(',').includes(found.key)
+    const conflict = hasKey ? `on conflict ("${found.key}") do update set ${updates}` : 'on conflict do nothing'
     await sql.query(
-      `insert into ${table} (${columns}) select ${columns} from json_populate_recordset(null::${table}, $1::json)`,
+      `insert into ${table} (${columns}) select ${columns} from json_populate_recordset(null::${table}, $1::json)
+       ${replace ? conflict : ''}`,
       [JSON.stringify(group)],
     )
   }

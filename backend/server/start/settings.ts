@@ -9,6 +9,8 @@ export type Settings = {
   /** Where people open the application, without a slash at the end. */
   address: string
   trustsNetwork: boolean
+  /** Takes new builds while it runs, and changed samples into the database. */
+  isDevelopment: boolean
 }
 
 export function readSettings(env: Record<string, string | undefined>): Settings {
@@ -24,5 +26,6 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     databaseAddress: env.DATABASE_URL || undefined,
     address: env.PUBLIC_ADDRESS?.replace(/\/$/, '') || `http://${name}:${port}`,
     trustsNetwork: env.TRUST_NETWORK === 'yes',
+    isDevelopment: env.NODE_ENV === 'development',
   }
 }
