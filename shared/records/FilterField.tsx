@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next'
-import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { DateRangePicker } from '~/shared/ui/DateRangePicker'
 import type { Option } from '~/shared/ui/options'
@@ -21,7 +21,7 @@ type Props = {
 /** Where the value of a filter is chosen. */
 export function FilterField({ filter, values, options, onChange }: Props) {
   const { t } = useTranslation()
-  const { members } = useWorkspaceMembers()
+  const people = useWorkspacePeople()
   const label = t(filter.label.key, filter.label.english)
   const one = (value: string) => onChange(value ? [value] : [])
   const text = useSettledText(values[0] ?? '', one)
@@ -30,14 +30,8 @@ export function FilterField({ filter, values, options, onChange }: Props) {
       return <TextField {...text} label={label} autoFocus />
     case 'days':
       return <DateRangePicker label={label} value={readSpan(values[0])} onChange={(span) => one(writeSpan(span))} />
-    case 'person': {
-      const people = members.map(({ user_id, display_name, avatar_url }) => ({
-        id: user_id,
-        name: display_name,
-        url: avatar_url,
-      }))
+    case 'person':
       return <PersonPicker multiple label={label} people={people} value={values} onChange={onChange} />
-    }
     case 'lists':
       return <ListsField label={label} values={values} options={options ?? []} onChange={onChange} />
     case 'choice': {

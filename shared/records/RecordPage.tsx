@@ -12,15 +12,19 @@ import { PageStart } from '~/shared/ui/pageStart'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
+import type { RecordList } from './recordList'
+import { RecordSteps } from './RecordSteps'
 import { useRecordTabs } from './useRecordTabs'
+import type { ReadPage } from './useSteps'
 
 type Props = {
   /** As the search names it: "deal". Other features add to the places "deal tabs", "deal panel" and "deal actions". */
   kind: string
   id: string
   title: string
-  /** The way back and to the next record. */
-  steps: ReactNode
+  /** The list that leads back, and to the next record. */
+  list: RecordList
+  readPage: ReadPage
   /** The face or the square before the title. */
   mark?: ReactNode
   actions?: ReactNode
@@ -34,7 +38,19 @@ type Props = {
 }
 
 /** The page of one record: its history in the middle, its properties at the side, and what other features know of it. */
-export function RecordPage({ kind, id, title, steps, mark, actions, menu, progress, details, children }: Props) {
+export function RecordPage({
+  kind,
+  id,
+  title,
+  list,
+  readPage,
+  mark,
+  actions,
+  menu,
+  progress,
+  details,
+  children,
+}: Props) {
   const { t } = useTranslation('common')
   const workspaceId = useWorkspaceId()
   const hasSide = useMatchMedia('(min-width: 80rem)')
@@ -55,7 +71,7 @@ export function RecordPage({ kind, id, title, steps, mark, actions, menu, progre
         <header className="shrink-0 border-b px-4 pt-3 md:px-6">
           <div className="flex h-8 items-center gap-1.5 text-sm text-muted-foreground">
             {useContext(PageStart)}
-            {steps}
+            <RecordSteps list={list} id={id} readPage={readPage} />
           </div>
           <div className="mt-1 flex flex-wrap items-center gap-x-3 gap-y-3 pb-4">
             {mark}

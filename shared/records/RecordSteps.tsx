@@ -1,17 +1,16 @@
 import { ChevronDown, ChevronLeft, ChevronUp } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link, useNavigate } from 'react-router'
-import type { Text } from '~/packages/core/text'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useShortcut } from '~/shared/ui/useShortcut'
 import type { RecordList } from './recordList'
 import { returning } from './useScrollMemory'
 import { useSteps, type ReadPage } from './useSteps'
 
-type Props = { list: RecordList; listName: Text; id: string; readPage: ReadPage }
+type Props = { list: RecordList; id: string; readPage: ReadPage }
 
 /** Back to the list as it was, and "3 of 42" with the way to the records before and after. */
-export function RecordSteps({ list, listName, id, readPage }: Props) {
+export function RecordSteps({ list, id, readPage }: Props) {
   const { t, i18n } = useTranslation()
   const navigate = useNavigate()
   const { back, position, total, previous, next } = useSteps(list, id, readPage)
@@ -23,7 +22,7 @@ export function RecordSteps({ list, listName, id, readPage }: Props) {
     <>
       <Link to={back} state={returning} className="-ms-1 flex items-center gap-1 rounded-xs hover:text-foreground">
         <ChevronLeft size={14} aria-hidden />
-        {t(listName.key, listName.english)}
+        {t(list.name.key, list.name.english)}
       </Link>
       <span className="flex-1" />
       {position !== undefined && (

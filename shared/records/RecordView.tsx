@@ -7,6 +7,7 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import type { RecordList } from './recordList'
 
 type Props<Row> = {
   query: Pick<UseQueryResult<Row | null>, 'data' | 'isPending' | 'refetch'>
@@ -15,12 +16,12 @@ type Props<Row> = {
   /** "This contact is gone, or not open to you" */
   missing: string
   /** The list in which it would stand. */
-  listHref: string
+  list: RecordList
   children: (record: Row) => ReactNode
 }
 
 /** The record of a page, or a word about why there is none. */
-export function RecordView<Row>({ query, failed, missing, listHref, children }: Props<Row>) {
+export function RecordView<Row>({ query, failed, missing, list, children }: Props<Row>) {
   const { t } = useTranslation('common')
   const navigate = useNavigate()
   const frame = (content: ReactNode) => (
@@ -38,7 +39,7 @@ export function RecordView<Row>({ query, failed, missing, listHref, children }: 
       <EmptyState
         icon={SearchX}
         title={missing}
-        actions={<Button onClick={() => void navigate(listHref)}>{t('toList', 'Go to the list')}</Button>}
+        actions={<Button onClick={() => void navigate(list.href)}>{t('toList', 'Go to the list')}</Button>}
       />,
     )
   }

@@ -79,3 +79,11 @@ export function narrow<Query extends Filterable>(query: Query, conditions: Condi
   for (const [column, operator, value] of conditions) query.filter(column, operator, value)
   return query
 }
+
+/** For the `or` of a query: each word of a text must stand in one of the columns. Empty where there is no word. */
+export function containsWords(columns: string[], text: string): string {
+  const words = text.split(/\s+/).filter(Boolean)
+  const inOne = (word: string) =>
+    `or(${columns.map((column) => `${column}.ilike.${quoted(`%${literal(word)}%`)}`).join()})`
+  return words.length > 0 ? `and(${words.map(inOne).join()})` : ''
+}

@@ -1,7 +1,7 @@
 import type { HTMLInputTypeAttribute, ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { Person } from '~/shared/people/Person'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { writeDay } from '~/shared/ui/days'
 import { NumberField } from '~/shared/ui/NumberField'
@@ -88,12 +88,7 @@ export function ChoiceProperty<Value extends string>({ save, options, ...propert
 }
 
 export function PersonProperty({ save, ...property }: Props<string | null>) {
-  const { members } = useWorkspaceMembers()
-  const people = members.map(({ user_id, display_name, avatar_url }) => ({
-    id: user_id,
-    name: display_name,
-    url: avatar_url,
-  }))
+  const people = useWorkspacePeople()
   return (
     <Property
       {...property}

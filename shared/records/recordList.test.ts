@@ -5,6 +5,7 @@ import { readListState, writeListState, type RecordList } from './recordList'
 const label = { key: 'any', english: 'Any' }
 const list: RecordList = {
   id: 'firings',
+  name: label,
   href: '/firings',
   sort: '-created_at',
   views: ['board', 'table'],

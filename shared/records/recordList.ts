@@ -1,9 +1,12 @@
+import type { Text } from '~/packages/core/text'
 import type { Filter } from './filters'
 
 /** What there is to say about a list of records; plain data, beside the rules of the record. */
 export type RecordList = {
   /** Names the list in what the browser remembers of it. */
   id: string
+  /** "Contacts" */
+  name: Text
   href: string
   filters: Filter[]
   /** The column that it is sorted by at first. With "-" the newest or highest come first. */

@@ -1,10 +1,11 @@
 import { useTranslation } from 'react-i18next'
 import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
 import { ChoiceProperty, LongTextProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
+import { useStateOptions } from '~/shared/records/states'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { safeLink } from '~/shared/ui/safeLink'
-import { contactStatus, contactStatuses, type ContactStatus } from './contacts'
+import { contactStatus, contactStatuses } from './contacts'
 import type { ContactChanges, WholeContact } from './contactsData'
 import { ContactStatusBadge } from './ContactStatusBadge'
 
@@ -16,19 +17,18 @@ type Props = {
 
 export function ContactDetails({ contact, save }: Props) {
   const { t } = useTranslation('crm')
+  const statuses = useStateOptions(contactStatuses)
   const text = (name: 'first_name' | 'last_name' | 'job_title' | 'department' | 'lead_source') => ({
     value: contact[name],
     save: save && ((value: string | null) => save({ [name]: value })),
   })
   return (
     <PropertyList>
+      <TextProperty {...text('first_name')} label={t('firstName', 'First name')} />
+      <TextProperty {...text('last_name')} label={t('lastName', 'Last name')} />
       <ChoiceProperty
         label={t('status', 'Status')}
-        options={Object.entries(contactStatuses).map(([value, { label, tone }]) => ({
-          value: value as ContactStatus,
-          label: t(label.key, label.english),
-          tone,
-        }))}
+        options={statuses}
         value={contactStatus(contact.lead_status) ?? null}
         show={(status) => <ContactStatusBadge status={status ?? contact.lead_status} />}
         save={save && ((lead_status) => save({ lead_status }))}

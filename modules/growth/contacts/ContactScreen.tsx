@@ -9,7 +9,6 @@ import { ReachContact } from '~/modules/growth/services/ReachContact'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
-import { RecordSteps } from '~/shared/records/RecordSteps'
 import { RecordView } from '~/shared/records/RecordView'
 import { Avatar } from '~/shared/ui/Avatar'
 import { ContactDetails } from './ContactDetails'
@@ -32,7 +31,7 @@ export function ContactScreen() {
       query={useQuery(contactQuery(workspaceId, id))}
       failed={t('contacts.oneFailed', 'This contact could not be loaded')}
       missing={t('contacts.missing', 'This contact is gone, or not open to you')}
-      listHref={contactList.href}
+      list={contactList}
     >
       {(contact) => (
         <RecordPage
@@ -40,14 +39,8 @@ export function ContactScreen() {
           id={contact.id}
           title={contactName(contact)}
           mark={<Avatar name={contactName(contact)} url={contact.avatar_url} size={36} />}
-          steps={
-            <RecordSteps
-              list={contactList}
-              listName={{ key: 'crm:contacts.title', english: 'Contacts' }}
-              id={contact.id}
-              readPage={(state) => queryClient.fetchQuery(contactsPageQuery(workspaceId, state))}
-            />
-          }
+          list={contactList}
+          readPage={(state) => queryClient.fetchQuery(contactsPageQuery(workspaceId, state))}
           actions={<ReachContact contact={contact} />}
           menu={
             rights.canEdit

@@ -1,11 +1,6 @@
-import { useTranslation } from 'react-i18next'
-import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { StateBadge } from '~/shared/records/states'
 import { contactStatus, contactStatuses } from './contacts'
 
-export function ContactStatusBadge({ status }: { status: string | null }) {
-  const { t } = useTranslation()
-  const known = contactStatus(status)
-  if (!known) return <StatusBadge status={status ?? ''} variant="neutral" />
-  const { label, tone } = contactStatuses[known]
-  return <StatusBadge status={known} label={t(label.key, label.english)} variant={tone} />
-}
+export const ContactStatusBadge = ({ status }: { status: string | null }) => (
+  <StateBadge states={contactStatuses} state={contactStatus(status)} stored={status} />
+)

@@ -6,6 +6,7 @@ import { contactAddress, contactName } from '~/modules/growth/services/contact'
 import { companyOption } from '~/modules/growth/services/pickedCompany'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { CreateDialog } from '~/shared/records/CreateDialog'
+import { useStateOptions } from '~/shared/records/states'
 import { AiSuggestionChip } from '~/shared/ui/AiSuggestionChip'
 import type { Option } from '~/shared/ui/options'
 import { RecordLink } from '~/shared/ui/RecordLink'
@@ -37,6 +38,7 @@ const emptyForm = {
 export function NewContactDialog({ company: firstCompany = null, onClose, onCreated }: Props) {
   const { t } = useTranslation('crm')
   const { create } = useContactChanges()
+  const statuses = useStateOptions(contactStatuses)
   const [form, setForm] = useState(emptyForm)
   const [company, setCompany] = useState(firstCompany)
   const [isTried, setTried] = useState(false)
@@ -115,11 +117,7 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
       <TextField {...field('job_title')} label={t('jobTitle', 'Job title')} autoComplete="off" />
       <Select
         label={t('status', 'Status')}
-        options={Object.entries(contactStatuses).map(([value, { label, tone }]) => ({
-          value: value as ContactStatus,
-          label: t(label.key, label.english),
-          tone,
-        }))}
+        options={statuses}
         value={form.lead_status}
         onChange={(lead_status) => setForm((before) => ({ ...before, lead_status }))}
       />

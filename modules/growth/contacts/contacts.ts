@@ -1,14 +1,12 @@
-import { CircleDashed, Target, Telescope, UserCheck, UserMinus, Users, type LucideIcon } from 'lucide-react'
-import { text, type Text } from '~/packages/core/text'
+import { CircleDashed, Target, Telescope, UserCheck, UserMinus, Users } from 'lucide-react'
+import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
-import type { Tone } from '~/shared/ui/tones'
+import type { States } from '~/shared/records/states'
 
 export type ContactStatus = 'new' | 'lead' | 'prospect' | 'customer' | 'churned'
 export type ContactStatusCounts = Record<'all' | ContactStatus, number>
 
-type StatusEntry = { label: Text; icon: LucideIcon; tone: Tone }
-
-export const contactStatuses: Record<ContactStatus, StatusEntry> = {
+export const contactStatuses: States<ContactStatus> = {
   new: { label: text('crm:contactStatus.new', 'New'), icon: CircleDashed, tone: 'blue' },
   lead: { label: text('crm:contactStatus.lead', 'Lead'), icon: Target, tone: 'amber' },
   prospect: { label: text('crm:contactStatus.prospect', 'Prospect'), icon: Telescope, tone: 'purple' },
@@ -25,6 +23,7 @@ export function contactStatus(stored: string | null): ContactStatus | undefined 
 
 export const contactList: RecordList = {
   id: 'contacts',
+  name: text('crm:contacts.title', 'Contacts'),
   href: '/customers/contacts',
   sort: '-created_at',
   filters: [

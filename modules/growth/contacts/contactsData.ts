@@ -3,10 +3,11 @@ import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import type { Contact } from '~/modules/growth/services/contact'
 import { literal } from '~/shared/records/filters'
-import type { ListPage } from '~/shared/records/listPlace'
+import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
 import { sortOrder, type ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
-import type { ContactStatusCounts } from './contacts'
+import { countStates } from '~/shared/records/states'
+import { contactStatuses, type ContactStatusCounts } from './contacts'
 
 export const pageSize = 50
 const searchLimit = 100
@@ -60,39 +61,24 @@ async function readPage(
     .range(first, first + pageSize - 1)
     .abortSignal(signal)
     .throwOnError()
-  const more = data.length === pageSize ? 1 : 0
-  return { data, totalCount: first + data.length + more, totalCountIsExact: false }
+  return uncountedPage(data, first, pageSize)
 }
 
 export function contactCountsQuery(workspaceId: string) {
-  const count = async (signal: AbortSignal, status?: string): Promise<number> => {
-    const all = backendClient
-      .from('hub_contacts')
-      .select('id', { count: 'exact', head: true })
-      .eq('workspace_id', workspaceId)
-      .is('deleted_at', null)
-    const some =
-      status === undefined
-        ? all
-        : status === 'new'
-          ? all.or('lead_status.is.null,lead_status.eq.,lead_status.eq.new')
-          : all.eq('lead_status', status)
-    const { count: found } = await some.abortSignal(signal).throwOnError()
-    return found ?? 0
-  }
   return queryOptions({
     queryKey: ['contacts-status-counts', workspaceId],
-    queryFn: async ({ signal }): Promise<ContactStatusCounts> => {
-      const [all, fresh, lead, prospect, customer, churned] = await Promise.all([
-        count(signal),
-        count(signal, 'new'),
-        count(signal, 'lead'),
-        count(signal, 'prospect'),
-        count(signal, 'customer'),
-        count(signal, 'churned'),
-      ])
-      return { all, new: fresh, lead, prospect, customer, churned }
-    },
+    queryFn: ({ signal }): Promise<ContactStatusCounts> =>
+      countStates(contactStatuses, async (status) => {
+        let counted = backendClient
+          .from('hub_contacts')
+          .select('id', { count: 'exact', head: true })
+          .eq('workspace_id', workspaceId)
+          .is('deleted_at', null)
+        if (status === 'new') counted = counted.or('lead_status.is.null,lead_status.eq.,lead_status.eq.new')
+        else if (status) counted = counted.eq('lead_status', status)
+        const { count } = await counted.abortSignal(signal).throwOnError()
+        return count ?? 0
+      }),
     enabled: workspaceId !== '',
   })
 }
@@ -137,7 +123,7 @@ export async function updateContact(id: string, changes: ContactChanges): Promis
   return requireChanged(data)[0]
 }
 
-type GoneContact = Pick<Contact, 'id' | 'first_name' | 'last_name' | 'email'>
+export type GoneContact = Pick<Contact, 'id' | 'first_name' | 'last_name' | 'email'>
 
 /** Deletes contacts for good and answers those that are gone. What links to them stays, without them. */
 export async function deleteContacts(ids: string[]): Promise<[GoneContact, ...GoneContact[]]> {
@@ -162,5 +148,26 @@ export function contactTiesQuery(ids: string[]) {
       return { deals: deals.count ?? 0, activities: activities.count ?? 0 }
     },
     gcTime: 0,
+  })
+}
+
+/** The people of a company, those who were last heard of first. */
+export function companyContactsQuery(workspaceId: string, companyId: string) {
+  return queryOptions({
+    queryKey: ['contacts', workspaceId, 'of company', companyId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('hub_contacts')
+        .select('id, first_name, last_name, email, phone, mobile, job_title, avatar_url')
+        .eq('workspace_id', workspaceId)
+        .eq('company_id', companyId)
+        .is('deleted_at', null)
+        .order('last_activity_at', { ascending: false, nullsFirst: false })
+        .limit(20)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '' && companyId !== '',
   })
 }

@@ -34,5 +34,13 @@ export default feature({
     { table: 'hub_contacts', lists: contactQueries },
     { table: 'hub_crm_activities', lists: ['crm-activities'] },
   ],
+  parts: [
+    {
+      place: 'company panel',
+      order: 10,
+      permission: 'crm',
+      part: () => import('./CompanyPeople').then((file) => file.CompanyPeople),
+    },
+  ],
   records: [{ kind: 'contact', label: text('crm:contact', 'Contact'), icon: Users, href: contactAddress }],
 })

@@ -1,21 +1,26 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import { bulkDeletionEntries } from '~/modules/growth/history/history'
+import { bulkDeletionEntries, type HistoryEntry } from '~/modules/growth/history/history'
 import { useCaller } from '~/modules/growth/history/useCaller'
 import { useWriteHistory } from '~/modules/growth/history/useWriteHistory'
 import { invalidateContactQueries } from '~/modules/growth/services/invalidateContactQueries'
 import { pickedCompanyId } from '~/modules/growth/services/pickedCompany'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ownChange } from '~/shared/live/ownChanges'
-import { hideRecords } from '~/shared/records/hideRecords'
+import { useRemoval } from '~/shared/records/useRemoval'
 import type { Option } from '~/shared/ui/options'
 import { showToast } from '~/shared/ui/showToast'
-import { contactQuery, deleteContacts, insertContact, updateContact, type ContactChanges } from './contactsData'
+import {
+  contactQuery,
+  deleteContacts,
+  insertContact,
+  updateContact,
+  type ContactChanges,
+  type GoneContact,
+} from './contactsData'
 
 /** A company that is not there yet is made along. */
 type NewContact = ContactChanges & { company: Option | null }
-
-const lists = { paged: 'contacts-paginated', plain: 'contacts' }
 
 /** Making, changing and deleting contacts, each with its line in the history. */
 export function useContactChanges() {
@@ -35,7 +40,7 @@ export function useContactChanges() {
         entity_type: 'contact',
         entity_id: created.id,
         activity_type: 'created',
-        title: `Added contact: ${created.first_name ?? ''} ${created.last_name ?? ''}`.trim(),
+        title: `Added contact: ${fullName(created)}`.trim(),
         related_contact_id: created.id,
       })
       return created
@@ -52,7 +57,7 @@ export function useContactChanges() {
         entity_type: 'contact',
         entity_id: id,
         activity_type: 'updated',
-        title: `Updated contact: ${updated.first_name ?? ''} ${updated.last_name ?? ''}`.trim(),
+        title: `Updated contact: ${fullName(updated)}`.trim(),
         related_contact_id: id,
         metadata: { updates: changes },
       })
@@ -67,45 +72,47 @@ export function useContactChanges() {
     meta: { tellsFailure: true },
   })
 
-  const remove = useMutation({
-    mutationFn: async (ids: string[]) => {
+  const remove = useRemoval({
+    lists: { paged: 'contacts-paginated', plain: 'contacts' },
+    remove: async (ids) => {
       const { workspaceId: workspace_id } = caller()
       const gone = await deleteContacts(ids)
-      const [first] = gone
-      if (ids.length > 1) {
-        const goneIds = gone.map((contact) => contact.id)
-        await writeHistory(workspace_id, ...bulkDeletionEntries('contact', goneIds, new Date()))
-      } else {
-        const { id, ...deleted_contact } = first
-        const name = `${first.first_name ?? ''} ${first.last_name ?? ''}`.trim() || 'Unknown'
-        await writeHistory(workspace_id, {
-          entity_type: 'contact',
-          entity_id: id,
-          activity_type: 'deleted',
-          title: `Deleted contact: ${name}`,
-          metadata: { deleted_contact },
-        })
-      }
+      await writeHistory(workspace_id, ...deletionEntries(gone, ids.length > 1))
       return gone.length
     },
-    onMutate: (ids) => hideRecords(queryClient, lists, workspaceId, ids),
-    onError: (_error, _ids, putBack) => putBack?.(),
-    onSuccess: (count) => {
-      const title = t('contacts.deleted', {
-        defaultValue_one: 'Contact deleted',
-        defaultValue_other: '{{count}} contacts deleted',
-        count,
-      })
-      showToast({ title })
-    },
-    onSettled: () =>
+    onRemoved: (count) =>
+      showToast({
+        title: t('contacts.deleted', {
+          defaultValue_one: 'Contact deleted',
+          defaultValue_other: '{{count}} contacts deleted',
+          count,
+        }),
+      }),
+    refresh: () =>
       invalidateContactQueries(queryClient, workspaceId, {
         includeDashboard: true,
         includeAudit: true,
         includeTrash: true,
       }),
-    meta: { failureTitle: t('contacts.notDeleted', 'Nothing was deleted') },
+    failureTitle: t('contacts.notDeleted', 'Nothing was deleted'),
   })
 
   return { create, update, remove }
 }
+
+function deletionEntries(gone: GoneContact[], isBulk: boolean): HistoryEntry[] {
+  if (isBulk) {
+    const ids = gone.map((contact) => contact.id)
+    return bulkDeletionEntries('contact', ids, new Date())
+  }
+  return gone.map(({ id, ...deleted_contact }) => ({
+    entity_type: 'contact',
+    entity_id: id,
+    activity_type: 'deleted',
+    title: `Deleted contact: ${fullName(deleted_contact) || 'Unknown'}`,
+    metadata: { deleted_contact },
+  }))
+}
+
+const fullName = ({ first_name, last_name }: Pick<GoneContact, 'first_name' | 'last_name'>) =>
+  `${first_name ?? ''} ${last_name ?? ''}`.trim()

@@ -1,0 +1,97 @@
+import { Building2, Plus, Trash2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { companyAddress } from '~/modules/growth/services/company'
+import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { ListBar } from '~/shared/records/ListBar'
+import { RecordTable } from '~/shared/records/RecordTable'
+import { useRecordList } from '~/shared/records/useRecordList'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
+import { companyList, companyStatus } from './companies'
+import { pageSize } from './companiesData'
+import { companyColumns } from './companyColumns'
+import { CompanyStatusBadge } from './CompanyStatusBadge'
+import { CompanyStatusFilter } from './CompanyStatusFilter'
+import { NewCompanyDialog } from './NewCompanyDialog'
+import { useCompanies } from './useCompanies'
+
+export function CompaniesScreen() {
+  const { t } = useTranslation('crm')
+  const control = useRecordList(companyList)
+  const { state, setFilter, openNew, closeNew, showNewest, newWith, isNarrowed } = control
+  const companies = useCompanies(state)
+  const { canEdit } = useCrmRights()
+  const status = state.filters.status?.[0]
+  const remove = (ids: string[]) => companies.remove.mutate(ids)
+  const newCompany = canEdit && (
+    <Button variant="primary" icon={Plus} onClick={() => openNew()}>
+      {t('companies.new', 'New Company')}
+    </Button>
+  )
+
+  return (
+    <Page title={t('companies.title', 'Companies')} ground="sheet" scrolls={false} actions={newCompany}>
+      <CompanyStatusFilter
+        value={status === undefined ? 'all' : (companyStatus(status) ?? 'all')}
+        onChange={(next) => setFilter('status', next === 'all' ? [] : [next])}
+        counts={companies.counts.data}
+      />
+      <ListBar
+        control={control}
+        searchLabel={t('companies.search', 'Search companies')}
+        columns={companyColumns}
+        without={['status']}
+      />
+      <RecordTable
+        control={control}
+        query={companies.page}
+        columns={companyColumns}
+        pageSize={pageSize}
+        total={isNarrowed ? undefined : companies.counts.data?.all}
+        label={t('companies.title', 'Companies')}
+        nameOf={(company) => company.name}
+        listRow={({ id, name, logo_url, industry, domain, status: stored }) => ({
+          href: companyAddress(id),
+          mark: <Avatar name={name} url={logo_url} size={36} shape="square" />,
+          title: name,
+          detail: industry ?? domain,
+          badge: <CompanyStatusBadge status={stored} />,
+        })}
+        menuOf={
+          canEdit
+            ? ({ id }) => [
+                { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => remove([id]) },
+              ]
+            : undefined
+        }
+        actionsFor={
+          canEdit
+            ? (rows, clear) => [
+                {
+                  label: t('common:delete', 'Delete'),
+                  icon: Trash2,
+                  onSelect: () => {
+                    remove(rows.map((row) => row.id))
+                    clear()
+                  },
+                },
+              ]
+            : undefined
+        }
+        empty={
+          <EmptyState
+            icon={Building2}
+            title={t('companies.empty', 'No companies yet')}
+            text={t('companies.use', 'See the people, deals and papers of a customer in one place')}
+            actions={newCompany}
+          />
+        }
+        noMatch={t('companies.noMatch', 'No companies match')}
+        failed={t('companies.failed', 'Companies could not be loaded')}
+      />
+      {newWith !== undefined && <NewCompanyDialog onClose={closeNew} onCreated={showNewest} />}
+    </Page>
+  )
+}

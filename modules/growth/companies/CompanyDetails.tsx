@@ -1,0 +1,57 @@
+import { useTranslation } from 'react-i18next'
+import type { Company } from '~/modules/growth/services/company'
+import { ChoiceProperty, LongTextProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
+import { useStateOptions } from '~/shared/records/states'
+import { callLink, mailLink } from '~/shared/ui/contactLinks'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { safeLink } from '~/shared/ui/safeLink'
+import { companyStatus, companyStatuses } from './companies'
+import type { CompanyChanges } from './companiesData'
+import { CompanyStatusBadge } from './CompanyStatusBadge'
+
+type Props = {
+  company: Company
+  /** Without it the person may only look. */
+  save?: (changes: CompanyChanges) => Promise<unknown>
+}
+
+type TextField = 'domain' | 'website' | 'industry' | 'size' | 'phone' | 'email' | 'headquarters' | 'notes'
+
+export function CompanyDetails({ company, save }: Props) {
+  const { t } = useTranslation('crm')
+  const statuses = useStateOptions(companyStatuses)
+  const text = (name: TextField) => ({
+    value: company[name],
+    save: save && ((value: string | null) => save({ [name]: value })),
+  })
+  return (
+    <PropertyList>
+      <TextProperty
+        label={t('name', 'Name')}
+        value={company.name}
+        check={(name) => (name ? undefined : t('companies.nameless', 'Give the company a name'))}
+        save={save && ((name) => save({ name: name ?? '' }))}
+      />
+      <ChoiceProperty
+        label={t('status', 'Status')}
+        options={statuses}
+        value={companyStatus(company.status) ?? null}
+        show={(status) => <CompanyStatusBadge status={status ?? company.status} />}
+        save={save && ((status) => save({ status }))}
+      />
+      <TextProperty {...text('domain')} label={t('domain', 'Domain')} />
+      <TextProperty {...text('website')} label={t('website', 'Website')} type="url" hrefOf={safeLink} />
+      <TextProperty {...text('industry')} label={t('industry', 'Industry')} />
+      <TextProperty {...text('size')} label={t('size', 'Size')} />
+      <TextProperty {...text('phone')} label={t('phone', 'Phone')} type="tel" hrefOf={callLink} />
+      <TextProperty {...text('email')} label={t('email', 'Email')} type="email" hrefOf={mailLink} />
+      <PersonProperty
+        label={t('owner', 'Owner')}
+        value={company.owner_id}
+        save={save && ((owner_id) => save({ owner_id }))}
+      />
+      <TextProperty {...text('headquarters')} label={t('headquarters', 'Headquarters')} />
+      <LongTextProperty {...text('notes')} label={t('notes', 'Notes')} />
+    </PropertyList>
+  )
+}

@@ -1,0 +1,72 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { Trash2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useParams } from 'react-router'
+import { RecordTimeline } from '~/modules/growth/history/RecordTimeline'
+import { companyQuery } from '~/modules/growth/services/useCompany'
+import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RecordPage } from '~/shared/records/RecordPage'
+import { RecordView } from '~/shared/records/RecordView'
+import { Avatar } from '~/shared/ui/Avatar'
+import { AccountHealth } from './AccountHealth'
+import { companyList } from './companies'
+import { companiesPageQuery } from './companiesData'
+import { CompanyDetails } from './CompanyDetails'
+import { useCompanyChanges } from './useCompanyChanges'
+
+export function CompanyScreen() {
+  const { t } = useTranslation('crm')
+  const { id = '' } = useParams()
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const navigate = useNavigate()
+  const { canEdit } = useCrmRights()
+  const { update, remove } = useCompanyChanges()
+  return (
+    <RecordView
+      query={useQuery(companyQuery(workspaceId, id))}
+      failed={t('companies.oneFailed', 'This company could not be loaded')}
+      missing={t('companies.missing', 'This company is gone, or not open to you')}
+      list={companyList}
+    >
+      {(company) => (
+        <RecordPage
+          kind="company"
+          id={company.id}
+          title={company.name}
+          mark={<Avatar name={company.name} url={company.logo_url} size={36} shape="square" />}
+          list={companyList}
+          readPage={(state) => queryClient.fetchQuery(companiesPageQuery(workspaceId, state))}
+          menu={
+            canEdit
+              ? [
+                  {
+                    label: t('common:delete', 'Delete'),
+                    icon: Trash2,
+                    danger: true,
+                    onSelect: () => {
+                      remove.mutate([company.id])
+                      void navigate(companyList.href)
+                    },
+                  },
+                ]
+              : undefined
+          }
+          details={
+            <>
+              <AccountHealth companyId={company.id} />
+              <CompanyDetails
+                key={company.id}
+                company={company}
+                save={canEdit ? (changes) => update.mutateAsync({ id: company.id, ...changes }) : undefined}
+              />
+            </>
+          }
+        >
+          <RecordTimeline recordId={company.id} />
+        </RecordPage>
+      )}
+    </RecordView>
+  )
+}

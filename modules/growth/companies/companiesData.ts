@@ -1,0 +1,112 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import type { Company } from '~/modules/growth/services/company'
+import { normalizeDomain } from '~/modules/growth/services/normalizeDomain'
+import { backendClient } from '~/packages/db/backendClient'
+import { conditionsOf, containsWords, narrow } from '~/shared/records/filters'
+import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { sortOrder, type ListState } from '~/shared/records/recordList'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { countStates } from '~/shared/records/states'
+import { companyList, companyStatuses, type CompanyStatusCounts } from './companies'
+
+export const pageSize = 50
+
+const statusCondition = (status: string) =>
+  status === 'active' ? 'status.is.null,status.eq.,status.eq.active' : `status.eq."${status}"`
+
+async function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
+  const { column, ascending } = sortOrder(sort)
+  const { status: [status] = [], ...others } = filters
+  let found = backendClient
+    .from('hub_companies')
+    .select('id, name, domain, industry, status, logo_url, owner_id, open_deals:hub_deals(count)')
+    .eq('workspace_id', workspaceId)
+    .is('deleted_at', null)
+    .is('open_deals.deleted_at', null)
+    .eq('open_deals.is_closed', false)
+  if (status) found = found.or(statusCondition(status))
+  if (search) found = found.or(containsWords(['name', 'domain'], search))
+  const first = page * pageSize
+  const { data } = await narrow(found, conditionsOf(companyList.filters, others))
+    .order(column, { ascending })
+    .order('id')
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  return uncountedPage(data, first, pageSize)
+}
+
+export type ListedCompany = Awaited<ReturnType<typeof readPage>>['data'][number]
+
+export function companiesPageQuery(workspaceId: string, state: ListState) {
+  return queryOptions({
+    queryKey: ['companies-paginated', workspaceId, state],
+    queryFn: ({ signal }): Promise<ListPage<ListedCompany>> => readPage(workspaceId, state, signal),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+}
+
+export function companyCountsQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['companies-status-counts', workspaceId],
+    queryFn: ({ signal }): Promise<CompanyStatusCounts> =>
+      countStates(companyStatuses, async (status) => {
+        let counted = backendClient
+          .from('hub_companies')
+          .select('id', { count: 'exact', head: true })
+          .eq('workspace_id', workspaceId)
+          .is('deleted_at', null)
+        if (status) counted = counted.or(statusCondition(status))
+        const { count } = await counted.abortSignal(signal).throwOnError()
+        return count ?? 0
+      }),
+    enabled: workspaceId !== '',
+  })
+}
+
+export type CompanyChanges = Partial<
+  Pick<
+    Company,
+    | 'name'
+    | 'domain'
+    | 'industry'
+    | 'size'
+    | 'logo_url'
+    | 'website'
+    | 'phone'
+    | 'email'
+    | 'headquarters'
+    | 'description'
+    | 'employee_count'
+    | 'annual_revenue'
+    | 'address'
+    | 'custom_fields'
+    | 'tags'
+    | 'notes'
+    | 'status'
+    | 'owner_id'
+    | 'import_source'
+    | 'social_linkedin'
+    | 'social_twitter'
+  >
+>
+
+/** A domain is stored in the one form in which it is looked up. */
+export async function updateCompany(id: string, changes: CompanyChanges): Promise<Company> {
+  const row = 'domain' in changes ? { ...changes, domain: normalizeDomain(changes.domain) ?? null } : changes
+  const { data } = await backendClient.from('hub_companies').update(row).eq('id', id).select().throwOnError()
+  return requireChanged(data)[0]
+}
+
+type BinnedCompany = Pick<Company, 'id' | 'name' | 'updated_at'>
+
+/** Puts companies into the bin, or with null takes them out again. Answers those that the rules let through. */
+export async function binCompanies(
+  ids: string[],
+  deleted_at: string | null,
+): Promise<[BinnedCompany, ...BinnedCompany[]]> {
+  const changed = backendClient.from('hub_companies').update({ deleted_at }).in('id', ids)
+  const { data } = await changed.select('id, name, updated_at').throwOnError()
+  return requireChanged(data)
+}

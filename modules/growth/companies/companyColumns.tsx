@@ -1,0 +1,60 @@
+import { companyAddress } from '~/modules/growth/services/company'
+import { text } from '~/packages/core/text'
+import { Person } from '~/shared/people/Person'
+import type { RecordColumn } from '~/shared/records/RecordTable'
+import { Latin } from '~/shared/ui/Latin'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import type { ListedCompany } from './companiesData'
+import { CompanyStatusBadge } from './CompanyStatusBadge'
+
+export const companyColumns: RecordColumn<ListedCompany>[] = [
+  {
+    id: 'name',
+    label: text('crm:name', 'Name'),
+    sort: 'name',
+    width: 220,
+    grow: 2,
+    cell: ({ id, name, logo_url }) => (
+      <span className="font-medium">
+        <RecordLink name={name} href={companyAddress(id)} url={logo_url} shape="square" />
+      </span>
+    ),
+  },
+  {
+    id: 'domain',
+    label: text('crm:domain', 'Domain'),
+    sort: 'domain',
+    width: 160,
+    cell: ({ domain }) => domain && <Latin>{domain}</Latin>,
+  },
+  {
+    id: 'industry',
+    label: text('crm:industry', 'Industry'),
+    sort: 'industry',
+    width: 128,
+    cell: ({ industry }) => industry,
+  },
+  {
+    id: 'status',
+    label: text('crm:status', 'Status'),
+    sort: 'status',
+    width: 112,
+    stays: true,
+    cell: ({ status }) => <CompanyStatusBadge status={status} />,
+  },
+  {
+    id: 'open_deals',
+    label: text('crm:openDeals', 'Open deals'),
+    width: 96,
+    isEnd: true,
+    cell: ({ open_deals }) => open_deals[0]?.count,
+  },
+  {
+    id: 'owner',
+    label: text('crm:owner', 'Owner'),
+    width: 72,
+    grow: 0,
+    stays: true,
+    cell: ({ owner_id }) => owner_id && <Person id={owner_id} isFaceOnly />,
+  },
+]

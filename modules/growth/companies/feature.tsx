@@ -1,0 +1,35 @@
+import { Building2 } from 'lucide-react'
+import { companyAddress } from '~/modules/growth/services/company'
+import { companyQueries } from '~/modules/growth/services/invalidateCompanyQueries'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/customers/companies', screen: () => import('./CompaniesScreen').then((file) => file.CompaniesScreen) },
+    { path: '/customers/companies/:id', screen: () => import('./CompanyScreen').then((file) => file.CompanyScreen) },
+  ],
+  navigation: [
+    {
+      section: 'customers',
+      order: 30,
+      href: '/customers/companies',
+      icon: Building2,
+      label: text('nav:companies', 'Companies'),
+      permission: 'crm',
+    },
+  ],
+  create: [
+    {
+      order: 31,
+      label: text('crm:company', 'Company'),
+      action: text('crm:companies.newTitle', 'New company'),
+      icon: Building2,
+      href: '/customers/companies?new',
+      permission: 'crm',
+      permissionLevel: 'contribute',
+    },
+  ],
+  live: [{ table: 'hub_companies', lists: companyQueries }],
+  records: [{ kind: 'company', label: text('crm:company', 'Company'), icon: Building2, href: companyAddress }],
+})
