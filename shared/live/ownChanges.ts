@@ -5,7 +5,7 @@ const written = new Map<string, string>()
 let underWay = 0
 
 /** Wraps a change that this page makes and already shows, so that its echo refreshes nothing. */
-export async function ownChange<Changed extends Row | Row[]>(change: Promise<Changed>): Promise<Changed> {
+export async function ownChange<Changed extends Row | Row[]>(change: PromiseLike<Changed>): Promise<Changed> {
   underWay++
   try {
     const changed = await change

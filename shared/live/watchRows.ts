@@ -1,14 +1,23 @@
 import { backendClient } from '~/packages/db/backendClient'
+import { tellOfChange, type HubChange } from './hubListeners'
 import { isOwnChange, isWriting } from './ownChanges'
 
 /** Lists are refreshed at most this often. */
 const rest = 300
 
-type Change = { table: string; new: object }
+/** `filter` names the rows that matter: `workspace_id=eq.…`. */
+export type WatchedTable = { table: string; filter: string }
 
-/** Tells in which tables of a workspace others have changed rows. Answers how to stop. */
-export function watchRows(workspaceId: string, tables: string[], onChange: (tables: string[]) => void): () => void {
-  const waiting: Change[] = []
+/**
+ * Listens to all tables of a workspace over one channel, and tells which ones hold rows that others have changed.
+ * Answers how to stop.
+ */
+export function watchRows(
+  workspaceId: string,
+  tables: WatchedTable[],
+  onChange: (tables: string[]) => void,
+): () => void {
+  const waiting: HubChange[] = []
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function tell() {
@@ -22,17 +31,19 @@ export function watchRows(workspaceId: string, tables: string[], onChange: (tabl
   }
 
   let channel = backendClient.channel(`workspace-hub-${workspaceId}`, { config: { private: true } })
-  for (const table of tables) {
-    const rows = { event: '*', schema: 'public', table, filter: `workspace_id=eq.${workspaceId}` } as const
-    channel = channel.on('postgres_changes', rows, (change) => {
-      waiting.push({ table, new: change.new })
+  for (const { table, filter } of tables) {
+    const rows = { event: '*', schema: 'public', table, filter } as const
+    channel = channel.on('postgres_changes', rows, ({ eventType, new: row, old }) => {
+      const change = { table, eventType, new: row, old }
+      tellOfChange(workspaceId, change)
+      waiting.push(change)
       timer ??= setTimeout(tell, rest)
     })
   }
   let hasJoined = false
   channel.subscribe((status) => {
     // What happened while the connection was away is not told again.
-    if (status === 'SUBSCRIBED' && hasJoined) onChange(tables)
+    if (status === 'SUBSCRIBED' && hasJoined) onChange(tables.map(({ table }) => table))
     hasJoined ||= status === 'SUBSCRIBED'
   })
   return () => {

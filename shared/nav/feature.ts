@@ -59,7 +59,12 @@ export type AppTile = Guard & { order: number; label: Text; icon: LucideIcon; to
 export type RecordKind = { kind: string; label: Text; icon: LucideIcon; href: (id: string) => string }
 
 /** A table whose rows colleagues change while they are on screen, and the names of the queries that show them. */
-export type LiveTable = { table: string; lists: string[] }
+export type LiveTable = {
+  table: string
+  lists: string[]
+  /** The rows are the person's own, of whatever workspace. */
+  isPersonal?: boolean
+}
 
 /** A piece of this feature on a page of another one, such as the invoices of a company. */
 export type FeaturePart = Guard & {

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { Outlet } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useFeatures } from '~/shared/nav/featureContext'
@@ -12,6 +12,7 @@ import { PaletteHost, preparePalette } from './PaletteHost'
 /** What accompanies a person on every page, within the frame and in editors that have their own. */
 export function Companions() {
   const workspaceId = useWorkspaceId()
+  const isPainted = usePainted()
   useWarmUp()
   return (
     <>
@@ -19,9 +20,19 @@ export function Companions() {
       <Outlet />
       <CatchUpSheet />
       <PaletteHost />
-      <FeatureParts place="listener" recordId={workspaceId} isQuiet />
+      {isPainted && <FeatureParts place="listener" recordId={workspaceId} isQuiet />}
     </>
   )
+}
+
+/** True a moment after the page stands: what only listens must not hold it up. */
+function usePainted(): boolean {
+  const [isPainted, setPainted] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setPainted(true), 100)
+    return () => clearTimeout(timer)
+  }, [])
+  return isPainted
 }
 
 /** Once the first page stands, fetches what may be wanted next. */

@@ -1,5 +1,11 @@
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
-  parts: [{ place: 'listener', order: 10, part: () => import('./LiveRows').then((file) => file.LiveRows) }],
+  parts: [
+    {
+      place: 'listener',
+      order: 10,
+      part: () => import('./RealtimeHooksProvider').then((file) => file.RealtimeHooksProvider),
+    },
+  ],
 })

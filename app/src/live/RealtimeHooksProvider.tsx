@@ -1,0 +1,9 @@
+import { useRealtimeHealth } from '~/shared/live/useRealtimeHealth'
+import { useWorkspaceRealtimeHub } from '~/shared/live/useWorkspaceRealtimeHub'
+
+/** Keeps what is on screen as current as the database. */
+export function RealtimeHooksProvider() {
+  useRealtimeHealth()
+  useWorkspaceRealtimeHub()
+  return null
+}

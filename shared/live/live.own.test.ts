@@ -1,0 +1,61 @@
+import { beforeAll, expect, it, vi } from 'vitest'
+import { backendClient } from '~/packages/db/backendClient'
+import { newTeam } from '~/tools/testPeople'
+import { onHubChange } from './hubListeners'
+import { ownChange } from './ownChanges'
+import { watchRealtimeHealth } from './realtimeHealth'
+import { watchRows } from './watchRows'
+
+const team = await newTeam('owner', 'admin')
+const { workspaceId } = team
+const { owner, admin } = team.people
+const filter = `workspace_id=eq.${workspaceId}`
+const company = () => ({ id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Nordhem Living' })
+
+beforeAll(() => backendClient.auth.signInWithPassword({ email: owner.email, password: owner.password }))
+
+it("tells of a colleague's changes once, and of one's own only to who asks for every row", async () => {
+  const onChange = vi.fn()
+  const heard: string[] = []
+  const onEvent = (event: Event) => heard.push((event as CustomEvent).detail.new.name)
+  window.addEventListener('hub_companies-changed', onEvent)
+  const forget = onHubChange(workspaceId, () => {
+    throw new Error('This listener is broken')
+  })
+  vi.spyOn(console, 'error').mockReturnValue()
+  const tables = ['hub_companies', 'hub_deals'].map((table) => ({ table, filter }))
+  const stop = watchRows(workspaceId, tables, onChange)
+  await vi.waitFor(() => expect(backendClient.getChannels()[0]?.state).toBe('joined'), 5000)
+
+  await admin.client.from('hub_companies').insert([company(), company()]).throwOnError()
+  await vi.waitFor(() => expect(heard).toHaveLength(2), 5000)
+  await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[['hub_companies']]]), 5000)
+
+  const insert = backendClient.from('hub_companies').insert(company()).select('id, updated_at').single()
+  await ownChange(insert.throwOnError().then(({ data }) => data))
+  await vi.waitFor(() => expect(heard).toHaveLength(3), 5000)
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  expect(onChange).toHaveBeenCalledOnce()
+
+  window.removeEventListener('hub_companies-changed', onEvent)
+  forget()
+  stop()
+  await vi.waitFor(() => expect(backendClient.getChannels()).toEqual([]))
+})
+
+it('renews the token of the connection sparingly, and joins again what dropped out', () => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'debug').mockReturnValue()
+  const channel = (state: string) => ({ topic: state, state, subscribe: vi.fn() }) as never
+  const channels = ['joined', 'leaving', 'errored', 'closed'].map(channel) as { subscribe: () => void }[]
+  const realtime = { setAuth: vi.fn(async () => {}), getChannels: () => channels as never }
+  const stop = watchRealtimeHealth(realtime)
+  window.dispatchEvent(new Event('online'))
+  expect(realtime.setAuth).toHaveBeenCalledTimes(1)
+  vi.advanceTimersByTime(1000)
+  expect(channels.map(({ subscribe }) => vi.mocked(subscribe).mock.calls.length)).toEqual([0, 0, 1, 1])
+  expect(realtime.setAuth).toHaveBeenCalledTimes(2)
+  stop()
+  vi.advanceTimersByTime(120_000)
+  expect(realtime.setAuth).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,28 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { useRealtimeReady } from '~/packages/core/identity/useRealtimeReady'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useFeatures } from '~/shared/nav/featureContext'
+import { watchRows } from './watchRows'
+
+/** Refreshes lists on screen when colleagues change their rows. What is being typed or chosen stays as it is. */
+export function useWorkspaceRealtimeHub() {
+  const queryClient = useQueryClient()
+  const { live } = useFeatures()
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  const isReady = useRealtimeReady()
+  useEffect(() => {
+    if (!isReady || !workspaceId || live.length === 0) return
+    const filterOf = (isPersonal = false) => (isPersonal ? `user_id=eq.${userId}` : `workspace_id=eq.${workspaceId}`)
+    return watchRows(
+      workspaceId,
+      live.map(({ table, isPersonal }) => ({ table, filter: filterOf(isPersonal) })),
+      (changed) => {
+        const stale = live.filter(({ table }) => changed.includes(table)).flatMap(({ lists }) => lists)
+        for (const name of new Set(stale)) void queryClient.invalidateQueries({ queryKey: [name] })
+      },
+    )
+  }, [queryClient, live, workspaceId, userId, isReady])
+}
