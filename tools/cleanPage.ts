@@ -1,6 +1,9 @@
 import { cleanup } from '@testing-library/react'
 import { afterEach, vi } from 'vitest'
 
+// Test files share one process: a sign-in in one would reach the pages of the others as if these were its tabs.
+Reflect.deleteProperty(globalThis, 'BroadcastChannel')
+
 afterEach(() => {
   cleanup()
   vi.useRealTimers()
