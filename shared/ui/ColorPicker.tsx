@@ -35,7 +35,8 @@ export function ColorPicker({
   ...words
 }: Props) {
   const [isOpen, setOpen] = useState(false)
-  const name = swatches?.find((swatch) => swatch.value.toLowerCase() === value.toLowerCase())?.label
+  const known = swatches?.find((swatch) => swatch.value.toLowerCase() === value.toLowerCase())?.label
+  const name = known?.toLowerCase() === value.toLowerCase() ? undefined : known
   return (
     <FormField {...words}>
       {(control) => (

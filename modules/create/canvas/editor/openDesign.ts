@@ -5,26 +5,9 @@ import {
 } from '~/modules/create/canvas/document/designPersistence'
 import { type Change, createDesignStore, type DesignStore } from '~/modules/create/canvas/document/designStore'
 import { createObservable, type Observable } from '~/modules/create/canvas/document/observable'
-import { CommandHistory } from '~/modules/create/canvas/history/CommandHistory'
-import { applicableActions, undoStepBetween } from '~/modules/create/canvas/history/undoSteps'
+import { createDesignHistory, type HistoryState } from '~/modules/create/canvas/history/designHistory'
 import { Camera } from '~/modules/create/canvas/stage/Camera'
-import { translations } from '~/packages/core/translations'
-
-export type Tool = 'select' | 'pan' | 'text' | 'rectangle' | 'ellipse'
-
-/** What the person is doing: it is not saved, and a colleague does something else. */
-export type EditorState = {
-  pageId: string
-  selectedIds: string[]
-  /** The container that a double click went into; a click chooses among what lies in it. */
-  enteredId?: string
-  /** The text that is being written. */
-  editingId?: string
-  tool: Tool
-}
-
-/** The names of the steps that can be taken back and made again. */
-export type HistoryState = { undo?: string; redo?: string }
+import type { EditorState } from './editorState'
 
 export type OpenDesign = {
   store: DesignStore
@@ -35,6 +18,9 @@ export type OpenDesign = {
   isReadOnly: boolean
   /** Runs a command as one step of undo, and chooses what it names. */
   run: (change: Change | undefined, select?: string[]) => boolean
+  /** Changes while a value is still being dragged or typed; all of it is one step, which `settle` ends. */
+  runLive: (change: Change) => void
+  settle: () => void
   undo: () => void
   redo: () => void
   update: (next: Partial<EditorState>) => void
@@ -45,36 +31,14 @@ export type OpenDesign = {
   onCommit: (finish: () => void) => () => void
 }
 
+/** A design with all that an editor keeps beside it, outside of React. */
 export function openDesign(pages: DesignPage[], isReadOnly = false): OpenDesign {
   const store = createDesignStore(pages, () => !isReadOnly)
   const state = createObservable<EditorState>({ pageId: pages[0]?.id ?? '', selectedIds: [], tool: 'select' })
-  const steps = new CommandHistory<DesignStore>()
-  const history = createObservable<HistoryState>({})
+  const history = createDesignHistory(store, state)
   const persistence = createDesignPersistence()
   const finishers = new Set<() => void>()
   const update = (next: Partial<EditorState>) => state.set({ ...state.get(), ...next })
-
-  steps.setOnChange(() => history.set({ undo: steps.getUndoName(), redo: steps.getRedoName() }))
-  store.onChange(({ from, label, before, after }) => {
-    if (from !== 'opening') persistence.markDirty()
-    const { pageId, selectedIds, enteredId } = state.get()
-    keepInPlace()
-    if (from !== 'person') return
-    const step = undoStepBetween(before, after)
-    let isDone = true
-    const play = (actions: typeof step.back) =>
-      store.applyChange({ label, actions: applicableActions(store.pages.get(), actions) }, 'undo')
-    // The change is made already: only later runs of the step make it again.
-    const execute = () => {
-      if (isDone) isDone = false
-      else play(step.again)
-    }
-    const undo = () => {
-      play(step.back)
-      update({ pageId, selectedIds: selectedIds.filter(store.find), enteredId, editingId: undefined })
-    }
-    steps.execute({ name: translations.t(label.key, label.english), execute, undo }, store)
-  })
 
   /** Nothing stays chosen that is no longer there, and a page that is gone gives way to its neighbour. */
   function keepInPlace(): void {
@@ -82,38 +46,47 @@ export function openDesign(pages: DesignPage[], isReadOnly = false): OpenDesign 
     const kept = selectedIds.filter(store.find)
     const page = store.page(pageId) ?? store.pages.get()[0]
     if (kept.length === selectedIds.length && page?.id === pageId && (!enteredId || store.find(enteredId))) return
-    update({
-      pageId: page?.id ?? '',
-      selectedIds: kept,
-      enteredId: enteredId && store.find(enteredId) ? enteredId : undefined,
-    })
+    const entered = enteredId && store.find(enteredId) ? enteredId : undefined
+    update({ pageId: page?.id ?? '', selectedIds: kept, enteredId: entered })
   }
+  // After the history, which has to know what was chosen before.
+  store.onChange(({ from }) => {
+    if (from !== 'opening') persistence.markDirty()
+    keepInPlace()
+  })
 
   function commitInteraction(): void {
     for (const finish of finishers) finish()
+    history.resumeHistory()
   }
 
   return {
     store,
     state,
-    history,
     persistence,
     isReadOnly,
+    history: history.names,
     camera: new Camera(),
     update,
     commitInteraction,
+    settle: history.resumeHistory,
     run(change, select) {
+      history.resumeHistory()
       const isChanged = !!change && store.applyChange(change, 'person')
       if (select && isChanged) update({ selectedIds: select, tool: 'select' })
       return isChanged
     },
+    runLive(change) {
+      history.suppressHistory()
+      store.applyChange(change, 'person')
+    },
     undo() {
       commitInteraction()
-      steps.undo(store)
+      history.undo()
     },
     redo() {
       commitInteraction()
-      steps.redo(store)
+      history.redo()
     },
     select: (selectedIds, enteredId) => update({ selectedIds, enteredId }),
     onCommit(finish) {

@@ -1,23 +1,18 @@
 import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { usePart } from '~/modules/create/canvas/document/observable'
+import type { Tool } from '~/modules/create/canvas/editor/editorState'
 import { PageBackgroundView } from '~/modules/create/canvas/page/PageBackgroundView'
 import { ElementViews } from './ElementView'
 import { listenToPointers } from './gestures/pointerInput'
-import type { MakeElement } from './gestures/pressGesture'
+import type { MakeElement } from './gestures/drawGesture'
 import { StageOverlay } from './overlays/StageOverlay'
 import './stage.css'
 import type { StageView } from './stageView'
 
 type Props = { view: StageView; onMake: MakeElement }
 
-const cursors = {
-  select: '',
-  pan: 'cursor-grab',
-  text: 'cursor-text',
-  rectangle: 'cursor-crosshair',
-  ellipse: 'cursor-crosshair',
-}
+const cursors: Partial<Record<Tool, string>> = { select: '', pan: 'cursor-grab', text: 'cursor-text' }
 
 /** The surface on which one page is arranged. */
 export function CanvasStage({ view, onMake }: Props) {
@@ -47,7 +42,7 @@ export function CanvasStage({ view, onMake }: Props) {
       tabIndex={-1}
       role="application"
       aria-label={t('stage.label', 'Page')}
-      className={`absolute inset-0 touch-none overflow-hidden outline-none select-none ${cursors[tool]}`}
+      className={`absolute inset-0 touch-none overflow-hidden outline-none select-none ${cursors[tool] ?? 'cursor-crosshair'}`}
     >
       <div
         ref={surface}

@@ -1,4 +1,5 @@
 import type { Box, Point } from '~/modules/create/canvas/document/element'
+import { unionOf } from '~/modules/create/canvas/document/geometry'
 import type { OpenDesign } from '~/modules/create/canvas/editor/openDesign'
 import { createElementBoxes, type PageBoxes } from './elementBoxes'
 import { createPreview, type Preview } from './preview'
@@ -6,7 +7,12 @@ import type { GuideLine } from './snapping'
 import { createVisibleElements, createVisibleMembers, type VisibleElements } from './visibleElements'
 
 /** What the running gesture draws over the page. */
-export type StageMarks = { guides: GuideLine[]; area?: Box; hoveredId?: string }
+export type StageMarks = {
+  guides: GuideLine[]
+  area?: Box
+  line?: { from: Point; to: Point; isMeasure: boolean }
+  hoveredId?: string
+}
 
 export type StageView = {
   design: OpenDesign
@@ -24,6 +30,9 @@ export type StageView = {
   toWorld: (clientX: number, clientY: number) => Point
   /** The whole page in the middle of the view. */
   fit: () => void
+  /** What is chosen, as large as it fits. */
+  fitSelection: () => void
+  focus: (area: Box) => void
   attach: (viewport: HTMLElement, page: HTMLElement) => () => void
 }
 
@@ -93,10 +102,25 @@ export function createStageView(design: OpenDesign): StageView {
       const { width = 0, height = 0 } = store.page(state.get().pageId) ?? {}
       if (!width || !height || !viewport) return
       camera.setViewport(viewport.clientWidth, viewport.clientHeight)
+      const isSmall = camera.viewportWidth < 640
+      camera.zoomToFit(0, 0, width, height, isSmall ? 16 : 64)
       // The tool bar lies over the lower edge.
-      const padding = camera.viewportWidth < 640 ? 16 : 64
-      camera.zoomToFit(0, 0, width, height, padding)
+      if (!isSmall) camera.setPan(camera.panX, camera.panY - 28 / camera.zoom)
       draw()
+    },
+    fitSelection() {
+      const boxes = boxesOf(state.get().pageId)
+      const area = unionOf(state.get().selectedIds.flatMap((id) => boxes.boxOf(id) ?? []))
+      if (area) view.focus(area)
+    },
+    focus({ x, y, width, height }) {
+      const { viewportWidth, viewportHeight } = camera
+      const zoom = camera.clampZoom(Math.min(viewportWidth / width, viewportHeight / height, 1.5) * 0.9)
+      camera.setState({
+        zoom,
+        panX: viewportWidth / 2 / zoom - (x + width / 2),
+        panY: viewportHeight / 2 / zoom - (y + height / 2),
+      })
     },
     attach(viewportNode, pageNode) {
       viewport = viewportNode

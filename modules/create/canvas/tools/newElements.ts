@@ -41,3 +41,32 @@ export function placed(element: NewElement, middle: Point): CanvasElement {
   const place = { x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) }
   return { ...element, id: crypto.randomUUID(), ...place }
 }
+
+const headShare = 0.3
+
+/** A line between two places, as a path in the box that it spans; an arrow has its head at the second one. */
+export function newLine(from: Point, to: Point, isArrow: boolean, strokeWidth: number): CanvasElement {
+  const [left, top] = [Math.min(from.x, to.x), Math.min(from.y, to.y)]
+  const inBox = ({ x, y }: Point) => `${Math.round((x - left) * 100) / 100},${Math.round((y - top) * 100) / 100}`
+  const angle = Math.atan2(to.y - from.y, to.x - from.x)
+  const reach = Math.min(strokeWidth * 5, Math.hypot(to.x - from.x, to.y - from.y) * headShare)
+  const barb = (side: 1 | -1) => {
+    const turned = angle + Math.PI + (side * Math.PI) / 6
+    return inBox({ x: to.x + Math.cos(turned) * reach, y: to.y + Math.sin(turned) * reach })
+  }
+  const shaft = `M${inBox(from)}L${inBox(to)}`
+  return {
+    id: crypto.randomUUID(),
+    type: 'svg-path',
+    name: isArrow ? 'Arrow' : 'Line',
+    x: left,
+    y: top,
+    width: Math.max(Math.abs(to.x - from.x), 1),
+    height: Math.max(Math.abs(to.y - from.y), 1),
+    svgPathData: isArrow ? `${shaft}M${barb(1)}L${inBox(to)}L${barb(-1)}` : shaft,
+    stroke: defaultFill,
+    strokeWidth,
+    strokeCap: 'round',
+    strokeJoin: 'round',
+  }
+}

@@ -2,13 +2,21 @@ import type { Point } from '~/modules/create/canvas/document/element'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
 import { chosenAt, elementsAt } from '~/modules/create/canvas/stage/targets'
 import type { Gesture, Keys, Place } from './gesture'
-import { type MakeElement, pressGesture } from './pressGesture'
+import type { MakeElement } from './drawGesture'
+import { pressGesture } from './pressGesture'
 
 /** Client pixels along either axis: a hand that trembles still clicks. */
 const dragThreshold = 3
 const doubleWithin = 400
 
-type Running = { gesture: Gesture; pointerId: number; start: Point; isMoved: boolean; place?: Place }
+type Running = {
+  gesture: Gesture
+  pointerId: number
+  start: Point
+  pressedAt: number
+  isMoved: boolean
+  place?: Place
+}
 
 const keysOf = (event: PointerEvent | KeyboardEvent): Keys => ({
   shift: event.shiftKey,
@@ -73,18 +81,29 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
     running = undefined
     if (how === 'cancel') stopped.gesture.cancel()
     else stopped.gesture.end(stopped.isMoved)
+    const isClick = how === 'end' && !stopped.isMoved
+    lastClick = { at: isClick ? stopped.pressedAt : 0, ...stopped.start }
+  }
+
+  /** A menu is about what lies under the pointer, unless that is chosen with others. */
+  function chooseForMenu(event: PointerEvent): void {
+    const { enteredId, selectedIds } = design.state.get()
+    const id = chosenAt(elementsAt(event.target), enteredId)
+    const isChosen = id && selectedIds.includes(id)
+    if (!isChosen) design.select(id ? [id] : [], id ? design.store.find(id)?.parentId : undefined)
   }
 
   function press(event: PointerEvent): void {
     const isTouch = event.pointerType === 'touch'
-    if (isWriting(event.target)) return
+    if (isWriting(event.target)) return undefined
     if (isTouch) touches.set(event.pointerId, { x: event.clientX, y: event.clientY })
     if (touches.size === 2) {
       stop('cancel')
       movePinch = pinch(view, touches)
     }
-    if (running || touches.size > 1 || event.button === 2) return
+    if (running || touches.size > 1) return undefined
     design.commitInteraction()
+    if (event.button === 2) return chooseForMenu(event)
     viewport.focus({ preventScroll: true })
     const { timeStamp, clientX: x, clientY: y, button } = event
     const isNear = Math.hypot(x - lastClick.x, y - lastClick.y) < dragThreshold * 3
@@ -95,10 +114,10 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
       make,
     )
     marks.hoveredId = undefined
-    lastClick = { at: isDouble ? 0 : timeStamp, x, y }
+    lastClick = { at: 0, x, y }
     if (!gesture) return event.preventDefault()
     viewport.setPointerCapture(event.pointerId)
-    running = { gesture, pointerId: event.pointerId, start: { x, y }, isMoved: false }
+    running = { gesture, pointerId: event.pointerId, start: { x, y }, isMoved: false, pressedAt: timeStamp }
     return undefined
   }
 

@@ -1,12 +1,12 @@
 import type { Point } from '~/modules/create/canvas/document/element'
-import type { Tool } from '~/modules/create/canvas/editor/openDesign'
 import type { Handle } from '~/modules/create/canvas/stage/resizeRules'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
 import { chosenAt, elementsAt, goIn } from '~/modules/create/canvas/stage/targets'
 import type { Gesture, Keys } from './gesture'
 import { moveGesture } from './moveGesture'
 import { resizeGesture } from './resizeGesture'
-import { areaGesture, drawGesture, panGesture } from './selectGestures'
+import { drawGesture, type MakeElement } from './drawGesture'
+import { areaGesture, panGesture } from './selectGestures'
 import { slantGesture, turnGesture } from './turnGesture'
 
 export type Press = {
@@ -19,13 +19,6 @@ export type Press = {
   isPanning: boolean
   isDouble: boolean
 }
-
-/** Makes what a drawing tool drew, in its box or, after a click, around its place. */
-export type MakeElement = (
-  tool: Tool,
-  box: { x: number; y: number; width: number; height: number } | undefined,
-  at: Point,
-) => void
 
 const isEdge = (handle: Handle): handle is 'n' | 's' | 'e' | 'w' => handle.length === 1
 
@@ -73,7 +66,7 @@ export function pressGesture(view: StageView, press: Press, make: MakeElement): 
   if (press.isPanning || tool === 'pan') return panGesture(view, press.screen)
   const handle = press.target instanceof Element ? press.target.closest('[data-handle]') : null
   if (handle) return handleGesture(view, handle, press)
-  if (tool !== 'select') return drawGesture(view, press.world, (box) => make(tool, box, press.world))
+  if (tool !== 'select') return drawGesture(view, tool, press.world, make)
   const path = elementsAt(press.target)
   if (press.isDouble && path.length) {
     goIn(design, path)

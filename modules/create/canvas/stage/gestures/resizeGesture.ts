@@ -2,8 +2,9 @@ import { flushSync } from 'react-dom'
 import { updateElements } from '~/modules/create/canvas/commands/changeElements'
 import type { Box, CanvasElement, ElementPatch, Point } from '~/modules/create/canvas/document/element'
 import { applyMatrix, identity, invert, pageBox, pageMatrix, unionOf } from '~/modules/create/canvas/document/geometry'
+import { boxPatches, type Patches } from '~/modules/create/canvas/stage/boxPatches'
 import { linesAround } from '~/modules/create/canvas/stage/linesAround'
-import { resizedBox, scaledFields } from '~/modules/create/canvas/stage/resizeElement'
+import { resizedBox } from '~/modules/create/canvas/stage/resizeElement'
 import {
   freeResize,
   type Handle,
@@ -11,7 +12,7 @@ import {
   proportionalResize,
   resizeRulesForType,
 } from '~/modules/create/canvas/stage/resizeRules'
-import { scaledMembers, scaledTogether } from '~/modules/create/canvas/stage/scaleElements'
+import { scaledTogether } from '~/modules/create/canvas/stage/scaleElements'
 import { snapBox } from '~/modules/create/canvas/stage/snapping'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
 import { fittedHeight } from '~/modules/create/canvas/text/fittedHeight'
@@ -19,20 +20,11 @@ import { text } from '~/packages/core/text'
 import type { Gesture, Keys, Place } from './gesture'
 import { snapReach } from './moveGesture'
 
-type Patches = [string, ElementPatch][]
 const resizeLabel = text('editor:history.resize', 'Resize')
-
-/** Members of a frame stay where they are seen when the frame's corner moves. */
-function heldMembers(element: CanvasElement, next: Box, members: CanvasElement[]): Patches {
-  if (element.type !== 'frame' && element.type !== 'section') return []
-  const way = { x: (element.x ?? 0) - next.x, y: (element.y ?? 0) - next.y }
-  return members.map((member) => [member.id, { x: (member.x ?? 0) + way.x, y: (member.y ?? 0) + way.y }])
-}
 
 function resizeOne(view: StageView, element: CanvasElement, handle: Handle) {
   const { store, state } = view.design
   const { pageId } = state.get()
-  const membersOf = (id: string) => store.memberIds(pageId, id).flatMap((member) => store.find(member) ?? [])
   const toOwn = { ...invert(pageMatrix(element, store.find)), e: 0, f: 0 }
   const rules = resizeRulesForType(element.type)
   const keepsRatio = rules.proportionalByDefault || !!element.lockAspectRatio
@@ -40,12 +32,7 @@ function resizeOne(view: StageView, element: CanvasElement, handle: Handle) {
     // Shift keeps the proportions; where they are kept anyway, it lets them go, except for what must be square.
     const isProportional = rules.forceSquare || keys.shift !== keepsRatio
     const box = resizedBox(element, handle, applyMatrix(toOwn, way), { isProportional })
-    const [scaleX, scaleY] = [box.width / (element.width || 1), box.height / (element.height || 1)]
-    return [
-      [element.id, { ...box, ...scaledFields(element, scaleX, scaleY) }],
-      ...scaledMembers(element, membersOf, scaleX, scaleY),
-      ...heldMembers(element, box, membersOf(element.id)),
-    ]
+    return boxPatches(store, pageId, element, box)
   }
 }
 

@@ -50,39 +50,3 @@ export function panGesture(view: StageView, start: Point, click?: () => void): G
     cancel: () => camera.setPan(panX, panY),
   }
 }
-
-/** Draws the box of something new; a click leaves its size to what is made. */
-export function drawGesture(
-  view: StageView,
-  start: Point,
-  make: (box: ReturnType<typeof boxBetween> | undefined) => void,
-): Gesture {
-  const { marks } = view
-  const clear = () => {
-    marks.area = undefined
-    view.invalidate()
-  }
-  /** Smaller boxes are taken for a click. */
-  const least = 10
-  let box = boxBetween(start, start)
-  return {
-    move({ world, keys }) {
-      const free = boxBetween(start, world)
-      const side = Math.max(free.width, free.height)
-      box = keys.shift
-        ? boxBetween(start, {
-            x: start.x + Math.sign(world.x - start.x) * side,
-            y: start.y + Math.sign(world.y - start.y) * side,
-          })
-        : free
-      marks.area = box.width > least || box.height > least ? box : undefined
-      view.invalidate()
-    },
-    end() {
-      const isDrawn = !!marks.area
-      clear()
-      make(isDrawn ? box : undefined)
-    },
-    cancel: clear,
-  }
-}

@@ -21,7 +21,7 @@ function cursorAt(frame: Frame, handle: Handle): string {
   return (middle && cursors[((Math.round(angle / 45) % 4) + 4) % 4]) ?? 'default'
 }
 
-function placeHandles(root: HTMLElement, frame: Frame): void {
+function placeHandles(root: HTMLElement, frame: Frame, isMoving: boolean): void {
   const distance = (from: { x: number; y: number }, to: { x: number; y: number }) => {
     const [first, second] = [pointOf(frame, from), pointOf(frame, to)]
     return Math.hypot(first.x - second.x, first.y - second.y)
@@ -42,7 +42,23 @@ function placeHandles(root: HTMLElement, frame: Frame): void {
     const reach = 1 + 28 / length
     const [x, y] = [centre.x + (edge.x - centre.x) * reach, centre.y + (edge.y - centre.y) * reach]
     node.style.transform = `translate(${x}px, ${y}px) translate(-50%, -50%)`
+    node.hidden = isMoving
   }
+}
+
+function linePath({ marks: { line }, design: { camera } }: StageView): string {
+  if (!line) return ''
+  const [from, to] = [camera.worldToScreen(line.from.x, line.from.y), camera.worldToScreen(line.to.x, line.to.y)]
+  return `M${from.x} ${from.y}L${to.x} ${to.y}`
+}
+
+/** How long the measured line is, beside its end. */
+function placeLength(node: HTMLElement, { marks: { line }, design: { camera } }: StageView): void {
+  node.hidden = !line?.isMeasure
+  if (!line?.isMeasure) return
+  const { x, y } = camera.worldToScreen(line.to.x, line.to.y)
+  node.textContent = `${Math.round(Math.hypot(line.to.x - line.from.x, line.to.y - line.from.y))} px`
+  node.style.transform = `translate(${x + 12}px, ${y + 12}px)`
 }
 
 function guidePath(view: StageView, guides: GuideLine[]): string {
@@ -63,7 +79,10 @@ export function StageOverlay({ view }: { view: StageView }) {
   const { design } = view
   const { selectedIds, editingId } = useObservable(design.state)
   const root = useRef<HTMLDivElement>(null)
-  const paths = useRef<Partial<Record<'hover' | 'others' | 'frame' | 'guides' | 'area', SVGPathElement | null>>>({})
+  const length = useRef<HTMLSpanElement>(null)
+  const paths = useRef<
+    Partial<Record<'hover' | 'others' | 'frame' | 'guides' | 'area' | 'line', SVGPathElement | null>>
+  >({})
   const elements = selectedIds.flatMap((id) => design.store.find(id) ?? [])
   const canResize = !design.isReadOnly && !editingId && elements.some(({ locked }) => !locked)
   const [only] = elements
@@ -72,7 +91,7 @@ export function StageOverlay({ view }: { view: StageView }) {
 
   useLayoutEffect(() => {
     const place = () => {
-      const { hover, others, frame: outline, guides, area } = paths.current
+      const { hover, others, frame: outline, guides, area, line } = paths.current
       const { marks } = view
       const frame = selectionFrame(view, selectedIds)
       const isSeveral = selectedIds.length > 1 && selectedIds.length <= mostOutlines
@@ -82,7 +101,9 @@ export function StageOverlay({ view }: { view: StageView }) {
       outline?.setAttribute('d', outlineOf(frame))
       guides?.setAttribute('d', guidePath(view, marks.guides))
       area?.setAttribute('d', marks.area ? outlineOf(frameOfBox(view, marks.area)) : '')
-      if (frame && root.current) placeHandles(root.current, frame)
+      line?.setAttribute('d', linePath(view))
+      if (length.current) placeLength(length.current, view)
+      if (frame && root.current) placeHandles(root.current, frame, view.preview.isRunning())
     }
     place()
     return view.onFrame(place)
@@ -99,7 +120,9 @@ export function StageOverlay({ view }: { view: StageView }) {
         <path ref={keep('frame')} />
         <path ref={keep('guides')} className="stroke-pink" strokeWidth={1} />
         <path ref={keep('area')} className="fill-primary/10" strokeWidth={1} />
+        <path ref={keep('line')} />
       </svg>
+      <span ref={length} hidden className="on-ink tnum absolute top-0 left-0 rounded-sm px-1.5 py-0.5 text-2xs" />
       {handles.map((handle) => (
         <ResizeHandle key={handle} handle={handle} />
       ))}

@@ -1,0 +1,22 @@
+import { TextSection } from '~/modules/create/canvas/elements/text/TextSection'
+import { useSelectedElements } from './CanvasEditorContext'
+import { EffectsSection } from './inspector/EffectsSection'
+import { FillSection } from './inspector/FillSection'
+import { PageSection } from './inspector/PageSection'
+import { PositionSection } from './inspector/PositionSection'
+
+const painted = new Set(['text', 'rectangle', 'circle', 'svg-path', 'shape', 'icon', 'frame', 'section'])
+
+/** What can be set of the chosen elements, or of the page while there are none. */
+export function Inspector() {
+  const elements = useSelectedElements()
+  if (!elements.length) return <PageSection />
+  return (
+    <>
+      <PositionSection elements={elements} />
+      {elements.every(({ type }) => type === 'text') && <TextSection elements={elements} />}
+      {elements.every(({ type }) => painted.has(type)) && <FillSection elements={elements} />}
+      <EffectsSection elements={elements} />
+    </>
+  )
+}

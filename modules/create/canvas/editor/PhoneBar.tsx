@@ -1,0 +1,27 @@
+import { SlidersHorizontal } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import type { Panel, PanelId } from './panels/panels'
+
+type Props = { panels: Panel[]; onPanel: (id: PanelId) => void; onInspect: () => void }
+
+const button =
+  'flex min-w-0 flex-1 flex-col items-center justify-center gap-0.5 text-2xs text-muted-foreground hover:text-foreground'
+
+/** On small screens the panels open as sheets from here. */
+export function PhoneBar({ panels, onPanel, onInspect }: Props) {
+  const { t } = useTranslation('editor')
+  return (
+    <nav aria-label={t('panels.label', 'Panels')} className="on-ink flex h-tabbar shrink-0 md:hidden">
+      {panels.map(({ id, icon: Icon, label }) => (
+        <button key={id} type="button" onClick={() => onPanel(id)} className={button}>
+          <Icon size={20} aria-hidden />
+          {t(label.key, label.english)}
+        </button>
+      ))}
+      <button type="button" onClick={onInspect} className={button}>
+        <SlidersHorizontal size={20} aria-hidden />
+        {t('inspector.label', 'Properties')}
+      </button>
+    </nav>
+  )
+}

@@ -1,0 +1,132 @@
+import {
+  ArrowUpRight,
+  Circle,
+  Hand,
+  type LucideIcon,
+  Minus,
+  MousePointer2,
+  Ruler,
+  Square,
+  Star,
+  Triangle,
+  Type,
+} from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { type Text, text } from '~/packages/core/text'
+import { classes } from '~/shared/ui/classes'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { Tooltip } from '~/shared/ui/Tooltip'
+import { useCanvasEditor, useEditorState } from './CanvasEditorContext'
+import type { Tool } from './editorState'
+
+type ToolEntry = { tool: Tool; icon: LucideIcon; label: Text; shortcut: string }
+
+const plainTools: ToolEntry[] = [
+  { tool: 'select', icon: MousePointer2, label: text('editor:tools.select', 'Select'), shortcut: 'V' },
+  { tool: 'pan', icon: Hand, label: text('editor:tools.pan', 'Pan'), shortcut: 'H' },
+  { tool: 'text', icon: Type, label: text('editor:tools.text', 'Text'), shortcut: 'T' },
+]
+
+const shapeTools: ToolEntry[] = [
+  { tool: 'rectangle', icon: Square, label: text('editor:tools.rectangle', 'Rectangle'), shortcut: 'R' },
+  { tool: 'ellipse', icon: Circle, label: text('editor:tools.ellipse', 'Ellipse'), shortcut: 'O' },
+  { tool: 'polygon', icon: Triangle, label: text('editor:tools.polygon', 'Triangle'), shortcut: 'P' },
+  { tool: 'star', icon: Star, label: text('editor:tools.star', 'Star'), shortcut: 'S' },
+  { tool: 'line', icon: Minus, label: text('editor:tools.line', 'Line'), shortcut: 'L' },
+  { tool: 'arrow', icon: ArrowUpRight, label: text('editor:tools.arrow', 'Arrow'), shortcut: 'A' },
+]
+
+const measureTool: ToolEntry = {
+  tool: 'measure',
+  icon: Ruler,
+  label: text('editor:tools.measure', 'Measure'),
+  shortcut: 'M',
+}
+
+export const toolShortcuts = [...plainTools, ...shapeTools, measureTool].map(({ tool, shortcut }) => ({
+  tool,
+  shortcut,
+}))
+
+const look = (isOn: boolean) =>
+  classes(
+    'touch-target relative flex size-8 items-center justify-center rounded-md',
+    isOn ? 'bg-primary text-primary-foreground' : 'text-foreground/80 hover:bg-hover hover:text-foreground',
+  )
+
+function ToolButton({ entry: { tool, icon: Icon, label, shortcut } }: { entry: ToolEntry }) {
+  const { t } = useTranslation('editor')
+  const { design } = useCanvasEditor()
+  const isOn = useEditorState().tool === tool
+  const name = t(label.key, label.english)
+  return (
+    <Tooltip text={name} shortcut={shortcut} side="top">
+      <button
+        type="button"
+        aria-label={name}
+        aria-pressed={isOn}
+        onClick={() => design.update({ tool })}
+        className={look(isOn)}
+      >
+        <Icon size={18} aria-hidden />
+      </button>
+    </Tooltip>
+  )
+}
+
+/** The shape drawn last stands on the bar; the others are behind it. */
+function ShapeButton() {
+  const { t } = useTranslation('editor')
+  const { design } = useCanvasEditor()
+  const { tool } = useEditorState()
+  const [last, setLast] = useState<Tool>('rectangle')
+  const current = shapeTools.find((entry) => entry.tool === tool) ?? shapeTools.find((entry) => entry.tool === last)
+  const Icon = current?.icon ?? Square
+  const entries = shapeTools.map((entry) => ({
+    label: t(entry.label.key, entry.label.english),
+    icon: entry.icon,
+    shortcut: entry.shortcut,
+    onSelect: () => {
+      setLast(entry.tool)
+      design.update({ tool: entry.tool })
+    },
+  }))
+  const label = t('tools.shapes', 'Shapes')
+  return (
+    <DropdownMenu
+      side="top"
+      align="center"
+      entries={entries}
+      trigger={
+        <button
+          type="button"
+          aria-label={label}
+          title={label}
+          className={look(shapeTools.some((entry) => entry.tool === tool))}
+        >
+          <Icon size={18} aria-hidden />
+        </button>
+      }
+    />
+  )
+}
+
+export function ToolBar() {
+  const { t } = useTranslation('editor')
+  const { design } = useCanvasEditor()
+  const tools = design.isReadOnly ? plainTools.slice(0, 2) : plainTools
+  return (
+    <div
+      role="toolbar"
+      aria-label={t('tools.label', 'Tools')}
+      className="on-ink absolute bottom-4 left-1/2 flex -translate-x-1/2 items-center gap-0.5 rounded-lg p-1 shadow-md"
+    >
+      {tools.map((entry) => (
+        <ToolButton key={entry.tool} entry={entry} />
+      ))}
+      {!design.isReadOnly && <ShapeButton />}
+      <ToolButton entry={measureTool} />
+    </div>
+  )
+}

@@ -1,0 +1,98 @@
+import { ArrowLeft, ChevronDown, CloudAlert, CloudCheck, CloudOff, CloudUpload, Redo2, Undo2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { useObservable } from '~/modules/create/canvas/document/observable'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { Tooltip } from '~/shared/ui/Tooltip'
+import { useCanvasEditor } from './CanvasEditorContext'
+
+type Props = {
+  name: string
+  backHref: string
+  nameEntries: MenuEntry[]
+  /** What other features add, the main button last. */
+  children?: ReactNode
+}
+
+function SavedState() {
+  const { t } = useTranslation('editor')
+  const { design, saveDocument } = useCanvasEditor()
+  const { isDirty, isSaving, saveError } = useObservable(design.persistence.state)
+  const isOffline = !navigator.onLine
+  const [Icon, words] = isSaving
+    ? [CloudUpload, t('saved.saving', 'Saving…')]
+    : saveError
+      ? [isOffline ? CloudOff : CloudAlert, t('saved.notYet', 'Not saved yet')]
+      : isDirty
+        ? [CloudUpload, t('saved.unsaved', 'Unsaved changes')]
+        : [CloudCheck, t('saved.saved', 'Saved')]
+  return (
+    <Tooltip text={saveError && !isSaving ? saveError : t('saved.saveNow', 'Save now')} shortcut="⌘S">
+      <button
+        type="button"
+        onClick={() => void saveDocument('manual')}
+        className="touch-target relative flex shrink-0 items-center gap-1.5 rounded-md px-1 text-xs text-muted-foreground hover:text-foreground"
+      >
+        <Icon size={14} aria-hidden />
+        <output className="max-md:sr-only">{words}</output>
+      </button>
+    </Tooltip>
+  )
+}
+
+export function TopBar({ name, backHref, nameEntries, children }: Props) {
+  const { t } = useTranslation('editor')
+  const { design } = useCanvasEditor()
+  const { undo, redo } = useObservable(design.history)
+  return (
+    <header className="on-ink flex h-topbar shrink-0 items-center gap-1 pe-2">
+      <Link
+        to={backHref}
+        aria-label={t('topBar.back', 'Back to projects')}
+        className="flex w-rail shrink-0 justify-center text-muted-foreground hover:text-foreground"
+      >
+        <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
+      </Link>
+      <DropdownMenu
+        align="start"
+        entries={nameEntries}
+        trigger={
+          <button
+            type="button"
+            className="flex h-8 min-w-0 items-center gap-2 rounded-md px-2 text-sm font-medium hover:bg-hover"
+          >
+            <span className="truncate">{name}</span>
+            <ChevronDown size={14} className="shrink-0 text-muted-foreground" aria-hidden />
+          </button>
+        }
+      />
+      {design.isReadOnly ? (
+        <span className="px-1 text-xs text-muted-foreground">{t('topBar.viewing', 'You can look, not change')}</span>
+      ) : (
+        <>
+          <SavedState />
+          <span className="mx-1.5 hidden h-5 w-px bg-border md:block" />
+          <IconButton
+            icon={Undo2}
+            label={undo ? t('topBar.undoNamed', 'Undo: {{name}}', { name: undo }) : t('topBar.undo', 'Undo')}
+            shortcut="⌘Z"
+            disabled={!undo}
+            onClick={design.undo}
+          />
+          <IconButton
+            icon={Redo2}
+            label={redo ? t('topBar.redoNamed', 'Redo: {{name}}', { name: redo }) : t('topBar.redo', 'Redo')}
+            shortcut="⌘⇧Z"
+            disabled={!redo}
+            onClick={design.redo}
+          />
+        </>
+      )}
+      <span className="flex-1" />
+      {children}
+    </header>
+  )
+}

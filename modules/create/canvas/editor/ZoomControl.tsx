@@ -1,0 +1,69 @@
+import { Minus, Plus } from 'lucide-react'
+import { useSyncExternalStore } from 'react'
+import { useTranslation } from 'react-i18next'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { useCanvasEditor } from './CanvasEditorContext'
+
+const steps = [5, 10, 25, 33, 50, 67, 75, 100, 125, 150, 200, 300, 400, 800, 1600, 3200, 6400]
+
+/** The next round number of percent in either direction. */
+export function zoomStep(zoom: number, direction: 1 | -1): number {
+  const percent = zoom * 100
+  const next =
+    direction === 1 ? steps.find((step) => step > percent + 0.5) : steps.findLast((step) => step < percent - 0.5)
+  return (next ?? percent) / 100
+}
+
+export function ZoomControl() {
+  const { t, i18n } = useTranslation('editor')
+  const { design, view } = useCanvasEditor()
+  const { camera } = design
+  const percent = useSyncExternalStore(
+    (wake) => camera.onChange(wake),
+    () => Math.round(camera.zoom * 100),
+  )
+  const entries = [
+    { label: t('zoom.fit', 'Whole page'), shortcut: '⇧1', onSelect: view.fit },
+    { label: t('zoom.selection', 'Selection'), shortcut: '⇧2', onSelect: view.fitSelection },
+    'line' as const,
+    ...[50, 100, 200].map((step) => ({
+      label: new Intl.NumberFormat(i18n.language, { style: 'percent' }).format(step / 100),
+      onSelect: () => camera.zoomTo(step / 100),
+    })),
+  ]
+  return (
+    <div className="absolute end-3 bottom-4 hidden items-center rounded-md border bg-card p-0.5 shadow-sm xl:flex">
+      <IconButton
+        size="sm"
+        icon={Minus}
+        iconSize={14}
+        label={t('zoom.out', 'Zoom out')}
+        shortcut="⌘-"
+        onClick={() => camera.zoomTo(zoomStep(camera.zoom, -1))}
+      />
+      <DropdownMenu
+        side="top"
+        align="center"
+        entries={entries}
+        trigger={
+          <button
+            type="button"
+            aria-label={t('zoom.label', 'Zoom')}
+            className="tnum h-7 w-11 rounded-sm text-center text-xs hover:bg-hover"
+          >
+            {percent}%
+          </button>
+        }
+      />
+      <IconButton
+        size="sm"
+        icon={Plus}
+        iconSize={14}
+        label={t('zoom.in', 'Zoom in')}
+        shortcut="⌘+"
+        onClick={() => camera.zoomTo(zoomStep(camera.zoom, 1))}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,48 @@
+import { flushSync } from 'react-dom'
+import { moveElements, wayInContainer } from '~/modules/create/canvas/commands/moveElements'
+import type { Point } from '~/modules/create/canvas/document/element'
+import type { StageView } from '~/modules/create/canvas/stage/stageView'
+
+/** After this long without a key the way is kept, as one step of undo. */
+const pause = 350
+
+/** Moves what is chosen by keys. */
+export function createNudge(view: StageView): { by: (way: Point) => void; stop: () => void } {
+  const { design, preview } = view
+  const { store, state } = design
+  let way: Point = { x: 0, y: 0 }
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function finish(): void {
+    clearTimeout(timer)
+    timer = undefined
+    const done = way
+    way = { x: 0, y: 0 }
+    if (!done.x && !done.y) return
+    const { pageId, selectedIds } = state.get()
+    flushSync(() => design.run(moveElements(store, pageId, selectedIds, done)))
+    preview.clear()
+    view.invalidate()
+  }
+  const leave = design.onCommit(finish)
+
+  return {
+    by(step) {
+      if (design.isReadOnly) return
+      way = { x: way.x + step.x, y: way.y + step.y }
+      for (const id of state.get().selectedIds) {
+        const element = store.find(id)
+        if (!element || element.locked) continue
+        const inner = wayInContainer(store, id, way)
+        preview.show(id, { x: (element.x ?? 0) + inner.x, y: (element.y ?? 0) + inner.y })
+      }
+      view.invalidate()
+      clearTimeout(timer)
+      timer = setTimeout(finish, pause)
+    },
+    stop() {
+      finish()
+      leave()
+    },
+  }
+}

@@ -1,0 +1,22 @@
+export type Tool =
+  | 'select'
+  | 'pan'
+  | 'text'
+  | 'rectangle'
+  | 'ellipse'
+  | 'polygon'
+  | 'star'
+  | 'line'
+  | 'arrow'
+  | 'measure'
+
+/** What the person is doing: it is not saved, and a colleague does something else. */
+export type EditorState = {
+  pageId: string
+  selectedIds: string[]
+  /** The container that a double click went into; a click chooses among what lies in it. */
+  enteredId?: string
+  /** The text that is being written. */
+  editingId?: string
+  tool: Tool
+}

@@ -1,0 +1,41 @@
+import { updateElements } from '~/modules/create/canvas/commands/changeElements'
+import type { CanvasElement, ElementPatch } from '~/modules/create/canvas/document/element'
+import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { readColor } from '~/shared/ui/colors'
+import { usedColors } from './usedColors'
+
+type Props = {
+  label: string
+  elements: CanvasElement[]
+  read: (element: CanvasElement) => unknown
+  write: (color: string) => ElementPatch
+  onlySwatch?: boolean
+}
+
+const mostSwatches = 14
+
+/** A colour of all chosen elements, with those that the design uses at hand. */
+export function ElementColor({ label, elements, read, write, onlySwatch }: Props) {
+  const { design } = useCanvasEditor()
+  const { store, state } = design
+  const color = read(elements[0] ?? { id: '', type: 'rectangle' })
+  const ids = elements.filter(({ locked }) => !locked).map(({ id }) => id)
+  const set = (next: string) => design.runLive(updateElements(store, state.get().pageId, ids, write(next)))
+  return (
+    <ColorPicker
+      label={label}
+      hideLabel
+      size="sm"
+      withOpacity
+      onlySwatch={onlySwatch}
+      disabled={design.isReadOnly || !ids.length}
+      value={(typeof color === 'string' && readColor(color)) || '#000000'}
+      swatches={usedColors(store.pages.get())
+        .slice(0, mostSwatches)
+        .map((value) => ({ value, label: value.toUpperCase() }))}
+      onChange={set}
+      onCommit={design.settle}
+    />
+  )
+}

@@ -1,0 +1,21 @@
+import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { CanvasElement } from '~/modules/create/canvas/document/element'
+
+const isPlain = (paint: unknown): paint is string => typeof paint === 'string' && /^#[0-9a-f]{6}$/i.test(paint)
+
+const colorsOf = ({ fill, stroke, tableConfig }: CanvasElement): unknown[] => [
+  fill,
+  stroke,
+  ...(tableConfig?.cells.flat().map(({ textColor }) => textColor) ?? []),
+]
+
+/** The plain colours of a design in lower case, the most used first. */
+export function usedColors(pages: DesignPage[]): string[] {
+  const uses = new Map<string, number>()
+  const paints = pages.flatMap((page) => [page.background?.color, ...page.elements.flatMap(colorsOf)])
+  for (const paint of paints.filter(isPlain)) {
+    const color = paint.toLowerCase()
+    uses.set(color, (uses.get(color) ?? 0) + 1)
+  }
+  return [...uses].toSorted(([, first], [, second]) => second - first).map(([color]) => color)
+}

@@ -1,0 +1,52 @@
+import { editorSessionId } from '~/modules/create/canvas/document/editorSessionId'
+import type { OpenDesign } from '~/modules/create/canvas/editor/openDesign'
+import { type CanvasRecoveryDraft, findRecoveryDraft, removeRecoveryDraft, writeRecoveryDraft } from './recoveryDraft'
+
+const pause = 500
+const lockOf = (session: string) => `canvas-session-${session}`
+
+/** A draft that a tab still works on is no lost work. */
+export async function findLostDraft(designId: string): Promise<CanvasRecoveryDraft | undefined> {
+  const draft = findRecoveryDraft(designId)
+  const { held = [] } = (await navigator.locks?.query()) ?? {}
+  return draft && !held.some(({ name }) => name === lockOf(draft.session)) ? draft : undefined
+}
+
+/**
+ * Writes down unsaved changes shortly after each, and forgets them when they are saved. Gives back how to stop. Another
+ * tab can tell by the lock that this one is still open.
+ */
+export function keepRecoveryDraft(design: OpenDesign, designId: string, basedOn: () => number | null): () => void {
+  const session = editorSessionId()
+  const closing = new AbortController()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let wasDirty = false
+
+  function write(): void {
+    clearTimeout(timer)
+    timer = undefined
+    if (!design.persistence.state.get().isDirty) return
+    writeRecoveryDraft(designId, { session, basedOn: basedOn(), pages: design.store.pages.get() })
+  }
+
+  function follow(): void {
+    const { isDirty } = design.persistence.state.get()
+    if (isDirty) timer ??= setTimeout(write, pause)
+    else if (wasDirty) {
+      clearTimeout(timer)
+      timer = undefined
+      removeRecoveryDraft(designId)
+    }
+    wasDirty = isDirty
+  }
+
+  const hold = () => new Promise<void>((resolve) => closing.signal.addEventListener('abort', () => resolve()))
+  void navigator.locks?.request(lockOf(session), { ifAvailable: true }, hold)
+  const stopFollowing = design.persistence.state.subscribe(follow)
+  window.addEventListener('pagehide', write, { signal: closing.signal })
+  return () => {
+    stopFollowing()
+    write()
+    closing.abort()
+  }
+}

@@ -1,0 +1,33 @@
+import type { CanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
+import { boxOf, type MakeElement } from '~/modules/create/canvas/stage/gestures/drawGesture'
+import { translations } from '~/packages/core/translations'
+import { newLine, newShape, newText } from './newElements'
+
+const shapes: Record<string, string> = { rectangle: 'rectangle', ellipse: 'ellipse', polygon: 'triangle', star: 'star' }
+
+/** Adds what a tool of the stage has drawn. A text is written at once. */
+export function makeDrawn(editor: CanvasEditor): MakeElement {
+  const { design } = editor
+  return (tool, drawn, at) => {
+    const { width = 0, height = 0 } = design.store.page(design.state.get().pageId) ?? {}
+    const page = { x: 0, y: 0, width, height }
+    if (tool === 'line' || tool === 'arrow') {
+      const side = Math.min(width, height) / 4
+      const { from, to } = drawn ?? { from: at, to: { x: at.x + side, y: at.y } }
+      editor.addElements([newLine(from, to, tool === 'arrow', Math.max(2, Math.round(side / 50)))])
+      return
+    }
+    const element =
+      tool === 'text'
+        ? newText(page, translations.t('editor:text.new', 'Text'), 0.04)
+        : newShape(page, shapes[tool] ?? tool)
+    const box = drawn && boxOf(drawn)
+    const size = box && (tool === 'text' ? { width: box.width } : { width: box.width, height: box.height })
+    const sized = { ...element, ...size }
+    const middle = box
+      ? { x: box.x + box.width / 2, y: tool === 'text' ? box.y + (sized.height ?? 0) / 2 : box.y + box.height / 2 }
+      : at
+    const added = editor.guardedAddElement(sized, middle)
+    if (added && tool === 'text') design.update({ editingId: added.id })
+  }
+}
