@@ -10,7 +10,7 @@ export type OfflineSource = {
   ) => Promise<{ queryKey: QueryKey; fetch: () => Promise<unknown> }>
 }
 
-/** In a feature: `offline: [offlineSource('team', async () => (await import('./teamData')).teamQuery)]` */
+/** In a feature: `offline: [offlineSource('labels', async (id) => (await import('./labelsData')).labelsQuery(id))]` */
 export function offlineSource<Data, Key extends QueryKey>(
   id: string,
   load: (workspaceId: string) => Promise<FetchQueryOptions<Data, Error, Data, Key>>,

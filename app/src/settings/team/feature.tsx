@@ -16,5 +16,9 @@ export default feature({
       minRole: 'admin',
     },
   ],
-  offline: [offlineSource('team', async () => (await import('./teamData')).teamQuery)],
+  offline: [
+    offlineSource('team', async (workspaceId) =>
+      (await import('~/packages/core/people/membersData')).workspaceMembersQuery(workspaceId),
+    ),
+  ],
 })
