@@ -12,6 +12,8 @@ export type OmnarRequest = {
   tenantId?: string
   userId?: string
   region?: string
+  /** Of this function's own protocol. */
+  headers?: Record<string, string>
   signal?: AbortSignal
 }
 
@@ -32,7 +34,7 @@ export async function omnarFetch(path: string, options: OmnarRequest = {}): Prom
   const stored = session?.omnar_access_token
   const token = (expiresWithin(stored, 60, new Date()) && (await refreshOmnarAccessToken(stored))) || stored
   const tenantId = options.tenantId || session?.tenant_id
-  const headers = { ...edgeFunctionHeaders(token), 'x-omnar-user-id': userId }
+  const headers = { ...options.headers, ...edgeFunctionHeaders(token), 'x-omnar-user-id': userId }
   return fetch(`${functionsAddress}/${path}`, {
     method: options.method ?? 'POST',
     headers: applyRegionHeader(tenantId ? { ...headers, 'x-omnar-tenant-id': tenantId } : headers, options.region),

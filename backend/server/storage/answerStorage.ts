@@ -1,13 +1,14 @@
 import { callerOf } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
 import type { Caller } from '~/backend/server/database/database'
+import { copyFile } from './copyFile'
 import { download } from './download'
 import { checkReadLink, signFile, writerOfLink } from './fileLinks'
 import { listFiles, type ListRequest } from './listFiles'
 import { signFiles } from './signFiles'
 import { answerProblem, badRequest, notFound, problemOf, StorageProblem } from './storageProblem'
-import { bucketOf, checkedPlace, findObject, saveObject, type Place, type StoredObject } from './storedObject'
-import { checkRight, ownerOf, upload } from './upload'
+import { bucketOf, checkedPlace, findObject, type Place, type StoredObject } from './storedObject'
+import { checkRight, upload } from './upload'
 
 type Call = Visit & { caller: Caller; backend: Backend }
 
@@ -167,21 +168,7 @@ async function move({ caller, backend }: Call, source: Place, target: Place): Pr
   return Response.json({ message: 'Successfully moved' })
 }
 
-async function copy(call: Call, source: Place, target: Place): Promise<Response> {
-  const { caller, backend } = call
-  const object = await findAsCaller(call, source)
-  const version = await backend.files.copy(object.version)
-  try {
-    const row = {
-      ...object,
-      owner_id: ownerOf(caller),
-      version,
-      metadata: { ...object.metadata, eTag: `"${version}"` },
-    }
-    const { id } = await backend.database.transaction(caller, (sql) => saveObject(sql, target, row, false))
-    return Response.json({ Id: id, Key: `${target.bucket}/${target.name}` })
-  } catch (error) {
-    await backend.files.remove([version])
-    throw error
-  }
+async function copy({ caller, backend }: Call, source: Place, target: Place): Promise<Response> {
+  const id = await copyFile(source, target, caller, backend)
+  return Response.json({ Id: id, Key: `${target.bucket}/${target.name}` })
 }

@@ -1,0 +1,38 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { binProjects } from './projects/binProjects'
+import { createProject } from './projects/createProject'
+import { listProjects } from './projects/listProjects'
+import { projectId } from './projects/projectRow'
+import { readProject } from './projects/readProject'
+import { replacePages } from './projects/replacePages'
+import { saveVersion } from './projects/saveVersion'
+import { keepThumbnail } from './projects/thumbnail'
+
+const change = v.union([
+  v.object({
+    id: projectId,
+    action: v.literal('bump-version'),
+    content_storage_key: v.optional(v.string()),
+    based_on: v.optional(v.nullable(v.number())),
+  }),
+  v.object({ ids: v.pipe(v.array(projectId), v.maxLength(1000)), action: v.literal('delete') }),
+  v.object({ id: projectId, thumbnail_data: v.string() }),
+])
+
+async function changeProject(call: FunctionCall): Promise<Response | object> {
+  const wanted = await readBody(call.request, change)
+  if ('thumbnail_data' in wanted) return keepThumbnail(call, wanted.id, wanted.thumbnail_data)
+  return wanted.action === 'delete' ? binProjects(call, wanted.ids) : saveVersion(call, wanted)
+}
+
+/** Projects of every kind, under the rights that the caller has in their workspaces. */
+export default edgeFunction(async (call) => {
+  const { request, userId, asCaller } = call
+  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  const search = new URL(request.url).searchParams
+  if (request.method === 'POST') return createProject(call)
+  if (request.method === 'PUT') return replacePages(call)
+  if (request.method === 'PATCH') return changeProject(call)
+  return search.has('id') ? readProject(call, asCaller, search.get('id')) : listProjects(call, search)
+})

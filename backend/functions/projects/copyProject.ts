@@ -1,0 +1,34 @@
+import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { copyFile } from '~/backend/server/storage/copyFile'
+import { findProject, lockProject } from './projectRow'
+import { thumbnailAddress, thumbnails } from './thumbnail'
+
+type Copy = { id: string; copy_of: string; name?: string }
+
+/** A project of its own with the content of another one. Versions, links and places on the web stay with the first. */
+export async function copyProject({ asCaller, caller, backend }: FunctionCall, { id, copy_of, name }: Copy) {
+  const source = await asCaller((sql) => lockProject(sql, copy_of))
+  const { workspace_id, content_storage_key: key } = source
+  const isThere = await asCaller((sql) => sql.query('select id from studio_projects where id = $1', [id]))
+  if (isThere.length > 0) return asCaller((sql) => findProject(sql, id))
+
+  const copyIn = (bucket: string, from: string, to: string) =>
+    copyFile({ bucket, name: from }, { bucket, name: to }, caller, backend)
+  const content_storage_key = key && `${workspace_id}/${id}/${crypto.randomUUID()}.json`
+  if (key && content_storage_key) await copyIn('design-content', key, content_storage_key)
+  const [, picture, kind] = /\/design-thumbnails\/([^?]+?\.(\w+))(?:\?|$)/.exec(source.thumbnail_url ?? '') ?? []
+  const thumbnail = picture && `${workspace_id}/${id}/thumbnail.${kind}`
+  if (thumbnail) await copyIn(thumbnails, picture, thumbnail)
+  const fresh = { current_version: null, public_slug: null, is_public: false, last_opened_at: null, trashed_at: null }
+  const changes = {
+    ...fresh,
+    id,
+    name: name ?? source.name,
+    content_storage_key,
+    thumbnail_url: thumbnail && thumbnailAddress(thumbnail),
+  }
+  return asCaller(async (sql) => {
+    await sql.query('call copy_project($1, $2::jsonb)', [copy_of, JSON.stringify(changes)])
+    return findProject(sql, id)
+  })
+}

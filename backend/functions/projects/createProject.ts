@@ -1,0 +1,58 @@
+import * as v from 'valibot'
+import { readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { copyProject } from './copyProject'
+import { findProject, projectId, withPages } from './projectRow'
+import { keepThumbnail } from './thumbnail'
+
+const size = v.optional(v.pipe(v.number(), v.minValue(1), v.maxValue(200_000)))
+
+const newProject = v.object({
+  id: v.optional(projectId, () => crypto.randomUUID()),
+  name: v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(500)),
+  workspace_id: projectId,
+  project_type: v.optional(v.string(), 'design'),
+  product_mode: v.optional(v.nullable(v.string()), null),
+  pages: v.optional(v.array(v.looseObject({}))),
+  designMetadata: v.optional(v.looseObject({})),
+  width: size,
+  height: size,
+  folder_id: v.optional(v.nullable(projectId), null),
+  thumbnail_data: v.optional(v.nullable(v.string())),
+})
+
+const copy = v.object({ id: projectId, copy_of: projectId, name: v.optional(v.string()) })
+
+const tables: Record<string, string | undefined> = {
+  website: 'workspace_website_projects',
+  html: 'workspace_website_projects',
+  newsletter: 'workspace_newsletter_projects',
+  email: 'workspace_newsletter_projects',
+  document: 'workspace_document_projects',
+  doc: 'workspace_document_projects',
+  sheet: 'spreadsheets',
+  spreadsheet: 'spreadsheets',
+  video: 'video_projects',
+  photo: 'workspace_photo_projects',
+}
+
+/** Makes a project, new or as a copy. The page chooses its id: sent again, the request finds what it has made. */
+export async function createProject(call: FunctionCall): Promise<object> {
+  const wanted = await readBody(call.request, v.union([copy, newProject]))
+  if ('copy_of' in wanted) return copyProject(call, wanted)
+  const { pages, designMetadata, width, height, thumbnail_data, ...project } = wanted
+  const { id, project_type, product_mode } = project
+  const table =
+    tables[project_type] ?? (product_mode === 'photo' ? tables.photo : undefined) ?? 'workspace_design_projects'
+  const content = pages && withPages.has(table) ? { pages, designMetadata } : undefined
+  const row = { ...project, content, canvas_width: width, canvas_height: height }
+  const columns = Object.keys(JSON.parse(JSON.stringify(row))).join(', ')
+  await call.asCaller((sql) =>
+    sql.query(
+      `insert into ${table} (${columns}) select ${columns} from jsonb_populate_record(null::${table}, $1::jsonb)
+       on conflict (id) do nothing`,
+      [JSON.stringify(row)],
+    ),
+  )
+  if (thumbnail_data) await keepThumbnail(call, id, thumbnail_data)
+  return call.asCaller((sql) => findProject(sql, id))
+}

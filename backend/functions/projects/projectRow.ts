@@ -1,0 +1,46 @@
+import * as v from 'valibot'
+import type { Sql } from '~/backend/server/database/database'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+
+/** What the tables of all kinds of projects have in common; the rest of a row passes through unread. */
+export type ProjectRow = {
+  id: string
+  workspace_id: string
+  name: string
+  kind: string
+  /** The table of the row. Its name comes from the database, never from a request. */
+  stored_in: string
+  content_storage_key: string | null
+  current_version: number | null
+  thumbnail_url: string | null
+}
+
+/** Tables whose rows hold the pages themselves until the first save puts them into a file. */
+export const withPages = new Set(['workspace_design_projects', 'workspace_photo_projects'])
+
+export const projectId = v.pipe(v.string(), v.uuid())
+export const isProjectId = (id: string | null): id is string => v.is(projectId, id)
+
+export const noProject = () => new FunctionProblem(404, 'There is no such project')
+
+/** Whoever may not open a project learns as little as if there were none. */
+export async function findProject(sql: Sql, id: string | null): Promise<ProjectRow> {
+  const [place] = isProjectId(id)
+    ? await sql.query<{ kind: string; stored_in: string }>(
+        'select kind, stored_in from studio_projects where id = $1',
+        [id],
+      )
+    : []
+  if (!place) throw noProject()
+  const [row] = await sql.query<ProjectRow>(`select * from ${place.stored_in} where id = $1`, [id])
+  if (!row) throw noProject()
+  return { ...row, ...place }
+}
+
+/** The same for whoever may change it, and nobody else can meanwhile. */
+export async function lockProject(sql: Sql, id: string): Promise<ProjectRow> {
+  const { stored_in, kind } = await findProject(sql, id)
+  const [row] = await sql.query<ProjectRow>(`select * from ${stored_in} where id = $1 for update`, [id])
+  if (!row) throw new FunctionProblem(403, 'You may not change this project')
+  return { ...row, stored_in, kind }
+}

@@ -1,0 +1,130 @@
+import { beforeAll, expect, it } from 'vitest'
+import { newPerson, newTeam } from '~/tools/testPeople'
+
+type Role = 'owner' | 'editor' | 'auditor'
+let team: Awaited<ReturnType<typeof newTeam<Role>>>
+let stranger: Awaited<ReturnType<typeof newPerson>>
+
+beforeAll(async () => {
+  team = await newTeam('owner', 'editor', 'auditor')
+  stranger = await newPerson()
+})
+
+async function ask(who: Role | 'stranger', method: string, body: object | string) {
+  const { session } = who === 'stranger' ? stranger : team.people[who]
+  const isRead = typeof body === 'string'
+  const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/projects-api${isRead ? body : ''}`, {
+    method,
+    headers: { authorization: `Bearer ${session.access_token}` },
+    body: isRead ? undefined : JSON.stringify(body),
+  })
+  return { status: answer.status, ...(await answer.json()) }
+}
+
+const page = (name: string) => ({ id: 'p1', name, width: 100, height: 50, elements: [] })
+
+async function newDesign(more = {}) {
+  const design = { id: crypto.randomUUID(), name: 'Autumn', workspace_id: team.workspaceId, pages: [page('first')] }
+  await ask('owner', 'POST', { ...design, ...more })
+  return design.id
+}
+
+async function save(id: string, name: string, based_on?: number | null) {
+  const content_storage_key = `${team.workspaceId}/${id}/${crypto.randomUUID()}.json`
+  const { client } = team.people.editor
+  const content = new Blob([JSON.stringify({ pages: [page(name)] })], { type: 'application/json' })
+  const { error } = await client.storage.from('design-content').upload(content_storage_key, content)
+  if (error) throw error
+  return ask('editor', 'PATCH', { id, action: 'bump-version', content_storage_key, based_on })
+}
+
+it('keeps each save of a design, and lets no older work over a newer one', async () => {
+  const id = await newDesign()
+  const replaced = { id, pages: [page('from a template')], canvas_width: 100, canvas_height: 50 }
+  expect(await ask('owner', 'PUT', replaced)).toMatchObject({ status: 200 })
+  expect(await ask('owner', 'GET', `?id=${id}`)).toMatchObject({ content: { pages: [{ name: 'from a template' }] } })
+
+  expect(await save(id, 'mine', null)).toEqual({ status: 200, version_number: 1 })
+  expect(await save(id, 'mine again', 1)).toEqual({ status: 200, version_number: 2 })
+  expect(await save(id, 'of an old tab', 1)).toMatchObject({ status: 409, version_number: 2 })
+  expect(await ask('owner', 'PUT', replaced)).toMatchObject({ status: 409 })
+  const design = await ask('owner', 'GET', `?id=${id}`)
+  expect(design).toMatchObject({ name: 'Autumn', current_version: 2, content: { pages: [{ name: 'mine again' }] } })
+
+  const { client } = team.people.auditor
+  const { data: versions } = await client
+    .from('design_versions')
+    .select('content_storage_key')
+    .eq('design_id', id)
+    .order('version_number')
+    .throwOnError()
+  const first = await client.storage.from('design-content').download(versions[0]?.content_storage_key ?? '')
+  expect(JSON.parse((await first.data?.text()) ?? '')).toMatchObject({ pages: [{ name: 'mine' }] })
+})
+
+it('keeps a copy of content that an editor writes over', async () => {
+  const id = await newDesign()
+  await save(id, 'first')
+  const { content_storage_key } = await ask('owner', 'GET', `?id=${id}`)
+  expect(await ask('editor', 'PATCH', { id, action: 'bump-version' })).toEqual({ status: 200, version_number: 2 })
+  const { data } = await team.people.editor.client
+    .from('design_versions')
+    .select('content_storage_key')
+    .match({ design_id: id, version_number: 2 })
+    .single()
+    .throwOnError()
+  expect(data.content_storage_key).not.toBe(content_storage_key)
+})
+
+it('hides a design from strangers, and lets those who may only look change nothing', async () => {
+  const id = await newDesign()
+  const changes = [{ action: 'bump-version' }, { thumbnail_data: 'data:image/jpeg;base64,AAAA' }]
+  expect(await ask('stranger', 'GET', `?id=${id}`)).toMatchObject({ status: 404 })
+  expect(await ask('auditor', 'GET', `?id=${id}`)).toMatchObject({ status: 200, name: 'Autumn' })
+  for (const change of changes) {
+    expect(await ask('stranger', 'PATCH', { id, ...change })).toMatchObject({ status: 404 })
+    expect(await ask('auditor', 'PATCH', { id, ...change })).toMatchObject({ status: 403 })
+  }
+  expect(await ask('auditor', 'PATCH', { ids: [id], action: 'delete' })).toMatchObject({ deleted: [] })
+  expect(await ask('stranger', 'POST', { name: 'No', workspace_id: team.workspaceId })).toMatchObject({ status: 403 })
+  expect(await ask('owner', 'GET', '?id=1')).toMatchObject({ status: 404 })
+})
+
+it('copies a design with its content and picture, once, and bins the first without the copy', async () => {
+  const id = await newDesign({ thumbnail_data: 'data:image/jpeg;base64,/9j/4AAQ' })
+  await save(id, 'shelf')
+  const copy = { id: crypto.randomUUID(), copy_of: id, name: 'Autumn (copy)' }
+  await ask('editor', 'POST', copy)
+  expect(await ask('editor', 'POST', copy)).toMatchObject({ id: copy.id, name: copy.name, current_version: null })
+  const { thumbnail_url, content } = await ask('editor', 'GET', `?id=${copy.id}`)
+  expect(content).toEqual({ pages: [page('shelf')] })
+  expect((await fetch(`${process.env.TEST_BACKEND}${thumbnail_url}`)).headers.get('content-type')).toBe('image/jpeg')
+
+  const total = async () => (await ask('owner', 'GET', `?workspace_id=${team.workspaceId}&count_only=true`)).total
+  const before = await total()
+  expect(await ask('editor', 'PATCH', { ids: [id], action: 'delete' })).toMatchObject({ deleted: [id] })
+  expect(await total()).toBe(before - 1)
+})
+
+it.each([
+  ['website', 'website'],
+  ['sheet', 'sheet'],
+  ['video', 'video'],
+  ['document', 'document'],
+  ['presentation', 'presentation'],
+])('makes and copies a project of the type %s', async (project_type, kind) => {
+  const id = await newDesign({ project_type })
+  const copy = await ask('owner', 'POST', { id: crypto.randomUUID(), copy_of: id })
+  expect(copy).toMatchObject({ status: 200, kind, name: 'Autumn' })
+})
+
+it('tells a stranger whose a design is, and no more', async () => {
+  const id = await newDesign()
+  const look = (which: string) => fetch(`${process.env.TEST_BACKEND}/functions/v1/project-lookup?id=${which}`)
+  expect(await (await look(id)).json()).toEqual({
+    workspace_id: team.workspaceId,
+    workspace_name: 'Test kiln',
+    created_by: team.people.owner.userId,
+  })
+  expect((await look(crypto.randomUUID())).status).toBe(404)
+})

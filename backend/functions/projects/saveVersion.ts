@@ -1,0 +1,56 @@
+import type { Sql } from '~/backend/server/database/database'
+import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { copyFile } from '~/backend/server/storage/copyFile'
+import { findProject, lockProject, type ProjectRow, withPages } from './projectRow'
+
+type Save = {
+  id: string
+  /** The file with what is saved, uploaded for this save alone. Without it the project's present file is kept. */
+  content_storage_key?: string
+  /** The version that the page had opened or saved last. */
+  based_on?: number | null
+}
+
+const bucket = 'design-content'
+
+/** Editors that write over one file: the version needs a copy of it. */
+async function copyOfContent({ asCaller, caller, backend }: FunctionCall, id: string): Promise<string | null> {
+  const { workspace_id, content_storage_key: key } = await asCaller((sql) => findProject(sql, id))
+  if (!key) return null
+  const copy = `${workspace_id}/${id}/versions/${crypto.randomUUID()}.json`
+  await copyFile({ bucket, name: key }, { bucket, name: copy }, caller, backend)
+  return copy
+}
+
+async function checkFile(sql: Sql, { workspace_id, id }: ProjectRow, key: string): Promise<void> {
+  const [file] = await sql.query('select id from storage.objects where bucket_id = $1 and name = $2', [bucket, key])
+  if (!file || !key.startsWith(`${workspace_id}/${id}/`)) throw new FunctionProblem(400, 'The content is not stored')
+}
+
+/** Makes what was uploaded the newest version. Work that is based on an older one is refused and changes nothing. */
+export async function saveVersion(call: FunctionCall, { id, content_storage_key: key, based_on }: Save) {
+  const kept = key ?? (await copyOfContent(call, id))
+  return call.asCaller(async (sql) => {
+    const project = await lockProject(sql, id)
+    const { workspace_id, kind, stored_in, current_version } = project
+    // The answer to this very save was lost, and the page asks again.
+    if (key && key === project.content_storage_key) return { version_number: current_version }
+    if (based_on !== undefined && based_on !== current_version) {
+      const error = 'Somebody has saved a newer version'
+      return Response.json({ error, version_number: current_version }, { status: 409 })
+    }
+    if (key) await checkFile(sql, project, key)
+    const version_number = (current_version ?? 0) + 1
+    await sql.query(
+      `insert into design_versions (workspace_id, design_id, project_type, version_number, content_storage_key)
+       values ($1, $2, $3, $4, $5)`,
+      [workspace_id, id, kind, version_number, kept],
+    )
+    await sql.query(
+      `update ${stored_in} set current_version = $2, content_storage_key = coalesce($3, content_storage_key)
+         ${key && withPages.has(stored_in) ? ', content = null, pages_json = null' : ''} where id = $1`,
+      [id, version_number, key],
+    )
+    return { version_number }
+  })
+}

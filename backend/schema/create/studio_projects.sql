@@ -1,0 +1,44 @@
+-- Projects of every kind in one list: `kind` is what people call one, `stored_in` the table that holds the whole row.
+drop view if exists studio_projects;
+do $$
+declare
+  kinds text[][] := array[
+    array['workspace_design_projects', $k$case
+      when 'whiteboard' in (project_type, product_mode) then 'whiteboard'
+      when project_type in ('presentation', 'slides') or product_mode in ('presentation', 'slides') then 'presentation'
+      else 'design' end$k$],
+    array['workspace_document_projects', '''document'''],
+    array['workspace_website_projects', '''website'''],
+    array['workspace_newsletter_projects', '''newsletter'''],
+    array['workspace_photo_projects', '''photo'''],
+    array['spreadsheets', '''sheet'''],
+    array['video_projects', '''video''']];
+  parts text[];
+  part text[];
+begin
+  foreach part slice 1 in array kinds loop
+    parts := parts || format(
+      $v$select id, workspace_id, created_by, name, %1$s as kind, %2$L as stored_in, project_type, product_mode, thumbnail_url,
+        animated_thumbnail_url, canvas_width, canvas_height, folder_id, current_version, is_archived, created_at, updated_at,
+        last_opened_at, %3$s as trashed_at from %2$I$v$, part[2], part[1],
+      case part[1] when 'video_projects' then 'coalesce(trashed_at, deleted_at)' else 'trashed_at' end);
+  end loop;
+  execute 'create view studio_projects with (security_invoker = true) as ' || array_to_string(parts, ' union all ');
+end $$;
+
+/* How many projects of each kind a workspace has, and under "bin" how many wait there to be restored. */
+create or replace function count_projects(p_workspace_id uuid) returns table (kind text, count bigint) language sql stable as $$
+  select case when trashed_at is null then kind else 'bin' end, count(*)
+  from studio_projects where workspace_id = p_workspace_id and is_archived is not true group by 1
+$$;
+
+/* Copies the row of a project, with other values where `changes` has some. */
+create or replace procedure copy_project(project uuid, changes jsonb) language plpgsql as $$
+declare
+  t text := (select stored_in from studio_projects where id = project);
+  columns text := (select string_agg(format('%I', attname), ', ') from pg_attribute
+    where attrelid = t::regclass and attnum > 0 and not attisdropped and attgenerated = '');
+begin
+  execute format('insert into %1$I (%2$s) select %3$s from %1$I p cross join lateral jsonb_populate_record(p, $1) copy
+    where p.id = $2 on conflict (id) do nothing', t, columns, 'copy.' || replace(columns, ', ', ', copy.')) using changes, project;
+end $$;

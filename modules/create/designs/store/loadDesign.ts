@@ -1,0 +1,72 @@
+import type { DesignPage } from '~/modules/create/canvas/document/design'
+import { normalizeImageClipRadii } from '~/modules/create/designs/pages/imageClipRadii'
+import { cacheLegacySvgPages, convertLegacySvgPages } from '~/modules/create/designs/pages/legacySvgPages'
+import { normalizePages } from '~/modules/create/designs/pages/normalizePages'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { applyRegionHeader, dataRegions, getRoutingRegion } from '~/packages/db/routingRegion'
+import { functionsAddress } from '~/packages/db/backendSettings'
+import { edgeFunctionHeaders } from '~/packages/db/omnarFetch'
+import { contentOf, type Design, type DesignContent, type DesignLoadResult, type StoredPage } from './design'
+import { requestDesign } from './prefetchDesign'
+
+/** Null when the region does not have the design at all. Any other failure throws: it says nothing about other regions. */
+type Loader = (region: string | undefined) => Promise<DesignLoadResult | null>
+
+/** Looks for a design where it is expected, then in the other regions that hold data. */
+export async function loadWithRegionFallback(
+  load: Loader,
+  first?: string,
+): Promise<{ result: DesignLoadResult; region?: string } | null> {
+  const result = await load(first)
+  if (result) return { result, region: first }
+  const tried = first || getRoutingRegion() || dataRegions[0]?.id
+  for (const { id } of dataRegions.filter((region) => region.id !== tried)) {
+    console.warn(`[useCanvasDesign] Definitive 404 — retrying design load in region "${id}"`)
+    const found = await load(id)
+    if (found) return { result: found, region: id }
+  }
+  return null
+}
+
+/** Older designs may have nothing but drawings, and new ones nothing at all. */
+function firstPages({ legacy_svg_pages: legacy }: DesignContent, design: Design): StoredPage[] {
+  const width = design.canvas_width ?? design.width ?? 1080
+  const height = design.canvas_height ?? design.height ?? 1080
+  const count = Array.isArray(legacy) ? Math.max(1, legacy.length) : 1
+  return Array.from({ length: count }, (_, index) => {
+    return { id: crypto.randomUUID(), name: `Page ${index + 1}`, width, height, elements: [] }
+  })
+}
+
+/** The pages of a stored design, as editors and viewers take them. */
+export function pagesOf(design: Design): DesignPage[] {
+  const content = contentOf(design)
+  const stored = Array.isArray(content.pages) && content.pages.length > 0 ? content.pages : firstPages(content, design)
+  return normalizeImageClipRadii(convertLegacySvgPages(normalizePages(stored), content))
+}
+
+function loaded(design: Design): DesignLoadResult {
+  cacheLegacySvgPages(design.id, contentOf(design))
+  return { design, pages: pagesOf(design) }
+}
+
+async function readAnswer(answer: Response): Promise<DesignLoadResult | null> {
+  if (answer.status === 404) return null
+  const told = await answer.json()
+  if (!answer.ok) throw normalizeBackendError({ ...told, status: answer.status })
+  return loaded(told)
+}
+
+type SessionLoad = { workspaceId?: string | null; region?: string; prefetched?: Design | null; signal?: AbortSignal }
+
+/** As the signed-in person. What was prefetched needs no second request. */
+export async function loadDesignBySession(designId: string, { prefetched, ...request }: SessionLoad) {
+  return prefetched ? loaded(prefetched) : readAnswer(await requestDesign(designId, request))
+}
+
+/** As somebody from outside, whose token opens this one design. */
+export async function loadDesignByAccessToken(accessToken: string, designId: string, region?: string) {
+  const headers = { ...edgeFunctionHeaders(null), 'x-access-token': accessToken }
+  const address = `${functionsAddress}/projects-api?id=${encodeURIComponent(designId)}`
+  return readAnswer(await fetch(address, { headers: applyRegionHeader(headers, region) }))
+}

@@ -1,0 +1,52 @@
+import { omnarFetch } from '~/packages/db/omnarFetch'
+import { getRoutingRegion } from '~/packages/db/routingRegion'
+import { getOmnarSession } from '~/packages/db/sessionStore'
+import type { Design } from './design'
+
+/** Long enough for the editor to arrive, too short for a colleague's next save. */
+const timeToLive = 10_000
+
+type Prefetch = { userId: string; region: string; createdAt: number; promise: Promise<Design | null> }
+
+const prefetches = new Map<string, Prefetch>()
+
+export type DesignRequest = { workspaceId?: string | null; region?: string; signal?: AbortSignal }
+
+/** Asks for one design, with its content. */
+export function requestDesign(designId: string, { workspaceId, region, signal }: DesignRequest): Promise<Response> {
+  return omnarFetch(`projects-api?id=${encodeURIComponent(designId)}`, {
+    method: 'GET',
+    tenantId: workspaceId ?? undefined,
+    headers: { 'X-Split-Aware': 'true', 'X-Client-Version': '2.0.0' },
+    region,
+    signal,
+  })
+}
+
+/** Sends the first request as soon as it is known which design will open. The editor then takes the answer. */
+export function prefetchDesign(designId: string, { workspaceId }: { workspaceId?: string } = {}): void {
+  const userId = getOmnarSession()?.user_id
+  const known = prefetches.get(designId)
+  const isFresh = known?.userId === userId && Date.now() - (known?.createdAt ?? 0) < timeToLive
+  if (!designId || !userId || isFresh) return
+  const promise = requestDesign(designId, { workspaceId })
+    .then((answer) => (answer.ok ? answer.json() : null))
+    .catch(() => null)
+  prefetches.set(designId, { userId, region: getRoutingRegion(), createdAt: Date.now(), promise })
+}
+
+/** An answer is given once: read a second time it would be older than what was saved meanwhile. */
+export async function takePrefetchedDesign(
+  designId: string,
+  userId: string,
+): Promise<{ data: Design | null; region: string } | undefined> {
+  const found = prefetches.get(designId)
+  prefetches.delete(designId)
+  if (!found || found.userId !== userId || Date.now() - found.createdAt >= timeToLive) return undefined
+  return { data: await found.promise, region: found.region }
+}
+
+/** After a save, so that nobody opens what stood there before it. */
+export function forgetPrefetchedDesign(designId: string): void {
+  prefetches.delete(designId)
+}

@@ -1,0 +1,86 @@
+import { backendClient } from '~/packages/db/backendClient'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { omnarFetch } from '~/packages/db/omnarFetch'
+import type { Design, DesignContent } from './design'
+import { forgetPrefetchedDesign } from './prefetchDesign'
+
+const bucket = 'design-content'
+
+/** Every save has a file of its own: one that breaks off, or comes too late, leaves the others whole. */
+const newContentPath = ({ workspace_id, id }: SavedDesign) => `${workspace_id}/${id}/${crypto.randomUUID()}.json`
+
+/** Stores the content of a design; false when that failed. */
+export async function uploadDesignContent(path: string, content: DesignContent): Promise<boolean> {
+  try {
+    const file = new Blob([JSON.stringify(content)], { type: 'application/json' })
+    const { error } = await backendClient.storage.from(bucket).upload(path, file, { upsert: true })
+    if (error) console.warn('[useCanvasDesign] Direct content upload failed:', error)
+    return !error
+  } catch (error) {
+    console.warn('[useCanvasDesign] Direct content upload error:', error)
+    return false
+  }
+}
+
+export type SavedDesign = Pick<Design, 'id' | 'workspace_id' | 'current_version'> & { region?: string }
+
+type Upload = { path: string; basedOn: number | null }
+type VersionAnswer = { version_number: number } | { newer_version: number } | null
+
+/** Makes the uploaded content the newest version. Asked twice about the same file it answers the same. */
+export async function bumpDesignVersion(
+  { id, workspace_id, region }: SavedDesign,
+  upload?: Upload,
+): Promise<VersionAnswer> {
+  const file = upload && { content_storage_key: upload.path, based_on: upload.basedOn }
+  try {
+    const body = { id, action: 'bump-version', ...file }
+    const answer = await omnarFetch('projects-api', { method: 'PATCH', tenantId: workspace_id, region, body })
+    const told: { version_number?: unknown } = await answer.json().catch(() => ({}))
+    const { version_number } = told
+    if (answer.status === 409 && typeof version_number === 'number') return { newer_version: version_number }
+    if (!answer.ok) console.warn('[useCanvasDesign] bump-version failed:', answer.status, told)
+    else if (typeof version_number === 'number') return { version_number }
+    else console.warn('[useCanvasDesign] bump-version returned no version_number:', told)
+  } catch (error) {
+    console.warn('[useCanvasDesign] bump-version error:', errorMessageOf(error))
+  }
+  return null
+}
+
+export type SaveResult =
+  | { outcome: 'saved'; version_number: number }
+  /** Somebody has saved a version that this work is not based on. Nothing was written. */
+  | { outcome: 'newer'; version_number: number }
+  | { outcome: 'failed' }
+
+/** Uploads whose save was never answered. The server may have taken them, so the next save asks first. */
+const unanswered = new Map<string, Upload>()
+
+/**
+ * Saves a design as a new version, unless somebody else has saved since the one it is based on. `current_version` is the
+ * version that was opened, or the one that the last save answered.
+ */
+export async function saveDesign(design: SavedDesign, content: DesignContent): Promise<SaveResult> {
+  const { id } = design
+  let basedOn = design.current_version ?? null
+  const earlier = unanswered.get(id)
+  if (earlier?.basedOn === basedOn) {
+    const answer = await bumpDesignVersion(design, earlier)
+    if (!answer) return { outcome: 'failed' }
+    unanswered.delete(id)
+    if ('newer_version' in answer) return { outcome: 'newer', version_number: answer.newer_version }
+    basedOn = answer.version_number
+  }
+  const path = newContentPath(design)
+  if (!(await uploadDesignContent(path, content))) return { outcome: 'failed' }
+  const upload = { path, basedOn }
+  unanswered.set(id, upload)
+  const answer = await bumpDesignVersion(design, upload)
+  if (!answer) return { outcome: 'failed' }
+  unanswered.delete(id)
+  forgetPrefetchedDesign(id)
+  if ('version_number' in answer) return { outcome: 'saved', version_number: answer.version_number }
+  void backendClient.storage.from(bucket).remove([path])
+  return { outcome: 'newer', version_number: answer.newer_version }
+}

@@ -1,0 +1,65 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { backendClient } from '~/packages/db/backendClient'
+import { setOmnarSession } from '~/packages/db/sessionStore'
+import { newTeam } from '~/tools/testPeople'
+import type { Design } from './design'
+import { loadWithRegionFallback } from './loadDesign'
+import { prefetchDesign } from './prefetchDesign'
+import { saveDesign } from './saveDesign'
+import { loadDesign } from './useCanvasDesign'
+
+const page = (name: string) => ({ id: 'p1', name, width: 100, height: 50, elements: [] })
+let design: Design
+
+beforeEach(async () => {
+  const { workspaceId, people } = await newTeam('editor')
+  const { session, userId } = people.editor
+  await backendClient.auth.setSession(session)
+  setOmnarSession({ user_id: userId, tenant_id: workspaceId, omnar_access_token: session.access_token })
+  const { data } = await backendClient
+    .from('workspace_design_projects')
+    .insert({ workspace_id: workspaceId, name: 'Autumn', content: { pages: [page('first')] } })
+    .select('id, name, workspace_id, updated_at, current_version')
+    .single()
+    .throwOnError()
+  design = data
+})
+
+const nameOfPage = async () => (await loadDesign(design.id))?.pages[0]?.name
+
+it('opens what was saved last, also where an older state had been fetched ahead', async () => {
+  prefetchDesign(design.id)
+  expect(await nameOfPage()).toBe('first')
+  prefetchDesign(design.id)
+  expect(await saveDesign(design, { pages: [page('second')] })).toEqual({ outcome: 'saved', version_number: 1 })
+  expect(await nameOfPage()).toBe('second')
+  expect(await saveDesign(design, { pages: [page('of an old tab')] })).toEqual({ outcome: 'newer', version_number: 1 })
+  expect(await nameOfPage()).toBe('second')
+  expect(await loadDesign(crypto.randomUUID())).toBeNull()
+})
+
+it('goes on saving after an answer was lost', async () => {
+  const send = globalThis.fetch
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const answer = await send(...request)
+    if (answer.url.includes('projects-api')) throw new TypeError('Failed to fetch')
+    return answer
+  })
+  expect(await saveDesign(design, { pages: [page('second')] })).toEqual({ outcome: 'failed' })
+  vi.unstubAllGlobals()
+  expect(await saveDesign(design, { pages: [page('third')] })).toEqual({ outcome: 'saved', version_number: 2 })
+  expect(await nameOfPage()).toBe('third')
+})
+
+it('looks in other regions only for a design that the first one does not have', async () => {
+  const asked: (string | undefined)[] = []
+  const answers = (found: string | undefined) => async (region?: string) => {
+    asked.push(region)
+    return region === found ? { design, pages: [] } : null
+  }
+  expect(await loadWithRegionFallback(answers(undefined))).toMatchObject({ region: undefined })
+  expect(await loadWithRegionFallback(answers('us-east'), 'eu')).toMatchObject({ region: 'us-east' })
+  expect(await loadWithRegionFallback(answers('nowhere'), 'us-east')).toBeNull()
+  await expect(loadWithRegionFallback(() => Promise.reject(new Error('500')))).rejects.toThrow('500')
+  expect(asked).toEqual([undefined, 'eu', 'us-east', 'us-east'])
+})
