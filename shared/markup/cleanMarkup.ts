@@ -4,6 +4,7 @@ import { scopedRules, withoutOutsideAddresses } from './cleanStyle'
 // Purifiers of their own, as rules added for one kind of markup would hold for the other too.
 let textPurifier: DOMPurify | undefined
 let drawingPurifier: DOMPurify | undefined
+let pagePurifier: DOMPurify | undefined
 
 function purifierOfTexts(): DOMPurify {
   const purifier = createPurifier(window)
@@ -25,6 +26,12 @@ export function cleanHtml(markup: string): string {
     FORBID_TAGS: ['style', 'form', 'input', 'button', 'textarea', 'select'],
     ALLOWED_URI_REGEXP: /^(?:https?:|mailto:|tel:|data:image\/|\/|#)/i,
   })
+}
+
+/** A whole page from outside, with its forms and buttons, to be drawn in a frame where nothing runs. */
+export function cleanPageMarkup(markup: string): string {
+  pagePurifier ??= createPurifier(window)
+  return pagePurifier.sanitize(markup, { USE_PROFILES: { html: true, svg: true } })
 }
 
 const isOwnPart = (target: string) => /^\s*(#|data:image\/(?!svg))/i.test(target)

@@ -30,4 +30,16 @@ call workspace_table('workspace_design_projects', 'create');
 call reference('workspace_design_projects', 'folder_id', 'folders');
 call searchable('workspace_design_projects', 'design', 'name', 'project_type', 'trashed_at is null');
 call second_name('canvas_designs_v', 'workspace_design_projects', '{deleted_at=trashed_at}');
-call channel('design-list-changes:<x>', 'true', 'false');
+
+/* A design stands among the files of its workspace too. There it has the same name and picture, and shares its bin. */
+create or replace function mirror_design() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update assets set name = new.name, thumbnail_url = coalesce(new.thumbnail_url, thumbnail_url), state = case
+    when new.trashed_at is null and old.trashed_at is null then state
+    when new.trashed_at is null then 'active' else 'deleted' end
+  where workspace_id = new.workspace_id and source_id = new.id::text
+    and source_integration in ('design_editor', 'presentation_editor');
+  return null;
+end $$;
+create or replace trigger mirror_design after update of name, thumbnail_url, trashed_at on workspace_design_projects
+  for each row execute function mirror_design();

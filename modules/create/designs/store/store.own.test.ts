@@ -6,6 +6,7 @@ import type { Design } from './design'
 import { loadWithRegionFallback } from './loadDesign'
 import { prefetchDesign } from './prefetchDesign'
 import { saveDesign } from './saveDesign'
+import { syncDesignToAssetLibrary } from './syncDesignToAssetLibrary'
 import { loadDesign } from './useCanvasDesign'
 
 const page = (name: string) => ({ id: 'p1', name, width: 100, height: 50, elements: [] })
@@ -49,6 +50,21 @@ it('goes on saving after an answer was lost', async () => {
   vi.unstubAllGlobals()
   expect(await saveDesign(design, { pages: [page('third')] })).toEqual({ outcome: 'saved', version_number: 2 })
   expect(await nameOfPage()).toBe('third')
+})
+
+it('lists a design once among the files, however often and from wherever it is saved', async () => {
+  await Promise.all([syncDesignToAssetLibrary(design), syncDesignToAssetLibrary(design)])
+  await syncDesignToAssetLibrary({ ...design, name: 'Winter' })
+  const files = async () => {
+    const { data } = await backendClient.from('assets').select('name, state, web_edit_url').eq('source_id', design.id)
+    return data
+  }
+  expect(await files()).toEqual([
+    { name: 'Winter', state: 'active', web_edit_url: `/create/editor?design=${design.id}` },
+  ])
+  const trashed_at = new Date().toISOString()
+  await backendClient.from('workspace_design_projects').update({ name: 'Spring', trashed_at }).eq('id', design.id)
+  expect(await files()).toMatchObject([{ name: 'Spring', state: 'deleted' }])
 })
 
 it('looks in other regions only for a design that the first one does not have', async () => {

@@ -1,0 +1,49 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { callFunction, newPerson } from '~/tools/testPeople'
+import { fetchPublicFile, isPublicAddress } from './fetchPublicFile'
+
+const server = createServer((request, response) => {
+  if (request.url === '/picture') return response.writeHead(200, { 'content-type': 'image/png' }).end('picture')
+  const location = request.url === '/moved' ? '/picture' : request.url === '/inside' ? 'http://10.0.0.1/' : '/circle'
+  response.writeHead(302, { location }).end()
+})
+let address: string
+const isAllowed = (ip: string) => ip === '127.0.0.1' || isPublicAddress(ip)
+
+beforeAll(async () => {
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  address = `http://localhost:${(server.address() as AddressInfo).port}`
+})
+afterAll(() => void server.close())
+
+it.each([
+  ['8.8.8.8', true],
+  ['127.0.0.1', false],
+  ['172.20.1.1', false],
+  ['169.254.169.254', false],
+  ['::1', false],
+  ['::ffff:10.0.0.1', false],
+  ['fd00::1', false],
+  ['2606:4700::1111', true],
+])('knows whether %s is public', (ip, isPublic) => {
+  expect(isPublicAddress(ip)).toBe(isPublic)
+})
+
+it('follows a file to its new place, but not to an inner one', async () => {
+  const file = await fetchPublicFile(`${address}/moved`, isAllowed)
+  expect(await file.toArray()).toEqual([Buffer.from('picture')])
+  await expect(fetchPublicFile(`${address}/inside`, isAllowed)).rejects.toThrow('not public')
+  await expect(fetchPublicFile(`${address}/circle`, isAllowed)).rejects.toThrow('circle')
+  await expect(fetchPublicFile(`${address}/picture`)).rejects.toThrow('not public')
+  await expect(fetchPublicFile('file:///etc/passwd', isAllowed)).rejects.toThrow('not public')
+})
+
+it('copies only into the own folder, and nothing from this machine', async () => {
+  const { client, userId } = await newPerson()
+  const copy = (storage_key: string) =>
+    callFunction(client, 'upload-from-url', { url: `${address}/picture`, storage_key })
+  expect(await copy(`${crypto.randomUUID()}/picture.png`)).toEqual({ refused: 403 })
+  expect(await copy(`${userId}/picture.png`)).toEqual({ refused: 400 })
+})

@@ -1,0 +1,38 @@
+/** No screen and no sheet of paper shows more; larger pictures only make a design slow. */
+const largest = 2560
+const webp = 'image/webp'
+
+async function decode(file: File): Promise<HTMLImageElement | undefined> {
+  const picture = new Image()
+  const address = URL.createObjectURL(file)
+  try {
+    picture.src = address
+    await picture.decode()
+    return picture
+  } catch {
+    return undefined
+  } finally {
+    URL.revokeObjectURL(address)
+  }
+}
+
+/** A smaller copy of a picture; null where the file itself is better, or cannot be read as one. */
+export async function downscaleImageForUpload(
+  file: File,
+  maxDimension = largest,
+  quality = 0.85,
+): Promise<File | null> {
+  const isFixed = !file.type.startsWith('image/') || file.type === 'image/svg+xml' || file.type === 'image/gif'
+  if (typeof document === 'undefined' || isFixed) return null
+  const picture = await decode(file)
+  const longest = Math.max(picture?.naturalWidth ?? 0, picture?.naturalHeight ?? 0)
+  if (!picture || longest === 0) return null
+  const scale = Math.min(1, maxDimension / longest)
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.max(1, Math.round(picture.naturalWidth * scale))
+  canvas.height = Math.max(1, Math.round(picture.naturalHeight * scale))
+  canvas.getContext('2d')?.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  const smaller = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, webp, quality))
+  if (smaller?.type !== webp || smaller.size >= file.size) return null
+  return new File([smaller], `${file.name.replace(/\.[^.]*$/, '') || 'image'}.webp`, { type: webp })
+}

@@ -1,0 +1,27 @@
+import { backendClient } from '~/packages/db/backendClient'
+import { readEdgeFunctionError } from '~/packages/db/backendError'
+import { assetTracker } from './assetTracker'
+import { type UploadedMedia, userAssetStorageKey } from './uploadMedia'
+
+type Place = { presetStorageKey?: string; workspaceId?: string | null; designId?: string | null }
+type Answer = { signed_url?: string; content_type?: string; size?: number }
+
+/** Lets the server copy a picture, film or sound from another site; null when that failed. */
+export async function uploadExternalAsset(
+  address: string,
+  userId: string,
+  fileName: string,
+  { presetStorageKey, workspaceId, designId }: Place = {},
+): Promise<Omit<UploadedMedia, 'url'> | null> {
+  const storageKey = presetStorageKey ?? userAssetStorageKey(userId, fileName)
+  const body = { url: address, bucket: 'assets', storage_key: storageKey }
+  const { data, error } = await backendClient.functions.invoke<Answer>('upload-from-url', { body })
+  if (error || !data) {
+    const { message } = await readEdgeFunctionError(error)
+    console.warn('[stockAssetUploader] Failed to upload external asset:', `Edge upload failed: ${message}`)
+    return null
+  }
+  const { signed_url: url = '', content_type: mimeType = 'application/octet-stream', size = 0 } = data
+  void assetTracker({ name: fileName, url, storageKey, mimeType, size, userId, workspaceId, designId })
+  return { storageKey, mimeType, size }
+}
