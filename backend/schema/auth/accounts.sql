@@ -29,3 +29,6 @@ begin
   end if;
   insert into super_admin_log (super_admin_id, action) values (p_user_id, '2fa_verified');
 end $$;
+
+-- Whoever signs up waits here without a session. Only the owner of the address can say that it is confirmed.
+call channel('email-verify:<x>', 'true', $$(select realtime.topic()) = 'email-verify:' || lower(auth.jwt() ->> 'email')$$, 'anon, authenticated');

@@ -8,6 +8,12 @@ type BundleFiles = Record<string, () => Promise<{ default: TranslationBundle }>>
 /** `locales/<language>/<namespace>.ts`, each fetched when a screen first needs it. English stands at the calls. */
 const bundleFiles = import.meta.glob<{ default: TranslationBundle }>('../../../locales/*/*.ts')
 
+/** The languages besides English that have texts for a namespace. */
+export function availableLanguages(namespace: string, files: object = bundleFiles): string[] {
+  const codes = Object.keys(files).map((file) => /([^/]+)\/([^/]+)\.ts$/.exec(file) ?? [])
+  return codes.filter(([, , name]) => name === namespace).map(([, code = '']) => code)
+}
+
 /** Every screen names its namespaces here as it is drawn. */
 const screens: i18n & { reportNamespaces?: ReportNamespaces } = translations
 
