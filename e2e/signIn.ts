@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test'
 export async function signIn(page: Page, name = 'maya', path = '/home'): Promise<void> {
   await page.goto(`/auth/login?redirect=${encodeURIComponent(path)}`)
   await page.getByLabel('Email address').fill(`${name}@halden.example`)
-  await page.getByLabel('Password').fill(process.env.SAMPLE_PASSWORD ?? '')
+  await page.getByLabel('Password', { exact: true }).fill(process.env.SAMPLE_PASSWORD ?? '')
   await page.getByRole('button', { name: 'Sign in', exact: true }).click()
   await page.waitForURL((url) => url.pathname + url.search === path)
 }

@@ -3,6 +3,7 @@ import { LucideProvider } from 'lucide-react'
 import { useEffect } from 'react'
 import { I18nextProvider } from 'react-i18next'
 import { RouterProvider } from 'react-router'
+import { AuthProvider } from '~/modules/auth/services/AuthProvider'
 import { finishStart } from '~/packages/core/boot/finishStart'
 import { translations } from '~/packages/core/translations'
 import { queryClient } from './queryClient'
@@ -15,7 +16,9 @@ export function Application() {
     <QueryClientProvider client={queryClient}>
       <I18nextProvider i18n={translations}>
         <LucideProvider strokeWidth={1.5} absoluteStrokeWidth>
-          <RouterProvider router={router} />
+          <AuthProvider>
+            <RouterProvider router={router} />
+          </AuthProvider>
         </LucideProvider>
       </I18nextProvider>
     </QueryClientProvider>

@@ -1,4 +1,5 @@
 import { Outlet, redirect, type RouteObject } from 'react-router'
+import { SecondFactorGate } from '~/modules/auth/services/SecondFactorGate'
 import { supplyStreamIteration } from '~/packages/core/boot/streamIteration'
 import { installClipboardFallback } from '~/packages/core/clipboard/installClipboardFallback'
 import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
@@ -42,10 +43,12 @@ const pages: RouteObject[] = [
     loader: requireSignIn,
     element: (
       <SignedIn>
-        <Connection />
-        <WorkspaceHostRedirect>
-          <Companions />
-        </WorkspaceHostRedirect>
+        <SecondFactorGate>
+          <Connection />
+          <WorkspaceHostRedirect>
+            <Companions />
+          </WorkspaceHostRedirect>
+        </SecondFactorGate>
       </SignedIn>
     ),
     children: [

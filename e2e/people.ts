@@ -1,0 +1,30 @@
+import { createClient } from '@supabase/supabase-js'
+import type { APIRequestContext } from '@playwright/test'
+import { Secret, TOTP } from 'otpauth'
+import '~/tools/socket.mjs'
+import { sentTo } from './outbox'
+
+export const password = 'glaze and fire'
+
+/** A person of their own for one road, with a client on which they are signed in. */
+export async function newPerson(request: APIRequestContext, name = 'Åse Lund') {
+  const email = `${crypto.randomUUID()}@people.example`
+  const client = createClient(process.env.TEST_BACKEND!, 'sb_publishable_local', {
+    auth: { persistSession: false, autoRefreshToken: false },
+  })
+  await client.auth.signUp({ email, password, options: { data: { full_name: name } } })
+  const [mail] = await sentTo(request, email)
+  const { error } = await client.auth.verifyOtp({ email, token: mail?.code ?? '', type: 'email' })
+  if (error) throw error
+  return { email, client }
+}
+
+/** The same with an authenticator, and the code that it shows next. */
+export async function newPersonWithAuthenticator(request: APIRequestContext) {
+  const { email, client } = await newPerson(request)
+  const { data, error } = await client.auth.mfa.enroll({ factorType: 'totp' })
+  if (error) throw error
+  const device = new TOTP({ secret: Secret.fromBase32(data.totp.secret) })
+  await client.auth.mfa.challengeAndVerify({ factorId: data.id, code: device.generate() })
+  return { email, code: device.generate({ timestamp: Date.now() + 30_000 }) }
+}

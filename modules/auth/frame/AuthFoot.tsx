@@ -1,0 +1,23 @@
+import { Suspense } from 'react'
+import { useTranslation } from 'react-i18next'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { availableLanguages } from '~/packages/core/languages/loadLanguage'
+import { RoadLink } from './RoadLink'
+
+const LanguageChoice = lazyPart(() => import('./LanguageChoice').then((file) => file.LanguageChoice))
+
+export function AuthFoot() {
+  const { t } = useTranslation('login')
+  return (
+    <footer className="flex min-h-14 items-center justify-center gap-4 pb-4 text-sm">
+      {availableLanguages('common').length > 0 && (
+        <Suspense fallback={null}>
+          <LanguageChoice />
+        </Suspense>
+      )}
+      <RoadLink to="/auth/help" isQuiet>
+        {t('help.link', 'Help')}
+      </RoadLink>
+    </footer>
+  )
+}

@@ -1,0 +1,32 @@
+import { useTranslation } from 'react-i18next'
+import { TextField } from '~/shared/ui/TextField'
+
+export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim())
+
+type Props = {
+  value: string
+  onChange: (email: string) => void
+  /** Set once somebody has tried to go on. */
+  isTried: boolean
+  /** What to say while nothing is typed, where that needs other words. */
+  missing?: string
+  autoFocus?: boolean
+}
+
+export function EmailField({ value, onChange, isTried, missing, autoFocus }: Props) {
+  const { t } = useTranslation('login')
+  const whole = t('emailIncomplete', 'Type the whole address, like name@company.com')
+  return (
+    <TextField
+      size="lg"
+      label={t('email', 'Email address')}
+      type="email"
+      name="email"
+      autoComplete="username"
+      autoFocus={autoFocus}
+      value={value}
+      onChange={onChange}
+      problem={isTried && !isEmail(value) ? (value ? whole : (missing ?? whole)) : undefined}
+    />
+  )
+}

@@ -1,0 +1,34 @@
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useSearchParams } from 'react-router'
+import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
+import { RoadLink } from '~/modules/auth/frame/RoadLink'
+import { Button } from '~/shared/ui/Button'
+import { resendVerificationEmail } from './resendVerification'
+import { SendAgain } from './SendAgain'
+
+type Props = { email: string; invitationPath?: string }
+
+export function CheckEmailScreen({ email, invitationPath }: Props) {
+  const { t } = useTranslation('signup')
+  const navigate = useNavigate()
+  const brand = useSearchParams()[0].get('brand')
+  return (
+    <BrandedAuthCard
+      title={t('checkEmailVerify', 'Check your email to verify your account')}
+      text={t('verificationSent', 'We sent a link to {{email}}. Open it, and this page goes on by itself.', { email })}
+    >
+      <SendAgain
+        onAgain={() => resendVerificationEmail(email, brand)}
+        sentAgain={t('verificationSentAgain', 'A new verification email has been sent. Please check your inbox.')}
+      />
+      {invitationPath && (
+        <Button size="lg" onClick={() => void navigate(invitationPath)}>
+          {t('backToInvitation', 'Back to Invitation')}
+        </Button>
+      )}
+      <p className="text-center text-sm">
+        <RoadLink to="/auth/signup">{t('otherAddress', 'Use another address')}</RoadLink>
+      </p>
+    </BrandedAuthCard>
+  )
+}

@@ -1,0 +1,31 @@
+import { useMutation } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { FormProblem } from '~/modules/auth/frame/FormProblem'
+import { wordsOf } from '~/modules/auth/frame/wordsOf'
+import { linkProblem } from '~/modules/auth/signIn/welcomeLink'
+import { Button } from '~/shared/ui/Button'
+
+type Props = {
+  onAgain: () => Promise<void>
+  /** Once a second mail is out. */
+  sentAgain?: string
+}
+
+/** For whoever finds no mail: sends it once more. */
+export function SendAgain({ onAgain, sentAgain }: Props) {
+  const { t } = useTranslation('login')
+  const again = useMutation({ mutationFn: onAgain, meta: { tellsFailure: true } })
+  return (
+    <>
+      <Button size="lg" loading={again.isPending} onClick={() => again.mutate()}>
+        {t('link.again', 'Send it again')}
+      </Button>
+      {again.isSuccess && (
+        <output className="text-center text-sm text-green-text">
+          {sentAgain ?? t('link.sentAgain', 'Another mail is on its way')}
+        </output>
+      )}
+      <FormProblem text={again.error ? wordsOf(t, linkProblem(again.error)) : undefined} />
+    </>
+  )
+}

@@ -1,0 +1,45 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
+import { RoadLink } from '~/modules/auth/frame/RoadLink'
+import { sendWelcomeMagicLink } from '~/modules/auth/signIn/welcomeLink'
+import { SendAgain } from './SendAgain'
+import { WelcomeLinkForm } from './WelcomeLinkForm'
+
+export function SignInLinkScreen() {
+  const { t } = useTranslation('login')
+  const [query] = useSearchParams()
+  const [sentTo, setSentTo] = useState<string>()
+  const brand = query.get('brand') ?? 'zorvex'
+  const wanted = query.get('redirect')
+  const back = (
+    <p className="text-center text-sm">
+      <RoadLink to="/auth/login" email={sentTo}>
+        {t('link.usePassword', 'Sign in with a password')}
+      </RoadLink>
+    </p>
+  )
+  if (sentTo) {
+    return (
+      <BrandedAuthCard
+        title={t('link.sent', 'Check your email')}
+        text={t('link.sentTo', 'We sent a link to {{email}}. It signs you in once, within 15 minutes.', {
+          email: sentTo,
+        })}
+      >
+        <SendAgain onAgain={() => sendWelcomeMagicLink(sentTo, brand, wanted)} />
+        {back}
+      </BrandedAuthCard>
+    )
+  }
+  return (
+    <BrandedAuthCard
+      title={t('link.title', 'Sign in by email')}
+      text={t('link.text', 'We send you a link that signs you in, without a password.')}
+    >
+      <WelcomeLinkForm brand={brand} wanted={wanted} onSent={setSentTo} />
+      {back}
+    </BrandedAuthCard>
+  )
+}

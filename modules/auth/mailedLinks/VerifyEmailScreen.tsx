@@ -1,0 +1,37 @@
+import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
+import { RoadButton } from '~/modules/auth/frame/RoadLink'
+import { pendingInvitationPath } from '~/modules/auth/joining/invitationPath'
+import { useAuth } from '~/modules/auth/services/useAuth'
+import { Onward } from '~/modules/auth/signIn/Onward'
+import { isUnconfirmed } from '~/modules/auth/signIn/unconfirmed'
+import { localText, tabText } from '~/packages/db/textStore'
+import { CheckEmailScreen } from './CheckEmailScreen'
+import { useEmailVerifiedBroadcast } from './useEmailVerifiedBroadcast'
+
+/** Waits until a new account's address is confirmed, and then goes on by itself. */
+export function VerifyEmailScreen() {
+  const { t } = useTranslation('signup')
+  const { user } = useAuth()
+  const [query] = useSearchParams()
+  const email = query.get('email') ?? ''
+  const wanted = query.get('redirect')
+  const isConfirmed = user !== null && !isUnconfirmed(user)
+  const isConfirmedElsewhere = useEmailVerifiedBroadcast(email, !isConfirmed, () => location.reload())
+
+  if (isConfirmed) return <Onward wanted={wanted} />
+  if (isConfirmedElsewhere) {
+    return (
+      <BrandedAuthCard
+        title={t('confirmed', 'Your address is confirmed')}
+        text={t('confirmedElsewhere', 'It was confirmed on another device. Sign in to go on here.')}
+      >
+        <RoadButton to="/auth/login" email={email}>
+          {t('login:signIn.submit', 'Sign in')}
+        </RoadButton>
+      </BrandedAuthCard>
+    )
+  }
+  return <CheckEmailScreen email={email} invitationPath={pendingInvitationPath(wanted, tabText, localText)} />
+}

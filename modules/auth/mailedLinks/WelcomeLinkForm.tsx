@@ -1,0 +1,49 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { EmailField, isEmail } from '~/modules/auth/frame/EmailField'
+import { FormProblem } from '~/modules/auth/frame/FormProblem'
+import { RoadForm } from '~/modules/auth/frame/RoadForm'
+import { useTypedEmail } from '~/modules/auth/frame/RoadLink'
+import { wordsOf } from '~/modules/auth/frame/wordsOf'
+import { linkProblem, sendWelcomeMagicLink } from '~/modules/auth/signIn/welcomeLink'
+import { resolveBrandPresentation } from '~/packages/core/hosts/brandPresentation'
+import { Button } from '~/shared/ui/Button'
+
+type Props = {
+  brand: string
+  /** The page that the person asked for. */
+  wanted: string | null
+  onSent: (email: string) => void
+}
+
+/** Signs in, or up, with nothing but an address. */
+export function WelcomeLinkForm({ brand, wanted, onSent }: Props) {
+  const { t } = useTranslation('login')
+  const [email, setEmail] = useState(useTypedEmail())
+  const { name } = resolveBrandPresentation(brand)
+  const send = useMutation({
+    mutationFn: () => sendWelcomeMagicLink(email.trim(), brand, wanted),
+    meta: { tellsFailure: true },
+    onSuccess: () => onSent(email.trim()),
+  })
+  const problem = send.error && linkProblem(send.error)
+
+  const missing = t('common:welcome.login.form.enterEmail', 'Type the address that you use with {{brand}}', {
+    brand: name,
+  })
+
+  return (
+    <RoadForm isReady={isEmail(email)} onSubmit={() => send.mutate()}>
+      {(isTried) => (
+        <>
+          <EmailField value={email} onChange={setEmail} isTried={isTried} missing={missing} autoFocus />
+          <Button type="submit" variant="primary" size="lg" loading={send.isPending}>
+            {t('link.send', 'Email me a link')}
+          </Button>
+          <FormProblem text={problem ? wordsOf(t, problem, { brand: name }) : undefined} />
+        </>
+      )}
+    </RoadForm>
+  )
+}

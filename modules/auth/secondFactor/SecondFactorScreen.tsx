@@ -1,0 +1,15 @@
+import { useTranslation } from 'react-i18next'
+import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
+import { SecondFactorForm } from './SecondFactorForm'
+
+export function SecondFactorScreen() {
+  const { t } = useTranslation('login')
+  return (
+    <BrandedAuthCard
+      title={t('secondFactor.title', 'Enter your code')}
+      text={t('secondFactor.text', 'Your authenticator app shows six digits for Zorvex.')}
+    >
+      <SecondFactorForm />
+    </BrandedAuthCard>
+  )
+}

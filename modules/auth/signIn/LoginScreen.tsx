@@ -1,0 +1,57 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
+import { RoadLink, useTypedEmail } from '~/modules/auth/frame/RoadLink'
+import { keepInvitationPath } from '~/modules/auth/joining/invitationPath'
+import { useAuth } from '~/modules/auth/services/useAuth'
+import { localText, tabText } from '~/packages/db/textStore'
+import { appRequestIn, keepAppRequest } from './appRequest'
+import { Onward } from './Onward'
+import { PasswordForm } from './PasswordForm'
+import { ProviderButtons } from './ProviderButtons'
+import { keepReturnPath } from './providerSignIn'
+import { SsoErrorScreen } from './SsoErrorScreen'
+import { useTrustedApp } from './useTrustedApp'
+
+/** What the address asks for must outlive the way to a provider or to the mail. */
+function keepWishes(query: URLSearchParams) {
+  const request = appRequestIn(query, location.origin)
+  keepAppRequest(request)
+  keepInvitationPath(query.get('redirect'), tabText, localText)
+  return request
+}
+
+export function LoginScreen() {
+  const { t } = useTranslation('login')
+  const { isAuthenticated, loading } = useAuth()
+  const [query] = useSearchParams()
+  const [request] = useState(() => keepWishes(query))
+  const app = useTrustedApp(request)
+  const [email, setEmail] = useState(useTypedEmail())
+  const redirect = query.get('redirect')
+
+  if (app.isRefused) return <SsoErrorScreen onRetry={() => void app.refetch()} />
+  if (loading || app.isChecking) return null
+  if (isAuthenticated) return <Onward wanted={redirect} isForApp={request !== undefined} />
+  return (
+    <BrandedAuthCard title={t('signIn.title', 'Sign in to Zorvex')}>
+      <ProviderButtons onLeave={() => keepReturnPath(redirect ?? '/home')} />
+      <PasswordForm email={email} onEmail={setEmail} />
+      <p className="flex justify-between text-sm">
+        <RoadLink to="/auth/sign-in-link" email={email}>
+          {t('signIn.byLink', 'Email me a sign-in link')}
+        </RoadLink>
+        <RoadLink to="/auth/forgot-password" email={email}>
+          {t('signIn.forgotten', 'Forgot password?')}
+        </RoadLink>
+      </p>
+      <p className="mt-4 border-t pt-4 text-center text-sm text-muted-foreground">
+        {t('signIn.newHere', 'New to Zorvex?')}{' '}
+        <RoadLink to="/auth/signup" email={email}>
+          {t('signIn.createAccount', 'Create an account')}
+        </RoadLink>
+      </p>
+    </BrandedAuthCard>
+  )
+}

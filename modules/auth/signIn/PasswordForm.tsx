@@ -1,0 +1,74 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { EmailField, isEmail } from '~/modules/auth/frame/EmailField'
+import { FormProblem } from '~/modules/auth/frame/FormProblem'
+import { RoadForm } from '~/modules/auth/frame/RoadForm'
+import { useTypedEmail } from '~/modules/auth/frame/RoadLink'
+import { wordsOf } from '~/modules/auth/frame/wordsOf'
+import { useAuth } from '~/modules/auth/services/useAuth'
+import { Button } from '~/shared/ui/Button'
+import { PasswordField } from '~/shared/ui/PasswordField'
+import { establishedSession } from './establishedSession'
+import { LoginLoadingScreen } from './LoginLoadingScreen'
+import { loginStatusMessage } from './loginStatus'
+import { isAddressUnconfirmed, NoSession, signInFailure } from './signInFailure'
+import { verifyEmailPath } from './unconfirmed'
+
+const selectPassword = () => document.querySelector<HTMLInputElement>('input[name="password"]')?.select()
+
+export function PasswordForm({ email, onEmail }: { email: string; onEmail: (email: string) => void }) {
+  const { t } = useTranslation('login')
+  const { signIn } = useAuth()
+  const navigate = useNavigate()
+  const [password, setPassword] = useState('')
+  const isAddressKnown = useTypedEmail() !== ''
+
+  const enter = useMutation({
+    mutationFn: async () => {
+      const { error } = await signIn(email.trim(), password)
+      if (error) throw error
+      if (!(await establishedSession())) throw new NoSession()
+    },
+    meta: { tellsFailure: true },
+    onError: (error) => {
+      if (isAddressUnconfirmed(error)) return navigate(verifyEmailPath(email.trim()))
+      if (signInFailure(error).place === 'password') selectPassword()
+    },
+  })
+  const failure = enter.error && !isAddressUnconfirmed(enter.error) ? signInFailure(enter.error) : undefined
+  const told = failure && wordsOf(t, failure.text)
+  const status = loginStatusMessage({ isSubmitting: enter.isPending })
+
+  return (
+    <RoadForm isReady={isEmail(email) && password !== ''} onSubmit={() => enter.mutate()}>
+      {(isTried) => (
+        <>
+          <EmailField value={email} onChange={onEmail} isTried={isTried} autoFocus={!isAddressKnown} />
+          <PasswordField
+            size="lg"
+            label={t('password', 'Password')}
+            name="password"
+            autoComplete="current-password"
+            autoFocus={isAddressKnown}
+            value={password}
+            onChange={setPassword}
+            problem={
+              isTried && !password
+                ? t('passwordMissing', 'Type your password')
+                : failure?.place === 'password'
+                  ? told
+                  : undefined
+            }
+          />
+          <Button type="submit" variant="primary" size="lg" loading={enter.isPending}>
+            {t('signIn.submit', 'Sign in')}
+          </Button>
+          <FormProblem text={failure?.place === 'button' ? told : undefined} />
+          {status && <LoginLoadingScreen message={wordsOf(t, status)} />}
+        </>
+      )}
+    </RoadForm>
+  )
+}

@@ -1,0 +1,63 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { EmailField, isEmail } from '~/modules/auth/frame/EmailField'
+import { FormProblem } from '~/modules/auth/frame/FormProblem'
+import { RoadForm } from '~/modules/auth/frame/RoadForm'
+import { useTypedEmail } from '~/modules/auth/frame/RoadLink'
+import { wordsOf } from '~/modules/auth/frame/wordsOf'
+import { NewPasswordField } from '~/modules/auth/passwords/NewPasswordField'
+import { shortestPassword } from '~/modules/auth/passwords/passwordStrength'
+import { useAuth } from '~/modules/auth/services/useAuth'
+import { Button } from '~/shared/ui/Button'
+import { TextField } from '~/shared/ui/TextField'
+import { signInFailure } from './signInFailure'
+import { verifyEmailPath } from './unconfirmed'
+
+export function SignUpForm({ redirect }: { redirect: string | null }) {
+  const { t } = useTranslation('signup')
+  const { signUp } = useAuth()
+  const navigate = useNavigate()
+  const [name, setName] = useState('')
+  const [email, setEmail] = useState(useTypedEmail())
+  const [password, setPassword] = useState('')
+
+  const create = useMutation({
+    mutationFn: async () => {
+      const { error } = await signUp({ name: name.trim(), email: email.trim(), password, redirect })
+      if (error) throw error
+    },
+    meta: { tellsFailure: true },
+    onSuccess: () => {
+      const wish = redirect ? `&redirect=${encodeURIComponent(redirect)}` : ''
+      return navigate(verifyEmailPath(email.trim()) + wish)
+    },
+  })
+  const isReady = name.trim() !== '' && isEmail(email) && password.length >= shortestPassword
+
+  return (
+    <RoadForm isReady={isReady} onSubmit={() => create.mutate()}>
+      {(isTried) => (
+        <>
+          <TextField
+            size="lg"
+            label={t('name', 'Your name')}
+            name="name"
+            autoComplete="name"
+            autoFocus
+            value={name}
+            onChange={setName}
+            problem={isTried && !name.trim() ? t('nameMissing', 'Colleagues know you by your name') : undefined}
+          />
+          <EmailField value={email} onChange={setEmail} isTried={isTried} />
+          <NewPasswordField value={password} onChange={setPassword} isTried={isTried} />
+          <Button type="submit" variant="primary" size="lg" loading={create.isPending}>
+            {t('submit', 'Create account')}
+          </Button>
+          <FormProblem text={create.error ? wordsOf(t, signInFailure(create.error).text) : undefined} />
+        </>
+      )}
+    </RoadForm>
+  )
+}

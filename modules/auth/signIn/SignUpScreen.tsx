@@ -1,0 +1,26 @@
+import { useSearchParams } from 'react-router'
+import { useTranslation } from 'react-i18next'
+import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
+import { RoadLink } from '~/modules/auth/frame/RoadLink'
+import { useAuth } from '~/modules/auth/services/useAuth'
+import { Onward } from './Onward'
+import { ProviderButtons } from './ProviderButtons'
+import { keepReturnPath } from './providerSignIn'
+import { SignUpForm } from './SignUpForm'
+
+export function SignUpScreen() {
+  const { t } = useTranslation('signup')
+  const { isAuthenticated } = useAuth()
+  const redirect = useSearchParams()[0].get('redirect')
+  if (isAuthenticated) return <Onward wanted={redirect} />
+  return (
+    <BrandedAuthCard title={t('title', 'Create your account')}>
+      <ProviderButtons onLeave={() => keepReturnPath(redirect ?? '/home')} />
+      <SignUpForm redirect={redirect} />
+      <p className="mt-4 border-t pt-4 text-center text-sm text-muted-foreground">
+        {t('known', 'Do you have an account?')}{' '}
+        <RoadLink to="/auth/login">{t('login:signIn.submit', 'Sign in')}</RoadLink>
+      </p>
+    </BrandedAuthCard>
+  )
+}

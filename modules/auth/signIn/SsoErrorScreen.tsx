@@ -1,0 +1,27 @@
+import { useTranslation } from 'react-i18next'
+import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
+import { Button } from '~/shared/ui/Button'
+
+type Props = {
+  /** What went wrong, where it is not the usual reason. */
+  text?: string
+  onRetry: () => void
+  onClose?: () => void
+}
+
+export function SsoErrorScreen({ text, onRetry, onClose = () => window.close() }: Props) {
+  const { t } = useTranslation('login')
+  return (
+    <BrandedAuthCard
+      title={t('ssoError', 'SSO Error')}
+      text={text ?? t('ssoStranger', 'The application that sent you here is not known, so it gets no sign-in from us.')}
+    >
+      <Button variant="primary" size="lg" onClick={onRetry}>
+        {t('common:buttons.retry', 'Retry')}
+      </Button>
+      <Button variant="ghost" size="lg" onClick={onClose}>
+        {t('closeWindow', 'Close Window')}
+      </Button>
+    </BrandedAuthCard>
+  )
+}

@@ -1,0 +1,61 @@
+import { bootstrapBrandRegistry } from '~/packages/core/hosts/hostRegistry'
+import { isTrustedUrl } from '~/packages/core/hosts/trustedHosts'
+import { tenantOf } from '~/packages/core/identity/backendTokens'
+import { backendClient } from '~/packages/db/backendClient'
+import { localText, tabText } from '~/packages/db/textStore'
+import { forgetInvitationPath, pendingInvitationPath } from '~/modules/auth/joining/invitationPath'
+import { acceptPendingInvitation } from '~/modules/auth/joining/pendingInvitation'
+import { addressForApp, forgetAppRequest, keptAppRequest, targetOf, type AppRequest } from './appRequest'
+import { onboardingPath, resolvePostAuthPath } from './postAuthPath'
+
+export type NextStep =
+  | { kind: 'page'; path: string }
+  /** The whole page goes: to another application, or into a workspace that was just joined. */
+  | { kind: 'address'; address: string }
+  | { kind: 'application'; request: AppRequest }
+
+const page = (path: string): NextStep => ({ kind: 'page', path })
+
+/** Brands that operators registered are asked for first, or their applications would count as strangers. */
+export async function isTrustedApp(request: AppRequest): Promise<boolean> {
+  await bootstrapBrandRegistry()
+  return isTrustedUrl(targetOf(request))
+}
+
+async function hasWorkspace(): Promise<boolean> {
+  const { data } = await backendClient.auth.getSession()
+  if (tenantOf(data.session?.access_token)) return true
+  // They may have been let in since their token was made.
+  const memberships = backendClient.from('memberships').select('id', { count: 'exact', head: true })
+  const { count, error } = await memberships.eq('user_id', data.session?.user.id ?? '')
+  return error !== null || (count ?? 0) > 0
+}
+
+/** Where a person goes on who has signed in, the authenticator's code included. */
+export async function nextStepAfterSignIn(wanted: string | null | undefined): Promise<NextStep> {
+  if (await acceptPendingInvitation()) return { kind: 'address', address: '/home' }
+  const invitation = pendingInvitationPath(wanted, tabText, localText)
+  forgetInvitationPath(tabText, localText)
+  if (invitation) return page(invitation)
+
+  const request = keptAppRequest()
+  forgetAppRequest()
+  if (request && targetOf(request) && (await isTrustedApp(request))) return { kind: 'application', request }
+
+  const path = resolvePostAuthPath(wanted)
+  if (path !== onboardingPath) return page(path)
+  return page((await hasWorkspace()) ? '/home' : onboardingPath)
+}
+
+/** Leaves for the application, with the tokens that it may have. */
+export async function leaveForApp(request: AppRequest): Promise<void> {
+  const { data } = await backendClient.auth.getSession()
+  if (!data.session) return location.replace('/auth/login')
+  if (request.kind === 'cross' && request.saml) {
+    const { submitSamlPostForm } = await import('./submitSamlPostForm')
+    submitSamlPostForm({ action: request.callback, ...request.saml })
+    return
+  }
+  const { access_token, refresh_token } = data.session
+  location.replace(addressForApp(request, { access_token, refresh_token }))
+}

@@ -1,0 +1,39 @@
+import { isAuthError } from '@supabase/supabase-js'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
+import { text, type Text } from '~/packages/core/text'
+import { errorMessageOf } from '~/packages/db/backendError'
+
+export const offlineText = text(
+  'login:offline',
+  'There is no connection. What you typed stays here; try again in a moment.',
+)
+
+/** The browser did not keep what the sign-in had brought. */
+export class NoSession extends Error {}
+
+export type SignInFailure = {
+  /** Wrong words are told at the field, all else beside the button. */
+  place: 'password' | 'button'
+  text: Text | string
+}
+
+export const isAddressUnconfirmed = (error: unknown): boolean =>
+  isAuthError(error) && error.code === 'email_not_confirmed'
+
+export function signInFailure(error: unknown): SignInFailure {
+  if (isNetworkFailure(error)) return { place: 'button', text: offlineText }
+  if (error instanceof NoSession) {
+    return { place: 'button', text: text('errors:sessionErrorDesc', 'Could not establish session. Please try again.') }
+  }
+  const message = errorMessageOf(error, '')
+  if (!/invalid login credentials/i.test(message)) {
+    return { place: 'button', text: message || text('errors:loginFailed', 'Login failed') }
+  }
+  return {
+    place: 'password',
+    text: text(
+      'errors:invalidCredentialsDetailed',
+      'Invalid credentials. If you signed up with Google or Microsoft, use those buttons above — or click "Forgot password?" to set one.',
+    ),
+  }
+}

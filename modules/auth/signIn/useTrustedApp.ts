@@ -1,0 +1,15 @@
+import { useQuery } from '@tanstack/react-query'
+import { targetOf, type AppRequest } from './appRequest'
+import { isTrustedApp } from './nextStep'
+
+/** Whether the application that sent a person here may have their sign-in, asked before they type anything. */
+export function useTrustedApp(request: AppRequest | undefined) {
+  const target = request && targetOf(request)
+  const { data, isPending, refetch } = useQuery({
+    queryKey: ['trusted-app', target],
+    queryFn: () => isTrustedApp(request!),
+    enabled: Boolean(target),
+    staleTime: 0,
+  })
+  return { isRefused: data === false, isChecking: Boolean(target) && isPending, refetch }
+}
