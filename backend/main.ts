@@ -36,6 +36,8 @@ function listen({ port, host }: Settings): Promise<void> {
     return (await answer(request, incoming.socket.remoteAddress ?? '')) ?? answerPage(request, pages)
   })
   const server = createServer(listener)
+  // A film from a phone may take an hour.
+  server.requestTimeout = 7_200_000
   server.on('upgrade', (request, socket, head) => {
     void application.then(({ upgrade }) => upgrade(request, socket, head))
   })

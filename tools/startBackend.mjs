@@ -15,13 +15,11 @@ export async function startBackend(folder) {
     server.stdout.on('data', (text) => String(text).includes('Sign in as') && resolve())
     server.once('exit', (code) => reject(new Error(`The backend ended at its start with code ${code}`)))
   })
-  return {
-    address,
-    async stop() {
-      server.removeAllListeners('exit')
-      const ended = new Promise((resolve) => server.once('exit', resolve))
-      server.kill()
-      await ended
-    },
+  async function end(signal) {
+    server.removeAllListeners('exit')
+    const ended = new Promise((resolve) => server.once('exit', resolve))
+    server.kill(signal)
+    await ended
   }
+  return { address, stop: () => end('SIGTERM'), kill: () => end('SIGKILL') }
 }

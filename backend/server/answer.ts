@@ -6,14 +6,28 @@ import { answerRealtime } from './realtime/answerRealtime'
 import { answerRest } from './rest/answerRest'
 import { answerStorage } from './storage/answerStorage'
 
-const parts: [prefix: string, answer: Answer][] = [
-  ['/rest/v1/', answerRest],
-  ['/auth/v1/', answerAuth],
-  ['/functions/v1/', answerFunction],
-  ['/outbox', answerOutbox],
-  ['/storage/v1/', answerStorage],
-  ['/realtime/v1/', answerRealtime],
+const megabyte = 1_000_000
+
+/** Each part with the length that a body may have there. Buckets have limits of their own. */
+const parts: [prefix: string, answer: Answer, limit: number][] = [
+  ['/rest/v1/', answerRest, 50 * megabyte],
+  ['/auth/v1/', answerAuth, megabyte],
+  ['/functions/v1/', answerFunction, 50 * megabyte],
+  ['/outbox', answerOutbox, megabyte],
+  ['/storage/v1/', answerStorage, Infinity],
+  ['/realtime/v1/', answerRealtime, 4 * megabyte],
 ]
+
+const refuse = (status: number, message: string) => Response.json({ message, error: message }, { status })
+
+/** What no part needs to hear of; undefined when the request may go on. */
+async function refusal({ headers, method }: Request, limit: number, { files }: Backend): Promise<Response | undefined> {
+  if (Number(headers.get('content-length')) > limit) return refuse(413, 'The request is too long')
+  if (headers.has('transfer-encoding') && limit < Infinity) return refuse(411, 'Say how long the request is')
+  const isWriting = method === 'POST' || method === 'PUT' || method === 'PATCH'
+  if (isWriting && !(await files.hasSpace())) return refuse(507, 'The disk of the server is full')
+  return undefined
+}
 
 /** The whole backend as one function. Undefined: the path belongs to the page. */
 export async function answer(request: Request, from: string, backend: Backend): Promise<Response | undefined> {
@@ -21,8 +35,10 @@ export async function answer(request: Request, from: string, backend: Backend): 
   const part = parts.find(([prefix]) => url.pathname.startsWith(prefix))
   if (!part) return undefined
   if (request.method === 'OPTIONS') return withCors(request, new Response(null, { status: 204 }))
+  const [, answerPart, limit] = part
   try {
-    return withCors(request, await part[1]({ request, url, from }, backend))
+    const refused = await refusal(request, limit, backend)
+    return withCors(request, refused ?? (await answerPart({ request, url, from }, backend)))
   } catch (error) {
     console.error(`[backend] ${request.method} ${url.pathname}:`, error instanceof Error ? error.message : error)
     return withCors(request, Response.json({ message: 'The server could not answer' }, { status: 500 }))

@@ -6,7 +6,7 @@ import { download } from './download'
 import { checkReadLink, signFile, writerOfLink } from './fileLinks'
 import { listFiles, type ListRequest } from './listFiles'
 import { signFiles } from './signFiles'
-import { answerProblem, badRequest, notFound, problemOf, StorageProblem } from './storageProblem'
+import { answerProblem, badRequest, notFound, problemOf, StorageProblem, tooLarge } from './storageProblem'
 import { bucketOf, checkedPlace, findObject, type Place, type StoredObject } from './storedObject'
 import { checkRight, upload } from './upload'
 
@@ -59,6 +59,7 @@ async function route(call: Call): Promise<Response> {
 }
 
 async function bodyOf<T>(request: Request): Promise<Partial<T>> {
+  if (!(Number(request.headers.get('content-length')) <= 1_000_000)) throw tooLarge()
   const body: unknown = await request.json().catch(() => undefined)
   if (typeof body !== 'object' || body === null) throw badRequest('The body is not a JSON object')
   return body as Partial<T>

@@ -5,10 +5,12 @@ import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { Database } from '~/backend/server/database/database'
-import { tooLarge } from './storageProblem'
+import { hasSpace } from '~/backend/server/start/freeSpace'
+import { diskFull, tooLarge } from './storageProblem'
 
 /** The bytes of uploaded files, each under a name of our own making that never comes from outside. */
 export type StoredFiles = {
+  hasSpace: () => Promise<boolean>
   /** Writes all bytes to disk, or nothing when there are more than `limit`. */
   store: (bytes: AsyncIterable<Uint8Array>, limit: number) => Promise<{ version: string; size: number }>
   copy: (version: string) => Promise<string>
@@ -23,6 +25,9 @@ async function folderOf(database: Database, dataFolder: string): Promise<string>
   return join(dataFolder, 'files', row.id)
 }
 
+/** A long upload must not take the space that the database needs. */
+const lookEvery = 16_000_000
+
 export async function openStoredFiles(database: Database, dataFolder: string): Promise<StoredFiles> {
   const folder = await folderOf(database, dataFolder)
   await mkdir(folder, { recursive: true })
@@ -33,13 +38,19 @@ export async function openStoredFiles(database: Database, dataFolder: string): P
   }
 
   return {
+    hasSpace: () => hasSpace(folder),
     async store(bytes, limit) {
       const version = randomUUID()
       let size = 0
+      let nextLook = lookEvery
       async function* counted() {
         for await (const piece of bytes) {
           size += piece.length
           if (size > limit) throw tooLarge()
+          if (size > nextLook) {
+            nextLook += lookEvery
+            if (!(await hasSpace(folder))) throw diskFull()
+          }
           yield piece
         }
       }

@@ -1,0 +1,50 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { gunzipSync, gzipSync } from 'node:zlib'
+import { afterAll, expect, it } from 'vitest'
+import { answerPage } from './answerPage'
+
+const home = mkdtempSync(join(tmpdir(), 'zorvex-page-'))
+const folder = join(home, 'app')
+mkdirSync(join(folder, 'assets'), { recursive: true })
+writeFileSync(join(home, 'secret.txt'), 'secret')
+writeFileSync(join(folder, 'index.html'), '<script>start()</script>')
+writeFileSync(join(folder, 'assets/app.js'), 'run()')
+writeFileSync(join(folder, 'assets/app.js.gz'), gzipSync('run()'))
+afterAll(() => rmSync(home, { recursive: true, force: true }))
+
+const open = (path: string, headers: Record<string, string> = {}) =>
+  answerPage(new Request(`http://127.0.0.1${path}`, { headers }), folder)
+
+it.each([
+  ['/', 200],
+  ['/customers/deals', 200],
+  ['/assets/app.js', 200],
+  ['/assets/old.js', 404],
+  ['/..%2fsecret.txt', 404],
+  ['/%2e%2e/%2e%2e/secret.txt', 404],
+  ['/a%00.txt', 404],
+])('answers %s with %i', async (path, status) => {
+  const answer = await open(path)
+  expect(answer.status).toBe(status)
+  expect(await answer.text()).not.toContain('secret')
+})
+
+it('opens the page for a path that only looks like a file', async () => {
+  expect((await open('/people/maya@halden.example', { accept: 'text/html,*/*' })).status).toBe(200)
+})
+
+it('lets the scripts of the page run and no others', async () => {
+  const policy = (await open('/')).headers.get('content-security-policy')
+  expect(policy).toContain(`script-src 'self' 'wasm-unsafe-eval' 'sha256-`)
+  expect(policy).not.toMatch(/'unsafe-eval'|script-src[^;]*'unsafe-inline'/)
+})
+
+it('sends a file packed, and not again while it is the same', async () => {
+  const first = await open('/assets/app.js', { 'accept-encoding': 'gzip' })
+  expect(gunzipSync(await first.bytes()).toString()).toBe('run()')
+  const tag = first.headers.get('etag') ?? ''
+  expect((await open('/assets/app.js', { 'accept-encoding': 'gzip', 'if-none-match': tag })).status).toBe(304)
+  expect(await (await open('/assets/app.js')).text()).toBe('run()')
+})
