@@ -1,41 +1,40 @@
 import { expect, test, type Page } from '@playwright/test'
-import { rolldown } from 'rolldown'
-import type { RowWrite } from '~/packages/core/offline/queuedWrite'
+import '~/tools/socket.mjs'
+import { member } from '~/tools/testPeople'
 import { signIn } from './signIn'
 
-type Queue = { writeRow: (write: RowWrite) => Promise<string> }
+const work = '/essentials/flow/dashboard'
 
-/** The write queue as a screen uses it, in the page: it keeps its changes in the browser's own database. */
-async function writeInPage(page: Page, write: RowWrite): Promise<string> {
-  const bundle = await rolldown({
-    input: 'packages/core/offline/writeQueue.ts',
-    tsconfig: './tsconfig.json',
-    transform: { define: { 'import.meta.env': '{}' } },
-  })
-  const { output } = await bundle.generate({ format: 'iife', name: 'queue' })
-  await page.evaluate(`${output[0].code}; window.testQueue = queue`)
-  return page.evaluate((row) => (window as unknown as { testQueue: Queue }).testQueue.writeRow(row), write)
+/** Signs somebody in on their tasks, and adds one. */
+async function addTask(page: Page, name: string): Promise<string> {
+  const title = `Count the shelves ${crypto.randomUUID()}`
+  await signIn(page, name, work)
+  await page.getByRole('textbox', { name: 'New task' }).fill(title)
+  const sent = page.waitForResponse(
+    (response) => response.request().method() === 'POST' && response.url().includes('hub_tasks'),
+  )
+  await page.keyboard.press('Enter')
+  await sent
+  return title
 }
 
-async function changeJob(page: Page, from: string, to: string): Promise<string> {
-  const person = await page.evaluate(() => JSON.parse(localStorage.getItem('omnar_session') ?? '{}').user_id)
-  return writeInPage(page, {
-    kind: 'update',
-    resource: 'profiles',
-    label: `Job title ${to}`,
-    key: { column: 'user_id', value: person },
-    values: { job_title: to },
-    replaced: { job_title: from },
-  })
+async function rename(page: Page, title: string, next: string): Promise<void> {
+  await page.getByRole('button', { name: title, exact: true }).click()
+  await page.keyboard.press('ControlOrMeta+a')
+  await page.keyboard.type(next)
+  await page.keyboard.press('Enter')
 }
 
-test('a change made without a connection outlives the page and is sent once', async ({ page, context }) => {
-  await signIn(page, 'maya', '/settings/offline')
+test('a task edited without a connection outlives the page, is sent once, and reaches a colleague', async ({
+  page,
+  context,
+}) => {
+  const title = await addTask(page, 'elin')
   await context.setOffline(true)
   await expect(page.getByText("You're offline — changes will sync when you reconnect")).toBeVisible()
-  expect(await changeJob(page, 'Founder', 'Founder and wood')).toBe('queued')
+  await rename(page, title, `${title} twice`)
   await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible()
-  await expect(page.getByText('Job title Founder and wood')).toBeVisible()
+  await expect(page.getByRole('link', { name: '1 pending change(s) queued for sync' })).toBeVisible()
 
   await page.close()
   await context.setOffline(false)
@@ -44,22 +43,35 @@ test('a change made without a connection outlives the page and is sent once', as
     if (request.method() === 'PATCH') changes.push(request.url())
   })
   const tabs = [await context.newPage(), await context.newPage()]
-  await Promise.all(tabs.map((tab) => tab.goto('/settings/team')))
-  for (const tab of tabs) await expect(tab.getByText('Founder and wood')).toBeVisible()
+  await Promise.all(tabs.map((tab) => tab.goto(work)))
+  for (const tab of tabs) await expect(tab.getByRole('button', { name: `${title} twice`, exact: true })).toBeVisible()
+  const colleague = await member('maya')
+  const read = () => colleague.from('hub_tasks').select('title').like('title', `${title}%`).single()
+  await expect.poll(async () => (await read()).data?.title).toBe(`${title} twice`)
   expect(changes).toHaveLength(1)
 })
 
 test('a change that was refused is named, and goes through when the person insists', async ({ page, context }) => {
-  await signIn(page, 'tomas', '/settings/offline')
+  const title = await addTask(page, 'tomas')
   await context.setOffline(true)
-  await changeJob(page, 'what nobody wrote', 'Kilns and salt')
+  await rename(page, title, `${title} mine`)
+  await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible()
+  const colleague = await member('maya')
+  await colleague
+    .from('hub_tasks')
+    .update({ title: `${title} theirs` })
+    .eq('title', title)
+    .throwOnError()
   await context.setOffline(false)
+
+  await page.getByRole('link', { name: /1 refused/ }).click()
   const refused = page.getByRole('region', { name: 'Refused changes' })
-  await expect(refused.getByText('Job title Kilns and salt')).toBeVisible()
-  await expect(page.getByRole('link', { name: /1 refused/ })).toBeVisible()
+  await expect(refused.getByText(title)).toBeVisible()
   await refused.getByRole('button', { name: 'Retry' }).click()
   await expect(page.getByText('All changes synced')).toBeVisible()
   await expect(refused).toBeHidden()
+  await page.goto(work)
+  await expect(page.getByRole('button', { name: `${title} mine`, exact: true })).toBeVisible()
 })
 
 test('what the server left unanswered goes on when it is back, without a reload', async ({ page }) => {

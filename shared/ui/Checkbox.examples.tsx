@@ -21,6 +21,7 @@ export default function CheckboxExamples() {
       <Checkbox label="Not now" disabled value onChange={() => {}} />
       <Checkbox label="I have read the terms" aria-invalid value={false} onChange={() => {}} />
       <Checkbox label="Select INV-2067" hideLabel value onChange={() => {}} />
+      <Checkbox label="Order cobalt oxide" isRound value onChange={() => {}} />
     </div>
   )
 }

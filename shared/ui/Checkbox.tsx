@@ -11,11 +11,13 @@ type Props = Omit<
   hideLabel?: boolean
   /** One line below the label. */
   help?: string
+  /** For something to be done, which ends with the tick. */
+  isRound?: boolean
   value: boolean | 'mixed'
   onChange: (value: boolean) => void
 }
 
-export function Checkbox({ label, hideLabel, help, value, onChange, ...input }: Props) {
+export function Checkbox({ label, hideLabel, help, isRound, value, onChange, ...input }: Props) {
   const id = useId()
   return (
     <label
@@ -35,7 +37,10 @@ export function Checkbox({ label, hideLabel, help, value, onChange, ...input }: 
             if (box) box.indeterminate = value === 'mixed'
           }}
           onChange={(event) => onChange(event.target.checked)}
-          className="peer size-4 appearance-none rounded-xs border border-input bg-card checked:border-primary checked:bg-primary indeterminate:border-primary indeterminate:bg-primary aria-invalid:border-destructive"
+          className={classes(
+            'peer size-4 appearance-none border border-input bg-card checked:border-primary checked:bg-primary indeterminate:border-primary indeterminate:bg-primary aria-invalid:border-destructive',
+            isRound ? 'rounded-full' : 'rounded-xs',
+          )}
         />
         <span className="pointer-events-none absolute inset-0 hidden items-center justify-center text-primary-foreground peer-checked:flex peer-indeterminate:flex">
           {value === 'mixed' ? (

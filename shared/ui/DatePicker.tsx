@@ -1,15 +1,11 @@
 import { CalendarDays } from 'lucide-react'
 import { useState } from 'react'
-import { useTranslation } from 'react-i18next'
-import { Button } from './Button'
-import { nextWorkWeek } from './days'
+import { DayChoices } from './DayChoices'
 import type { FieldSize } from './fieldBox'
 import { FieldPopover } from './FieldPopover'
 import { FormField, type FieldWords } from './FormField'
 import { Input } from './Input'
-import { LazyCalendar } from './LazyCalendar'
 import { useDayText } from './useDayText'
-import { useToday } from './useToday'
 
 type Props = FieldWords & {
   /** "2026-05-14" */
@@ -37,14 +33,8 @@ export function DatePicker({
   size,
   disabled,
 }: Props) {
-  const { t, i18n } = useTranslation('common')
   const [opened, setOpened] = useState<'pointer' | 'keys'>()
   const day = useDayText({ value, onChange, min, max })
-  const today = useToday()
-  const shortcuts = [
-    { label: t('today', 'Today'), day: today },
-    { label: t('nextWeek', 'Next week'), day: nextWorkWeek(today, i18n.language) },
-  ].filter((shortcut) => (!min || shortcut.day >= min) && (!max || shortcut.day <= max))
   const pick = (picked: string | null) => {
     onChange(picked)
     setOpened(undefined)
@@ -77,28 +67,13 @@ export function DatePicker({
             />
           }
         >
-          <LazyCalendar
+          <DayChoices
             key={`${opened}${value}`}
             autoFocus={opened === 'keys'}
             chosen={value}
             onPick={pick}
-            min={min}
-            max={max}
+            {...{ min, max, required }}
           />
-          <div className="mt-2 flex gap-1 border-t pt-2">
-            {shortcuts.map((shortcut) => (
-              <Button key={shortcut.label} size="sm" variant="soft" onClick={() => pick(shortcut.day)}>
-                {shortcut.label}
-              </Button>
-            ))}
-            {value && !required && (
-              <span className="ms-auto">
-                <Button size="sm" variant="ghost" onClick={() => pick(null)}>
-                  {t('clear', 'Clear')}
-                </Button>
-              </span>
-            )}
-          </div>
         </FieldPopover>
       )}
     </FormField>

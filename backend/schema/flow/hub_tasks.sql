@@ -41,6 +41,8 @@ create table if not exists hub_tasks (
   custom_fields jsonb
 );
 call workspace_table('hub_tasks', 'projects');
+-- Whoever has a task may finish it, also with no more than a look at everything else.
+call allow_also('hub_tasks', 'update', is_mine('assigned_to'));
 
 /* Tasks that name the signed-in person beside the one who is responsible. */
 create or replace function my_shared_tasks() returns setof uuid
@@ -94,3 +96,22 @@ begin
   return new;
 end $$;
 create or replace trigger number_task before insert on hub_tasks for each row execute function number_task();
+
+/* A task is done with its status, and stands in its pipeline accordingly, wherever it was changed. */
+create or replace function finish_task() returns trigger language plpgsql security definer set search_path = public as $$
+declare is_at_end boolean := (select is_done from task_workflow_statuses where id = new.workflow_status_id);
+begin
+  if is_at_end <> (new.status = 'done') then
+    if tg_op = 'INSERT' or new.workflow_status_id is distinct from old.workflow_status_id then
+      new.status := case when is_at_end then 'done' else 'in_progress' end;
+    else
+      new.workflow_status_id := coalesce((
+        select id from task_workflow_statuses where workflow_id = new.workflow_id and is_done <> is_at_end
+        order by sort_order limit 1), new.workflow_status_id);
+    end if;
+  end if;
+  new.completed_at := case when new.status = 'done' then coalesce(new.completed_at, now()) end;
+  return new;
+end $$;
+create or replace trigger finish_task before insert or update on hub_tasks for each row execute function finish_task();
+create index if not exists hub_tasks_of_person on hub_tasks (assigned_to, workspace_id) where deleted_at is null;

@@ -47,6 +47,9 @@ export async function retryWrite(write: QueuedWrite): Promise<void> {
   await replayQueuedWrites()
 }
 
+/** As the database names these failures, where it does. */
+const codes = { forbidden: '42501', changed: 'changed', gone: 'gone', invalid: undefined }
+
 const rowOf = (write: RowWrite) => `${write.resource} ${write.kind === 'insert' ? write.row.id : write.key.value}`
 
 /**
@@ -60,7 +63,8 @@ export async function writeRow(write: RowWrite): Promise<'sent' | 'queued'> {
   if (onlineMonitor.online && !hasEarlier) {
     const result = await sendWrite(backendClient, write)
     if (result.outcome === 'sent') return 'sent'
-    if (result.outcome === 'refused' || !result.isUnreachable) throw new Error(result.message)
+    if (result.outcome === 'refused') throw Object.assign(new Error(result.message), { code: codes[result.refusal] })
+    if (!result.isUnreachable) throw new Error(result.message)
   }
   await queueWrite(write)
   return 'queued'

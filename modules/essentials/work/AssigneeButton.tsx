@@ -1,0 +1,42 @@
+import { UserRound } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import type { Task } from '~/shared/flow/tasks/tasks'
+import { Avatar } from '~/shared/ui/Avatar'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+
+type Props = { task: Task; onChoose: (userId: string, name: string) => void }
+
+/** The face of whoever does the task; a click gives it to somebody else. */
+export function AssigneeButton({ task, onChoose }: Props) {
+  const { t } = useTranslation('essentials')
+  const { members } = useWorkspaceMembers()
+  const assignee = members.find((member) => member.user_id === task.assigned_to)
+  return (
+    <DropdownMenu
+      trigger={
+        <button
+          type="button"
+          aria-label={t('myWork.assigneeOf', 'Assigned to {{name}}: {{title}}', {
+            name: assignee?.display_name ?? t('myWork.nobody', 'nobody'),
+            title: task.title,
+          })}
+          title={assignee?.display_name}
+          className="touch-target relative flex size-7 shrink-0 items-center justify-center rounded-full hover:bg-hover"
+        >
+          {assignee ? (
+            <Avatar name={assignee.display_name} url={assignee.avatar_url} size={20} />
+          ) : (
+            <UserRound size={16} className="text-subtle-foreground" aria-hidden />
+          )}
+        </button>
+      }
+      entries={members.map((member) => ({
+        label: member.display_name,
+        mark: <Avatar name={member.display_name} url={member.avatar_url} size={20} />,
+        checked: member === assignee,
+        onSelect: () => member !== assignee && onChoose(member.user_id, member.display_name),
+      }))}
+    />
+  )
+}

@@ -1,0 +1,66 @@
+import { CircleAlert } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { getTaskUrgency } from '~/shared/flow/tasks/getTaskUrgency'
+import { dueDay, type Task } from '~/shared/flow/tasks/tasks'
+import { classes } from '~/shared/ui/classes'
+import { DayChoices } from '~/shared/ui/DayChoices'
+import { FieldPopover } from '~/shared/ui/FieldPopover'
+import { useNow } from '~/shared/ui/useNow'
+import { useToday } from '~/shared/ui/useToday'
+
+type Props = {
+  task: Task
+  /** In place of the words and colour of its urgency. */
+  words?: string
+  /** Without it the day can only be read. */
+  onChange?: (day: string | null) => void
+}
+
+/** When a task is due, in the colour of its urgency. A click opens the calendar. */
+export function DueDay({ task, words, onChange }: Props) {
+  const { t, i18n } = useTranslation('essentials')
+  const today = useToday()
+  const [isOpen, setOpen] = useState(false)
+  const urgency = getTaskUrgency(task, { t, language: i18n.language, now: useNow() })
+  const shown = words ?? urgency.label
+  const look = classes(
+    'tnum flex items-center gap-1 text-xs whitespace-nowrap',
+    words ? 'text-muted-foreground' : urgency.className,
+  )
+  if (!onChange) return shown && <span className={look}>{shown}</span>
+  return (
+    <FieldPopover
+      isOpen={isOpen}
+      onClose={() => setOpen(false)}
+      label={t('myWork.dueDay', 'Due day')}
+      field={
+        <button
+          type="button"
+          aria-haspopup="dialog"
+          aria-expanded={isOpen}
+          aria-label={t('myWork.dueOf', 'Due day of {{title}}: {{day}}', {
+            title: task.title,
+            day: urgency.fullLabel || t('myWork.none', 'none'),
+          })}
+          title={urgency.fullLabel || undefined}
+          onClick={() => setOpen(!isOpen)}
+          className={classes('touch-target relative -mx-1.5 h-7 rounded-sm px-1.5 hover:bg-hover', look)}
+        >
+          {urgency.strongAlert && !words && <CircleAlert size={14} className="shrink-0" aria-hidden />}
+          {shown || <span className="text-subtle-foreground">{t('myWork.addDay', 'Add day')}</span>}
+        </button>
+      }
+    >
+      <DayChoices
+        autoFocus
+        chosen={dueDay(task)}
+        min={today}
+        onPick={(day) => {
+          setOpen(false)
+          onChange(day)
+        }}
+      />
+    </FieldPopover>
+  )
+}

@@ -1,0 +1,64 @@
+import { Trash2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { dueOn, isTaskDone, type Task } from '~/shared/flow/tasks/tasks'
+import { useTaskChanges } from '~/shared/flow/tasks/useTaskChanges'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { IconButton } from '~/shared/ui/IconButton'
+import { AssigneeButton } from './AssigneeButton'
+import { DueDay } from './DueDay'
+import { TaskTitle } from './TaskTitle'
+
+type Props = { task: Task; canEdit: boolean; onTick: (isDone: boolean) => void }
+
+export function TaskRow({ task, canEdit, onTick }: Props) {
+  const { t } = useTranslation('essentials')
+  const { change, changeWithUndo } = useTaskChanges()
+  const edit = (values: Partial<Task>) => change.mutate({ task, values })
+  const { project } = task
+  return (
+    <li className="group/row flex items-start gap-3 border-b py-2 md:min-h-10 md:items-center md:py-1">
+      <span className="flex h-7 items-center">
+        <Checkbox
+          label={t('myWork.done', 'Done: {{title}}', { title: task.title })}
+          hideLabel
+          isRound
+          value={isTaskDone(task)}
+          onChange={onTick}
+        />
+      </span>
+      <div className="min-w-0 flex-1 md:flex md:items-center md:gap-4">
+        <div className="min-w-0 flex-1">
+          <TaskTitle task={task} onRename={canEdit ? (title) => edit({ title }) : undefined} />
+        </div>
+        <div className="flex min-w-0 items-center gap-4 md:contents">
+          {project && <span className="truncate text-xs text-subtle-foreground md:max-w-48">{project.name}</span>}
+          <div className="flex md:w-32 md:justify-end">
+            {!isTaskDone(task) && (
+              <DueDay task={task} onChange={canEdit ? (day) => edit(dueOn(task, day)) : undefined} />
+            )}
+          </div>
+        </div>
+      </div>
+      {canEdit && (
+        <>
+          <AssigneeButton
+            task={task}
+            onChoose={(assigned_to, name) =>
+              changeWithUndo(task, { assigned_to }, t('myWork.given', 'Task given to {{name}}', { name }))
+            }
+          />
+          <span className="opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 pointer-coarse:opacity-100">
+            <IconButton
+              icon={Trash2}
+              size="sm"
+              label={t('myWork.delete', 'Delete task')}
+              onClick={() =>
+                changeWithUndo(task, { deleted_at: new Date().toISOString() }, t('myWork.deleted', 'Task deleted'))
+              }
+            />
+          </span>
+        </>
+      )}
+    </li>
+  )
+}

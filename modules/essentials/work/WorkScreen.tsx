@@ -1,0 +1,78 @@
+import { CircleCheck } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { groupTasks, type Task, type TaskGroup } from '~/shared/flow/tasks/tasks'
+import { useMyTasks } from '~/shared/flow/tasks/useMyTasks'
+import { useTaskChanges } from '~/shared/flow/tasks/useTaskChanges'
+import { CountBadge } from '~/shared/ui/CountBadge'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { useToday } from '~/shared/ui/useToday'
+import { NewTaskField } from './NewTaskField'
+import { TaskRow } from './TaskRow'
+
+/** The signed-in person's tasks by the day on which they are due. */
+export function WorkScreen() {
+  const { t, i18n } = useTranslation('essentials')
+  const today = useToday()
+  const tasks = useMyTasks()
+  const canEdit = useModuleAccess().canAccess('projects', 'contribute')
+  const { change } = useTaskChanges()
+  /** What was ticked off here, as it was before: it keeps its place until the person leaves. */
+  const [ticked, setTicked] = useState<ReadonlyMap<string, Task>>(new Map())
+  const titles: Record<TaskGroup, string> = {
+    overdue: t('myWork.overdue', 'Overdue'),
+    today: t('myWork.today', 'Today'),
+    tomorrow: t('myWork.tomorrow', 'Tomorrow'),
+    week: t('myWork.thisWeek', 'This week'),
+    later: t('myWork.later', 'Later'),
+    undated: t('myWork.undated', 'Without a day'),
+    done: t('myWork.doneToday', 'Done today'),
+  }
+
+  function tick(task: Task, isDone: boolean) {
+    const before = ticked.get(task.id)
+    setTicked((all) => new Map(isDone ? [...all, [task.id, task]] : [...all].filter(([id]) => id !== task.id)))
+    const { status, workflow_status_id } = before ?? { status: 'todo', workflow_status_id: task.workflow_status_id }
+    const values = isDone
+      ? { status: 'done', completed_at: new Date().toISOString() }
+      : { status, workflow_status_id, completed_at: null }
+    // The database moves the task along its pipeline and may correct the time, so these are no change by a colleague.
+    change.mutate({ task, values, overwrites: ['completed_at', 'workflow_status_id'] })
+  }
+
+  return (
+    <Page title={t('myWork.title', 'My work')} ground="sheet" width="page">
+      {canEdit && <NewTaskField />}
+      <QueryView
+        query={tasks}
+        errorTitle={t('myWork.failed', 'Your tasks could not be loaded')}
+        empty={
+          <EmptyState
+            icon={CircleCheck}
+            title={t('myWork.empty', 'Nothing waits for you')}
+            text={t('myWork.use', 'Tasks that you write down or that colleagues give you stand here by their day')}
+          />
+        }
+      >
+        {(rows) =>
+          groupTasks(rows, { today, locale: i18n.language, before: ticked }).map(({ group, tasks: members }) => (
+            <section key={group} aria-label={titles[group]} className="mb-8">
+              <h2 className="flex items-baseline gap-2 border-b pb-2 text-sm font-semibold">
+                {titles[group]}
+                <CountBadge count={members.length} />
+              </h2>
+              <ul>
+                {members.map((task) => (
+                  <TaskRow key={task.id} task={task} canEdit={canEdit} onTick={(isDone) => tick(task, isDone)} />
+                ))}
+              </ul>
+            </section>
+          ))
+        }
+      </QueryView>
+    </Page>
+  )
+}

@@ -1,0 +1,39 @@
+import { CircleCheck } from 'lucide-react'
+import { offlineSource } from '~/packages/core/offline/offlineSource'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+const href = '/essentials/flow/dashboard'
+
+export default feature({
+  routes: [{ path: href, screen: () => import('./WorkScreen').then((file) => file.WorkScreen) }],
+  navigation: [
+    {
+      section: 'home',
+      order: 20,
+      href,
+      icon: CircleCheck,
+      label: text('nav:myWork', 'My work'),
+      permission: 'projects',
+      count: () => import('./OpenTaskCount').then((file) => file.OpenTaskCount),
+    },
+  ],
+  create: [
+    {
+      order: 50,
+      label: text('essentials:myWork.task', 'Task'),
+      action: text('essentials:myWork.newTitle', 'New task'),
+      icon: CircleCheck,
+      href: `${href}?new`,
+      permission: 'projects',
+      permissionLevel: 'contribute',
+    },
+  ],
+  live: [{ table: 'hub_tasks', lists: ['my-tasks', 'open-task-count', 'crm-counts'] }],
+  offline: [
+    offlineSource('tasks', async (id) => (await import('./offlineTasks')).offlineTasksQuery(id)),
+    offlineSource('people', async (id) =>
+      (await import('~/packages/core/people/membersData')).workspaceMembersQuery(id),
+    ),
+  ],
+})

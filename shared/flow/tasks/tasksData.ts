@@ -1,0 +1,70 @@
+import { queryOptions } from '@tanstack/react-query'
+import { writeRow } from '~/packages/core/offline/writeQueue'
+import { backendClient } from '~/packages/db/backendClient'
+import { closedTaskStatuses, type Task } from './tasks'
+
+const columns =
+  'id, title, status, priority, due_date, due_time_specified, due_timezone, assigned_to, completed_at, workflow_status_id, project:projects(id, name, color)'
+
+const closed = `(${closedTaskStatuses.join()})`
+
+/** What waits for a person, and what they finished today. */
+export function myTasksQuery(workspaceId: string, userId: string) {
+  return queryOptions({
+    queryKey: ['my-tasks', workspaceId, userId],
+    queryFn: async ({ signal }): Promise<Task[]> => {
+      const today = new Date()
+      today.setHours(0, 0, 0, 0)
+      const { data } = await backendClient
+        .from('hub_tasks')
+        .select(columns)
+        .eq('workspace_id', workspaceId)
+        .eq('assigned_to', userId)
+        .is('deleted_at', null)
+        .or(`status.not.in.${closed},completed_at.gte.${today.toISOString()}`)
+        .order('due_date', { nullsFirst: false })
+        .limit(1000)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '' && userId !== '',
+  })
+}
+
+/** How many tasks wait for a person. */
+export function openTaskCountQuery(workspaceId: string, userId: string) {
+  return queryOptions({
+    queryKey: ['open-task-count', workspaceId, userId],
+    queryFn: async ({ signal }): Promise<number> => {
+      const { count } = await backendClient
+        .from('hub_tasks')
+        .select('id', { count: 'exact', head: true })
+        .eq('workspace_id', workspaceId)
+        .eq('assigned_to', userId)
+        .is('deleted_at', null)
+        .not('status', 'in', closed)
+        .abortSignal(signal)
+        .throwOnError()
+      return count ?? 0
+    },
+    enabled: workspaceId !== '' && userId !== '',
+  })
+}
+
+/** Names of the cached lists in which tasks stand or are counted. */
+export const taskLists = ['my-tasks', 'open-task-count', 'crm-counts']
+
+export type TaskChanges = Partial<Omit<Task, 'id' | 'project'>>
+
+/** Now, or as soon as there is a connection. `label` names the change to the person meanwhile. */
+export function insertTask({ project, ...task }: Task, workspaceId: string, label: string) {
+  const row = { ...task, project_id: project?.id ?? null, workspace_id: workspaceId }
+  return writeRow({ kind: 'insert', resource: 'hub_tasks', label, row })
+}
+
+/** `replaced` is what the person saw before: if somebody else has changed it meanwhile, theirs stays. */
+export function updateTask(id: string, values: TaskChanges, replaced: TaskChanges, label: string) {
+  const key = { column: 'id', value: id }
+  return writeRow({ kind: 'update', resource: 'hub_tasks', label, key, values, replaced })
+}
