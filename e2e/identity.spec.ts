@@ -56,3 +56,17 @@ test('a page opened while the server is away keeps its person, and fills once th
   await page.unroute(backend)
   await expect(page.getByText('Aiko Maeda')).toBeVisible({ timeout: 20_000 })
 })
+
+test('a link opens the workspace it belongs to, or says that it is closed and leads to one’s own', async ({ page }) => {
+  await signIn(page, 'ida')
+  await page.goto('/home?workspace=halden-shop')
+  await expect(page.getByRole('heading', { name: 'You do not belong to this workspace' })).toBeVisible()
+  await page.getByRole('button', { name: 'Open Halden Ceramics' }).click()
+  await expect(page).toHaveURL('/home')
+  await expect(page.getByRole('heading', { name: 'You do not belong to this workspace' })).toBeHidden()
+  await signOut(page)
+  await signIn(page, 'oskar')
+  await page.goto('/home?workspace=halden-shop')
+  await expect(page.getByRole('button', { name: 'Workspace Halden Shop' })).toBeVisible()
+  await expect(page).toHaveURL('/home')
+})

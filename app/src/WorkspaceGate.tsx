@@ -1,4 +1,5 @@
 import { Building2, LogOut } from 'lucide-react'
+import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Outlet } from 'react-router'
 import { signOut } from '~/packages/core/identity/signOut'
@@ -7,12 +8,25 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import { useLinkedWorkspace } from './useLinkedWorkspace'
 
 /** Opens the pages of a workspace once it is known which one. The frame around them stands already. */
 export function WorkspaceGate() {
   const { t } = useTranslation('common')
-  const { memberships, isOpen, isWithout } = useOpenWorkspace()
+  const link = useLinkedWorkspace()
+  const { query, own, isOpen, isWithout, isForeign } = useOpenWorkspace(link.slug)
+  const forgetLink = useEffectEvent(link.forget)
+  const hasArrived = isOpen && link.slug !== null
+  useEffect(() => {
+    if (hasArrived) forgetLink()
+  }, [hasArrived])
+
   if (isOpen) return <Outlet />
+  const leave = (
+    <Button icon={LogOut} onClick={() => void signOut()}>
+      {t('nav:signOut', 'Sign out')}
+    </Button>
+  )
   return (
     <main className="flex min-w-0 flex-1 flex-col bg-background">
       {isWithout ? (
@@ -20,17 +34,24 @@ export function WorkspaceGate() {
           icon={Building2}
           title={t('workspace.none', 'You belong to no workspace')}
           text={t('workspace.askForInvitation', 'Ask a colleague to invite you, then sign in again.')}
+          actions={leave}
+        />
+      ) : isForeign ? (
+        <EmptyState
+          icon={Building2}
+          title={t('workspace.foreign', 'You do not belong to this workspace')}
+          text={t('workspace.foreignWhy', 'Whoever sent you the link can invite you.')}
           actions={
-            <Button icon={LogOut} onClick={() => void signOut()}>
-              {t('nav:signOut', 'Sign out')}
+            <Button variant="primary" onClick={link.forget}>
+              {t('workspace.openOwn', 'Open {{name}}', { name: own?.name })}
             </Button>
           }
         />
-      ) : memberships.isError ? (
+      ) : query.isError ? (
         <ErrorState
           title={t('workspace.couldNotLoad', 'Your workspaces could not be loaded')}
           text={t('connectionLost', 'The connection to the server was lost.')}
-          onRetry={() => void memberships.refetch()}
+          onRetry={() => void query.refetch()}
         />
       ) : (
         <Skeleton />

@@ -1,5 +1,13 @@
+import { text, type Text } from '~/packages/core/text'
+
 /** What a person is in a group: an admin runs it, a contributor edits what is restricted to it. */
 export type GroupRole = 'admin' | 'contributor' | 'member'
+
+export const groupRoleLabels: Record<GroupRole, Text> = {
+  admin: text('common:groupRoles.admin', 'Group admin'),
+  contributor: text('common:groupRoles.contributor', 'Contributor'),
+  member: text('common:groupRoles.member', 'Member'),
+}
 
 export const groupRole = (role: string | null | undefined): GroupRole =>
   role === 'admin' || role === 'contributor' ? role : 'member'

@@ -7,14 +7,19 @@ import { useWorkspaceId } from './useWorkspaceId'
 import { subscribeWorkspaceAccess } from './workspaceAccess'
 import { myMembershipsQuery } from './workspacesData'
 
-/** For the frame: sees to it that a workspace is open, and keeps the person's rights in it current. */
-export function useOpenWorkspace() {
+/**
+ * For the frame: sees to it that a workspace is open, and keeps the person's rights in it current. A link may name the
+ * workspace that it belongs to.
+ */
+export function useOpenWorkspace(linkedSlug: string | null) {
   const userId = useUserId()
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const memberships = useQuery({ ...myMembershipsQuery(userId), enabled: userId !== '' })
+  const query = useQuery({ ...myMembershipsQuery(userId), enabled: userId !== '' })
+  const memberships = query.data ?? []
   const isVisit = readSupportViewSession() !== null
-  const chosen = isVisit ? undefined : chooseWorkspace(memberships.data ?? [], workspaceId)
+  const linked = memberships.find((membership) => membership.workspace.slug === linkedSlug)
+  const chosen = isVisit ? undefined : (linked ?? chooseWorkspace(memberships, workspaceId))
 
   useEffect(() => {
     if (chosen) enterWorkspace(chosen)
@@ -23,6 +28,15 @@ export function useOpenWorkspace() {
     if (userId && workspaceId) return subscribeWorkspaceAccess(queryClient, workspaceId, userId)
   }, [queryClient, userId, workspaceId])
 
-  const isWithout = memberships.data?.length === 0 && !isVisit
-  return { memberships, isOpen: workspaceId !== '' && !isWithout, isWithout }
+  const isWithout = query.data?.length === 0 && !isVisit
+  const isElsewhere = linkedSlug !== null && !linked && !isVisit
+  return {
+    query,
+    /** The workspace that opens without the link. */
+    own: chosen?.workspace,
+    isWithout,
+    /** The link belongs to a workspace that the person does not; they may have joined it since the last reading. */
+    isForeign: isElsewhere && query.isSuccess && !query.isFetching,
+    isOpen: workspaceId !== '' && !isWithout && !isElsewhere && (!linked || linked.workspace_id === workspaceId),
+  }
 }
