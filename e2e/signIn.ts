@@ -12,4 +12,5 @@ export async function signIn(page: Page, name = 'maya', path = '/home'): Promise
 export async function signOut(page: Page) {
   await page.getByRole('button', { name: /@halden\.example/ }).click()
   await page.getByRole('menuitem', { name: 'Sign out' }).click()
+  await page.waitForURL((url) => url.pathname === '/auth/login')
 }
