@@ -1,3 +1,5 @@
+import type { Json } from '~/packages/db/database.types'
+
 /** An element as designs store it, before it has an id; members lie within their container. */
 export type Drawn = {
   type: string
@@ -6,7 +8,7 @@ export type Drawn = {
   width: number
   height: number
   members?: Drawn[]
-  [field: string]: unknown
+  [field: string]: Json | undefined
 }
 
 export type DrawnPage = {
@@ -17,7 +19,7 @@ export type DrawnPage = {
   elements: Drawn[]
 }
 
-type StoredElement = { id: string; type: string; [field: string]: unknown }
+type StoredElement = { id: string; type: string; [field: string]: Json | undefined }
 
 export const colors = {
   pine: '#33483f',
@@ -60,7 +62,7 @@ type Lettering = {
   align?: string
   family?: string
   height?: number
-  [field: string]: unknown
+  [field: string]: Json | undefined
 }
 
 /** Text in Golos Text, or in the font of headlines from 40 pixels on. */

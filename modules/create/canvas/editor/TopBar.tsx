@@ -56,19 +56,23 @@ export function TopBar({ name, backHref, nameEntries, children }: Props) {
       >
         <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
       </Link>
-      <DropdownMenu
-        align="start"
-        entries={nameEntries}
-        trigger={
-          <button
-            type="button"
-            className="flex h-8 min-w-0 items-center gap-2 rounded-md px-2 text-sm font-medium hover:bg-hover"
-          >
-            <span className="truncate">{name}</span>
-            <ChevronDown size={14} className="shrink-0 text-muted-foreground" aria-hidden />
-          </button>
-        }
-      />
+      {nameEntries.length ? (
+        <DropdownMenu
+          align="start"
+          entries={nameEntries}
+          trigger={
+            <button
+              type="button"
+              className="flex h-8 min-w-0 items-center gap-2 rounded-md px-2 text-sm font-medium hover:bg-hover"
+            >
+              <span className="truncate">{name}</span>
+              <ChevronDown size={14} className="shrink-0 text-muted-foreground" aria-hidden />
+            </button>
+          }
+        />
+      ) : (
+        <span className="truncate px-2 text-sm font-medium">{name}</span>
+      )}
       {design.isReadOnly ? (
         <span className="px-1 text-xs text-muted-foreground">{t('topBar.viewing', 'You can look, not change')}</span>
       ) : (

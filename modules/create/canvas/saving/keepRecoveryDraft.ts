@@ -1,3 +1,4 @@
+import type { DesignPage } from '~/modules/create/canvas/document/design'
 import { editorSessionId } from '~/modules/create/canvas/document/editorSessionId'
 import type { OpenDesign } from '~/modules/create/canvas/editor/openDesign'
 import { type CanvasRecoveryDraft, findRecoveryDraft, removeRecoveryDraft, writeRecoveryDraft } from './recoveryDraft'
@@ -5,11 +6,12 @@ import { type CanvasRecoveryDraft, findRecoveryDraft, removeRecoveryDraft, write
 const pause = 500
 const lockOf = (session: string) => `canvas-session-${session}`
 
-/** A draft that a tab still works on is no lost work. */
-export async function findLostDraft(designId: string): Promise<CanvasRecoveryDraft | undefined> {
+/** A draft that a tab still works on is no lost work, and neither is one that was saved after all. */
+export async function findLostDraft(designId: string, stored: DesignPage[]): Promise<CanvasRecoveryDraft | undefined> {
   const draft = findRecoveryDraft(designId)
+  if (!draft || JSON.stringify(draft.pages) === JSON.stringify(stored)) return undefined
   const { held = [] } = (await navigator.locks?.query()) ?? {}
-  return draft && !held.some(({ name }) => name === lockOf(draft.session)) ? draft : undefined
+  return held.some(({ name }) => name === lockOf(draft.session)) ? undefined : draft
 }
 
 /**
@@ -17,7 +19,8 @@ export async function findLostDraft(designId: string): Promise<CanvasRecoveryDra
  * tab can tell by the lock that this one is still open.
  */
 export function keepRecoveryDraft(design: OpenDesign, designId: string, basedOn: () => number | null): () => void {
-  const session = editorSessionId()
+  // A tab may open a design again and again, and a copied tab has the same name.
+  const session = `${editorSessionId()}/${crypto.randomUUID()}`
   const closing = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
   let wasDirty = false

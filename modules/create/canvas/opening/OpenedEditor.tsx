@@ -1,0 +1,84 @@
+import { useQuery } from '@tanstack/react-query'
+import { Pencil } from 'lucide-react'
+import { type ReactNode, useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { DesignPage } from '~/modules/create/canvas/document/design'
+import { useObservable } from '~/modules/create/canvas/document/observable'
+import { CanvasEditor } from '~/modules/create/canvas/editor/CanvasEditor'
+import { findLostDraft } from '~/modules/create/canvas/saving/keepRecoveryDraft'
+import { RecoveryBanner } from '~/modules/create/canvas/saving/RecoveryBanner'
+import { removeRecoveryDraft } from '~/modules/create/canvas/saving/recoveryDraft'
+import type { Design } from '~/modules/create/designs/store/design'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { createEditingSession } from './editingSession'
+import { OutdatedBanner } from './OutdatedBanner'
+import { RenameDesignDialog } from './RenameDesignDialog'
+
+/** What the surroundings of the editor add to its top bar. */
+export type EditorExtras = { nameEntries?: MenuEntry[]; topBarEnd?: ReactNode }
+
+type Props = EditorExtras & {
+  design: Design
+  region?: string
+  pages: DesignPage[]
+  isReadOnly: boolean
+  /** Opens the design anew, as it is stored now. */
+  onReload: () => void
+}
+
+export function OpenedEditor({ design, region, pages, isReadOnly, onReload, nameEntries = [], topBarEnd }: Props) {
+  const { t } = useTranslation('editor')
+  const userId = useUserId()
+  const [session] = useState(() => createEditingSession({ design, region, pages, isReadOnly, userId }))
+  const [name, setName] = useState(design.name)
+  const [isRenaming, setRenaming] = useState(false)
+  const [isAnswered, setAnswered] = useState(false)
+  const isOutdated = useObservable(session.saving.isOutdated)
+  const { data: draft } = useQuery({
+    queryKey: ['lost-draft', design.id],
+    queryFn: async () => (await findLostDraft(design.id, pages)) ?? null,
+    enabled: !isReadOnly,
+    staleTime: Infinity,
+    gcTime: 0,
+  })
+  usePageTitle(name)
+  useEffect(() => session.start(), [session])
+
+  const rename = { label: t('rename.action', 'Rename'), icon: Pencil, onSelect: () => setRenaming(true) }
+  const load = () => {
+    session.discard()
+    onReload()
+  }
+  const banner = isOutdated ? (
+    <OutdatedBanner session={session} design={design} onLoad={load} />
+  ) : draft && !isAnswered ? (
+    <RecoveryBanner
+      draft={draft}
+      onRestore={() => {
+        session.restore(draft)
+        setAnswered(true)
+      }}
+      onDiscard={() => {
+        removeRecoveryDraft(design.id)
+        setAnswered(true)
+      }}
+    />
+  ) : undefined
+  return (
+    <>
+      <CanvasEditor
+        editor={session.editor}
+        name={name}
+        backHref="/create/projects"
+        nameEntries={isReadOnly ? nameEntries : [rename, ...nameEntries]}
+        banner={banner}
+        topBarEnd={topBarEnd}
+      />
+      {isRenaming && (
+        <RenameDesignDialog designId={design.id} name={name} onRenamed={setName} onClose={() => setRenaming(false)} />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,96 @@
+import type { DesignPage } from '~/modules/create/canvas/document/design'
+import { type CanvasEditor, createCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
+import { openDesign } from '~/modules/create/canvas/editor/openDesign'
+import { actionsBetween } from '~/modules/create/canvas/history/undoSteps'
+import { createDesignSaving, type DesignSaving } from '~/modules/create/canvas/saving/designSaving'
+import { keepRecoveryDraft } from '~/modules/create/canvas/saving/keepRecoveryDraft'
+import { type CanvasRecoveryDraft, removeRecoveryDraft } from '~/modules/create/canvas/saving/recoveryDraft'
+import { createSaveDocument } from '~/modules/create/canvas/saving/saveDocument'
+import { startAutosave } from '~/modules/create/canvas/saving/startAutosave'
+import { createStageView } from '~/modules/create/canvas/stage/stageView'
+import { assetTracker } from '~/modules/create/designs/media/assetTracker'
+import { uploadToAssetsBucket } from '~/modules/create/designs/media/uploadMedia'
+import type { Design } from '~/modules/create/designs/store/design'
+import { registerSaver } from '~/packages/core/boot/openWork'
+import { text } from '~/packages/core/text'
+
+const restoreLabel = text('editor:history.restore', 'Restore changes')
+
+/** Last saves of editors that were left. Whoever opens the design again waits for them. */
+const lastSaves = new Map<string, Promise<unknown>>()
+
+export const lastSaveOf = (designId: string): Promise<unknown> => lastSaves.get(designId) ?? Promise.resolve()
+
+export type EditingSession = {
+  editor: CanvasEditor
+  saving: DesignSaving
+  restore: (draft: CanvasRecoveryDraft) => void
+  /** Gives unsaved changes up, as the person has decided. */
+  discard: () => void
+  /** Saves from now on by itself; gives back how to leave. */
+  start: () => () => void
+}
+
+type Opening = { design: Design; region?: string; pages: DesignPage[]; isReadOnly: boolean; userId: string }
+
+/** All that lives for as long as a design is open in this tab. */
+export function createEditingSession({ design, region, pages, isReadOnly, userId }: Opening): EditingSession {
+  const { id: designId, workspace_id: workspaceId } = design
+  const open = openDesign(pages, isReadOnly)
+  const { persistence, commitInteraction, store } = open
+  const saving = createDesignSaving(design, region, store.pages.get)
+  const saveDocument = createSaveDocument({ persistence, commitInteraction, performSave: saving.performSave })
+
+  async function storeMedia(file: File) {
+    const stored = await uploadToAssetsBucket(file, userId)
+    if (stored) void assetTracker({ ...stored, name: file.name, userId, workspaceId, designId })
+    return stored
+  }
+
+  async function saveOrThrow(): Promise<void> {
+    if ((await saveDocument('autosave')) === false) throw new Error('The design could not be saved')
+  }
+
+  function start(): () => void {
+    if (isReadOnly) return () => undefined
+    const stopDraft = keepRecoveryDraft(open, designId, saving.version)
+    const stopAutosave = startAutosave(persistence, saveDocument)
+    const forgetSaver = registerSaver(saveOrThrow)
+    const askToStay = (event: BeforeUnloadEvent) => {
+      commitInteraction()
+      if (!persistence.state.get().isDirty) return
+      event.preventDefault()
+      void saveDocument('autosave')
+    }
+    window.addEventListener('beforeunload', askToStay)
+    return () => {
+      window.removeEventListener('beforeunload', askToStay)
+      forgetSaver()
+      stopAutosave()
+      const lastSave = saveDocument('autosave').finally(() => {
+        stopDraft()
+        if (lastSaves.get(designId) === lastSave) lastSaves.delete(designId)
+      })
+      lastSaves.set(designId, lastSave)
+    }
+  }
+
+  return {
+    start,
+    saving,
+    editor: createCanvasEditor(createStageView(open), {
+      designId,
+      effectiveWorkspaceId: workspaceId,
+      saveDocument,
+      storeMedia,
+    }),
+    restore(draft) {
+      open.run({ label: restoreLabel, actions: actionsBetween(store.pages.get(), draft.pages) })
+      saving.continueFrom(draft.basedOn)
+    },
+    discard() {
+      persistence.resetPersistence()
+      removeRecoveryDraft(designId)
+    },
+  }
+}
