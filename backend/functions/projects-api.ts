@@ -3,8 +3,9 @@ import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/ba
 import { binProjects } from './projects/binProjects'
 import { createProject } from './projects/createProject'
 import { listProjects } from './projects/listProjects'
-import { projectId } from './projects/projectRow'
+import { projectId, projectName } from './projects/projectRow'
 import { readProject } from './projects/readProject'
+import { renameProject } from './projects/renameProject'
 import { replacePages } from './projects/replacePages'
 import { saveVersion } from './projects/saveVersion'
 import { keepThumbnail } from './projects/thumbnail'
@@ -16,14 +17,16 @@ const change = v.union([
     content_storage_key: v.optional(v.string()),
     based_on: v.optional(v.nullable(v.number())),
   }),
-  v.object({ ids: v.pipe(v.array(projectId), v.maxLength(1000)), action: v.literal('delete') }),
+  v.object({ ids: v.pipe(v.array(projectId), v.maxLength(1000)), action: v.picklist(['delete', 'restore']) }),
+  v.object({ id: projectId, name: projectName }),
   v.object({ id: projectId, thumbnail_data: v.string() }),
 ])
 
 async function changeProject(call: FunctionCall): Promise<Response | object> {
   const wanted = await readBody(call.request, change)
   if ('thumbnail_data' in wanted) return keepThumbnail(call, wanted.id, wanted.thumbnail_data)
-  return wanted.action === 'delete' ? binProjects(call, wanted.ids) : saveVersion(call, wanted)
+  if ('name' in wanted) return renameProject(call, wanted)
+  return 'ids' in wanted ? binProjects(call, wanted) : saveVersion(call, wanted)
 }
 
 /** Projects of every kind, under the rights that the caller has in their workspaces. */

@@ -1,8 +1,5 @@
 import { useEffect, useState, type RefObject } from 'react'
 
-/** Drawn beyond both edges, so that quick scrolling shows no gaps. */
-const spare = 10
-
 type Options = {
   scroller: RefObject<HTMLElement | null>
   count: number
@@ -10,10 +7,12 @@ type Options = {
   rowHeight: number
   /** Up to this many are all drawn. */
   most?: number
+  /** Drawn beyond both edges, so that quick scrolling shows no gaps. */
+  spare?: number
 }
 
 /** Which of many rows to draw, and how the box around them keeps the height of all. */
-export function useRowsInView({ scroller, count, rowHeight, most = 200 }: Options) {
+export function useRowsInView({ scroller, count, rowHeight, most = 200, spare = 10 }: Options) {
   const [top, setTop] = useState({ row: 0, rows: 40 })
   const isLong = count > most
   useEffect(() => {
@@ -32,7 +31,7 @@ export function useRowsInView({ scroller, count, rowHeight, most = 200 }: Option
       sizes.disconnect()
       box.removeEventListener('scroll', measure)
     }
-  }, [scroller, isLong, rowHeight])
+  }, [scroller, isLong, rowHeight, spare])
 
   if (!isLong) return { first: 0, end: count, style: undefined }
   const first = Math.max(0, Math.min(top.row, count - top.rows) - spare)

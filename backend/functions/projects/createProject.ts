@@ -1,14 +1,14 @@
 import * as v from 'valibot'
 import { readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { copyProject } from './copyProject'
-import { findProject, projectId, withPages } from './projectRow'
+import { findProject, projectId, projectName, withPages } from './projectRow'
 import { keepThumbnail } from './thumbnail'
 
 const size = v.optional(v.pipe(v.number(), v.minValue(1), v.maxValue(200_000)))
 
 const newProject = v.object({
   id: v.optional(projectId, () => crypto.randomUUID()),
-  name: v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(500)),
+  name: projectName,
   workspace_id: projectId,
   project_type: v.optional(v.string(), 'design'),
   product_mode: v.optional(v.nullable(v.string()), null),

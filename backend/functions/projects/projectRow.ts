@@ -19,6 +19,7 @@ export type ProjectRow = {
 export const withPages = new Set(['workspace_design_projects', 'workspace_photo_projects'])
 
 export const projectId = v.pipe(v.string(), v.uuid())
+export const projectName = v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(500))
 export const isProjectId = (id: string | null): id is string => v.is(projectId, id)
 
 export const noProject = () => new FunctionProblem(404, 'There is no such project')

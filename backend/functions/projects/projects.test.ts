@@ -78,7 +78,7 @@ it('keeps a copy of content that an editor writes over', async () => {
 
 it('hides a design from strangers, and lets those who may only look change nothing', async () => {
   const id = await newDesign()
-  const changes = [{ action: 'bump-version' }, { thumbnail_data: 'data:image/jpeg;base64,AAAA' }]
+  const changes = [{ action: 'bump-version' }, { name: 'Mine' }, { thumbnail_data: 'data:image/jpeg;base64,AAAA' }]
   expect(await ask('stranger', 'GET', `?id=${id}`)).toMatchObject({ status: 404 })
   expect(await ask('auditor', 'GET', `?id=${id}`)).toMatchObject({ status: 200, name: 'Autumn' })
   for (const change of changes) {
@@ -112,10 +112,16 @@ it.each([
   ['video', 'video'],
   ['document', 'document'],
   ['presentation', 'presentation'],
-])('makes and copies a project of the type %s', async (project_type, kind) => {
+])('makes, copies, renames, bins and restores a project of the type %s', async (project_type, kind) => {
   const id = await newDesign({ project_type })
   const copy = await ask('owner', 'POST', { id: crypto.randomUUID(), copy_of: id })
   expect(copy).toMatchObject({ status: 200, kind, name: 'Autumn' })
+  expect(await ask('editor', 'PATCH', { id, name: ' Winter ' })).toMatchObject({ status: 200, name: 'Winter' })
+  const isBinned = async () => (await ask('owner', 'GET', `?id=${id}`)).trashed_at !== null
+  expect(await ask('editor', 'PATCH', { ids: [id], action: 'delete' })).toMatchObject({ deleted: [id] })
+  expect(await isBinned()).toBe(true)
+  expect(await ask('editor', 'PATCH', { ids: [id], action: 'restore' })).toMatchObject({ restored: [id] })
+  expect(await isBinned()).toBe(false)
 })
 
 it('tells a stranger whose a design is, and no more', async () => {

@@ -1,0 +1,64 @@
+import { FolderOpen, LayoutGrid, PenTool } from 'lucide-react'
+import { projectAddress } from '~/modules/create/services/openProjectByType'
+import { projectQueries } from '~/modules/create/services/projectChanges'
+import { offlineSource } from '~/packages/core/offline/offlineSource'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+const tables = [
+  'workspace_design_projects',
+  'workspace_document_projects',
+  'workspace_website_projects',
+  'workspace_newsletter_projects',
+  'workspace_photo_projects',
+  'spreadsheets',
+  'video_projects',
+]
+
+export default feature({
+  routes: [
+    { path: '/create', screen: () => import('./start/CreateScreen').then((file) => file.CreateScreen) },
+    { path: '/create/projects', screen: () => import('./projects/ProjectsScreen').then((file) => file.ProjectsScreen) },
+  ],
+  navigation: [
+    {
+      section: 'create',
+      order: 10,
+      href: '/create',
+      icon: LayoutGrid,
+      label: text('nav:start', 'Start'),
+      permission: 'create',
+    },
+    {
+      section: 'create',
+      order: 20,
+      href: '/create/projects',
+      icon: FolderOpen,
+      label: text('common:create.sidebar.projects.myProjects', 'My Projects'),
+      permission: 'create',
+    },
+  ],
+  create: [
+    {
+      order: 90,
+      label: text('projects:kinds.design', 'Design'),
+      action: text('projects:newDesign', 'New design'),
+      icon: PenTool,
+      href: '/create/editor?mode=blank',
+      permission: 'create',
+      permissionLevel: 'contribute',
+    },
+  ],
+  live: tables.map((table) => ({ table, lists: projectQueries })),
+  offline: [
+    offlineSource('projects', async (id) => (await import('./projects/offlineProjects')).offlineProjectsQuery(id)),
+  ],
+  records: [
+    {
+      kind: 'design',
+      label: text('projects:kinds.design', 'Design'),
+      icon: PenTool,
+      href: (id) => projectAddress(id, 'design'),
+    },
+  ],
+})

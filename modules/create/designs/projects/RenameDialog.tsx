@@ -1,0 +1,32 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Dialog } from '~/shared/ui/Dialog'
+import { TextField } from '~/shared/ui/TextField'
+
+type Props = { name: string; onRename: (name: string) => void; onClose: () => void }
+
+export function RenameDialog({ name: former, onRename, onClose }: Props) {
+  const { t } = useTranslation('projects')
+  const [name, setName] = useState(former)
+  const rename = () => {
+    if (name.trim() !== former) onRename(name.trim())
+    onClose()
+  }
+  return (
+    <Dialog
+      size="sm"
+      title={t('renameTitle', 'Rename project')}
+      onClose={onClose}
+      action={{ label: t('rename', 'Rename'), onClick: rename, disabled: !name.trim() }}
+    >
+      <TextField
+        label={t('name', 'Name')}
+        value={name}
+        onChange={setName}
+        maxLength={500}
+        autoComplete="off"
+        onFocus={(event) => event.target.select()}
+      />
+    </Dialog>
+  )
+}

@@ -1,0 +1,32 @@
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { projectAddress } from '~/modules/create/services/openProjectByType'
+import { projectKinds, type ProjectKind } from '~/modules/create/services/projectKinds'
+import type { ListedProject } from './projects'
+import { ProjectPicture } from './ProjectPicture'
+
+/** The name of a project with a small picture, leading into its editor. */
+export function ProjectLink(project: ListedProject) {
+  return (
+    <Link
+      to={projectAddress(project.id, project.kind)}
+      className="ring-inset-focus flex max-w-full items-center gap-2.5 rounded-xs font-medium"
+    >
+      <span className="block h-7 w-9 shrink-0 overflow-hidden rounded-sm border">
+        <ProjectPicture {...project} size="row" />
+      </span>
+      <span className="min-w-0 truncate">{project.name}</span>
+    </Link>
+  )
+}
+
+export function KindName({ kind }: { kind: ProjectKind }) {
+  const { t } = useTranslation()
+  const { one, icon: Icon } = projectKinds[kind]
+  return (
+    <span className="inline-flex items-center gap-2 align-middle">
+      <Icon size={14} className="text-muted-foreground" aria-hidden />
+      {t(one.key, one.english)}
+    </span>
+  )
+}

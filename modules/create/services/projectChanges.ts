@@ -1,0 +1,31 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { omnarFetch } from '~/packages/db/omnarFetch'
+import { requireChanged } from '~/shared/records/requireChanged'
+
+/** Queries that show projects. */
+export const projectQueries = ['projects-paginated', 'projects', 'project-counts']
+
+export function invalidateProjectQueries(queryClient: QueryClient): void {
+  for (const name of projectQueries) void queryClient.invalidateQueries({ queryKey: [name] })
+}
+
+async function askProjects<Answer>(method: string, body: object): Promise<Answer> {
+  const answer = await omnarFetch('projects-api', { method, body })
+  const told = await answer.json().catch(() => ({}))
+  if (!answer.ok) throw normalizeBackendError({ ...told, status: answer.status })
+  return told
+}
+
+type Changed = { id: string; updated_at: string }
+
+export const renameProject = (id: string, name: string): Promise<Changed> => askProjects('PATCH', { id, name })
+
+/** The same id sent again makes no second copy. */
+export const copyProject = (copy: { id: string; copy_of: string; name: string }): Promise<Changed> =>
+  askProjects('POST', copy)
+
+/** Answers those that went into the bin, or came out of it. */
+export async function moveProjects(ids: string[], action: 'delete' | 'restore'): Promise<Changed[]> {
+  return requireChanged((await askProjects<{ moved: Changed[] }>('PATCH', { ids, action })).moved)
+}
