@@ -1,0 +1,60 @@
+import { createServer, type IncomingMessage } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { callFunction, member, newVisitor } from '~/tools/testPeople'
+import { askProvider, type Provider } from './provider'
+
+const asked: { path?: string; authorization?: string; body: string; isCut?: boolean }[] = []
+const read = async (request: IncomingMessage) => Buffer.concat(await request.toArray()).toString()
+const server = createServer((request, response) => {
+  void read(request).then((body) => {
+    const ask: (typeof asked)[number] = { path: request.url, authorization: request.headers.authorization, body }
+    asked.push(ask)
+    if (request.url === '/refuses') return response.writeHead(401).end()
+    response.on('close', () => (ask.isCut = !response.writableEnded))
+    response.writeHead(200, { 'content-type': 'text/event-stream' }).write('data: one\n\n')
+  })
+})
+let provider: Provider
+
+beforeAll(async () => {
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+  provider = { address, key: 'secret', model: 'kiln-2' }
+})
+afterAll(() => {
+  server.closeAllConnections()
+  server.close()
+})
+
+it('passes a request to the provider with its key and model, and ends it when nobody reads on', async () => {
+  const answer = await askProvider(provider, '/v1/chat/completions', { body: { model: 'default', stream: true } })
+  const reader = answer.body!.getReader()
+  expect(new TextDecoder().decode((await reader.read()).value)).toBe('data: one\n\n')
+  expect(asked[0]).toMatchObject({ path: '/v1/chat/completions', authorization: 'Bearer secret' })
+  expect(JSON.parse(asked[0]!.body)).toEqual({ model: 'kiln-2', stream: true })
+  await reader.cancel()
+  await expect.poll(() => asked[0]!.isCut).toBe(true)
+})
+
+it('does not take a wrong key of the platform for a signed-out person', async () => {
+  await expect(askProvider(provider, '/refuses', {})).rejects.toMatchObject({ status: 502 })
+})
+
+it('answers only signed-in people', async () => {
+  const body = { _action: 'chat', messages: [{ role: 'user', content: 'Hello' }] }
+  expect(await callFunction(newVisitor(), 'ai-proxy', body)).toEqual({ refused: 401 })
+  expect(await callFunction(newVisitor(), 'help-assistant', { question: 'Hello', articles: [] })).toEqual({
+    refused: 401,
+  })
+})
+
+it('answers from the help articles that the person is offered, and names them', async () => {
+  const aiko = await member('aiko')
+  const ask = async (articles: string[]) => {
+    const body = { question: 'What happens without connection?', articles }
+    return (await callFunction(aiko, 'help-assistant', body)).text()
+  }
+  expect(await ask(['work-offline'])).toContain('help:work-offline')
+  expect(await ask(['sign-out'])).not.toContain('help:')
+})

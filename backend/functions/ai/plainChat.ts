@@ -1,0 +1,63 @@
+import { chatStyleOf, type ChatMessage } from '~/packages/core/ai/chatStyles'
+
+type ChatRequest = { model?: string; messages: ChatMessage[]; stream?: boolean }
+
+const notice = 'No AI provider is connected, so this plain answer only repeats what you asked for.'
+
+/** What stands in for an answer: the notice and the beginning of the request, always the same for the same request. */
+export function plainAnswer(messages: ChatMessage[]): string {
+  const asked = messages.findLast(({ role }) => role === 'user')?.content.trim() ?? ''
+  const [beginning = ''] = /^(?:[^.!?\n]+[.!?\n]*\s*){1,2}/.exec(asked) ?? []
+  const text = beginning.trim().slice(0, 300)
+  return text ? `${notice}\n\n${text}` : notice
+}
+
+/** A text as an answer in the style of the model, whole or written word by word. */
+export function writeChatAnswer({ model = 'default', stream }: Omit<ChatRequest, 'messages'>, text: string): Response {
+  const isApart = chatStyleOf(model) === 'anthropic'
+  const head = { id: `plain-${crypto.randomUUID()}`, model }
+  if (!stream) {
+    return Response.json(
+      isApart
+        ? { ...head, content: [{ type: 'text', text }], stop_reason: 'end_turn', usage: {} }
+        : { ...head, choices: [{ message: { role: 'assistant', content: text }, finish_reason: 'stop' }] },
+    )
+  }
+  const event = (content: string) =>
+    isApart
+      ? { type: 'content_block_delta', index: 0, delta: { type: 'text_delta', text: content } }
+      : { ...head, choices: [{ index: 0, delta: { content } }] }
+  return streamEvents(words(text), event)
+}
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+
+async function* words(text: string) {
+  for (const [word] of text.matchAll(/\s*\S+\s*$|\s*\S+/g)) {
+    yield word
+    await pause(12)
+  }
+}
+
+/** Sends pieces of text as they come. A reader who leaves ends their source too. */
+export function streamEvents(pieces: AsyncGenerator<string>, event: (content: string) => object): Response {
+  const encoder = new TextEncoder()
+  const line = (data: string) => encoder.encode(`data: ${data}\n\n`)
+  const body = new ReadableStream<Uint8Array>({
+    async pull(controller) {
+      try {
+        const { done, value } = await pieces.next()
+        if (!done) return controller.enqueue(line(JSON.stringify(event(value))))
+        controller.enqueue(line('[DONE]'))
+      } catch (error) {
+        const message = error instanceof Error ? error.message : 'The answer broke off'
+        controller.enqueue(line(JSON.stringify({ type: 'error', error: { message, type: 'stream_error' } })))
+      }
+      controller.close()
+    },
+    async cancel() {
+      await pieces.return(undefined)
+    },
+  })
+  return new Response(body, { headers: { 'content-type': 'text/event-stream', 'cache-control': 'no-store' } })
+}

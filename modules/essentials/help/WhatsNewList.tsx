@@ -1,0 +1,25 @@
+import { useQuery } from '@tanstack/react-query'
+import { Gift } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { QueryView } from '~/shared/ui/QueryView'
+import { WhatsNewCard } from './WhatsNewCard'
+import { whatsNewQuery } from './whatsNewData'
+
+export function WhatsNewList() {
+  const { t } = useTranslation('help')
+  const news = useQuery(whatsNewQuery())
+  const empty = (
+    <EmptyState
+      icon={Gift}
+      size="panel"
+      title={t('new.empty', 'Nothing new yet')}
+      text={t('new.emptyText', 'What is added to the product is told here.')}
+    />
+  )
+  return (
+    <QueryView query={news} empty={empty} size="panel">
+      {(items) => items.map((item) => <WhatsNewCard key={item.id} item={item} />)}
+    </QueryView>
+  )
+}

@@ -1,0 +1,29 @@
+import { BookOpen, CircleQuestionMark } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  actions: [
+    {
+      label: text('help:actions.ask', 'Show help'),
+      icon: CircleQuestionMark,
+      run: async () => {
+        const { openAsk } = await import('~/shared/help/openHelp')
+        return () => openAsk({ source: 'palette' })
+      },
+    },
+    {
+      label: text('help:actions.learn', 'Open the learning centre'),
+      icon: BookOpen,
+      run: async () => {
+        const { openLearningCentre } = await import('~/shared/help/openHelp')
+        return () => openLearningCentre({ tab: 'guides', source: 'palette' })
+      },
+    },
+  ],
+  parts: [
+    { place: 'top bar', order: 10, part: () => import('./HelpButton').then((file) => file.HelpButton) },
+    { place: 'dock', order: 20, part: () => import('./HelpDock').then((file) => file.HelpDock) },
+    { place: 'listener', order: 20, part: () => import('./HelpOverlaysHost').then((file) => file.HelpOverlaysHost) },
+  ],
+})

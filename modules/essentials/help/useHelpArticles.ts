@@ -1,0 +1,23 @@
+import { APP_FAMILIES, expandAppFamilies, type HelpContext } from '~/packages/core/help/helpAudience'
+import { answerOf, filterHelpEntries } from '~/packages/core/help/helpFaq'
+import { moduleKeys } from '~/packages/core/rights/modulePermissions'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useFeatures } from '~/shared/nav/featureContext'
+
+/** Who asks, and the articles that hold for them: those whose pages there are. */
+export function useHelpArticles() {
+  const { currentWorkspace, currentMembership } = useCurrentWorkspace()
+  const { apps, isAllAppsIncluded, canAccess } = useModuleAccess()
+  const { routes } = useFeatures()
+  const context: HelpContext = {
+    brandSlug: currentWorkspace?.brand_slug ?? undefined,
+    isEnterprise: currentWorkspace?.is_enterprise ?? false,
+    role: currentMembership?.role,
+    permissions: Object.fromEntries(moduleKeys.map((module) => [module, canAccess(module)])),
+    enabledApps: new Set(expandAppFamilies(isAllAppsIncluded ? Object.values(APP_FAMILIES).flat() : apps)),
+  }
+  const hasPage = ({ href }: { href: string }) => routes.some(({ path }) => path === href.replace(/\?.*/, ''))
+  const articles = filterHelpEntries(context).filter((article) => answerOf(article, context).actions.every(hasPage))
+  return { context, articles }
+}

@@ -1,0 +1,25 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { WhatsNewItem } from './whatsNew'
+
+/** What the platform has announced as new, the latest first. */
+export function whatsNewQuery() {
+  return queryOptions({
+    queryKey: ['whats-new'],
+    queryFn: async ({ signal }): Promise<WhatsNewItem[]> => {
+      const { data } = await backendClient
+        .from('platform_announcements')
+        .select('id, title, type, content, cta_text, cta_url, starts_at')
+        .eq('type', 'feature')
+        .not('is_draft', 'is', true)
+        .not('is_preview', 'is', true)
+        .lte('starts_at', new Date().toISOString())
+        .order('starts_at', { ascending: false })
+        .limit(30)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    staleTime: 10 * 60_000,
+  })
+}

@@ -1,0 +1,111 @@
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { backendClient } from '~/packages/db/backendClient'
+import { createAIGatewayClient } from './aiGatewayClient'
+import { categorizeAIOperation, formatAIOperationName } from './aiOperations'
+import { chatBody, completionOf } from './chatStyles'
+import { ensureGatewayOk, mapProxyError } from './gatewayErrors'
+import { readGatewayStream } from './gatewayStream'
+
+const gateway = createAIGatewayClient()
+const messages = [{ role: 'user' as const, content: 'Which glaze holds at cone 6?' }]
+
+const gather = async (pieces: AsyncIterable<string>) => {
+  const all: string[] = []
+  for await (const piece of pieces) all.push(piece)
+  return all
+}
+
+/** The bytes of a text, cut after so many. */
+function streamOf(text: string, size: number): ReadableStream<Uint8Array> {
+  const bytes = new TextEncoder().encode(text)
+  return new ReadableStream({
+    start(controller) {
+      for (let at = 0; at < bytes.length; at += size) controller.enqueue(bytes.slice(at, at + size))
+      controller.close()
+    },
+  })
+}
+
+beforeAll(async () => {
+  const password = process.env.SAMPLE_PASSWORD ?? ''
+  await backendClient.auth.signInWithPassword({ email: 'aiko@halden.example', password })
+})
+afterAll(() => backendClient.auth.signOut({ scope: 'local' }))
+
+it('sends the system prompt apart where the model wants it so', () => {
+  const request = {
+    messages: [
+      { role: 'system' as const, content: 'Be short' },
+      { role: 'user' as const, content: 'Hello' },
+      { role: 'system' as const, content: 'Be kind' },
+    ],
+    stop: ['END'],
+  }
+  const apart = chatBody({ ...request, model: 'claude-large' }, true)
+  expect(apart).toMatchObject({ system: 'Be short\n\nBe kind', max_tokens: 4096, stop_sequences: ['END'] })
+  expect(apart.messages).toHaveLength(1)
+  const plain = chatBody({ ...request, model: 'other' }, false)
+  expect(plain).toMatchObject({ messages: request.messages, stop: ['END'], max_tokens: undefined })
+})
+
+it('reads a stream cut anywhere, and its last line without an end', async () => {
+  const line = (content: string) => `data: ${JSON.stringify({ choices: [{ delta: { content } }] })}`
+  const text = `: hello\n\n${line('Blå ')}\r\ndata: {broken\n\n${line('')}\ndata: [DONE]\n${line('ærfugl')}`
+  expect(await gather(readGatewayStream(streamOf(text, 3), 'completions'))).toEqual(['Blå ', 'ærfugl'])
+})
+
+it('ends a stream with the error that it tells', async () => {
+  const text = 'data: {"type":"error","error":{"type":"overloaded_error","message":"Busy"}}\n'
+  const reading = gather(readGatewayStream(streamOf(text, 99), 'anthropic'))
+  await expect(reading).rejects.toMatchObject({ message: 'Busy', type: 'overloaded_error', status: 0 })
+})
+
+it('tells a refusal of the gateway from one of the proxy', async () => {
+  const refusal = () => Response.json({ error: 'No' }, { status: 403 })
+  await expect(ensureGatewayOk(refusal(), 'Failed')).rejects.toMatchObject({ status: 403, type: 'server_error' })
+  await expect(mapProxyError({ context: refusal() })).rejects.toMatchObject({ status: 401, type: 'auth_error' })
+  await expect(mapProxyError(new Error('offline'))).resolves.toBeUndefined()
+})
+
+it('answers through the backend, whole and as it is written', async () => {
+  const { content } = await gateway.complete({ messages })
+  expect(content).toContain('Which glaze holds at cone 6?')
+  for (const model of ['default', 'claude-small']) {
+    const pieces = await gather(gateway.stream({ model, messages }))
+    expect(pieces.length).toBeGreaterThan(5)
+    expect(pieces.join('')).toBe(content)
+  }
+})
+
+it('starts a picture and finds it finished', async () => {
+  const { id = '' } = await gateway.generateImage({ prompt: 'A blue bowl <on> oak' })
+  const job = await gateway.getJobStatus(id)
+  expect(job).toMatchObject({ status: 'completed', result_url: expect.stringMatching(/^data:image\/svg/) })
+  await expect(gateway.translate({ text: 'Bowl', target_language: 'no' })).rejects.toMatchObject({ status: 503 })
+})
+
+it('gives a streamed answer that was put together on the way as one piece, and never nothing', async () => {
+  const answer = { id: '1', model: 'm', choices: [{ message: { content: 'Cobalt' } }] }
+  const fetching = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json(answer))
+  expect(await gather(gateway.stream({ messages }))).toEqual(['Cobalt'])
+  vi.spyOn(console, 'warn').mockReturnValue()
+  fetching.mockRejectedValue(new TypeError('Failed to fetch'))
+  await expect(gather(gateway.stream({ messages }))).rejects.toMatchObject({ type: 'proxy_error' })
+})
+
+it('counts tokens in both styles', () => {
+  const apart = { id: '1', model: 'm', content: [{ text: 'Hi' }], usage: { input_tokens: 3, output_tokens: 2 } }
+  expect(completionOf(apart)).toMatchObject({ content: 'Hi', finish_reason: 'stop', usage: { total_tokens: 5 } })
+  expect(completionOf({ id: '1', model: 'm', choices: [] })).toMatchObject({ content: '', usage: { total_tokens: 0 } })
+})
+
+it.each([
+  ['generateBrandLogo', 'Generate Brand Logo', 'High-Value Generation'],
+  ['ai_pdf.summary', 'PDF Summary', 'Document Generation'],
+  ['document_import', 'Document Import', 'Knowledge & Ingestion'],
+  ['kb-search', 'Knowledge Base Search', 'Knowledge & Ingestion'],
+  ['emailCallSummary', 'Email Call Summary', 'Voice & Communication'],
+  ['  ', 'AI Operation', 'Standard AI Operations'],
+])('names and groups "%s"', (key, name, category) => {
+  expect([formatAIOperationName(key), categorizeAIOperation(key)]).toEqual([name, category])
+})

@@ -1,0 +1,94 @@
+import { chatBody, chatPaths, chatStyleOf, completionOf, type AIChatRequest, type AICompletion } from './chatStyles'
+import { AIGatewayError, ensureGatewayOk } from './gatewayErrors'
+import { gatewayIdentity, getGatewayToken } from './gatewayIdentity'
+import { proxyGatewayPoll, proxyGatewayRequest } from './gatewayProxy'
+import { gatewayAddress } from './gatewaySettings'
+import { readGatewayStream } from './gatewayStream'
+import { uploadSpeechFile } from './speech'
+
+export type ImageRequest = {
+  prompt: string
+  model?: string
+  aspect_ratio?: string
+  style?: string
+  reference_images?: string[]
+  num_images?: number
+  context?: string
+}
+
+/** The finished picture, or the job that makes it. */
+export type ImageAnswer = { id?: string; result_url?: string; image_url?: string }
+
+export type AIJob = {
+  status: string
+  result_url?: string
+  response_body?: { result_url?: string; image_url?: string; images?: { url: string }[] }
+  error?: string
+}
+
+export type Translation = { text: string; target_language: string; source_language?: string }
+
+/** Straight to the gateway where there is one; undefined when it cannot be reached. */
+async function askGateway(path: string, init: RequestInit): Promise<Response | undefined> {
+  if (!gatewayAddress) return undefined
+  const authorization = `Bearer ${await getGatewayToken()}`
+  const headers = { 'content-type': 'application/json', authorization, ...gatewayIdentity() }
+  try {
+    return await fetch(gatewayAddress + path, { ...init, headers })
+  } catch (error) {
+    if (init.signal?.aborted) throw error
+    return undefined
+  }
+}
+
+async function checked(answer: Response | undefined): Promise<Response> {
+  if (!answer) throw new AIGatewayError('The AI service cannot be reached', 0, 'proxy_error')
+  await ensureGatewayOk(answer, 'AI request failed')
+  return answer
+}
+
+async function send(path: string, body: object, signal?: AbortSignal): Promise<Response> {
+  const direct = await askGateway(path, { method: 'POST', body: JSON.stringify(body), signal })
+  return checked(direct ?? (await proxyGatewayRequest(path, body, signal)))
+}
+
+async function complete(request: AIChatRequest): Promise<AICompletion> {
+  const path = chatPaths[chatStyleOf(request.model)]
+  const answer = await send(path, chatBody(request, false), request.signal)
+  return completionOf(await answer.json())
+}
+
+async function* stream(request: AIChatRequest): AsyncGenerator<string> {
+  const style = chatStyleOf(request.model)
+  const answer = await send(chatPaths[style], chatBody(request, true), request.signal)
+  if (answer.headers.get('content-type')?.startsWith('application/json')) {
+    // On the way here it was put together again.
+    const { content } = completionOf(await answer.json())
+    if (!content) throw new AIGatewayError('The answer is empty', 0, 'client_error')
+    yield content
+    return
+  }
+  if (!answer.body) throw new AIGatewayError('No response body', 0, 'client_error')
+  yield* readGatewayStream(answer.body, style)
+}
+
+/** The one way to AI: chat, translation, pictures, jobs and speech. Every failure is an `AIGatewayError`. */
+export function createAIGatewayClient() {
+  return {
+    complete,
+    /** The pieces of the answer, as they are written. */
+    stream,
+    async translate(request: Translation): Promise<{ translated_text: string }> {
+      return (await send('/v1/translate', request)).json()
+    },
+    async generateImage(request: ImageRequest): Promise<ImageAnswer> {
+      return (await send('/v1/image/generate', request)).json()
+    },
+    async getJobStatus(jobId: string): Promise<AIJob> {
+      const path = `/v1/jobs/${jobId}`
+      const answer = await checked((await askGateway(path, {})) ?? (await proxyGatewayPoll(path)))
+      return answer.json()
+    },
+    uploadSpeechFile,
+  }
+}

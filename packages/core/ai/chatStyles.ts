@@ -1,0 +1,89 @@
+export type ChatMessage = { role: 'system' | 'user' | 'assistant'; content: string }
+
+export type AIChatRequest = {
+  /** Left out, the one that the platform has chosen. */
+  model?: string
+  messages: ChatMessage[]
+  max_tokens?: number
+  temperature?: number
+  top_p?: number
+  stop?: string[]
+  signal?: AbortSignal
+}
+
+export type AICompletion = {
+  id: string
+  model: string
+  content: string
+  finish_reason: string
+  usage: { prompt_tokens: number; completion_tokens: number; total_tokens: number }
+}
+
+/** How a request is written: with the system prompt apart, or as plain chat completions. */
+export type ChatStyle = 'anthropic' | 'completions'
+
+export const defaultModel = 'default'
+
+export const chatStyleOf = (model = defaultModel): ChatStyle =>
+  /\bclaude\b/i.test(model) ? 'anthropic' : 'completions'
+
+export const chatPaths: Record<ChatStyle, string> = {
+  anthropic: '/v1/messages',
+  completions: '/v1/chat/completions',
+}
+
+/** The request as its style wants it; what is not given is left out. */
+export function chatBody(request: AIChatRequest, stream: boolean) {
+  const { model = defaultModel, messages, max_tokens, temperature, top_p, stop } = request
+  if (chatStyleOf(model) === 'completions') {
+    return { model, messages, max_tokens, temperature, top_p, stop, stream }
+  }
+  const system = messages.filter(({ role }) => role === 'system').map(({ content }) => content)
+  return {
+    model,
+    system: system.length > 0 ? system.join('\n\n') : undefined,
+    messages: messages.filter(({ role }) => role !== 'system'),
+    max_tokens: max_tokens ?? 4096,
+    temperature,
+    top_p,
+    stop_sequences: stop,
+    stream,
+  }
+}
+
+/** An answer in either style. */
+export type ChatAnswer = {
+  id: string
+  model: string
+  content?: { text?: string }[]
+  stop_reason?: string | null
+  choices?: { message?: { content?: string | null }; finish_reason?: string | null }[]
+  usage?: { input_tokens?: number; output_tokens?: number } | AICompletion['usage']
+}
+
+export function completionOf(answer: ChatAnswer): AICompletion {
+  const { id, model, usage = {} } = answer
+  if (!answer.choices) {
+    const { input_tokens = 0, output_tokens = 0 } = usage as { input_tokens?: number; output_tokens?: number }
+    return {
+      id,
+      model,
+      content: answer.content?.[0]?.text ?? '',
+      finish_reason: answer.stop_reason ?? 'stop',
+      usage: {
+        prompt_tokens: input_tokens,
+        completion_tokens: output_tokens,
+        total_tokens: input_tokens + output_tokens,
+      },
+    }
+  }
+  const [choice] = answer.choices
+  const none = { prompt_tokens: 0, completion_tokens: 0, total_tokens: 0 }
+  return {
+    id,
+    model,
+    content: choice?.message?.content ?? '',
+    finish_reason: choice?.finish_reason ?? 'stop',
+    usage: { ...none, ...usage },
+  }
+}

@@ -1,0 +1,56 @@
+/** Every failure of an AI request. `type` says which texts fit; `status` is 0 where no answer came. */
+export class AIGatewayError extends Error {
+  readonly status: number
+  readonly type: string
+
+  constructor(message: string, status: number, type: string) {
+    super(message)
+    this.name = new.target.name
+    this.status = status
+    this.type = type
+  }
+}
+
+/** Nobody is signed in, or the AI service does not know them. */
+export class AIAuthError extends AIGatewayError {
+  constructor(message: string) {
+    super(message, 401, 'auth_error')
+  }
+}
+
+/** Too many requests for now. */
+export class AIRateLimitError extends AIGatewayError {
+  constructor(message: string) {
+    super(message, 429, 'rate_limit_error')
+  }
+}
+
+type Refusal = { error?: string | { message?: string; type?: string }; message?: string }
+
+const readRefusal = async (answer: Response): Promise<Refusal> =>
+  (await answer
+    .clone()
+    .json()
+    .catch(() => null)) ?? {}
+
+/** Throws what the gateway refused, in its own words where it has any. */
+export async function ensureGatewayOk(answer: Response, fallback: string): Promise<void> {
+  if (answer.ok) return
+  const { error, message: said } = await readRefusal(answer)
+  const { message, type = 'server_error' } = typeof error === 'object' ? error : { message: error }
+  const text = message || said || fallback
+  if (answer.status === 401) throw new AIAuthError(text)
+  if (answer.status === 429) throw new AIRateLimitError(text)
+  throw new AIGatewayError(text, answer.status, type)
+}
+
+/** Throws what the proxy refused. An error without an answer of the proxy is left to the caller. */
+export async function mapProxyError(error: unknown): Promise<void> {
+  const { context, message: own } = (error ?? {}) as { context?: unknown; message?: string }
+  if (!(context instanceof Response)) return
+  const { error: said, message } = await readRefusal(context)
+  const text = (typeof said === 'object' ? said.message : said) || message || own || 'AI request failed'
+  if (context.status === 429) throw new AIRateLimitError(text)
+  if (context.status === 401 || context.status === 403) throw new AIAuthError(text)
+  throw new AIGatewayError(text, context.status, 'proxy_error')
+}

@@ -1,0 +1,48 @@
+import { iterateStream } from '~/packages/core/boot/streamIteration'
+import type { ChatStyle } from './chatStyles'
+import { AIGatewayError } from './gatewayErrors'
+
+type StreamEvent = {
+  type?: string
+  error?: { message?: string; type?: string }
+  delta?: { text?: string }
+  choices?: { delta?: { content?: string | null } }[]
+}
+
+function eventOf(line: string): StreamEvent | undefined {
+  const data = line.trim()
+  if (!data.startsWith('data: ')) return undefined
+  try {
+    // "[DONE]" is no JSON and says nothing either.
+    return JSON.parse(data.slice('data: '.length)) ?? undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** The piece of text in one line of a streamed answer, if it holds any. */
+export function parseGatewaySseLine(line: string, style: ChatStyle): string | undefined {
+  const event = eventOf(line)
+  if (!event) return undefined
+  if (style === 'anthropic' ? event.type === 'error' : event.error) {
+    throw new AIGatewayError(event.error?.message || 'Stream error', 0, event.error?.type || 'stream_error')
+  }
+  const piece = style === 'anthropic' ? event.delta?.text : event.choices?.[0]?.delta?.content
+  return piece || undefined
+}
+
+/** The text of a streamed answer, as it is written. Whoever stops reading ends the request. */
+export async function* readGatewayStream(body: ReadableStream<Uint8Array>, style: ChatStyle): AsyncGenerator<string> {
+  const decoder = new TextDecoder()
+  let rest = ''
+  for await (const bytes of iterateStream(body)) {
+    const lines = (rest + decoder.decode(bytes, { stream: true })).split('\n')
+    rest = lines.pop() ?? ''
+    for (const line of lines) {
+      const piece = parseGatewaySseLine(line, style)
+      if (piece) yield piece
+    }
+  }
+  const last = parseGatewaySseLine(rest + decoder.decode(), style)
+  if (last) yield last
+}

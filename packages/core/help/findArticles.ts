@@ -1,0 +1,31 @@
+import type { HelpArticle } from './helpArticle'
+import { answerOf } from './helpFaq'
+import type { HelpContext } from './helpAudience'
+
+/** Words that every question has. */
+const common = new Set(
+  'the and for you your are can how does what where when who why which with from into have has this that there not but was will'.split(
+    ' ',
+  ),
+)
+
+/** The words that carry a question, without their endings. */
+function wordsOf(text: string): string[] {
+  const words = text.toLowerCase().match(/\p{L}{3,}/gu) ?? []
+  return words.filter((word) => !common.has(word)).map((word) => word.replace(/(ing|ed|es|s)$/, ''))
+}
+
+/** The articles that speak of what is asked, the closest first. */
+export function findArticles(question: string, context: HelpContext, articles: HelpArticle[]): HelpArticle[] {
+  const asked = new Set(wordsOf(question))
+  const scoreOf = (article: HelpArticle) => {
+    const title = new Set(wordsOf(article.title.english))
+    const answer = new Set(wordsOf(answerOf(article, context).answer.english))
+    return [...asked].reduce((sum, word) => sum + (title.has(word) ? 3 : 0) + (answer.has(word) ? 1 : 0), 0)
+  }
+  return articles
+    .map((article) => ({ article, score: scoreOf(article) }))
+    .filter(({ score }) => score > 1)
+    .toSorted((a, b) => b.score - a.score)
+    .map(({ article }) => article)
+}
