@@ -22,6 +22,8 @@ const team: Member[] = [
   ['Ida Solheim', 'viewer', [-1, '11:25']],
 ]
 
+const common = { brand_slug: 'zorvex', settings: { document_defaults: { default_currency: 'EUR' } } }
+
 const members = (workspace: string, people: Member[], start: SampleStart) =>
   people.map(([name, role, [day, clock]]) => ({
     id: sampleId(`${name} in ${workspace}`),
@@ -42,9 +44,9 @@ const groupNames = Object.keys(groups) as (keyof typeof groups)[]
 export default sample({
   rows: (start) => ({
     workspaces: [
-      { id: halden, name: 'Halden Ceramics', slug: 'halden', brand_slug: 'zorvex', applied_preset_key: 'everything' },
-      { id: shop, name: 'Halden Shop', slug: 'halden-shop', brand_slug: 'zorvex', applied_preset_key: 'everything' },
-      { id: brevik, name: 'Brevik Shipping', slug: 'brevik', brand_slug: 'zorvex' },
+      { id: halden, name: 'Halden Ceramics', slug: 'halden', applied_preset_key: 'everything', ...common },
+      { id: shop, name: 'Halden Shop', slug: 'halden-shop', applied_preset_key: 'everything', ...common },
+      { id: brevik, name: 'Brevik Shipping', slug: 'brevik', ...common },
     ],
     memberships: [
       ...members('Halden Ceramics', team, start),

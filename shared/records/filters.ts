@@ -72,6 +72,21 @@ export function conditionsOf(filters: Filter[], values: Record<string, string[]>
   })
 }
 
+/** What the chosen values ask of a procedure that narrows rows by itself: spans of days as ranges of the database. */
+export function criteriaOf(filters: Filter[], values: Record<string, string[]>): Record<string, string[]> {
+  const rangeText = (value: string | undefined, isInstant = false) => {
+    const { from, to } = readSpan(value)
+    if (!isInstant) return `[${from ?? ''},${to ?? ''}]`
+    return `[${from ? startOf(from) : ''},${to ? startOf(addDays(to, 1)) : ''})`
+  }
+  const criteria = filters.flatMap((filter) => {
+    const chosen = values[filter.id]
+    if (!chosen) return []
+    return [[filter.id, filter.kind === 'days' ? [rangeText(chosen[0], filter.isInstant)] : chosen] as const]
+  })
+  return Object.fromEntries(criteria)
+}
+
 type Filterable = { filter: (column: string, operator: string, value: unknown) => unknown }
 
 /** Narrows a query of the backend client by conditions. */

@@ -2,8 +2,12 @@ import type { HTMLInputTypeAttribute, ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Person } from '~/shared/people/Person'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { classes } from '~/shared/ui/classes'
+import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { writeDay } from '~/shared/ui/days'
+import { writeMoney } from '~/shared/ui/money'
+import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import type { Option } from '~/shared/ui/options'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
@@ -113,18 +117,64 @@ export function DayProperty({ save, ...property }: Props<string | null>) {
   )
 }
 
-type NumberProps = Props<number | null> & { min?: number; max?: number; decimals?: number; unit?: string }
+type NumberProps = Props<number | null> & {
+  min?: number
+  max?: number
+  decimals?: number
+  unit?: string
+  /** Replaces the plain number: "80% likely". It then stands without its label. */
+  sentence?: (number: number) => string
+}
 
-export function NumberProperty({ save, min, max, decimals = 0, unit = '', ...property }: NumberProps) {
+export function NumberProperty({ save, min, max, decimals = 0, unit = '', sentence, ...property }: NumberProps) {
   const { i18n } = useTranslation()
   return (
     <Property
       {...property}
+      isBare={sentence !== undefined}
       onSave={saving(save)}
       show={(number) =>
-        number !== null && <span className="tnum">{`${number.toLocaleString(i18n.language)}${unit}`}</span>
+        number !== null && (
+          <span className={classes('tnum', sentence && 'text-muted-foreground')}>
+            {sentence?.(number) ?? `${number.toLocaleString(i18n.language)}${unit}`}
+          </span>
+        )
       }
       edit={(field) => <NumberField {...field} min={min} max={max} decimals={decimals} unit={unit} />}
+    />
+  )
+}
+
+export type Money = { value: number | null; currency: string }
+
+type MoneyProps = Props<Money> & { isFigure?: boolean }
+
+/** An amount with its currency, which change together. */
+export function MoneyProperty({ save, isFigure = false, ...property }: MoneyProps) {
+  const { i18n } = useTranslation()
+  return (
+    <Property
+      {...property}
+      isBare={isFigure}
+      onSave={saving(save)}
+      show={({ value, currency }) =>
+        (value !== null || isFigure) && (
+          <bdi className={isFigure ? 'heading tnum text-2xl' : 'tnum'}>
+            {writeMoney(value ?? 0, currency, i18n.language)}
+          </bdi>
+        )
+      }
+      edit={({ value: { value, currency }, onChange, ...field }) => (
+        <MoneyField
+          {...field}
+          min={0}
+          value={value}
+          onChange={(amount) => onChange({ value: amount, currency })}
+          currency={currency}
+          currencies={currenciesWith(currency)}
+          onCurrencyChange={(next) => onChange({ value, currency: next })}
+        />
+      )}
     />
   )
 }

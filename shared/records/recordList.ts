@@ -59,3 +59,10 @@ export const sortOrder = (sort: string) => ({
   column: sort.replace(/^-/, ''),
   ascending: !sort.startsWith('-'),
 })
+
+/** For the `order` of a query. What is empty comes last, whichever way the others go. */
+export function orderBy(sort: string): [column: string, { ascending: boolean; nullsFirst?: boolean }] {
+  const { column, ascending } = sortOrder(sort)
+  // Every record has this one, and its index is only used in the order in which it was made.
+  return [column, column === 'created_at' ? { ascending } : { ascending, nullsFirst: false }]
+}

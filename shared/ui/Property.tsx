@@ -28,10 +28,22 @@ type Props<Value> = {
   savesAtOnce?: boolean
   /** What is shown leads somewhere itself, so only the pencil opens the field. */
   isLink?: boolean
+  /** The number that matters stands alone; its label is only read aloud. */
+  isBare?: boolean
 }
 
 /** One line about a record. A click turns it into a field, leaving the field saves. */
-export function Property<Value>({ label, value, show, edit, onSave, check, savesAtOnce, isLink }: Props<Value>) {
+export function Property<Value>({
+  label,
+  value,
+  show,
+  edit,
+  onSave,
+  check,
+  savesAtOnce,
+  isLink,
+  isBare,
+}: Props<Value>) {
   const { t } = useTranslation('common')
   const place = useRef<HTMLElement>(null)
   const id = useId()
@@ -55,8 +67,8 @@ export function Property<Value>({ label, value, show, edit, onSave, check, saves
   const empty = <span className="text-subtle-foreground">{t('empty', 'Empty')}</span>
 
   return (
-    <div className="grid min-h-8 grid-cols-[112px_1fr] gap-2 text-sm">
-      <dt id={id} className="truncate py-1.5 text-muted-foreground">
+    <div className={classes('text-sm', !isBare && 'grid min-h-8 grid-cols-[112px_1fr] gap-2')}>
+      <dt id={id} className={isBare ? 'sr-only' : 'truncate py-1.5 text-muted-foreground'}>
         {label}
       </dt>
       <dd ref={place} className="min-w-0 self-center">

@@ -44,6 +44,7 @@ export function TableHead<Row extends { id: string }>({ rows, columns, sort, onS
                   className={classes(
                     'group/sort -mx-1 inline-flex min-w-0 items-center gap-1 rounded-xs px-1 hover:text-foreground',
                     direction && 'text-foreground',
+                    isEnd && 'flex-row-reverse',
                   )}
                 >
                   <span className="truncate">{label}</span>

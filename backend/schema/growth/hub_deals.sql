@@ -46,16 +46,6 @@ begin
 end $$;
 create or replace trigger close_deal before insert or update on hub_deals for each row execute function close_deal();
 
-/* What the deals of each stage are worth, each currency by itself. Without a probability a deal counts half. */
-create or replace function get_hub_deal_stage_stats(p_workspace_id uuid)
-returns table (stage text, currency text, deal_count bigint, total_value numeric, weighted_value numeric)
-language sql stable as $$
-  select d.stage, coalesce(d.currency, 'USD'), count(*), coalesce(sum(d.value), 0),
-    coalesce(sum(d.value * coalesce(nullif(d.probability, 0), 50) / 100), 0)
-  from hub_deals d where d.workspace_id = p_workspace_id and d.deleted_at is null
-  group by 1, 2
-$$;
-
 /* Follow-ups that were written for a deal go with it. Other tasks stay, without the deal. */
 create or replace function delete_deal_tasks() returns trigger language plpgsql security definer set search_path = public as $$
 begin

@@ -4,7 +4,7 @@ import { normalizeDomain } from '~/modules/growth/services/normalizeDomain'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, containsWords, narrow } from '~/shared/records/filters'
 import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
-import { sortOrder, type ListState } from '~/shared/records/recordList'
+import { orderBy, type ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { countStates } from '~/shared/records/states'
 import { companyList, companyStatuses, type CompanyStatusCounts } from './companies'
@@ -15,7 +15,6 @@ const statusCondition = (status: string) =>
   status === 'active' ? 'status.is.null,status.eq.,status.eq.active' : `status.eq."${status}"`
 
 async function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
-  const { column, ascending } = sortOrder(sort)
   const { status: [status] = [], ...others } = filters
   let found = backendClient
     .from('hub_companies')
@@ -28,7 +27,7 @@ async function readPage(workspaceId: string, { search, filters, sort, page }: Li
   if (search) found = found.or(containsWords(['name', 'domain'], search))
   const first = page * pageSize
   const { data } = await narrow(found, conditionsOf(companyList.filters, others))
-    .order(column, { ascending })
+    .order(...orderBy(sort))
     .order('id')
     .range(first, first + pageSize - 1)
     .abortSignal(signal)

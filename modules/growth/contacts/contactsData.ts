@@ -4,7 +4,7 @@ import type { Database } from '~/packages/db/database.types'
 import type { Contact } from '~/modules/growth/services/contact'
 import { literal } from '~/shared/records/filters'
 import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
-import { sortOrder, type ListState } from '~/shared/records/recordList'
+import { orderBy, type ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { countStates } from '~/shared/records/states'
 import { contactStatuses, type ContactStatusCounts } from './contacts'
@@ -33,11 +33,10 @@ export function contactsPageQuery(workspaceId: string, { search, filters, sort, 
 }
 
 async function searchContacts(workspaceId: string, search: string, sort: string, signal: AbortSignal) {
-  const { column, ascending } = sortOrder(sort)
   let found = backendClient.from('hub_contacts').select(listed).eq('workspace_id', workspaceId).is('deleted_at', null)
   for (const word of search.split(/\s+/)) found = found.ilike('search_text', `%${literal(word)}%`)
   const { data } = await found
-    .order(column, { ascending })
+    .order(...orderBy(sort))
     .order('id')
     .limit(searchLimit)
     .abortSignal(signal)
@@ -50,13 +49,12 @@ async function readPage(
   { filters, sort, page }: Pick<ListState, 'filters' | 'sort' | 'page'>,
   signal: AbortSignal,
 ) {
-  const { column, ascending } = sortOrder(sort)
   const first = page * pageSize
   const conditions = { p_workspace_id: workspaceId, p_criteria: JSON.stringify(filters) }
   const { data } = await backendClient
     .rpc('filter_contacts', conditions, { get: true })
     .select(listed)
-    .order(column, { ascending })
+    .order(...orderBy(sort))
     .order('id')
     .range(first, first + pageSize - 1)
     .abortSignal(signal)

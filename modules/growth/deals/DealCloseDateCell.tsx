@@ -1,0 +1,58 @@
+import { useTranslation } from 'react-i18next'
+import type { Deal } from '~/modules/growth/services/deal'
+import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'
+import { classes } from '~/shared/ui/classes'
+import { shortDay, writeDay } from '~/shared/ui/days'
+import { Tag } from '~/shared/ui/Tag'
+import { Tooltip } from '~/shared/ui/Tooltip'
+import { useToday } from '~/shared/ui/useToday'
+import { latenessOf } from './deals'
+
+type Props = {
+  deal: Pick<Deal, 'stage' | 'expected_close_date'>
+  /** On a card the note stands before the day, which is short. */
+  isOnCard?: boolean
+}
+
+/** When a deal is expected to close, and whether that has passed. */
+export function DealCloseDateCell({ deal, isOnCard = false }: Props) {
+  const { t, i18n } = useTranslation('crm')
+  const today = useToday()
+  const lateness = latenessOf(deal, today, useDealStageMappings())
+  if (!deal.expected_close_date) return <span className="text-subtle-foreground">—</span>
+  const count = lateness?.days ?? 0
+  const note = lateness && (
+    <Tooltip
+      text={
+        lateness.isStale
+          ? t('deals.staleOverdueTitle', {
+              defaultValue: '{{count}} days overdue — consider closing as Lost or updating the close date.',
+              count,
+            })
+          : t('deals.overdueTitle', { defaultValue: '{{count}} days overdue.', count })
+      }
+    >
+      <span className="inline-flex">
+        <Tag color="red">
+          {lateness.isStale ? t('deals.staleBadge', 'Stale {{count}}d', { count }) : t('customers.overdue', 'Overdue')}
+        </Tag>
+      </span>
+    </Tooltip>
+  )
+  return (
+    <span
+      className={classes(
+        'tnum inline-flex items-center gap-1.5',
+        lateness && 'text-red-text',
+        isOnCard && 'flex-row-reverse',
+      )}
+    >
+      <time dateTime={deal.expected_close_date}>
+        {isOnCard
+          ? shortDay(deal.expected_close_date, i18n.language, today)
+          : writeDay(deal.expected_close_date, i18n.language)}
+      </time>
+      {note}
+    </span>
+  )
+}

@@ -1,0 +1,98 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { CircleOff, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useParams } from 'react-router'
+import { RecordTimeline } from '~/modules/growth/history/RecordTimeline'
+import { canonicalDealStage } from '~/modules/growth/services/dealStages'
+import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { dealQuery, type WholeDeal } from '~/modules/growth/services/useDeal'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RecordPage } from '~/shared/records/RecordPage'
+import { RecordView } from '~/shared/records/RecordView'
+import { DealDetails } from './DealDetails'
+import { dealList } from './deals'
+import { dealsPageQuery } from './dealsData'
+import { DeleteDeals } from './DeleteDeals'
+import { LostReason } from './LostReason'
+import { StageBar } from './StageBar'
+import { useDealChanges } from './useDealChanges'
+import { useDealReader } from './useDealsPipeline'
+
+export function DealScreen() {
+  const { t } = useTranslation('crm')
+  const { id = '' } = useParams()
+  return (
+    <RecordView
+      query={useQuery(dealQuery(useWorkspaceId(), id))}
+      failed={t('deals.oneFailed', 'This deal could not be loaded')}
+      missing={t('deals.missing', 'This deal is gone, or not open to you')}
+      list={dealList}
+    >
+      {(deal) => <DealPage deal={deal} />}
+    </RecordView>
+  )
+}
+
+function DealPage({ deal }: { deal: WholeDeal }) {
+  const { t } = useTranslation('crm')
+  const queryClient = useQueryClient()
+  const navigate = useNavigate()
+  const reader = useDealReader()
+  const { canEdit } = useCrmRights()
+  const { update, moveStage } = useDealChanges()
+  const [asks, setAsks] = useState<'deletion' | 'lost reason'>()
+  const isLost = canonicalDealStage(deal.stage, reader.mappings) === 'lost'
+  const move = (stage: string, lost_reason?: string | null) => moveStage.mutate({ ids: [deal.id], stage, lost_reason })
+  return (
+    <RecordPage
+      kind="deal"
+      id={deal.id}
+      title={deal.name}
+      list={dealList}
+      readPage={(state) => queryClient.fetchQuery(dealsPageQuery(reader, state))}
+      menu={
+        canEdit
+          ? [
+              !isLost && {
+                label: t('deals.markLost', 'Mark as lost'),
+                icon: CircleOff,
+                onSelect: () => setAsks('lost reason'),
+              },
+              'line',
+              {
+                label: t('common:delete', 'Delete'),
+                icon: Trash2,
+                danger: true,
+                onSelect: () => setAsks('deletion'),
+              },
+            ]
+          : undefined
+      }
+      actions={
+        asks === 'lost reason' && (
+          <LostReason
+            onClose={() => setAsks(undefined)}
+            onLose={(reason) => {
+              setAsks(undefined)
+              move('lost', reason)
+            }}
+          />
+        )
+      }
+      progress={<StageBar stage={deal.stage} onChoose={canEdit ? (stage) => move(stage) : undefined} />}
+      details={
+        <DealDetails
+          key={deal.id}
+          deal={deal}
+          save={canEdit ? (changes) => update.mutateAsync({ id: deal.id, ...changes }) : undefined}
+        />
+      }
+    >
+      <RecordTimeline recordId={deal.id} currency={deal.currency} />
+      {asks === 'deletion' && (
+        <DeleteDeals deals={[deal]} onClose={() => setAsks(undefined)} onDeleted={() => void navigate(dealList.href)} />
+      )}
+    </RecordPage>
+  )
+}

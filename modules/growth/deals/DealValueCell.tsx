@@ -1,0 +1,33 @@
+import { useTranslation } from 'react-i18next'
+import type { Deal } from '~/modules/growth/services/deal'
+import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'
+import { writeMoney } from '~/shared/ui/money'
+import { Tooltip } from '~/shared/ui/Tooltip'
+import { needsRealValue } from './deals'
+
+/** What a deal is worth, and whether somebody still has to say it. */
+export function DealValueCell({ deal }: { deal: Pick<Deal, 'stage' | 'value' | 'currency'> }) {
+  const { t, i18n } = useTranslation('crm')
+  const isPlaceholder = needsRealValue(deal, useDealStageMappings())
+  return (
+    <span className="tnum inline-flex items-center gap-1.5">
+      {deal.value ? (
+        <bdi>{writeMoney(deal.value, deal.currency ?? 'USD', i18n.language)}</bdi>
+      ) : (
+        <span className="font-normal text-subtle-foreground">—</span>
+      )}
+      {isPlaceholder && (
+        <Tooltip
+          text={t(
+            'i18n.thisWonDealHasAPlaceholder',
+            'This Won deal has a placeholder amount of $1 — open it to record the actual closed value.',
+          )}
+        >
+          <span className="inline-flex h-4.5 items-center rounded-xs border border-amber px-1 text-2xs font-medium text-amber-text">
+            {t('deals.verifyBadge', 'Verify')}
+          </span>
+        </Tooltip>
+      )}
+    </span>
+  )
+}

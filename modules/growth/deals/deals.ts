@@ -1,0 +1,78 @@
+import type { Deal } from '~/modules/growth/services/deal'
+import {
+  canonicalDealStage,
+  isOpenDealStage,
+  pipelineStages,
+  type StageMappings,
+} from '~/modules/growth/services/dealStages'
+import { text } from '~/packages/core/text'
+import type { Choice } from '~/shared/records/filters'
+import type { RecordList } from '~/shared/records/recordList'
+import { dateOf } from '~/shared/ui/days'
+
+export const dealList: RecordList = {
+  id: 'deals',
+  name: text('crm:deals.title', 'Deals'),
+  href: '/customers/deals',
+  sort: '-created_at',
+  filters: [
+    { id: 'stage', kind: 'choice', label: text('crm:stageLabel', 'Stage') },
+    { id: 'owner_id', kind: 'person', label: text('crm:owner', 'Owner') },
+    { id: 'closes', kind: 'days', label: text('crm:closeDate', 'Close date') },
+    { id: 'created', kind: 'days', isInstant: true, label: text('crm:created', 'Created') },
+  ],
+}
+
+export const dealTypes: Choice[] = [
+  { value: 'new_business', label: text('crm:dealType.new', 'New business') },
+  { value: 'existing_business', label: text('crm:dealType.existing', 'Existing business') },
+  { value: 'renewal', label: text('crm:dealType.renewal', 'Renewal') },
+]
+
+export const dealPriorities: Choice[] = [
+  { value: 'low', label: text('crm:priority.low', 'Low'), tone: 'neutral' },
+  { value: 'medium', label: text('crm:priority.medium', 'Medium'), tone: 'blue' },
+  { value: 'high', label: text('crm:priority.high', 'High'), tone: 'amber' },
+]
+
+/** A deal that is this late has most likely been forgotten. */
+const staleAfter = 90
+
+export type Lateness = { days: number; isStale: boolean }
+
+/** How late an open deal is; undefined for one that is on time, without a date, or closed. */
+export function latenessOf(
+  { stage, expected_close_date }: Pick<Deal, 'stage' | 'expected_close_date'>,
+  today: string,
+  mappings?: StageMappings,
+): Lateness | undefined {
+  if (!expected_close_date || expected_close_date >= today || !isOpenDealStage(stage, mappings)) return undefined
+  // Rounded, as a day in which the clock changes has 23 or 25 hours.
+  const days = Math.round((dateOf(today).getTime() - dateOf(expected_close_date).getTime()) / 86_400_000)
+  return { days, isStale: days >= staleAfter }
+}
+
+/** Somebody closed the deal before they knew what it is worth. */
+export const needsRealValue = ({ stage, value }: Pick<Deal, 'stage' | 'value'>, mappings?: StageMappings): boolean =>
+  canonicalDealStage(stage, mappings) === 'won' && (value ?? 0) <= 1
+
+/** The stages in their order; those that only imports know stand before the end, so that no deal is ever out of sight. */
+export function stagesInOrder(found: string[]): string[] {
+  const known = pipelineStages.map(({ id }) => id)
+  const foreign = found.filter((stage) => !known.includes(stage))
+  const end = known.indexOf('won')
+  return [...known.slice(0, end), ...foreign, ...known.slice(end)]
+}
+
+/** "stage: lead → won, value: 100 → 150"; nothing where neither changed. */
+export function changeText(
+  previous: Partial<Pick<Deal, 'stage' | 'value'>>,
+  updates: Partial<Pick<Deal, 'stage' | 'value'>>,
+): string | null {
+  const { stage, value } = updates
+  const parts = [
+    stage && stage !== previous.stage && `stage: ${previous.stage} → ${stage}`,
+    value !== undefined && value !== previous.value && `value: ${previous.value} → ${value}`,
+  ]
+  return parts.filter(Boolean).join(', ') || null
+}

@@ -1,0 +1,127 @@
+import { keepPreviousData, queryOptions, type QueryClient } from '@tanstack/react-query'
+import type { Deal } from '~/modules/growth/services/deal'
+import { canonicalDealStage, type StageMappings } from '~/modules/growth/services/dealStages'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { criteriaOf } from '~/shared/records/filters'
+import type { ListPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { dealList } from './deals'
+
+export const pageSize = 50
+
+const listed =
+  'id, name, stage, value, currency, probability, expected_close_date, owner_id, company:hub_companies(id, name, logo_url)'
+
+/** Which deals are asked for. */
+export type DealFilter = Pick<ListState, 'search' | 'filters'>
+
+/** The texts by which the deals of a workspace name each stage. */
+export function distinctDealStagesQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['distinct-deal-stages', workspaceId],
+    queryFn: async ({ signal }): Promise<string[]> => {
+      const { data } = await backendClient
+        .rpc('get_hub_deal_stage_stats', { p_workspace_id: workspaceId }, { get: true })
+        .select('stage')
+        .abortSignal(signal)
+        .throwOnError()
+      return [...new Set(data.map(({ stage }) => stage))]
+    },
+    enabled: workspaceId !== '',
+    staleTime: 300_000,
+    gcTime: 600_000,
+    refetchOnMount: false,
+    refetchOnWindowFocus: false,
+  })
+}
+
+/** Stages by what each stored text means, in the order in which they were found. */
+export function groupStages(stored: string[], mappings: StageMappings): Map<string, string[]> {
+  const groups = new Map<string, string[]>()
+  for (const text of stored) {
+    const stage = canonicalDealStage(text, mappings)
+    groups.set(stage, [...(groups.get(stage) ?? []), text])
+  }
+  return groups
+}
+
+/** How the database is asked for deals: a stage by all texts that mean it. */
+async function argumentsOf({ search, filters }: DealFilter, { queryClient, workspaceId, mappings }: DealReader) {
+  const criteria = criteriaOf(dealList.filters, filters)
+  if (criteria.stage) {
+    const stored = groupStages(await queryClient.fetchQuery(distinctDealStagesQuery(workspaceId)), mappings)
+    criteria.stage = criteria.stage.flatMap((stage) => stored.get(stage) ?? [stage])
+  }
+  return { p_workspace_id: workspaceId, p_search: search, p_criteria: JSON.stringify(criteria) }
+}
+
+export type DealReader = { queryClient: QueryClient; workspaceId: string; mappings: StageMappings }
+
+async function readPage({ sort, page, ...filter }: ListState, reader: DealReader, signal: AbortSignal) {
+  const first = page * pageSize
+  const { data, count } = await backendClient
+    .rpc('filter_deals', await argumentsOf(filter, reader), { get: true, count: 'exact' })
+    .select(listed)
+    .order(...orderBy(sort))
+    .order('id')
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  return { data, totalCount: count ?? 0, totalCountIsExact: true }
+}
+
+export type ListedDeal = Awaited<ReturnType<typeof readPage>>['data'][number]
+
+export function dealsPageQuery(reader: DealReader, { search, filters, sort, page, view }: ListState) {
+  return queryOptions({
+    queryKey: ['deals-paginated', reader.workspaceId, { search, filters, sort, page }],
+    queryFn: ({ signal }): Promise<ListPage<ListedDeal>> =>
+      readPage({ search, filters, sort, page, view }, reader, signal),
+    enabled: reader.workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+}
+
+export type DealChanges = Database['public']['Tables']['hub_deals']['Update']
+
+/** Sent again after a lost answer it is still the same deal. */
+export async function insertDeal(row: Database['public']['Tables']['hub_deals']['Insert']): Promise<Deal> {
+  const { data } = await backendClient.from('hub_deals').upsert(row).select().single().throwOnError()
+  return data
+}
+
+export async function readDeals(ids: string[]): Promise<Deal[]> {
+  const { data } = await backendClient.from('hub_deals').select().in('id', ids).throwOnError()
+  return data
+}
+
+/** Changes several deals in the same way, and answers those that the rules let through. */
+export async function updateDeals(ids: string[], changes: DealChanges): Promise<[Deal, ...Deal[]]> {
+  const { data } = await backendClient.from('hub_deals').update(changes).in('id', ids).select().throwOnError()
+  return requireChanged(data)
+}
+
+/** Deletes deals for good and answers those that are gone, with their notes, calls and follow-ups. */
+export async function deleteDeals(ids: string[]): Promise<[Deal, ...Deal[]]> {
+  const { data } = await backendClient.from('hub_deals').delete().in('id', ids).select().throwOnError()
+  return requireChanged(data)
+}
+
+/** What hangs on deals that are about to be deleted: notes, calls and mails go with them, invoices stay. */
+export function dealTiesQuery(ids: string[]) {
+  return queryOptions({
+    queryKey: ['deal-ties', ids],
+    queryFn: async ({ signal }) => {
+      const exact = { count: 'exact', head: true } as const
+      const [activities, tasks, invoices] = await Promise.all([
+        backendClient.from('hub_crm_activities').select('id', exact).in('deal_id', ids).abortSignal(signal),
+        backendClient.from('hub_crm_tasks').select('id', exact).in('deal_id', ids).abortSignal(signal),
+        backendClient.from('invoices').select('id', exact).in('deal_id', ids).abortSignal(signal),
+      ])
+      return { activities: activities.count, tasks: tasks.count, invoices: invoices.count }
+    },
+    gcTime: 0,
+  })
+}

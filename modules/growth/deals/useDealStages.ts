@@ -1,0 +1,25 @@
+import { useQuery } from '@tanstack/react-query'
+import { pipelineStages } from '~/modules/growth/services/dealStages'
+import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'
+import { useStageName } from '~/modules/growth/services/useStageName'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { Option } from '~/shared/ui/options'
+import { stagesInOrder } from './deals'
+import { distinctDealStagesQuery, groupStages } from './dealsData'
+
+/** By each stage the texts with which the deals of the workspace name it. */
+export function useDistinctDealStages(): Map<string, string[]> {
+  const { data: stored = [] } = useQuery(distinctDealStagesQuery(useWorkspaceId()))
+  return groupStages(stored, useDealStageMappings())
+}
+
+/** All stages that a deal can be in, in their order. */
+export function useStageOptions(): Option[] {
+  const stageName = useStageName()
+  const stages = stagesInOrder([...useDistinctDealStages().keys()])
+  return stages.map((value) => ({
+    value,
+    label: stageName(value),
+    tone: pipelineStages.find((stage) => stage.id === value)?.tone ?? 'blue',
+  }))
+}
