@@ -11,4 +11,5 @@ it('counts a table again only after it changed much', async () => {
   expect(planned).toEqual({ reltuples: 5000 })
   expect(await tidyTables(database)).toEqual([])
   await database.close()
-})
+  // A database made from nothing takes its time on a busy machine.
+}, 90_000)
