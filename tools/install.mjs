@@ -16,7 +16,8 @@ export function installPackages() {
   writeFileSync(mark, wanted)
 }
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+// The first has no window to draw and starts in a fraction of the time.
+const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 const places = [
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   'C:/Program Files/Google/Chrome/Application/chrome.exe',
@@ -36,8 +37,10 @@ export function findBrowser() {
   console.log('Installing a browser for the tests…')
   if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     spawnSync('apt-get', ['update', '-qq'], { stdio: 'ignore' })
-    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], { stdio: 'ignore' })
-    if (browserHere()) return browserHere()
+    for (const name of names.slice(0, 2)) {
+      spawnSync('apt-get', ['install', '-y', '-qq', name], { stdio: 'ignore' })
+      if (browserHere()) return browserHere()
+    }
   }
   const download = spawnSync('npx', ['playwright', 'install', 'chromium'], { stdio: 'inherit' })
   if (download.status === 0) return undefined
