@@ -2,25 +2,46 @@ import * as v from 'valibot'
 import { edgeFunction } from '~/backend/server/functions/edgeFunction'
 import { fileTicket } from './tickets/fileTicket'
 
+const attachment = v.object({
+  filename: v.string(),
+  size: v.number(),
+  content_type: v.string(),
+  storage_key: v.pipe(v.string(), v.startsWith('feedback/')),
+  bucket: v.literal('support-attachments'),
+})
+const device = v.record(v.string(), v.union([v.string(), v.number(), v.boolean()]))
+
 const request = v.object({
   subject: v.pipe(v.string(), v.trim(), v.nonEmpty()),
   comment: v.optional(v.string(), ''),
   type: v.optional(v.string(), 'support'),
   priority: v.optional(v.picklist(['low', 'medium', 'high', 'urgent']), 'medium'),
   user_locale: v.optional(v.string()),
-  session_info: v.optional(v.object({ page_url: v.optional(v.string()), user_agent: v.optional(v.string()) }), {}),
+  feedback_type: v.optional(v.string()),
+  session_info: v.optional(
+    v.object({
+      page_url: v.optional(v.string()),
+      user_agent: v.optional(v.string()),
+      timezone: v.optional(v.string()),
+    }),
+    {},
+  ),
+  device: v.optional(device),
+  attachments: v.optional(v.pipe(v.array(attachment), v.maxLength(30)), []),
 })
 
 /** What people ask, wish or report about the product, and the failures that error panels report for them. */
 export default edgeFunction(async (call) => {
   const body = v.safeParse(request, await call.request.json().catch(() => undefined))
   if (!body.success) return Response.json({ message: 'The ticket needs a subject' }, { status: 400 })
-  const { subject, comment, type, priority, user_locale, session_info } = body.output
+  const { subject, comment, type, priority, user_locale, feedback_type, session_info, device, attachments } =
+    body.output
   return fileTicket(call, {
     subject,
     description: comment,
     priority,
     category: type === 'live_bug' ? 'automated_error' : type,
-    details: { ...session_info, locale: user_locale },
+    details: { ...session_info, locale: user_locale, feedback_type, device: device && JSON.stringify(device) },
+    attachments,
   })
 })

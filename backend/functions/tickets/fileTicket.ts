@@ -9,6 +9,8 @@ export type NewTicket = {
   /** "automated_error" for what the application reports by itself. */
   category: string
   details: Record<string, string | undefined>
+  /** Files that the person has stored with it. */
+  attachments?: object[]
 }
 
 const hour = 60 * 60_000
@@ -52,8 +54,9 @@ export async function fileTicket({ userId, from, asService }: FunctionCall, tick
          ) as workspace_id
        )
        insert into hub_support_tickets (workspace_id, created_by, ticket_number, subject, description, status, priority,
-         category, channel, source, customer_name, customer_email, custom_fields)
-       select place.workspace_id, $1, $2, $3, $4, 'new', $5, $6, 'application', $7, person.display_name, person.email, $8
+         category, channel, source, customer_name, customer_email, custom_fields, attachments)
+       select place.workspace_id, $1, $2, $3, $4, 'new', $5, $6, 'application', $7, person.display_name, person.email, $8,
+         $9
        from place left join profiles person on person.user_id = $1
        where place.workspace_id is not null
        returning ticket_number`,
@@ -66,6 +69,7 @@ export async function fileTicket({ userId, from, asService }: FunctionCall, tick
         ticket.category,
         isAutomatic ? 'error_ingest' : 'feedback',
         details,
+        JSON.stringify(ticket.attachments ?? []),
       ],
     ),
   )

@@ -41,9 +41,17 @@ call bucket('payslips', '{hr,own}', '{hr}');
 call bucket('hr-documents', '{hr,own}', '{hr}');
 call bucket('safety-photos', '{hr,own}', '{hr,own}');
 
-call bucket('support-attachments', '{support}');
+-- Whoever reports something stores files for it; who sees the report reads them too.
+call bucket('support-attachments', '{support}', megabytes => 200);
 call bucket('support-screenshots', '{support}');
 call bucket('form-uploads', '{support}');
 
 drop policy if exists whole_sessions on storage.objects;
 create policy whole_sessions on storage.objects as restrictive to authenticated using ((select is_session_whole()));
+
+drop policy if exists store_report_files on storage.objects;
+create policy store_report_files on storage.objects for insert to authenticated with check (
+  bucket_id = 'support-attachments' and name like 'feedback/%');
+drop policy if exists read_report_files on storage.objects;
+create policy read_report_files on storage.objects for select to authenticated using (
+  bucket_id = 'support-attachments' and is_in_seen_ticket(name, owner_id));

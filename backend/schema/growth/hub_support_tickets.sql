@@ -32,3 +32,13 @@ call reference('hub_support_tickets', 'company_id', 'hub_companies');
 create unique index if not exists hub_support_tickets_once on hub_support_tickets (workspace_id, ticket_number);
 call searchable('hub_support_tickets', 'ticket', 'subject', 'ticket_number', found_by => '{company_id, contact_id}');
 call second_name('support_tickets', 'hub_support_tickets');
+
+create index if not exists hub_support_tickets_files on hub_support_tickets using gin (attachments jsonb_path_ops);
+
+/* Whether the caller sees a ticket to which this person has attached the file. */
+create or replace function is_in_seen_ticket(storage_key text, owner text) returns boolean language sql stable as $$
+  select exists (
+    select from hub_support_tickets
+    where attachments @> jsonb_build_array(jsonb_build_object('storage_key', storage_key)) and created_by::text = owner
+  )
+$$;

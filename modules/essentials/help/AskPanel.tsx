@@ -1,10 +1,12 @@
-import { BookOpen, ChevronRight, X } from 'lucide-react'
+import { BookOpen, ChevronRight, MessageSquareWarning, X } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useLocation, useNavigate } from 'react-router'
 import type { HelpArticle } from '~/packages/core/help/helpArticle'
 import { answerOf } from '~/packages/core/help/helpFaq'
+import { openFeedback } from '~/shared/feedback/openFeedback'
 import { openLearningCentre } from '~/shared/help/openHelp'
+import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
@@ -85,6 +87,20 @@ export function AskPanel({ query, hasPlace }: Props) {
       </div>
       <footer className="shrink-0 border-t p-3">
         <AskField onAsk={ask} />
+        <div className="mt-2 flex">
+          <Button
+            size="sm"
+            variant="ghost"
+            icon={MessageSquareWarning}
+            onClick={() => {
+              // The picture of the page is to show the page.
+              close()
+              openFeedback()
+            }}
+          >
+            {t('report.open', 'Report or ask')}
+          </Button>
+        </div>
       </footer>
     </aside>
   )

@@ -1,4 +1,4 @@
-import { BookOpen, CircleQuestionMark } from 'lucide-react'
+import { BookOpen, CircleQuestionMark, Lightbulb, MessageSquareWarning } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -20,10 +20,31 @@ export default feature({
         return () => openLearningCentre({ tab: 'guides', source: 'palette' })
       },
     },
+    {
+      label: text('help:actions.report', 'Report a problem'),
+      icon: MessageSquareWarning,
+      run: async () => {
+        const { openFeedback } = await import('~/shared/feedback/openFeedback')
+        return () => openFeedback()
+      },
+    },
+    {
+      label: text('help:actions.suggest', 'Suggest a feature'),
+      icon: Lightbulb,
+      run: async () => {
+        const { openFeedback } = await import('~/shared/feedback/openFeedback')
+        return () => openFeedback('feature-request')
+      },
+    },
   ],
   parts: [
     { place: 'top bar', order: 10, part: () => import('./HelpButton').then((file) => file.HelpButton) },
     { place: 'dock', order: 20, part: () => import('./HelpDock').then((file) => file.HelpDock) },
     { place: 'listener', order: 20, part: () => import('./HelpOverlaysHost').then((file) => file.HelpOverlaysHost) },
+    {
+      place: 'listener',
+      order: 30,
+      part: () => import('~/shared/feedback/FeedbackHost').then((file) => file.FeedbackHost),
+    },
   ],
 })

@@ -1,0 +1,72 @@
+import { Paperclip } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { attachmentSize } from '~/shared/feedback/AttachmentChip'
+import { Sheet } from '~/shared/ui/Sheet'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import type { MySupportTicket, TicketAttachment } from './supportTickets'
+import { TicketTypeBadge } from './TicketTypeBadge'
+
+/** One request with everything that came along, and how it ended. */
+export function TicketSheet({ ticket, onClose }: { ticket: MySupportTicket; onClose: () => void }) {
+  const { t, i18n } = useTranslation('ui-settings')
+  const time = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
+  return (
+    <Sheet title={ticket.ticket_number || t('tickets.one', 'Request')} onClose={onClose}>
+      <div className="space-y-5 p-4">
+        <div>
+          <h3 className="heading text-xl wrap-break-word">{ticket.subject}</h3>
+          <p className="mt-2 flex flex-wrap items-center gap-2 text-xs text-muted-foreground">
+            <StatusBadge status={ticket.status} />
+            <TicketTypeBadge type={ticket.type} />
+            <span className="tnum">{time.format(new Date(ticket.created_at))}</span>
+          </p>
+        </div>
+        {ticket.resolution_notes && (
+          <section className="rounded-lg border bg-green-soft p-3 text-sm">
+            <h4 className="font-semibold text-green-text">{t('tickets.answer', 'Answer')}</h4>
+            <p className="mt-1 wrap-break-word whitespace-pre-wrap">{ticket.resolution_notes}</p>
+          </section>
+        )}
+        {ticket.description && (
+          <p className="max-h-96 overflow-y-auto text-sm wrap-break-word whitespace-pre-wrap">{ticket.description}</p>
+        )}
+        {ticket.attachments.length > 0 && <Attachments files={ticket.attachments} />}
+      </div>
+    </Sheet>
+  )
+}
+
+function Attachments({ files }: { files: TicketAttachment[] }) {
+  const { t } = useTranslation('ui-settings')
+  const keys = files.map(({ storage_key }) => storage_key)
+  const { getUrl } = useBatchSignedUrls(keys, files[0]?.bucket)
+  return (
+    <section>
+      <h4 className="text-sm font-semibold">{t('tickets.attachments', 'Attachments')}</h4>
+      <ul className="mt-1">
+        {files.map(({ filename, size, storage_key }) => {
+          const url = getUrl(storage_key)
+          const isPicture = /\.(png|jpe?g|gif|webp)$/i.test(filename)
+          return (
+            <li key={storage_key} className="border-b py-2 text-sm last:border-0">
+              <a
+                href={url ?? undefined}
+                target="_blank"
+                rel="noopener noreferrer"
+                className="flex items-center gap-2 hover:underline"
+              >
+                <Paperclip size={14} className="shrink-0 text-subtle-foreground" aria-hidden />
+                <span className="min-w-0 flex-1 truncate">{filename}</span>
+                <span className="tnum shrink-0 text-xs text-subtle-foreground">{attachmentSize(size)}</span>
+              </a>
+              {isPicture && url && (
+                <img src={url} alt={filename} className="mt-2 max-h-56 w-full rounded-md border object-contain" />
+              )}
+            </li>
+          )
+        })}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,16 @@
+import { LifeBuoy } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/settings/tickets', screen: () => import('./TicketsScreen').then((file) => file.TicketsScreen) }],
+  navigation: [
+    {
+      section: 'settings',
+      order: 60,
+      href: '/settings/tickets',
+      icon: LifeBuoy,
+      label: text('nav:mySupport', 'My Support'),
+    },
+  ],
+})
