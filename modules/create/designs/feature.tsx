@@ -19,6 +19,11 @@ export default feature({
   routes: [
     { path: '/create', screen: () => import('./start/CreateScreen').then((file) => file.CreateScreen) },
     { path: '/create/projects', screen: () => import('./projects/ProjectsScreen').then((file) => file.ProjectsScreen) },
+    {
+      path: '/create/editor',
+      hasOwnFrame: true,
+      screen: () => import('./entry/ProjectEntryRoute').then((file) => file.ProjectEntryRoute),
+    },
   ],
   navigation: [
     {

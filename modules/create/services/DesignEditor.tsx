@@ -1,24 +1,22 @@
 import { useQuery } from '@tanstack/react-query'
-import { FileX2 } from 'lucide-react'
 import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
 import { lastSaveOf } from '~/modules/create/canvas/opening/editingSession'
 import { type EditorExtras, OpenedEditor } from '~/modules/create/canvas/opening/OpenedEditor'
 import { OpeningEditor } from '~/modules/create/canvas/opening/OpeningEditor'
 import { withMediaAddresses } from '~/modules/create/canvas/opening/withMediaAddresses'
+import { BinnedDesign } from '~/modules/create/designs/access/BinnedDesign'
+import { MissingDesign } from '~/modules/create/designs/access/MissingDesign'
+import { useWorkspaceOfDesign } from '~/modules/create/designs/access/useWorkspaceOfDesign'
 import { collectPageStorageKeys } from '~/modules/create/designs/media/elementStorageKeys'
 import { useCanvasDesign } from '~/modules/create/designs/store/useCanvasDesign'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { Button } from '~/shared/ui/Button'
-import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 
 /** A stored design in the editor, for looking only where the person may do no more. */
 export function DesignEditor({ designId, ...extras }: EditorExtras & { designId: string }) {
   const { t } = useTranslation('editor')
-  const navigate = useNavigate()
   const { canAccess, isLoading: isLoadingRights } = useModuleAccess()
   const lastSave = useQuery({
     queryKey: ['last-save', designId],
@@ -28,22 +26,14 @@ export function DesignEditor({ designId, ...extras }: EditorExtras & { designId:
   })
   const opened = useCanvasDesign(lastSave.isPending ? '' : designId)
   const stored = opened.data
+  const isWorkspaceOpen = useWorkspaceOfDesign(stored?.design.workspace_id)
   const keys = useMemo(() => collectPageStorageKeys(stored?.pages ?? []), [stored])
   const { urls, loading: isLoadingMedia } = useBatchSignedUrls(keys)
 
   if (stored === null)
     return (
       <OpeningEditor>
-        <EmptyState
-          icon={FileX2}
-          title={t('opening.gone', 'This design is not here')}
-          text={t('opening.goneText', 'It was deleted, or it is not shared with you.')}
-          actions={
-            <Button variant="primary" onClick={() => void navigate('/create/projects')}>
-              {t('opening.back', 'Back to projects')}
-            </Button>
-          }
-        />
+        <MissingDesign designId={designId} />
       </OpeningEditor>
     )
   if (opened.isError)
@@ -56,7 +46,15 @@ export function DesignEditor({ designId, ...extras }: EditorExtras & { designId:
         />
       </OpeningEditor>
     )
-  if (!stored || isLoadingRights || isLoadingMedia) return <OpeningEditor />
+  if (!stored || !isWorkspaceOpen || isLoadingRights || isLoadingMedia) return <OpeningEditor />
+  const canEdit = canAccess('create', 'contribute')
+  const reload = () => void opened.refetch()
+  if (stored.design.trashed_at)
+    return (
+      <OpeningEditor>
+        <BinnedDesign designId={designId} name={stored.design.name} canRestore={canEdit} onRestored={reload} />
+      </OpeningEditor>
+    )
   return (
     <OpenedEditor
       key={`${designId} ${opened.dataUpdatedAt}`}
@@ -64,8 +62,8 @@ export function DesignEditor({ designId, ...extras }: EditorExtras & { designId:
       design={stored.design}
       region={stored.region}
       pages={withMediaAddresses(stored.pages, urls)}
-      isReadOnly={!canAccess('create', 'contribute')}
-      onReload={() => void opened.refetch()}
+      isReadOnly={!canEdit}
+      onReload={reload}
     />
   )
 }

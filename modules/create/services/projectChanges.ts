@@ -10,7 +10,8 @@ export function invalidateProjectQueries(queryClient: QueryClient): void {
   for (const name of projectQueries) void queryClient.invalidateQueries({ queryKey: [name] })
 }
 
-async function askProjects<Answer>(method: string, body: object): Promise<Answer> {
+/** Asks `projects-api` as the signed-in person. What it refuses is thrown. */
+export async function askProjects<Answer>(method: string, body: object): Promise<Answer> {
   const answer = await omnarFetch('projects-api', { method, body })
   const told = await answer.json().catch(() => ({}))
   if (!answer.ok) throw normalizeBackendError({ ...told, status: answer.status })

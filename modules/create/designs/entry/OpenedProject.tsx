@@ -1,0 +1,5 @@
+import { DesignEditor } from '~/modules/create/services/DesignEditor'
+
+export function OpenedProject({ designId }: { designId: string }) {
+  return <DesignEditor designId={designId} />
+}

@@ -1,0 +1,47 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useSearchParams } from 'react-router'
+import { OpeningEditor } from '~/modules/create/canvas/opening/OpeningEditor'
+import { createDesignProject } from '~/modules/create/services/createDesignProject'
+import { projectAddress } from '~/modules/create/services/openProjectByType'
+import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { blankPage, newDesignFor } from './newDesign'
+
+/** Makes the design that the address asks for, and goes on to its own address. */
+export function StartedProject() {
+  const { t } = useTranslation('projects')
+  const [search] = useSearchParams()
+  const navigate = useNavigate()
+  const queryClient = useQueryClient()
+  const workspace_id = useWorkspaceId()
+  const [id] = useState(() => crypto.randomUUID())
+  const create = useMutation({
+    mutationFn: () => {
+      const { name, ...design } = newDesignFor(search)
+      const pages = [blankPage(design, t('editor:pages.numbered', 'Page {{number}}', { number: 1 }))]
+      return createDesignProject({ id, workspace_id, name: t(name.key, name.english), pages, ...design })
+    },
+    onSuccess: () => {
+      invalidateProjectQueries(queryClient)
+      void navigate(projectAddress(id, search.get('product')), { replace: true })
+    },
+    meta: { tellsFailure: true },
+  })
+  const begin = useEffectEvent(() => create.mutate())
+  // Sent twice, the request finds the design that it has made.
+  useEffect(() => begin(), [])
+
+  if (!create.isError) return <OpeningEditor />
+  return (
+    <OpeningEditor>
+      <ErrorState
+        title={t('notBegun', 'The design could not be begun')}
+        text={t('needsConnection', 'New work needs a connection.')}
+        onRetry={() => create.mutate()}
+      />
+    </OpeningEditor>
+  )
+}

@@ -1,0 +1,21 @@
+import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { Design, DesignMetadata } from '~/modules/create/designs/store/design'
+import { askProjects } from './projectChanges'
+
+export type NewDesign = {
+  /** Made by the page: sent again, the request finds what it has made. */
+  id?: string
+  name: string
+  workspace_id: string
+  pages: DesignPage[]
+  designMetadata?: DesignMetadata
+  width: number
+  height: number
+  project_type?: string
+  product_mode?: string
+  folder_id?: string | null
+  /** A JPEG data URL. */
+  thumbnail_data?: string | null
+}
+
+export const createDesignProject = (design: NewDesign): Promise<Design> => askProjects('POST', design)
