@@ -1,10 +1,12 @@
 import { useSearchParams } from 'react-router'
-import { OpenedProject } from './OpenedProject'
+import { ImportedProject } from '~/modules/create/designs/importing/ImportedProject'
+import { DesignEditor } from '~/modules/create/services/DesignEditor'
 import { StartedProject } from './StartedProject'
 
 /** The canvas editor: with the design that the address names, or with a new one of the kind that it asks for. */
 export function ProjectEntryRoute() {
   const [search] = useSearchParams()
   const designId = search.get('design') ?? search.get('id')
-  return designId ? <OpenedProject key={designId} designId={designId} /> : <StartedProject />
+  if (designId) return <DesignEditor key={designId} designId={designId} />
+  return search.get('mode') === 'import' ? <ImportedProject /> : <StartedProject />
 }

@@ -9,6 +9,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
+import { ImportTile } from './ImportTile'
 import { newProjectsFor } from './newProjects'
 import { StartTile, tileFrame } from './StartTile'
 
@@ -34,6 +35,9 @@ export function CreateScreen() {
               </Link>
             </li>
           ))}
+          <li>
+            <ImportTile />
+          </li>
         </ul>
       )}
       <section aria-labelledby="recent-projects" className="pt-8">

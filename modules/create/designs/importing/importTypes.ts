@@ -1,0 +1,14 @@
+/** What files of other programs are read as. */
+const importTypes = [
+  { id: 'pdf', type: 'application/pdf', ending: '.pdf' },
+  { id: 'svg', type: 'image/svg+xml', ending: '.svg' },
+  { id: 'image', type: 'image/', ending: '' },
+]
+
+export const importable = '.pdf,.svg,image/*'
+
+/** Some systems give a file no type: then its name tells. Undefined for what no editor reads. */
+export function importTypeOf({ name, type }: { name: string; type: string }): string | undefined {
+  const ending = name.toLowerCase()
+  return importTypes.find((one) => type.startsWith(one.type) || (one.ending !== '' && ending.endsWith(one.ending)))?.id
+}

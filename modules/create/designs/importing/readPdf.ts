@@ -1,0 +1,69 @@
+import { getDocument, GlobalWorkerOptions, PasswordException } from 'pdfjs-dist/legacy/build/pdf.mjs'
+import workerAddress from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'
+
+GlobalWorkerOptions.workerSrc = workerAddress
+
+/** What the reader fetches when a document asks for it: character maps, fonts that it lacks, and decoders. */
+const files = import.meta.glob<string>(
+  '../../../../node_modules/pdfjs-dist/{cmaps,standard_fonts,wasm}/*.{bcmap,pfb,ttf,wasm}',
+  { query: '?url', import: 'default', eager: true },
+)
+const addresses = new Map(Object.entries(files).map(([path, address]) => [path.split('/').at(-1), address]))
+
+class PackedFiles {
+  async fetch({ filename }: { filename: string }): Promise<Uint8Array> {
+    const address = addresses.get(filename)
+    if (!address) throw new Error(`There is no ${filename}`)
+    return new Uint8Array(await (await fetch(address)).arrayBuffer())
+  }
+}
+
+/** Pages count 72 units an inch, designs 96. */
+const toPixels = 96 / 72
+const sharpness = 2
+const longestSide = 2560
+
+export type PdfPage = { width: number; height: number; picture: Blob }
+
+export type PdfDocument = {
+  pageCount: number
+  /** Counts from 1. */
+  readPage: (number: number) => Promise<PdfPage>
+  close: () => void
+}
+
+/** Nothing of the document is run or loaded from elsewhere; its pages are only drawn. */
+export async function openPdf(data: ArrayBuffer): Promise<PdfDocument | 'locked'> {
+  const loading = getDocument({
+    data,
+    BinaryDataFactory: PackedFiles,
+    cMapPacked: true,
+    useWorkerFetch: false,
+    enableXfa: false,
+  })
+  try {
+    const pdf = await loading.promise
+    return {
+      pageCount: pdf.numPages,
+      close: () => void loading.destroy(),
+      async readPage(number) {
+        const page = await pdf.getPage(number)
+        const { width, height } = page.getViewport({ scale: toPixels })
+        const scale = Math.min(sharpness, longestSide / Math.max(width, height))
+        const viewport = page.getViewport({ scale: toPixels * scale })
+        const canvas = document.createElement('canvas')
+        canvas.width = Math.ceil(viewport.width)
+        canvas.height = Math.ceil(viewport.height)
+        await page.render({ canvas, viewport }).promise
+        const picture = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'))
+        page.cleanup()
+        if (!picture) throw new Error('The browser could not draw this page')
+        return { width: Math.round(width), height: Math.round(height), picture }
+      },
+    }
+  } catch (error) {
+    void loading.destroy()
+    if (error instanceof PasswordException) return 'locked'
+    throw error
+  }
+}

@@ -1,0 +1,29 @@
+import { useMutation } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { storePendingImport } from '~/packages/core/files/pendingImport'
+import { showToast } from '~/shared/ui/showToast'
+import { importTypeOf } from './importTypes'
+
+/** Hands a file of another program to the editor. What cannot be taken is told, and the person stays where they are. */
+export function useImportFile() {
+  const { t } = useTranslation('projects')
+  const navigate = useNavigate()
+  const { mutate, isPending } = useMutation({
+    mutationFn: async (file: File) => {
+      const importType = importTypeOf(file)
+      if (!importType) {
+        const text = t('import.kinds', 'PDF, SVG and pictures can be imported.')
+        return showToast({
+          kind: 'error',
+          title: t('common:fileKindRefused', '{{name}} is of another kind', { name: file.name }),
+          text,
+        })
+      }
+      if (await storePendingImport(file, importType)) return navigate('/create/editor?mode=import')
+      const title = t('import.importFailed', 'Failed to import file. Please try a smaller file.')
+      return showToast({ kind: 'error', title })
+    },
+  })
+  return { importFile: mutate, isImporting: isPending }
+}
