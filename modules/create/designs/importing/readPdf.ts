@@ -1,14 +1,15 @@
 import { getDocument, GlobalWorkerOptions, PasswordException } from 'pdfjs-dist/legacy/build/pdf.mjs'
-import workerAddress from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'
 
-GlobalWorkerOptions.workerSrc = workerAddress
-
-/** What the reader fetches when a document asks for it: character maps, fonts that it lacks, and decoders. */
+/** The reader's worker, and what it fetches when a document asks for it: character maps, fonts and decoders. */
 const files = import.meta.glob<string>(
-  '../../../../node_modules/pdfjs-dist/{cmaps,standard_fonts,wasm}/*.{bcmap,pfb,ttf,wasm}',
+  [
+    '../../../../node_modules/pdfjs-dist/legacy/build/pdf.worker.min.mjs',
+    '../../../../node_modules/pdfjs-dist/{cmaps,standard_fonts,wasm}/*.{bcmap,pfb,ttf,wasm}',
+  ],
   { query: '?url', import: 'default', eager: true },
 )
 const addresses = new Map(Object.entries(files).map(([path, address]) => [path.split('/').at(-1), address]))
+GlobalWorkerOptions.workerSrc = addresses.get('pdf.worker.min.mjs') ?? ''
 
 class PackedFiles {
   async fetch({ filename }: { filename: string }): Promise<Uint8Array> {

@@ -4,7 +4,6 @@ import { Link } from 'react-router'
 import { ProjectCard, ProjectCardSkeleton } from '~/modules/create/designs/projects/ProjectCard'
 import { recentProjectsQuery } from '~/modules/create/designs/projects/projectsData'
 import { useProjectMenu } from '~/modules/create/designs/projects/useProjectMenu'
-import { projectKinds } from '~/modules/create/services/projectKinds'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { Page } from '~/shared/ui/Page'
@@ -23,11 +22,12 @@ export function CreateScreen() {
     <Page title={t('start.title', 'Start')} width="page">
       {canEdit && (
         <ul className="grid grid-cols-2 gap-4 pt-2 sm:grid-cols-[repeat(auto-fill,minmax(11rem,1fr))]">
-          {newProjectsFor(routes.map(({ path }) => path)).map(({ kind, label, text, href, shape }) => (
+          {newProjectsFor(routes.map(({ path }) => path)).map(({ icon, tone, label, text, href, shape }) => (
             <li key={href}>
               <Link to={href} className={tileFrame}>
                 <StartTile
-                  {...projectKinds[kind]}
+                  icon={icon}
+                  tone={tone}
                   shape={shape}
                   label={t(label.key, label.english)}
                   text={t(text.key, text.english)}

@@ -1,8 +1,11 @@
-import type { ProjectKind } from '~/modules/create/services/projectKinds'
+import { type LucideIcon, Megaphone } from 'lucide-react'
+import { type ProjectKind, projectKinds } from '~/modules/create/services/projectKinds'
 import { text, type Text } from '~/packages/core/text'
+import type { Tone } from '~/shared/ui/tones'
 
 export type NewProject = {
-  kind: ProjectKind
+  icon: LucideIcon
+  tone: Tone
   label: Text
   /** What it is good for, or how large it is. */
   text: Text
@@ -11,67 +14,65 @@ export type NewProject = {
   shape: [width: number, height: number]
 }
 
+function looksOf(kind: ProjectKind) {
+  const { icon, tone, one: label } = projectKinds[kind]
+  return { icon, tone, label }
+}
+
 /** Everything that can be begun, in the order of the tiles. Each waits for its editor. */
 const all: NewProject[] = [
   {
-    kind: 'design',
-    label: text('projects:kinds.design', 'Design'),
+    ...looksOf('design'),
     text: text('projects:start.design', 'Posters, cards, labels'),
     href: '/create/editor?mode=blank',
     shape: [4, 5],
   },
   {
-    kind: 'presentation',
-    label: text('projects:kinds.presentation', 'Presentation'),
+    ...looksOf('presentation'),
     text: text('projects:start.presentation', '1920 × 1080 slides'),
     href: '/create/editor?product=slides&mode=blank&w=1920&h=1080',
     shape: [16, 9],
   },
   {
-    kind: 'photo',
+    icon: Megaphone,
+    tone: 'pink',
     label: text('projects:start.socialPost', 'Social post'),
     text: text('projects:start.social', '1080 × 1080 for any feed'),
     href: '/create/editor?mode=blank&preset=social',
     shape: [1, 1],
   },
   {
-    kind: 'document',
-    label: text('projects:kinds.document', 'Document'),
+    ...looksOf('document'),
     text: text('projects:start.document', 'Letters, plans, reports'),
     href: '/create/document-editor?mode=blank',
     shape: [3, 4],
   },
   {
-    kind: 'sheet',
-    label: text('projects:kinds.sheet', 'Sheet'),
+    ...looksOf('sheet'),
     text: text('projects:start.sheet', 'Prices, lists, sums'),
     href: '/create/sheet',
     shape: [4, 3],
   },
   {
-    kind: 'website',
-    label: text('projects:kinds.website', 'Website'),
+    ...looksOf('website'),
     text: text('projects:start.website', 'Pages on your own address'),
     href: '/create/website-editor?mode=blank',
     shape: [4, 3],
   },
   {
-    kind: 'newsletter',
-    label: text('projects:kinds.newsletter', 'Newsletter'),
+    ...looksOf('newsletter'),
     text: text('projects:start.newsletter', 'Mail that looks like you'),
     href: '/create/email-editor?mode=blank',
     shape: [3, 4],
   },
   {
-    kind: 'photo',
-    label: text('projects:kinds.photo', 'Photo'),
+    ...looksOf('photo'),
     text: text('projects:start.photo', 'Cut out, retouch, combine'),
     href: '/create/photo-editor',
     shape: [3, 2],
   },
   {
-    kind: 'video',
-    label: text('projects:kinds.video', 'Video'),
+    ...looksOf('video'),
     text: text('projects:start.video', 'Clips, captions, sound'),
     href: '/create/video-editor?mode=timeline',
     shape: [16, 9],
