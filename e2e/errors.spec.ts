@@ -37,7 +37,7 @@ test('a broken page leaves the frame, shows its number, and reports itself to su
   ])
 
   await page.getByRole('button', { name: 'Home' }).click()
-  await expect(page.getByRole('heading', { name: 'Today' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: /^Good/ })).toBeVisible()
 })
 
 test('a module that a new release has moved opens after one reload', async ({ page }) => {

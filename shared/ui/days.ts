@@ -59,3 +59,13 @@ export function shortDay(day: string, locale: string, today: string): string {
   const year = day.slice(0, 4) === today.slice(0, 4) ? undefined : 'numeric'
   return dateOf(day).toLocaleDateString(locale, { month: 'short', day: 'numeric', year })
 }
+
+const day = 24 * 3_600_000
+
+/** "Yesterday", "Today", "Tomorrow", and any other day as "May 14". */
+export function nearDay(value: string, locale: string, today: string): string {
+  const distance = Math.round((dateOf(value).getTime() - dateOf(today).getTime()) / day)
+  if (Math.abs(distance) > 1) return shortDay(value, locale, today)
+  const name = new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }).format(distance, 'day')
+  return name.charAt(0).toLocaleUpperCase(locale) + name.slice(1)
+}

@@ -3,7 +3,7 @@ import { type Drawn, group } from './drawing'
 type Shape = { x: number; y: number; width: number; height: number; path: string }
 type Vessel = { body: Shape; half: string; band?: string; handle?: string }
 
-const vessels = {
+export const vessels = {
   vase: {
     body: {
       x: 60,

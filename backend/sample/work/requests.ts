@@ -86,7 +86,7 @@ const approvals: Approval[] = [
     from: 'Jonas Lind',
     approvers: ['Maya Okafor', 'Elin Berg'],
     asked: -1,
-    hours: 72,
+    hours: 120,
     message: 'The March price for three more stores',
   },
   {

@@ -29,7 +29,7 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
-  live: [{ table: 'hub_tasks', lists: ['my-tasks', 'open-task-count', 'crm-counts'] }],
+  live: [{ table: 'hub_tasks', lists: ['my-tasks', 'next-tasks', 'crm-counts'] }],
   offline: [
     offlineSource('tasks', async (id) => (await import('./offlineTasks')).offlineTasksQuery(id)),
     offlineSource('people', async (id) =>

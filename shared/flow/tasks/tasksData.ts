@@ -32,28 +32,32 @@ export function myTasksQuery(workspaceId: string, userId: string) {
   })
 }
 
-/** How many tasks wait for a person. */
-export function openTaskCountQuery(workspaceId: string, userId: string) {
+export type TaskLine = Pick<Task, 'id' | 'title' | 'due_date' | 'due_time_specified'>
+
+/** How many tasks wait for a person, and the three that are due first. */
+export function nextTasksQuery(workspaceId: string, userId: string) {
   return queryOptions({
-    queryKey: ['open-task-count', workspaceId, userId],
-    queryFn: async ({ signal }): Promise<number> => {
-      const { count } = await backendClient
+    queryKey: ['next-tasks', workspaceId, userId],
+    queryFn: async ({ signal }): Promise<{ count: number; rows: TaskLine[] }> => {
+      const { data, count } = await backendClient
         .from('hub_tasks')
-        .select('id', { count: 'exact', head: true })
+        .select('id, title, due_date, due_time_specified', { count: 'exact' })
         .eq('workspace_id', workspaceId)
         .eq('assigned_to', userId)
         .is('deleted_at', null)
         .not('status', 'in', closed)
+        .order('due_date', { nullsFirst: false })
+        .limit(3)
         .abortSignal(signal)
         .throwOnError()
-      return count ?? 0
+      return { count: count ?? 0, rows: data }
     },
     enabled: workspaceId !== '' && userId !== '',
   })
 }
 
 /** Names of the cached lists in which tasks stand or are counted. */
-export const taskLists = ['my-tasks', 'open-task-count', 'crm-counts']
+export const taskLists = ['my-tasks', 'next-tasks', 'crm-counts']
 
 export type TaskChanges = Partial<Omit<Task, 'id' | 'project'>>
 

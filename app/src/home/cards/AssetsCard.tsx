@@ -1,0 +1,34 @@
+import { useQuery } from '@tanstack/react-query'
+import { FolderOpen } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useRecordAddress } from '~/shared/nav/useRecordAddress'
+import { fetchHomeAssets } from './fetchHomeAssets'
+import { HomeCard } from './HomeCard'
+import { useHomeScope } from './useHomeScope'
+
+export function AssetsCard() {
+  const { t } = useTranslation('common')
+  const { workspaceId, userId, recently, enabled } = useHomeScope()
+  const addressOf = useRecordAddress()
+  const query = useQuery({
+    queryKey: ['home-assets', workspaceId, userId, recently],
+    queryFn: ({ signal }) => fetchHomeAssets(workspaceId, userId, recently, signal),
+    select: ({ count, rows }) => ({ count, rows: rows.map((row) => ({ ...row, href: addressOf('file', row.id) })) }),
+    enabled,
+  })
+  return (
+    <HomeCard
+      title={t('home.assets.title', 'Assets')}
+      guard={{ permission: 'assets' }}
+      page="/brand/dam/files"
+      query={query}
+      hasPictures
+      failure={t('home.assets.failed', 'Assets could not be loaded')}
+      empty={{
+        icon: FolderOpen,
+        title: t('home.assets.empty', 'No new files in the last 30 days'),
+        firstStep: t('home.assets.first', 'Upload your first file'),
+      }}
+    />
+  )
+}

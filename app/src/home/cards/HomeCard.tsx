@@ -1,0 +1,81 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import type { LucideIcon } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { WidgetErrorBoundary } from '~/shared/errors/WidgetErrorBoundary'
+import { useFeatures } from '~/shared/nav/featureContext'
+import { isNavItemVisible, type Guard } from '~/shared/nav/navItems'
+import { useNavVisibility } from '~/shared/nav/useNavVisibility'
+import { Button } from '~/shared/ui/Button'
+import { Card } from '~/shared/ui/Card'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { PictureSkeleton } from './PictureSkeleton'
+import { SnippetList } from './SnippetList'
+import type { CardData, Snippet } from './snippets'
+
+type Props = {
+  title: string
+  /** Who has the module. */
+  guard: Guard
+  /** The page with all of them. */
+  page: string
+  query: Pick<UseQueryResult<CardData<Snippet>>, 'data' | 'isPending' | 'refetch'>
+  hasPictures?: boolean
+  actions?: ReactNode
+  failure: string
+  empty: {
+    icon: LucideIcon
+    title: string
+    /** "Add your first deal", where the person may. */
+    firstStep?: string
+  }
+}
+
+/** The first few records of a kind. It loads and fails by itself. */
+export function HomeCard({ title, guard, page, query, hasPictures = false, actions, failure, empty }: Props) {
+  const { t } = useTranslation('common')
+  const navigate = useNavigate()
+  const { navigation, create } = useFeatures()
+  const visibility = useNavVisibility()
+  const isOffered = (entry: Guard & { href: string }) => isNavItemVisible(entry, visibility)
+  if (!isNavItemVisible(guard, visibility)) return null
+
+  const hasPage = navigation.some((entry) => entry.href === page && isOffered(entry))
+  const maker = create.find((entry) => entry.href.split('?')[0] === page && isOffered(entry))
+  const skeleton = hasPictures ? <PictureSkeleton /> : <Skeleton rows={3} size="panel" />
+  return (
+    <WidgetErrorBoundary name={title}>
+      <Card
+        title={title}
+        count={query.data?.count}
+        open={hasPage ? { href: page, label: t('home.openAll', 'Open {{title}}', { title }) } : undefined}
+        actions={actions}
+      >
+        <QueryView query={query} size="panel" errorTitle={failure} skeleton={<div className="pb-2">{skeleton}</div>}>
+          {({ rows }) =>
+            rows.length > 0 ? (
+              <SnippetList snippets={rows} />
+            ) : (
+              <EmptyState
+                size="panel"
+                icon={empty.icon}
+                title={empty.title}
+                actions={
+                  maker &&
+                  empty.firstStep && (
+                    <Button size="sm" onClick={() => void navigate(maker.href)}>
+                      {empty.firstStep}
+                    </Button>
+                  )
+                }
+              />
+            )
+          }
+        </QueryView>
+      </Card>
+    </WidgetErrorBoundary>
+  )
+}

@@ -1,0 +1,33 @@
+import { useQuery } from '@tanstack/react-query'
+import { Video } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useRecordAddress } from '~/shared/nav/useRecordAddress'
+import { fetchHomeMeetings } from './fetchHomeMeetings'
+import { HomeCard } from './HomeCard'
+import { useHomeScope } from './useHomeScope'
+
+export function MeetingsCard() {
+  const { t } = useTranslation('common')
+  const { workspaceId, userId, startOfToday, startOfTomorrow, today, enabled } = useHomeScope()
+  const addressOf = useRecordAddress()
+  const query = useQuery({
+    queryKey: ['home-meetings', workspaceId, userId, today],
+    queryFn: ({ signal }) => fetchHomeMeetings(workspaceId, userId, [startOfToday, startOfTomorrow], signal),
+    select: ({ count, rows }) => ({ count, rows: rows.map((row) => ({ ...row, href: addressOf('meeting', row.id) })) }),
+    enabled,
+  })
+  return (
+    <HomeCard
+      title={t('home.meetings.title', 'Meetings')}
+      guard={{ appId: 'meetings' }}
+      page="/intelligence/live"
+      query={query}
+      failure={t('home.meetings.failed', 'Meetings could not be loaded')}
+      empty={{
+        icon: Video,
+        title: t('home.meetings.empty', 'No meetings today'),
+        firstStep: t('home.meetings.first', 'Plan a meeting'),
+      }}
+    />
+  )
+}

@@ -1,0 +1,212 @@
+import { ChevronsUp, ChevronUp, Circle, Equal, Minus, Video, type LucideIcon } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { useStageName } from '~/modules/growth/services/useStageName'
+import { classes } from '~/shared/ui/classes'
+import { nearDay } from '~/shared/ui/days'
+import { writeMoney } from '~/shared/ui/money'
+import { Tag } from '~/shared/ui/Tag'
+import { useNow } from '~/shared/ui/useNow'
+import { useToday } from '~/shared/ui/useToday'
+import { DateBadge } from './DateBadge'
+import {
+  ageInDays,
+  assetPicture,
+  dueDayOf,
+  isPastDue,
+  shownRows,
+  type Snippet,
+  type SnippetKind,
+  type SnippetOf,
+} from './snippets'
+import { SnippetThumbnail } from './SnippetThumbnail'
+
+const rowLook = 'mx-2 flex min-h-9 items-center gap-2.5 rounded-sm px-2 text-sm pointer-coarse:min-h-11'
+
+/** A row leads to its record where there is a page for it. */
+function Row({ href, className, children }: { href?: string; className: string; children: ReactNode }) {
+  if (!href) return <li className={className}>{children}</li>
+  return (
+    <li>
+      <Link to={href} className={classes(className, 'hover:bg-hover')}>
+        {children}
+      </Link>
+    </li>
+  )
+}
+
+function MeetingRow({ title, startIso, href }: SnippetOf<'meeting'>) {
+  const { i18n } = useTranslation()
+  return (
+    <Row href={href} className={rowLook}>
+      <Video size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
+      <span className="min-w-0 flex-1 truncate">{title}</span>
+      <time dateTime={startIso} className="tnum text-muted-foreground">
+        {new Date(startIso).toLocaleTimeString(i18n.language, { timeStyle: 'short' })}
+      </time>
+    </Row>
+  )
+}
+
+function EventRow({ title, startIso, endIso, allDay, href }: SnippetOf<'calendar'>) {
+  const { t, i18n } = useTranslation('common')
+  const timeOf = (iso: string) => new Date(iso).toLocaleTimeString(i18n.language, { timeStyle: 'short' })
+  const times = [startIso, endIso].filter((iso) => iso !== undefined).map(timeOf)
+  return (
+    <Row href={href} className="mx-2 flex min-h-11 items-center gap-3 rounded-sm px-2 text-sm">
+      <DateBadge date={new Date(startIso)} isAllDay={allDay} />
+      <span className="min-w-0">
+        <span className="block truncate font-medium">{title}</span>
+        <span className="tnum block truncate text-xs text-muted-foreground">
+          {allDay ? t('home.calendar.allDay', 'All day') : times.join(' – ')}
+        </span>
+      </span>
+    </Row>
+  )
+}
+
+function DealRow({ name, value, currency, stage, href }: SnippetOf<'deal'>) {
+  const { i18n } = useTranslation()
+  const stageName = useStageName()
+  return (
+    <Row href={href} className={rowLook}>
+      <span className="min-w-0 flex-1 truncate">{name}</span>
+      {value !== undefined && value > 0 && (
+        <span className="tnum font-medium">{writeMoney(value, currency, i18n.language)}</span>
+      )}
+      <span className="flex w-18">
+        <Tag>{stageName(stage)}</Tag>
+      </span>
+    </Row>
+  )
+}
+
+const priorities: Record<string, { icon: LucideIcon; look: string }> = {
+  urgent: { icon: ChevronsUp, look: 'text-red-text' },
+  high: { icon: ChevronUp, look: 'text-orange-text' },
+  medium: { icon: Equal, look: 'text-subtle-foreground' },
+}
+
+function TicketRow({ priority, subject, createdIso, href }: SnippetOf<'ticket'>) {
+  const { t } = useTranslation('common')
+  const { icon: Icon, look } = priorities[priority] ?? { icon: Minus, look: 'text-subtle-foreground' }
+  const days = ageInDays(createdIso, useNow())
+  const priorityNames: Record<string, string> = {
+    urgent: t('home.ticket.urgent', 'Urgent'),
+    high: t('home.ticket.high', 'High priority'),
+  }
+  return (
+    <Row href={href} className={rowLook}>
+      <Icon size={16} className={classes('shrink-0', look)} aria-label={priorityNames[priority]} />
+      <span className="min-w-0 flex-1 truncate">{subject}</span>
+      <span className="tnum text-xs text-muted-foreground">
+        {days === 0 ? t('home.ticket.today', 'today') : t('home.ticket.daysAgo', '{{count}}d', { count: days })}
+      </span>
+    </Row>
+  )
+}
+
+function TaskRow({ title, dueIso, href }: SnippetOf<'task'>) {
+  const { i18n } = useTranslation()
+  const today = useToday()
+  const now = useNow()
+  return (
+    <Row href={href} className={rowLook}>
+      <Circle size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
+      <span className="min-w-0 flex-1 truncate">{title}</span>
+      {dueIso && (
+        <time
+          dateTime={dueIso}
+          className={classes(
+            'text-xs whitespace-nowrap',
+            isPastDue(dueIso, now) ? 'font-medium text-red-text' : 'text-muted-foreground',
+          )}
+        >
+          {nearDay(dueDayOf(dueIso), i18n.language, today)}
+        </time>
+      )}
+    </Row>
+  )
+}
+
+function PictureCell({ name, url, href }: { name: string; url: string | null; href?: string }) {
+  return (
+    <Row href={href} className="group block min-w-0 rounded-sm hover:bg-transparent">
+      <SnippetThumbnail url={url} label={name} />
+      <span title={name} className="mt-1.5 block truncate text-xs text-muted-foreground group-hover:text-foreground">
+        {name}
+      </span>
+    </Row>
+  )
+}
+
+const ofKind = <Kind extends SnippetKind>(snippets: Snippet[], kind: Kind) =>
+  snippets.filter((snippet): snippet is SnippetOf<Kind> => snippet.kind === kind).slice(0, shownRows)
+
+const lines = 'pb-2'
+const pictures = 'grid grid-cols-3 gap-2.5 px-4 pb-4'
+
+/** The first records of one kind. What else stands in the list is left out. */
+export function SnippetList({ snippets }: { snippets: Snippet[] }) {
+  switch (snippets[0]?.kind) {
+    case undefined:
+      return null
+    case 'meeting':
+      return (
+        <ul className={lines}>
+          {ofKind(snippets, 'meeting').map((one) => (
+            <MeetingRow key={one.id} {...one} />
+          ))}
+        </ul>
+      )
+    case 'calendar':
+      return (
+        <ul className={lines}>
+          {ofKind(snippets, 'calendar').map((one) => (
+            <EventRow key={one.id} {...one} />
+          ))}
+        </ul>
+      )
+    case 'deal':
+      return (
+        <ul className={lines}>
+          {ofKind(snippets, 'deal').map((one) => (
+            <DealRow key={one.id} {...one} />
+          ))}
+        </ul>
+      )
+    case 'ticket':
+      return (
+        <ul className={lines}>
+          {ofKind(snippets, 'ticket').map((one) => (
+            <TicketRow key={one.id} {...one} />
+          ))}
+        </ul>
+      )
+    case 'task':
+      return (
+        <ul className={lines}>
+          {ofKind(snippets, 'task').map((one) => (
+            <TaskRow key={one.id} {...one} />
+          ))}
+        </ul>
+      )
+    case 'asset':
+      return (
+        <ul className={pictures}>
+          {ofKind(snippets, 'asset').map((one) => (
+            <PictureCell key={one.id} name={one.name} url={assetPicture(one)} href={one.href} />
+          ))}
+        </ul>
+      )
+    case 'design':
+      return (
+        <ul className={pictures}>
+          {ofKind(snippets, 'design').map((one) => (
+            <PictureCell key={one.id} name={one.name} url={one.thumbnailUrl} href={one.href} />
+          ))}
+        </ul>
+      )
+  }
+}

@@ -1,0 +1,36 @@
+import { useQuery } from '@tanstack/react-query'
+import { LifeBuoy } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useRecordAddress } from '~/shared/nav/useRecordAddress'
+import { fetchHomeTickets } from './fetchHomeTickets'
+import { HomeCard } from './HomeCard'
+import { useHomeScope } from './useHomeScope'
+
+export function TicketsCard() {
+  const { t } = useTranslation('common')
+  const { workspaceId, enabled } = useHomeScope()
+  const addressOf = useRecordAddress()
+  const query = useQuery({
+    queryKey: ['home-tickets', workspaceId],
+    queryFn: ({ signal }) => fetchHomeTickets(workspaceId, signal),
+    select: ({ count, rows }) => ({
+      count,
+      rows: rows.map((row) => ({ ...row, href: addressOf('ticket', row.id) })),
+    }),
+    enabled,
+  })
+  return (
+    <HomeCard
+      title={t('home.tickets.title', 'Tickets')}
+      guard={{ permission: 'support' }}
+      page="/customers/support"
+      query={query}
+      failure={t('home.tickets.failed', 'Tickets could not be loaded')}
+      empty={{
+        icon: LifeBuoy,
+        title: t('home.tickets.empty', 'No customer waits for an answer'),
+        firstStep: t('home.tickets.first', 'Open a ticket'),
+      }}
+    />
+  )
+}

@@ -1,0 +1,32 @@
+import { backendClient } from '~/packages/db/backendClient'
+import { shownRows, type CardData, type SnippetOf } from './snippets'
+
+/** What stands in the person's calendar and is not over. The meetings have a card of their own. */
+export async function fetchHomeEvents(
+  workspaceId: string,
+  [from, until]: [from: Date, until: Date],
+  signal: AbortSignal,
+): Promise<CardData<SnippetOf<'calendar'>>> {
+  const { data, count } = await backendClient
+    .from('mail_calendar_events')
+    .select('id, title, start_time, end_time, all_day', { count: 'exact' })
+    .eq('workspace_id', workspaceId)
+    .is('meeting_id', null)
+    .gt('end_time', from.toISOString())
+    .lt('start_time', until.toISOString())
+    .order('start_time')
+    .limit(shownRows)
+    .abortSignal(signal)
+    .throwOnError()
+  return {
+    count: count ?? 0,
+    rows: data.map(({ id, title, start_time, end_time, all_day }) => ({
+      kind: 'calendar',
+      id,
+      title,
+      startIso: start_time,
+      endIso: end_time,
+      allDay: all_day ?? false,
+    })),
+  }
+}

@@ -1,0 +1,28 @@
+import { backendClient } from '~/packages/db/backendClient'
+import { shownRows, type CardData, type SnippetOf } from './snippets'
+
+/** The person's meetings of a day that are not over, in their order. */
+export async function fetchHomeMeetings(
+  workspaceId: string,
+  userId: string,
+  [from, until]: [from: Date, until: Date],
+  signal: AbortSignal,
+): Promise<CardData<SnippetOf<'meeting'>>> {
+  const { data, count } = await backendClient
+    .from('meetings')
+    .select('id, title, scheduled_at, mine:video_meeting_participants(user_id)', { count: 'exact' })
+    .eq('workspace_id', workspaceId)
+    .eq('mine.user_id', userId)
+    .or(`host_id.eq.${userId},mine.not.is.null`)
+    .in('status', ['scheduled', 'live'])
+    .gte('scheduled_at', from.toISOString())
+    .lt('scheduled_at', until.toISOString())
+    .order('scheduled_at')
+    .limit(shownRows)
+    .abortSignal(signal)
+    .throwOnError()
+  return {
+    count: count ?? 0,
+    rows: data.map(({ id, title, scheduled_at }) => ({ kind: 'meeting', id, title, startIso: scheduled_at ?? '' })),
+  }
+}

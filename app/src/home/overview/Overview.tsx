@@ -1,0 +1,39 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
+import { useToday } from '~/shared/ui/useToday'
+import { homeFactsQuery } from './homeFactsQuery'
+import { MentionText } from './MentionText'
+import { overviewText } from './overviewText'
+
+/** What matters first today, in a few sentences. A new workspace has nothing to tell of, and sees its first steps. */
+export function Overview() {
+  const { t, i18n } = useTranslation('common')
+  const workspaceId = useWorkspaceId()
+  const today = useToday()
+  const { data: facts, isPending } = useQuery(homeFactsQuery(workspaceId, today))
+  const text = overviewText(facts ?? [], { t, language: i18n.language, today })
+  const look = 'mt-3 max-w-read text-base leading-7 text-muted-foreground md:text-lg md:leading-8'
+  return (
+    <>
+      {isPending && (
+        <p aria-hidden className="mt-3 max-w-read animate-skeleton space-y-4 py-2.5">
+          <span className="block h-3 rounded-full bg-muted" />
+          <span className="block h-3 w-4/5 rounded-full bg-muted" />
+        </p>
+      )}
+      {text && (
+        <p className={look}>
+          <MentionText text={text} />
+        </p>
+      )}
+      <div className="peer">
+        <FeatureParts place="home checklist" recordId={workspaceId} />
+      </div>
+      {facts && !text && (
+        <p className={`hidden peer-empty:block ${look}`}>{t('home.overview.calm', 'Nothing is pressing today.')}</p>
+      )}
+    </>
+  )
+}

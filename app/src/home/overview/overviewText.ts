@@ -1,0 +1,86 @@
+import type { TFunction } from 'i18next'
+import { addDays, dateOf } from '~/shared/ui/days'
+import { writeMention } from './mentions'
+
+/** The most pressing record of a kind, and how many there are. */
+export type HomeFact = {
+  fact: string
+  id: string
+  label: string
+  /** A company, or the person who wrote. */
+  detail: string | null
+  /** A day or an instant. */
+  due: string | null
+  total: number
+}
+
+type Options = { t: TFunction; language: string; today: string }
+
+/** In the order in which they matter. */
+const sentences: Record<string, (fact: HomeFact, options: Options) => string> = {
+  deal_closing(fact, { t, language, today }) {
+    const deal = writeMention({ ...fact, kind: 'deal' })
+    if (fact.due === today) return t('home.overview.dealToday', '{{deal}} should close today.', { deal })
+    const day = writeComingDay(fact.due ?? today, language, today)
+    return t('home.overview.dealClosing', '{{deal}} should close by {{day}}.', { deal, day })
+  },
+  approval(fact, { t }) {
+    const approval = writeMention({ ...fact, kind: 'approval' })
+    return fact.total === 1
+      ? t('home.overview.approval', '{{approval}} waits for your approval.', { approval })
+      : t('home.overview.approvals', '{{approval}} and {{count}} more wait for your approval.', {
+          approval,
+          count: fact.total - 1,
+        })
+  },
+  ticket_urgent(fact, { t }) {
+    const ticket = writeMention({ ...fact, kind: 'ticket' })
+    return fact.total === 1
+      ? t('home.overview.ticket', 'The ticket {{ticket}} is urgent.', { ticket })
+      : t('home.overview.tickets', '{{count}} tickets are urgent, the oldest is {{ticket}}.', {
+          ticket,
+          count: fact.total,
+        })
+  },
+  task_overdue(fact, { t }) {
+    const task = writeMention({ ...fact, kind: 'task' })
+    return fact.total === 1
+      ? t('home.overview.task', '{{task}} is overdue.', { task })
+      : t('home.overview.tasks', '{{count}} of your tasks are overdue, first {{task}}.', { task, count: fact.total })
+  },
+  comments(fact, { t }) {
+    const design = writeMention({ ...fact, kind: 'design' })
+    const { detail: name, total: count } = fact
+    return name
+      ? t('home.overview.commentsBy', {
+          defaultValue_one: '{{name}} left a comment on {{design}}.',
+          defaultValue_other: '{{name}} left {{count}} comments on {{design}}.',
+          name,
+          count,
+          design,
+        })
+      : t('home.overview.comments', '{{design}} has {{count}} new comments.', { design, count })
+  },
+  deal_overdue(fact, { t, language, today }) {
+    const deal = writeMention({ ...fact, kind: 'deal' })
+    const day = dateOf(fact.due ?? today).toLocaleDateString(language, { day: 'numeric', month: 'long' })
+    return t('home.overview.dealOverdue', '{{deal}} should have closed by {{day}}.', { deal, day })
+  },
+}
+
+const mostSentences = 3
+
+/** What matters first, in at most three sentences; empty when nothing does. */
+export function overviewText(facts: HomeFact[], options: Options): string {
+  const told = Object.entries(sentences).flatMap(([name, write]) => {
+    const fact = facts.find((one) => one.fact === name)
+    return fact ? [write(fact, options)] : []
+  })
+  return told.slice(0, mostSentences).join(' ')
+}
+
+/** "Thursday" for the next days, "December 31" for later ones. */
+function writeComingDay(day: string, language: string, today: string): string {
+  const format = day < addDays(today, 7) ? ({ weekday: 'long' } as const) : ({ day: 'numeric', month: 'long' } as const)
+  return dateOf(day).toLocaleDateString(language, format)
+}

@@ -1,0 +1,48 @@
+/* What matters first to the signed-in person today, each kind with its most pressing record and how many there are.
+   The page puts it into words. */
+create or replace function get_home_facts(p_workspace_id uuid, p_today date)
+returns table (fact text, id uuid, label text, detail text, due text, total bigint)
+language sql stable set search_path = public as $$
+  (select 'deal_overdue', d.id, d.name, company_name(d.company_id), d.expected_close_date::text, count(*) over ()
+   from hub_deals d
+   where d.workspace_id = p_workspace_id and d.owner_id = auth.uid() and d.deleted_at is null and not d.is_closed
+     and d.expected_close_date < p_today
+   order by d.value desc nulls last limit 1)
+  union all
+  (select 'deal_closing', d.id, d.name, company_name(d.company_id), d.expected_close_date::text, count(*) over ()
+   from hub_deals d
+   where d.workspace_id = p_workspace_id and d.owner_id = auth.uid() and d.deleted_at is null and not d.is_closed
+     and d.expected_close_date between p_today and p_today + 14
+   order by d.value desc nulls last limit 1)
+  union all
+  (select 'approval', a.id, coalesce(a.trigger_context ->> 'title', a.message), a.message, a.expires_at::text, count(*) over ()
+   from workflow_approvals a
+   where a.workspace_id = p_workspace_id and auth.uid() = any (a.approver_ids)
+     and (a.status = 'under_review' or (a.status = 'pending' and coalesce(a.expires_at > now(), true)))
+   order by a.expires_at nulls last limit 1)
+  union all
+  (select 'task_overdue', t.id, t.title, null, t.due_date, count(*) over ()
+   from hub_tasks t
+   where t.workspace_id = p_workspace_id and t.assigned_to = auth.uid() and t.deleted_at is null
+     and t.status not in ('done', 'cancelled', 'rejected') and t.due_date < p_today::text
+   order by t.due_date limit 1)
+  union all
+  (select 'ticket_urgent', s.id, s.subject, s.customer_name, s.created_at::text, count(*) over ()
+   from hub_support_tickets s
+   where s.workspace_id = p_workspace_id and s.status not in ('resolved', 'closed') and s.priority = 'urgent'
+     and coalesce(s.assigned_to = auth.uid(), true)
+   order by s.created_at limit 1)
+  union all
+  (select 'comments', d.id, d.name, c.author, c.latest::text, c.total
+   from workspace_design_projects d
+   join lateral (
+     select case when count(distinct coalesce(k.user_id::text, k.author_name)) = 1
+         then min(coalesce(p.first_name, p.display_name, k.author_name)) end as author,
+       max(k.created_at) as latest, count(*) as total
+     from design_comments k left join profiles p on p.user_id = k.user_id
+     where k.design_id = d.id and k.resolved is not true and k.user_id is distinct from auth.uid()
+       and k.created_at > p_today - 7
+   ) c on c.total > 0
+   where d.workspace_id = p_workspace_id and d.created_by = auth.uid() and d.trashed_at is null
+   order by c.latest desc limit 1)
+$$;
