@@ -5,4 +5,13 @@ import { feature } from '~/shared/nav/feature'
 export default feature({
   routes: [{ path: '/home', screen: () => import('./ArrivalScreen').then((file) => file.ArrivalScreen) }],
   navigation: [{ section: 'home', order: 10, href: '/home', icon: Sun, label: text('nav:today', 'Today') }],
+  live: [
+    { table: 'hub_deals', lists: ['home-deals', 'home-facts'] },
+    { table: 'hub_tasks', lists: ['home-facts'] },
+    { table: 'hub_support_tickets', lists: ['home-tickets', 'home-facts'] },
+    { table: 'workspace_design_projects', lists: ['home-designs'] },
+    { table: 'assets', lists: ['home-assets'] },
+    { table: 'mail_calendar_events', lists: ['home-events'] },
+    { table: 'meetings', lists: ['home-meetings'] },
+  ],
 })

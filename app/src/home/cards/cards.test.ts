@@ -1,0 +1,94 @@
+import { beforeAll, expect, it } from 'vitest'
+import { backendClient } from '~/packages/db/backendClient'
+import { newTeam } from '~/tools/testPeople'
+import { fetchHomeAssets } from './fetchHomeAssets'
+import { fetchHomeDeals } from './fetchHomeDeals'
+import { fetchHomeDesigns } from './fetchHomeDesigns'
+import { fetchHomeMeetings } from './fetchHomeMeetings'
+
+const { workspaceId, people } = await newTeam('owner', 'editor')
+const { owner, editor } = people
+const { signal } = new AbortController()
+const longAgo = '2020-01-01T00:00:00Z'
+
+beforeAll(() => backendClient.auth.signInWithPassword(owner))
+
+const deals = (sort: 'recent' | 'closing' | 'overdue' | 'hottest' | 'biggest') =>
+  fetchHomeDeals({ workspaceId, sort, mappings: { on_hold: 'lost' }, today: '2026-05-14', signal })
+
+it('counts every open deal, and shows three of them in the chosen order', async () => {
+  expect(await deals('recent')).toEqual({ count: 0, rows: [] })
+  await backendClient
+    .from('hub_deals')
+    .insert(
+      [
+        { name: 'late', stage: 'lead', expected_close_date: '2026-05-13', value: 1, probability: 10 },
+        { name: 'today', stage: 'On trial', expected_close_date: '2026-05-14', value: 3, probability: 90 },
+        { name: 'undated', stage: 'proposal', expected_close_date: null, value: null, probability: null },
+        { name: 'later', stage: 'negotiation', expected_close_date: '2026-06-01', value: 2, probability: 50 },
+        { name: 'won', stage: 'closed_won', expected_close_date: '2026-05-01', value: 9, probability: 100 },
+        { name: 'mapped away', stage: 'on hold', expected_close_date: '2026-05-01', value: 9, probability: 99 },
+      ].map((deal) => ({ ...deal, workspace_id: workspaceId })),
+    )
+    .throwOnError()
+  const namesBy = async (sort: Parameters<typeof deals>[0]) => {
+    const { count, rows } = await deals(sort)
+    expect(count).toBe(4)
+    return rows.map((deal) => deal.name)
+  }
+  expect(await namesBy('closing')).toEqual(['late', 'today', 'later'])
+  expect(await namesBy('overdue')).toEqual(['late'])
+  expect(await namesBy('biggest')).toEqual(['today', 'later', 'late'])
+  expect(await namesBy('hottest')).toEqual(['today', 'later', 'late'])
+})
+
+it("leaves out files in a colleague's own folder, and those for other groups", async () => {
+  const folderId = crypto.randomUUID()
+  const { client, userId } = editor
+  const of = { workspace_id: workspaceId, user_id: userId }
+  await client
+    .from('folders')
+    .insert({ ...of, id: folderId, name: 'Own', is_personal: true })
+    .throwOnError()
+  const forOthers = { visible_to_groups: [crypto.randomUUID()] }
+  const files = [
+    { name: 'in a personal folder', folder_id: folderId, restrictions: null },
+    { name: 'for a group', folder_id: null, restrictions: forOthers },
+    { name: 'for everyone', folder_id: null, restrictions: null },
+  ]
+  await client
+    .from('assets')
+    .insert(files.map((file) => ({ ...of, ...file })))
+    .throwOnError()
+  const { count, rows } = await fetchHomeAssets(workspaceId, owner.userId, longAgo, signal)
+  expect([count, rows.map((file) => file.name)]).toEqual([2, ['for everyone']])
+})
+
+it('shows what a person brought as long as they have designed nothing', async () => {
+  const { client, userId } = editor
+  await backendClient.auth.signInWithPassword(editor)
+  const uploads = await fetchHomeDesigns(workspaceId, userId, longAgo, signal)
+  expect(uploads).toMatchObject({ count: 3, rows: [{ isUpload: true }, {}, {}] })
+  await client.from('workspace_design_projects').insert({ workspace_id: workspaceId, name: 'Poster' }).throwOnError()
+  expect(await fetchHomeDesigns(workspaceId, userId, longAgo, signal)).toMatchObject({
+    count: 1,
+    rows: [{ name: 'Poster' }],
+  })
+  await backendClient.auth.signInWithPassword(owner)
+})
+
+it('lists the meetings of a day to those who host or were asked', async () => {
+  const [hosted, asked, foreign] = ['hosted', 'asked', 'foreign'].map((title) => ({
+    id: crypto.randomUUID(),
+    workspace_id: workspaceId,
+    title,
+    host_id: title === 'hosted' ? owner.userId : editor.userId,
+    scheduled_at: `2026-05-14T0${title.length}:00:00Z`,
+  }))
+  await editor.client.from('meetings').insert([hosted!, asked!, foreign!]).throwOnError()
+  const guest = { workspace_id: workspaceId, meeting_id: asked!.id, user_id: owner.userId }
+  await editor.client.from('video_meeting_participants').insert(guest).throwOnError()
+  const day: [Date, Date] = [new Date('2026-05-14'), new Date('2026-05-15')]
+  const { count, rows } = await fetchHomeMeetings(workspaceId, owner.userId, day, signal)
+  expect([count, rows.map((meeting) => meeting.title)]).toEqual([2, ['asked', 'hosted']])
+})

@@ -1,0 +1,20 @@
+import { Stamp } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+const href = '/essentials/flow/approvals'
+
+export default feature({
+  routes: [{ path: href, screen: () => import('./ApprovalsScreen').then((file) => file.ApprovalsScreen) }],
+  navigation: [
+    {
+      section: 'home',
+      order: 30,
+      href,
+      icon: Stamp,
+      label: text('nav:approvals', 'Approvals'),
+      count: () => import('./OpenApprovalCount').then((file) => file.OpenApprovalCount),
+    },
+  ],
+  live: [{ table: 'workflow_approvals', lists: ['unified-approvals', 'open-approval-count', 'home-facts'] }],
+})
