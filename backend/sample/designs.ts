@@ -2,6 +2,7 @@ import { halden, sample, sampleId, type SampleStart } from '~/backend/server/sam
 import { autumnGlazes } from './designs/autumnGlazes'
 import { fairBoothWall } from './designs/fairBoothWall'
 import { havnMenuCard } from './designs/havnMenuCard'
+import { pictureOf } from './designs/pictureOf'
 import { boxLabel, cobaltBottle, glazeChart, twoCups } from './designs/smallDesigns'
 import { springFairDeck } from './designs/springFairDeck'
 import { tileWall } from './designs/tileWall'
@@ -11,15 +12,15 @@ type Pages = typeof autumnGlazes
 type SampleDesign = { name: string; by: string; daysAgo: number; pages: Pages; mode?: 'presentation' }
 
 const designs: SampleDesign[] = [
-  { name: 'Autumn glazes', by: 'Aiko Maeda', daysAgo: 0, pages: autumnGlazes },
-  { name: 'Havn menu card', by: 'Priya Raman', daysAgo: 1, pages: havnMenuCard },
-  { name: 'Fair booth wall', by: 'Aiko Maeda', daysAgo: 2, pages: fairBoothWall },
+  { name: 'Autumn glazes', by: 'Maya Okafor', daysAgo: 0, pages: autumnGlazes },
+  { name: 'Havn menu card', by: 'Maya Okafor', daysAgo: 1, pages: havnMenuCard },
+  { name: 'Fair booth wall', by: 'Maya Okafor', daysAgo: 2, pages: fairBoothWall },
   { name: 'Spring fair deck', by: 'Maya Okafor', daysAgo: 3, pages: springFairDeck, mode: 'presentation' },
-  { name: 'Cobalt is back', by: 'Priya Raman', daysAgo: 5, pages: cobaltBottle },
-  { name: 'Two cups, one Sunday', by: 'Priya Raman', daysAgo: 8, pages: twoCups },
-  { name: 'Glaze chart', by: 'Aiko Maeda', daysAgo: 12, pages: glazeChart },
-  { name: 'Box label', by: 'Marco Conti', daysAgo: 16, pages: boxLabel },
-  { name: 'Tile wall, Solvang Bad', by: 'Aiko Maeda', daysAgo: 20, pages: tileWall },
+  { name: 'Cobalt is back', by: 'Maya Okafor', daysAgo: 5, pages: cobaltBottle },
+  { name: 'Two cups, one Sunday', by: 'Maya Okafor', daysAgo: 8, pages: twoCups },
+  { name: 'Glaze chart', by: 'Maya Okafor', daysAgo: 12, pages: glazeChart },
+  { name: 'Box label', by: 'Maya Okafor', daysAgo: 16, pages: boxLabel },
+  { name: 'Tile wall, Solvang Bad', by: 'Maya Okafor', daysAgo: 20, pages: tileWall },
 ]
 
 const designRow = ({ name, by, daysAgo, pages, mode }: SampleDesign, start: SampleStart) => ({
@@ -29,6 +30,7 @@ const designRow = ({ name, by, daysAgo, pages, mode }: SampleDesign, start: Samp
   project_type: mode ?? 'design',
   product_mode: mode,
   content: { pages },
+  thumbnail_url: pictureOf(pages[0]),
   canvas_width: pages[0]?.width,
   canvas_height: pages[0]?.height,
   created_by: sampleId(by),

@@ -43,6 +43,17 @@ export default feature({
       permission: 'create',
     },
   ],
+  tiles: [
+    {
+      order: 10,
+      label: text('projects:kinds.design', 'Design'),
+      icon: PenTool,
+      tone: 'purple',
+      href: '/create',
+      appId: 'design',
+      permission: 'create',
+    },
+  ],
   create: [
     {
       order: 90,

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Dialog } from '~/shared/ui/Dialog'
-import { FormField } from '~/shared/ui/FormField'
 import { Textarea } from '~/shared/ui/Textarea'
 import { approvalSubject, type Approval } from './approvals'
 

@@ -1,4 +1,4 @@
-import { UserPlus, Users } from 'lucide-react'
+import { Handshake, UserPlus, Users } from 'lucide-react'
 import { contactAddress } from '~/modules/growth/services/contact'
 import { contactQueries } from '~/modules/growth/services/contactQueries'
 import { text } from '~/packages/core/text'
@@ -16,6 +16,17 @@ export default feature({
       href: '/customers/contacts',
       icon: Users,
       label: text('nav:contacts', 'Contacts'),
+      permission: 'crm',
+    },
+  ],
+  tiles: [
+    {
+      order: 70,
+      label: text('nav:crm', 'CRM'),
+      icon: Handshake,
+      tone: 'orange',
+      href: '/customers/contacts',
+      appId: 'crm',
       permission: 'crm',
     },
   ],

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { LayoutGrid, type LucideIcon } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { buildSettings } from '~/packages/core/buildSettings'
@@ -7,26 +8,35 @@ import { useFeatures } from '~/shared/nav/featureContext'
 import { isNavItemVisible } from '~/shared/nav/navItems'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
 import { classes } from '~/shared/ui/classes'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { toneClasses } from '~/shared/ui/tones'
+import { AppTileSkeleton } from './AppTileSkeleton'
 import { fetchHomeApps } from './fetchHomeApps'
 
-const tileLook = 'flex size-11 items-center justify-center rounded-[24%] border bg-card shadow-xs'
+const tileLook = 'group flex min-w-0 flex-col items-center gap-1.5 text-xs text-muted-foreground hover:text-foreground'
 
-function AppTileSkeleton() {
+function TileFace({ icon: Icon, label, look }: { icon: LucideIcon; label: string; look: string }) {
   return (
-    <span aria-hidden className="flex animate-skeleton flex-col items-center gap-2.5">
-      <span className="size-10 rounded-[24%] bg-muted" />
-      <span className="h-2 w-12 rounded-full bg-muted" />
-    </span>
+    <>
+      <span
+        className={classes(
+          'flex size-11 items-center justify-center rounded-[24%] border bg-card shadow-xs transition-colors duration-fast group-hover:border-input',
+          look,
+        )}
+      >
+        <Icon size={20} aria-hidden />
+      </span>
+      <span className="max-w-full truncate">{label}</span>
+    </>
   )
 }
 
-/** The apps of the workspace that this person may open. */
+/** The apps of the workspace that this person may open: the large ones as tiles, and all others behind the last one. */
 export function AppTiles() {
   const { t } = useTranslation('common')
   const { currentWorkspace } = useCurrentWorkspace()
+  const { tiles, navigation } = useFeatures()
   const visibility = useNavVisibility()
-  const tiles = useFeatures().tiles.filter((tile) => isNavItemVisible(tile, visibility))
   const brand = currentWorkspace?.brand_slug ?? buildSettings.flavour
   const apps = useQuery({
     queryKey: ['home-apps', brand],
@@ -34,34 +44,39 @@ export function AppTiles() {
     enabled: currentWorkspace !== null,
     staleTime: 3_600_000,
   })
-  const offered = apps.data && new Set(apps.data.map((app) => app.id))
-  const shown = tiles.filter((tile) => !offered || !tile.appId || offered.has(tile.appId))
-  if (tiles.length === 0) return null
+  const own = tiles.filter((tile) => isNavItemVisible(tile, visibility))
+  if (own.length === 0) return null
+
+  // Without the catalogue nobody loses the way to an app.
+  const isOffered = (appId?: string) => !appId || !apps.data || apps.data.some((app) => app.id === appId)
+  const shown = own.filter((tile) => isOffered(tile.appId))
+  const others = (apps.data ?? []).flatMap(({ id, name, description }) => {
+    if (own.some((tile) => tile.appId === id)) return []
+    const entry = navigation.find((one) => one.appId === id && isNavItemVisible(one, visibility))
+    return entry ? [{ label: name, text: description ?? undefined, icon: entry.icon, href: entry.href }] : []
+  })
   return (
     <nav
       aria-label={t('home.apps', 'Apps')}
       className="mt-7 grid grid-cols-4 gap-y-4 sm:grid-cols-6 md:mt-8 xl:grid-cols-12"
     >
       {apps.isPending
-        ? tiles.map((tile) => <AppTileSkeleton key={tile.href} />)
-        : shown.map(({ href, icon: Icon, label, tone }) => (
-            <Link
-              key={href}
-              to={href}
-              className="group flex flex-col items-center gap-1.5 text-xs text-muted-foreground hover:text-foreground"
-            >
-              <span
-                className={classes(
-                  tileLook,
-                  'transition-colors duration-fast group-hover:border-input',
-                  toneClasses[tone].text,
-                )}
-              >
-                <Icon size={20} aria-hidden />
-              </span>
-              <span className="max-w-full truncate">{t(label.key, label.english)}</span>
+        ? own.map((tile) => <AppTileSkeleton key={tile.href} />)
+        : shown.map(({ href, icon, label, tone }) => (
+            <Link key={href} to={href} className={tileLook}>
+              <TileFace icon={icon} label={t(label.key, label.english)} look={toneClasses[tone].text} />
             </Link>
           ))}
+      {others.length > 0 && (
+        <DropdownMenu
+          trigger={
+            <button type="button" className={tileLook}>
+              <TileFace icon={LayoutGrid} label={t('home.allApps', 'All apps')} look="text-muted-foreground" />
+            </button>
+          }
+          entries={others}
+        />
+      )}
     </nav>
   )
 }

@@ -38,6 +38,7 @@ export function DesignsCard() {
         icon: Image,
         title: t('home.designs.empty', 'Nothing designed in the last 30 days'),
         firstStep: t('home.designs.first', 'Start a design'),
+        maker: '/create/editor',
       }}
     />
   )

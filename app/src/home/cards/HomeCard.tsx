@@ -31,6 +31,8 @@ type Props = {
     title: string
     /** "Add your first deal", where the person may. */
     firstStep?: string
+    /** The page that makes one, where it is another. */
+    maker?: string
   }
 }
 
@@ -44,7 +46,7 @@ export function HomeCard({ title, guard, page, query, hasPictures = false, actio
   if (!isNavItemVisible(guard, visibility)) return null
 
   const hasPage = navigation.some((entry) => entry.href === page && isOffered(entry))
-  const maker = create.find((entry) => entry.href.split('?')[0] === page && isOffered(entry))
+  const maker = create.find((entry) => entry.href.split('?')[0] === (empty.maker ?? page) && isOffered(entry))
   const skeleton = hasPictures ? <PictureSkeleton /> : <Skeleton rows={3} size="panel" />
   return (
     <WidgetErrorBoundary name={title}>
