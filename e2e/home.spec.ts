@@ -1,0 +1,54 @@
+import { expect, test } from '@playwright/test'
+import '~/tools/socket.mjs'
+import { halden, sampleId } from '~/backend/server/samples/sample'
+import { member } from '~/tools/testPeople'
+import { signIn } from './signIn'
+
+const card = (name: string) => `section[aria-label="${name}"]`
+
+test('a member reads their day, sorts deals, and finds the choice again', async ({ page }) => {
+  await signIn(page)
+  await expect(page.getByRole('heading', { name: /^Good .*, Maya$/ })).toBeVisible()
+  await expect(page.locator(card('Meetings'))).toContainText('Kiln schedule, weekly')
+  await expect(page.locator(card('Tickets'))).toContainText('Chipped plates in order 3108')
+
+  const deals = page.locator(card('Deals'))
+  await deals.getByRole('button', { name: 'Choose how deals are sorted' }).click()
+  await page.getByRole('menuitemcheckbox', { name: 'Biggest' }).click()
+  await expect(deals.getByRole('listitem').first()).toContainText('Dinner service, 140 covers')
+  await page.reload()
+  await expect(deals.getByRole('listitem').first()).toContainText('Dinner service, 140 covers')
+})
+
+test('a card that fails says so alone, and loads again when asked', async ({ page }) => {
+  const tickets = '**/rest/v1/hub_support_tickets*'
+  await page.route(tickets, (route) => route.fulfill({ status: 400, json: { code: '42501', message: 'no' } }))
+  await signIn(page, 'nadia')
+  await expect(page.getByText('Tickets could not be loaded')).toBeVisible()
+  await expect(page.locator(card('Deals')).getByRole('listitem')).toHaveCount(3)
+  await page.unroute(tickets)
+  await page.locator(card('Tickets')).getByRole('button', { name: 'Try again' }).click()
+  await expect(page.locator(card('Tickets'))).toContainText('Invoice address has changed')
+})
+
+test('an approval is answered, and stands among the earlier ones', async ({ page }) => {
+  const title = `Wedding plates ${crypto.randomUUID().slice(0, 8)}`
+  const nadia = await member('nadia')
+  const approver_ids = [sampleId('Priya Raman')]
+  const asked = { workspace_id: halden, entity_type: 'deal', approval_type: 'deal_discount', approver_ids }
+  await nadia
+    .from('workflow_approvals')
+    .insert({ ...asked, trigger_context: { title } })
+    .throwOnError()
+
+  await signIn(page, 'priya')
+  await page.getByRole('link', { name: 'Approvals' }).click()
+  const request = page.getByRole('listitem').filter({ hasText: title })
+  await request.getByRole('button', { name: 'Decline' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Decline request' })
+  await dialog.getByLabel('Reason').fill('Our prices are fixed until spring')
+  await dialog.getByRole('button', { name: 'Decline' }).click()
+  await expect(dialog).toBeHidden()
+  await expect(request).toContainText('Rejected')
+  await expect(request).toContainText('Our prices are fixed until spring')
+})
