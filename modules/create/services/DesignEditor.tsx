@@ -30,7 +30,7 @@ export function DesignEditor({ designId, ...extras }: EditorExtras & { designId:
   const keys = useMemo(() => collectPageStorageKeys(stored?.pages ?? []), [stored])
   const { urls, loading: isLoadingMedia } = useBatchSignedUrls(keys)
 
-  if (stored === null)
+  if (stored === null || !designId)
     return (
       <OpeningEditor>
         <MissingDesign designId={designId} />

@@ -3,6 +3,7 @@ import { type CanvasEditor, createCanvasEditor } from '~/modules/create/canvas/e
 import { openDesign } from '~/modules/create/canvas/editor/openDesign'
 import { actionsBetween } from '~/modules/create/canvas/history/undoSteps'
 import { createDesignSaving, type DesignSaving } from '~/modules/create/canvas/saving/designSaving'
+import { keepPicture } from '~/modules/create/canvas/saving/keepPicture'
 import { keepRecoveryDraft } from '~/modules/create/canvas/saving/keepRecoveryDraft'
 import { type CanvasRecoveryDraft, removeRecoveryDraft } from '~/modules/create/canvas/saving/recoveryDraft'
 import { createSaveDocument } from '~/modules/create/canvas/saving/saveDocument'
@@ -39,7 +40,13 @@ export function createEditingSession({ design, region, pages, isReadOnly, userId
   const open = openDesign(pages, isReadOnly)
   const { persistence, commitInteraction, store } = open
   const saving = createDesignSaving(design, region, store.pages.get)
-  const saveDocument = createSaveDocument({ persistence, commitInteraction, performSave: saving.performSave })
+  const picture = keepPicture({ design, firstPage: () => store.pages.get()[0], version: saving.version })
+  const performSave = async () => {
+    const result = await saving.performSave()
+    if (result) picture.afterSave()
+    return result
+  }
+  const saveDocument = createSaveDocument({ persistence, commitInteraction, performSave })
 
   async function storeMedia(file: File) {
     const stored = await uploadToAssetsBucket(file, userId)
@@ -70,6 +77,7 @@ export function createEditingSession({ design, region, pages, isReadOnly, userId
       const lastSave = saveDocument('autosave').finally(() => {
         stopDraft()
         if (lastSaves.get(designId) === lastSave) lastSaves.delete(designId)
+        void picture.keep()
       })
       lastSaves.set(designId, lastSave)
     }
