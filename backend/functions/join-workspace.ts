@@ -2,27 +2,13 @@ import * as v from 'valibot'
 import { accountById } from '~/backend/server/auth/accounts'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { findInviteLink, isMeantFor, type InviteLink } from './joining/inviteLinks'
-
-/** How the person stands to the workspace: a member, or with a request that waits or was refused. */
-async function standingOf(sql: Sql, workspaceId: string, userId: string): Promise<string | undefined> {
-  const [row] = await sql.query<{ standing: string | null }>(
-    `select coalesce(
-       (select 'accepted' from memberships m where workspace_id = $1 and user_id = $2 and is_live(m)),
-       (select case status when 'pending' then 'requested' when 'denied' then 'denied' end
-        from workspace_join_requests where workspace_id = $1 and user_id = $2 order by created_at desc limit 1)
-     ) as standing`,
-    [workspaceId, userId],
-  )
-  return row?.standing ?? undefined
-}
+import { findInviteLink, standingOf, type InviteLink } from './joining/inviteLinks'
 
 async function join(sql: Sql, link: InviteLink, userId: string): Promise<string> {
   const { id, workspace_id, role, group_ids } = link
   const account = await accountById(sql, userId)
-  const standing = await standingOf(sql, workspace_id, userId)
+  const standing = account ? await standingOf(sql, link, account) : 'unknown'
   if (standing) return standing
-  if (!account || !isMeantFor(link, account.email)) return 'other_domain'
   if (!link.require_approval) {
     await sql.query(`select admit_member($1, $2, $3, 'invite_link', $4)`, [workspace_id, userId, role, group_ids])
     return 'ok'
@@ -30,7 +16,7 @@ async function join(sql: Sql, link: InviteLink, userId: string): Promise<string>
   await sql.query(
     `insert into workspace_join_requests (workspace_id, user_id, email, requested_role, invite_link_id)
      values ($1, $2, $3, $4, $5) on conflict do nothing`,
-    [workspace_id, userId, account.email, role, id],
+    [workspace_id, userId, account?.email, role, id],
   )
   return 'requested'
 }

@@ -34,3 +34,20 @@ export function isMeantFor(
   const domains = own.length > 0 ? own : common
   return domains === undefined || domains.includes(email.toLowerCase().split('@').at(-1) ?? '')
 }
+
+/** How a person stands to the workspace already: a member, with a request that waits or was refused, or a stranger. */
+export async function standingOf(
+  sql: Sql,
+  link: InviteLink,
+  { id, email }: { id: string; email: string },
+): Promise<'accepted' | 'requested' | 'denied' | 'other_domain' | undefined> {
+  const [row] = await sql.query<{ standing: 'accepted' | 'requested' | 'denied' | null }>(
+    `select coalesce(
+       (select 'accepted' from memberships m where workspace_id = $1 and user_id = $2 and is_live(m)),
+       (select case status when 'pending' then 'requested' when 'denied' then 'denied' end
+        from workspace_join_requests where workspace_id = $1 and user_id = $2 order by created_at desc limit 1)
+     ) as standing`,
+    [link.workspace_id, id],
+  )
+  return row?.standing ?? (isMeantFor(link, email) ? undefined : 'other_domain')
+}

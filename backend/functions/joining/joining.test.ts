@@ -64,13 +64,18 @@ it('lets a request by a join link wait until somebody with the right decides', a
   const join = () => callFunction(lina.client, 'join-workspace', { code: made.code })
   expect(await join()).toMatchObject({ status: 'requested' })
   expect(await join()).toMatchObject({ status: 'requested' })
+  const details = await callFunction(lina.client, 'join-link-details', { code: made.code })
+  expect(details).toMatchObject({ status: 'open', standing: 'requested' })
   const { data: requests } = await owner.from('workspace_join_requests').select('id, email').throwOnError()
   expect(requests).toMatchObject([{ email: lina.email }])
   const decision = { p_request_id: requests[0]!.id, p_decision: 'approved' }
   for (const client of [lina.client, people.editor.client]) {
     expect((await client.rpc('approve_join_request', decision)).data).toMatchObject({ success: false })
   }
+  const tell = (client: Client) => callFunction(client, 'notify-join-decision', { requestId: requests[0]!.id })
+  expect(await tell(owner)).toEqual({ refused: 403 })
   expect((await owner.rpc('approve_join_request', decision)).data).toEqual({ success: true })
+  expect([await tell(people.editor.client), await tell(owner)]).toEqual([{ refused: 403 }, { sent: true }])
   expect(await join()).toMatchObject({ status: 'accepted' })
   expect(await roleIn(lina.client, lina.userId)).toEqual([{ role: 'admin' }])
 })

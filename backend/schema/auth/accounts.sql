@@ -1,18 +1,21 @@
 -- What the application knows about accounts, which the sign-in service keeps.
 
-/* Every account has a profile, and the account's address is the profile's. At the end of the transaction, so that
-   whoever makes an account may write the profile as well. */
+/* Every account has a profile, and the account's address is the profile's. A name that the account is given later names
+   the profile that has none. At the end of the transaction, so that whoever makes an account may write the profile as
+   well. */
 create or replace function keep_profile() returns trigger language plpgsql security definer set search_path = public as $$
 declare known jsonb := new.raw_user_meta_data;
 begin
   insert into profiles (user_id, email, display_name, avatar_url)
   values (new.id, new.email, coalesce(known ->> 'display_name', known ->> 'full_name', known ->> 'name'),
     coalesce(known ->> 'avatar_url', known ->> 'picture'))
-  on conflict (user_id) do update set email = excluded.email where profiles.email is distinct from excluded.email;
+  on conflict (user_id) do update
+  set email = excluded.email, display_name = coalesce(profiles.display_name, excluded.display_name)
+  where profiles.email is distinct from excluded.email or (profiles.display_name is null and excluded.display_name is not null);
   return null;
 end $$;
 drop trigger if exists keep_profile on auth.users;
-create constraint trigger keep_profile after insert or update of email on auth.users
+create constraint trigger keep_profile after insert or update of email, raw_user_meta_data on auth.users
 deferrable initially deferred for each row execute function keep_profile();
 
 create or replace function current_user_has_password() returns boolean

@@ -7,6 +7,8 @@ type Props = {
   to: string
   /** The address typed so far, for the page that asks for it as well. */
   email?: string
+  /** The page to come back to, where it is not the one that the person wanted before. */
+  redirect?: string
   children: ReactNode
 }
 
@@ -14,16 +16,17 @@ type Props = {
 const ownWords = ['token', 'token_hash', 'type', 'email', 'reason', 'redirect_to']
 
 /** Another page of the way in, with where the person wanted to go. */
-function useRoad(pathname: string) {
+function useRoad(pathname: string, redirect?: string) {
   const query = new URLSearchParams(useLocation().search)
   for (const word of ownWords) query.delete(word)
+  if (redirect) query.set('redirect', redirect)
   return { pathname, search: query.toString() }
 }
 
-export function RoadLink({ to, email, isQuiet = false, children }: Props & { isQuiet?: boolean }) {
+export function RoadLink({ to, email, redirect, isQuiet = false, children }: Props & { isQuiet?: boolean }) {
   return (
     <Link
-      to={useRoad(to)}
+      to={useRoad(to, redirect)}
       state={{ email }}
       className={classes(
         'touch-target relative rounded-xs hover:underline',
@@ -36,9 +39,9 @@ export function RoadLink({ to, email, isQuiet = false, children }: Props & { isQ
 }
 
 /** The same as the one thing to do on a page. */
-export function RoadButton({ to, email, children }: Props) {
+export function RoadButton({ to, email, redirect, children }: Props) {
   const navigate = useNavigate()
-  const road = useRoad(to)
+  const road = useRoad(to, redirect)
   return (
     <Button variant="primary" size="lg" autoFocus onClick={() => void navigate(road, { state: { email } })}>
       {children}

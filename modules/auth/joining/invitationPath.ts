@@ -35,3 +35,7 @@ export function forgetInvitationPath(tab: TextStore, local: TextStore): void {
   tab.remove(invitationKey)
   local.remove(invitationKey)
 }
+
+/** Addresses are the same however they are written. */
+export const isSameAddress = (one: string | undefined, other: string): boolean =>
+  one?.toLowerCase() === other.toLowerCase()

@@ -1,14 +1,13 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
-import { useAuth } from '~/modules/auth/services/useAuth'
 import { awaitsCode } from '~/packages/core/identity/awaitsCode'
 import { backendClient } from '~/packages/db/backendClient'
+import { savePassword } from './savePassword'
 
 const { auth } = backendClient
 
 /** Sets a new password with a mailed link, which is good for one sign-in. Who has an authenticator is asked for its code. */
 export function useChoosePassword(token: string) {
-  const { updatePassword } = useAuth()
   const [isLinkSpent, setLinkSpent] = useState(false)
   const { mutate, ...choice } = useMutation({
     mutationFn: async (password: string): Promise<'needs code' | 'done'> => {
@@ -19,9 +18,7 @@ export function useChoosePassword(token: string) {
       }
       const { data } = await auth.getSession()
       if (awaitsCode(data.session)) return 'needs code'
-      const { error } = await updatePassword(password)
-      if (error) throw error
-      void auth.updateUser({ data: { has_password: true } })
+      await savePassword(password)
       return 'done'
     },
     meta: { tellsFailure: true },

@@ -5,6 +5,7 @@ const reservedLabels = [
   'www',
   'app',
   'api',
+  'prod-api',
   'auth',
   'admin',
   'mail',

@@ -23,8 +23,8 @@ export function clearAllSessionData(): void {
   markSignedOut(localText, new Date())
 }
 
-/** Signs out of this browser and leaves for the sign-in page, which starts afresh. */
-export async function signOut(): Promise<void> {
+/** Signs out of this browser and leaves for the sign-in page, which starts afresh, or for another page for visitors. */
+export async function signOut(nextPage: string = buildSettings.startPath): Promise<void> {
   isSigningOut = true
   logAuthEvent('user_sign_out', { intentional: true })
   markSignedOut(localText, new Date())
@@ -32,7 +32,7 @@ export async function signOut(): Promise<void> {
   // Signing out works without the server, too.
   await Promise.race([Promise.allSettled(told), new Promise((resolve) => setTimeout(resolve, 1500))])
   clearAllSessionData()
-  location.replace(buildSettings.startPath)
+  location.replace(nextPage)
 }
 
 async function recordSignOut(): Promise<void> {

@@ -21,6 +21,9 @@ function storedMemberships(userId: string): MyMembership[] | undefined {
   return stored?.userId === userId ? stored.rows : undefined
 }
 
+/** Somebody who has just joined a workspace, or made one, must not start with the list from before. */
+export const forgetMyWorkspaces = (): void => localText.remove(storedKey)
+
 async function readMemberships(userId: string, signal: AbortSignal) {
   const { data } = await backendClient
     .from('memberships')

@@ -4,12 +4,14 @@ import { workspaceMembersQuery } from '~/packages/core/people/membersData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
+import { JoinRequests } from './JoinRequests'
 
 export function TeamScreen() {
   const { t } = useTranslation('settings')
   const team = useQuery(workspaceMembersQuery(useWorkspaceId()))
   return (
     <Page title={t('team.title', 'Team')} width="form">
+      <JoinRequests />
       <QueryView query={team}>
         {(members) => (
           <ul>

@@ -1,0 +1,12 @@
+import { feature } from '~/shared/nav/feature'
+
+/** What the ways into a workspace leave to say once somebody is in. */
+export default feature({
+  parts: [
+    {
+      place: 'listener',
+      order: 20,
+      part: () => import('~/modules/auth/joining/InvitationWelcomeModal').then((file) => file.InvitationWelcomeModal),
+    },
+  ],
+})

@@ -1,0 +1,32 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+
+type Admitted = { email: string; workspace: string; slug: string | null }
+
+/** Writes to somebody whose request to join was granted. Address and workspace are what the database knows. */
+export default edgeFunction(async ({ request, userId, asCaller, asService, backend }) => {
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
+  const { requestId } = await readBody(request, v.object({ requestId: v.pipe(v.string(), v.uuid()) }))
+  const [admitted] = await asCaller((sql) =>
+    sql.query<Admitted>(
+      `select r.email, w.name as workspace, w.slug
+       from workspace_join_requests r join workspaces w on w.id = r.workspace_id
+       where r.id = $1 and r.status = 'approved' and r.workspace_id in (select my_workspaces('members', 'contribute'))`,
+      [requestId],
+    ),
+  )
+  if (!admitted) throw new FunctionProblem(403, 'There is no such request that was granted')
+  const { email, workspace, slug } = admitted
+  const query = slug ? `?workspace=${encodeURIComponent(slug)}` : ''
+  await asService((sql) =>
+    sendMessage(sql, {
+      kind: 'mail',
+      to: email,
+      subject: `You are in: ${workspace}`,
+      text: `Your request to join ${workspace} was granted.`,
+      link: { label: `Open ${workspace}`, href: `${backend.address}/home${query}` },
+    }),
+  )
+  return { sent: true }
+})

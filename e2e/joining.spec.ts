@@ -1,0 +1,75 @@
+import { createHash } from 'node:crypto'
+import { createClient } from '@supabase/supabase-js'
+import { expect, test } from '@playwright/test'
+import '~/tools/socket.mjs'
+import { mailedLink } from './outbox'
+import { newPerson, password } from './people'
+import { signIn } from './signIn'
+
+/** The owner of the sample workspace, as its settings pages act. */
+async function owner() {
+  const client = createClient(process.env.TEST_BACKEND!, 'sb_publishable_local', {
+    auth: { persistSession: false, autoRefreshToken: false },
+  })
+  await client.auth.signInWithPassword({ email: 'maya@halden.example', password: process.env.SAMPLE_PASSWORD ?? '' })
+  const { data } = await client.from('workspaces').select('id').eq('slug', 'halden').single().throwOnError()
+  return { client, workspace_id: data.id as string }
+}
+
+test('an invited person learns who invites them, joins and is welcomed once', async ({ page, request }) => {
+  const { client, workspace_id } = await owner()
+  const email = `${crypto.randomUUID()}@people.example`
+  const token = crypto.randomUUID()
+  const token_hash = createHash('sha256').update(token).digest('hex')
+  await client.from('workspace_invitations').insert({ workspace_id, email, role: 'editor', token_hash }).throwOnError()
+
+  await signIn(page, 'oskar')
+  await page.goto(`/auth/accept-invite?token=${token}`)
+  await expect(page.getByText(`This invitation is for ${email}`)).toBeVisible()
+  await page.getByRole('button', { name: 'Use another account' }).click()
+  await expect(page.getByText('Maya Okafor invites you')).toBeVisible()
+  await expect(page.getByText('Your role: Editor')).toBeVisible()
+  await page.getByRole('button', { name: 'Email me a sign-in link' }).click()
+  await expect(page.getByText('A link is on its way')).toBeVisible()
+
+  await page.goto(await mailedLink(request, email))
+  await page.getByRole('button', { name: 'Sign in' }).click()
+  await page.getByLabel('Your name').fill('Lina Dahl')
+  await page.getByLabel('New password').fill(password)
+  await page.getByLabel('Repeat the password').fill(password)
+  await page.keyboard.press('Enter')
+  const welcome = page.getByRole('dialog', { name: 'Welcome to Halden Ceramics!' })
+  await expect(welcome).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(welcome).toBeHidden()
+  await page.reload()
+  await expect(page.getByRole('button', { name: /Lina Dahl/ })).toBeVisible()
+  await expect(welcome).toBeHidden()
+
+  await page.goto(`/auth/accept-invite?token=${token}`)
+  await expect(page.getByText('This invitation has been used')).toBeVisible()
+})
+
+test('a request to join waits for an administrator, and the page then goes on', async ({ page, browser, request }) => {
+  const { client, workspace_id } = await owner()
+  const link = { workspace_id, role: 'viewer', require_approval: true, signup_heading: 'Fire with us' }
+  const { data } = await client.from('workspace_invite_links').insert(link).select('code').single().throwOnError()
+  const { email } = await newPerson(request)
+
+  await page.goto(`/join/${data.code}`)
+  await expect(page.getByRole('heading', { name: 'Fire with us' })).toBeVisible()
+  await page.getByRole('button', { name: 'Sign in to join' }).click()
+  await page.getByLabel('Email address').fill(email)
+  await page.getByLabel('Password', { exact: true }).fill(password)
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: 'Ask to join' }).click()
+  await expect(page.getByRole('heading', { name: 'Request sent' })).toBeVisible()
+
+  const office = await browser.newPage()
+  await signIn(office, 'maya', '/settings/team')
+  await office.getByRole('listitem').filter({ hasText: email }).getByRole('button', { name: 'Approve' }).click()
+  await expect(office.getByText('Request approved')).toBeVisible()
+  await expect(page.getByRole('dialog', { name: 'Welcome to Halden Ceramics!' })).toBeVisible()
+  expect(await mailedLink(request, email)).toContain('/home?workspace=halden')
+  await office.close()
+})

@@ -1,0 +1,89 @@
+import type { User } from '@supabase/supabase-js'
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { FormProblem } from '~/modules/auth/frame/FormProblem'
+import { RoadForm } from '~/modules/auth/frame/RoadForm'
+import { wordsOf } from '~/modules/auth/frame/wordsOf'
+import { NewPasswordFields } from '~/modules/auth/passwords/NewPasswordFields'
+import { newPasswordProblem } from '~/modules/auth/passwords/passwordStrength'
+import { savePassword } from '~/modules/auth/passwords/savePassword'
+import { signInFailure } from '~/modules/auth/signIn/signInFailure'
+import { Button } from '~/shared/ui/Button'
+import { TextField } from '~/shared/ui/TextField'
+import { useNewcomer } from './useNewcomer'
+
+type Props = {
+  user: User
+  /** What the button says. */
+  label: string
+  onJoin: () => Promise<void>
+}
+
+/** The last step into a workspace. An account that began with a mailed link gets its name and password here. */
+export function JoinForm({ user, label, onJoin }: Props) {
+  const { t } = useTranslation('signup')
+  const { isChecking, needsPassword, needsName } = useNewcomer(user)
+  const [isPasswordSet, setPasswordSet] = useState(false)
+  const [name, setName] = useState('')
+  const [password, setPassword] = useState('')
+  const [repeated, setRepeated] = useState('')
+  const asksPassword = needsPassword && !isPasswordSet
+  const asksName = asksPassword && needsName
+
+  const join = useMutation({
+    mutationFn: async () => {
+      if (asksPassword) {
+        await savePassword(password, asksName ? { full_name: name.trim() } : {})
+        setPasswordSet(true)
+      }
+      await onJoin()
+    },
+    meta: { tellsFailure: true },
+  })
+  const isReady = !asksPassword || ((!asksName || name.trim() !== '') && !newPasswordProblem(password, repeated))
+
+  if (isChecking) {
+    return (
+      <Button variant="primary" size="lg" loading>
+        {label}
+      </Button>
+    )
+  }
+  return (
+    <RoadForm isReady={isReady} onSubmit={() => join.mutate()}>
+      {(isTried) => (
+        <>
+          {asksName && (
+            <TextField
+              size="lg"
+              label={t('name', 'Your name')}
+              name="name"
+              autoComplete="name"
+              autoFocus
+              value={name}
+              onChange={setName}
+              problem={isTried && !name.trim() ? t('nameMissing', 'Colleagues know you by your name') : undefined}
+            />
+          )}
+          {asksPassword && (
+            <>
+              {/* Password managers file the new password under this address. */}
+              <input type="email" autoComplete="username" value={user.email ?? ''} readOnly hidden />
+              <NewPasswordFields
+                {...{ password, repeated, isTried }}
+                onPassword={setPassword}
+                onRepeated={setRepeated}
+                autoFocus={!asksName}
+              />
+            </>
+          )}
+          <Button type="submit" variant="primary" size="lg" autoFocus={!asksPassword} loading={join.isPending}>
+            {label}
+          </Button>
+          <FormProblem text={join.error ? wordsOf(t, signInFailure(join.error).text) : undefined} />
+        </>
+      )}
+    </RoadForm>
+  )
+}

@@ -1,0 +1,74 @@
+import { useMutation } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
+import { RoadButton, RoadLink } from '~/modules/auth/frame/RoadLink'
+import { useAuth } from '~/modules/auth/services/useAuth'
+import { Button } from '~/shared/ui/Button'
+import type { Invitation } from './invitationData'
+import { isSameAddress } from './invitationPath'
+import { redirectToJoinedWorkspace } from './joinedWorkspace'
+import { AskInviter } from './AskInviter'
+
+/** Says why an invitation cannot be taken up, and whom to ask. */
+export function UselessInvitation({ invitation }: { invitation: Invitation | { status: 'unknown' } }) {
+  const { t } = useTranslation('invite')
+  const { user } = useAuth()
+  if (invitation.status === 'unknown') {
+    return (
+      <BrandedAuthCard
+        title={t('unknown', 'We do not know this invitation')}
+        text={t('unknownText', 'The link may not be complete. Copy it from the mail once more.')}
+      >
+        <RoadButton to="/auth/login">{t('login:signIn.submit', 'Sign in')}</RoadButton>
+      </BrandedAuthCard>
+    )
+  }
+  const { status, workspace, inviter, email } = invitation
+  if (status === 'accepted') {
+    return (
+      <BrandedAuthCard
+        title={t('joinedAlready', 'This invitation has been used')}
+        text={t('joinedAlreadyText', '{{email}} belongs to {{workspace}} already.', {
+          email,
+          workspace: workspace.name,
+        })}
+      >
+        {isSameAddress(user?.email, email) ? (
+          <OpenJoined workspace={workspace} />
+        ) : (
+          <RoadButton to="/auth/login" email={email}>
+            {t('login:signIn.submit', 'Sign in')}
+          </RoadButton>
+        )}
+      </BrandedAuthCard>
+    )
+  }
+  return (
+    <BrandedAuthCard
+      title={
+        status === 'expired'
+          ? t('expired', 'This invitation has run out')
+          : t('withdrawn', 'This invitation was withdrawn')
+      }
+      text={t('askInviter', 'Ask {{name}} to invite you to {{workspace}} again.', {
+        name: inviter?.display_name || inviter?.email || t('administrator', 'an administrator'),
+        workspace: workspace.name,
+      })}
+    >
+      <AskInviter inviter={inviter} workspace={workspace.name} />
+      <p className="text-center text-sm">
+        <RoadLink to="/auth/login">{t('login:forgotten.back', 'Back to signing in')}</RoadLink>
+      </p>
+    </BrandedAuthCard>
+  )
+}
+
+function OpenJoined({ workspace }: Pick<Invitation, 'workspace'>) {
+  const { t } = useTranslation('invite')
+  const open = useMutation({ mutationFn: () => redirectToJoinedWorkspace(workspace.id) })
+  return (
+    <Button variant="primary" size="lg" autoFocus loading={open.isPending} onClick={() => open.mutate()}>
+      {t('open', 'Open {{workspace}}', { workspace: workspace.name })}
+    </Button>
+  )
+}

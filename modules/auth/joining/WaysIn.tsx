@@ -1,0 +1,74 @@
+import { useMutation } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useLocation } from 'react-router'
+import { FormProblem } from '~/modules/auth/frame/FormProblem'
+import { RoadButton, RoadLink } from '~/modules/auth/frame/RoadLink'
+import { wordsOf } from '~/modules/auth/frame/wordsOf'
+import { ProviderButtons } from '~/modules/auth/signIn/ProviderButtons'
+import { keepReturnPath } from '~/modules/auth/signIn/providerSignIn'
+import { Button } from '~/shared/ui/Button'
+import { inviteLinkProblem, sendInviteSignInLink } from './inviteLink'
+
+type Props = {
+  /** The invited address, where the invitation names one. */
+  email?: string
+  /** Runs before the browser leaves for a provider. */
+  onLeave?: () => void
+}
+
+/** For visitors: they sign in or open an account, and come back to the invitation. */
+export function WaysIn({ email, onLeave }: Props) {
+  const { t } = useTranslation('invite')
+  const { pathname, search } = useLocation()
+  const here = pathname + search
+  const leave = () => {
+    onLeave?.()
+    keepReturnPath(here)
+  }
+  return (
+    <>
+      <ProviderButtons onLeave={leave} />
+      {email ? (
+        <MailedWay email={email} path={here} />
+      ) : (
+        <RoadButton to="/auth/login" redirect={here}>
+          {t('signInToJoin', 'Sign in to join')}
+        </RoadButton>
+      )}
+      <p className="flex justify-center gap-6 text-sm">
+        {email && (
+          <RoadLink to="/auth/login" redirect={here} email={email}>
+            {t('login:link.usePassword', 'Sign in with a password')}
+          </RoadLink>
+        )}
+        <RoadLink to="/auth/signup" redirect={here} email={email}>
+          {t('login:signIn.createAccount', 'Create an account')}
+        </RoadLink>
+      </p>
+    </>
+  )
+}
+
+function MailedWay({ email, path }: { email: string; path: string }) {
+  const { t } = useTranslation('invite')
+  const send = useMutation({ mutationFn: () => sendInviteSignInLink(email, path), meta: { tellsFailure: true } })
+  return (
+    <>
+      <Button
+        variant={send.isSuccess ? 'secondary' : 'primary'}
+        size="lg"
+        autoFocus
+        loading={send.isPending}
+        onClick={() => send.mutate()}
+      >
+        {send.isSuccess ? t('login:link.again', 'Send it again') : t('login:signIn.byLink', 'Email me a sign-in link')}
+      </Button>
+      {send.isSuccess && (
+        <output className="text-center text-sm text-balance text-green-text">
+          {t('linkSentTo', 'A link is on its way to {{email}}. It brings you back here.', { email })}
+        </output>
+      )}
+      <FormProblem text={send.error ? wordsOf(t, inviteLinkProblem(send.error)) : undefined} />
+    </>
+  )
+}

@@ -1,0 +1,17 @@
+import { useQuery } from '@tanstack/react-query'
+import type { User } from '@supabase/supabase-js'
+import { backendClient } from '~/packages/db/backendClient'
+
+/** What an account lacks that began with nothing but an address. */
+export function useNewcomer({ id, user_metadata: known, app_metadata: { providers } }: User) {
+  const hasPassword = useQuery({
+    queryKey: ['has-password', id],
+    queryFn: async () => (await backendClient.rpc('current_user_has_password').throwOnError()).data,
+  })
+  const comesByMail = (providers ?? ['email']).every((provider: string) => provider === 'email')
+  return {
+    isChecking: hasPassword.isPending,
+    needsPassword: comesByMail && hasPassword.data === false,
+    needsName: ![known.full_name, known.display_name, known.name].some(Boolean),
+  }
+}
