@@ -18,6 +18,8 @@ create table if not exists memberships (
   last_active_at timestamptz,
   module_permissions jsonb default '{}'
 );
+-- How the member keeps the checklist of first steps: closed, or folded.
+alter table memberships add column if not exists setup_checklist jsonb;
 call workspace_table('memberships', 'members');
 -- People come in by the backend's functions, which know that they agreed. Members manage others, and may leave.
 call set_rule('memberships', 'insert', 'false');
@@ -43,7 +45,7 @@ language plpgsql security definer set search_path = public as $$
 declare
   me uuid := auth.uid();
   -- What members may set themselves, and what the database works out after this.
-  own_columns text[] := '{left_at, last_active_at, member_onboarding_completed, updated_at, omnar_user_id}';
+  own_columns text[] := '{left_at, last_active_at, member_onboarding_completed, setup_checklist, updated_at, omnar_user_id}';
   changes_standing boolean := tg_op = 'DELETE' or standing(new) is distinct from standing(old);
 begin
   if is_backend() then return coalesce(new, old); end if;

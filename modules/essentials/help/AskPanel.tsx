@@ -13,8 +13,10 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { AskField } from './AskField'
 import { changeHelp } from './helpState'
 import { QuestionView } from './QuestionView'
+import { SetupScore } from './SetupSteps'
 import { useHelpArticles } from './useHelpArticles'
 import { useQuestions } from './useQuestions'
+import { useSetupChecklist } from './useSetupChecklist'
 
 type Props = {
   /** What it was opened with is asked at once. */
@@ -73,7 +75,12 @@ export function AskPanel({ query, hasPlace }: Props) {
         <IconButton icon={X} iconSize={18} label={t('common:close', 'Close')} onClick={close} />
       </header>
       <div className="min-h-0 flex-1 space-y-6 overflow-y-auto px-4 py-4">
-        {questions.length === 0 && <Suggestions onRead={read} />}
+        {questions.length === 0 && (
+          <>
+            <Suggestions onRead={read} />
+            <FirstStepsLink />
+          </>
+        )}
         {questions.map((question) => (
           <QuestionView
             key={question.id}
@@ -132,5 +139,25 @@ function Suggestions({ onRead }: { onRead: (article: HelpArticle) => void }) {
         ))}
       </ul>
     </section>
+  )
+}
+
+/** How far the workspace is set up, with the way to the checklist. */
+function FirstStepsLink() {
+  const { t } = useTranslation('help')
+  const { readiness } = useSetupChecklist()
+  if (readiness.state === 'loading') return null
+  return (
+    <button
+      type="button"
+      onClick={() => {
+        close()
+        openLearningCentre({ tab: 'start', source: 'ask_overlay' })
+      }}
+      className="block w-full rounded-lg border p-3 text-start hover:bg-hover"
+    >
+      <span className="mb-2 block text-sm font-medium">{t('checklist.title', 'Set up your workspace')}</span>
+      <SetupScore readiness={readiness} />
+    </button>
   )
 }

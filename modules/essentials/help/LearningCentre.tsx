@@ -5,6 +5,7 @@ import { openAsk } from '~/shared/help/openHelp'
 import { Dialog } from '~/shared/ui/Dialog'
 import { SearchField } from '~/shared/ui/SearchField'
 import { Tabs } from '~/shared/ui/Tabs'
+import { FirstSteps } from './FirstSteps'
 import { GuideList } from './GuideList'
 import { changeHelp, type HelpState } from './helpState'
 import { WhatsNewList } from './WhatsNewList'
@@ -43,12 +44,14 @@ export function LearningCentre({ learning: { tab, guide } }: { learning: NonNull
           value={tab}
           onChange={(next) => changeHelp({ learning: { tab: next } })}
           tabs={[
+            { value: 'start', label: t('learning.start', 'First steps') },
             { value: 'guides', label: t('learning.guides', 'Guides') },
             { value: 'new', label: t('learning.new', 'What’s new') },
           ]}
         />
       </div>
       <div role="tabpanel" className="h-[min(28rem,55dvh)] overflow-y-auto pt-4">
+        {tab === 'start' && <FirstSteps onOpen={open} />}
         {tab === 'guides' && (
           <GuideList
             guide={guide}

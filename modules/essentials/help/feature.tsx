@@ -17,7 +17,7 @@ export default feature({
       icon: BookOpen,
       run: async () => {
         const { openLearningCentre } = await import('~/shared/help/openHelp')
-        return () => openLearningCentre({ tab: 'guides', source: 'palette' })
+        return () => openLearningCentre({ source: 'palette' })
       },
     },
     {
@@ -38,6 +38,7 @@ export default feature({
     },
   ],
   parts: [
+    { place: 'home checklist', order: 10, part: () => import('./HomeChecklist').then((file) => file.HomeChecklist) },
     { place: 'top bar', order: 10, part: () => import('./HelpButton').then((file) => file.HelpButton) },
     { place: 'dock', order: 20, part: () => import('./HelpDock').then((file) => file.HelpDock) },
     { place: 'listener', order: 20, part: () => import('./HelpOverlaysHost').then((file) => file.HelpOverlaysHost) },

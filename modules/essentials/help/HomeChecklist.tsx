@@ -1,0 +1,55 @@
+import { ChevronDown, X } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { classes } from '~/shared/ui/classes'
+import { IconButton } from '~/shared/ui/IconButton'
+import { showToast } from '~/shared/ui/showToast'
+import { normalizeSetupChecklistState } from './setupChecklist'
+import { SetupScore, SetupSteps } from './SetupSteps'
+import { useSetupChecklist } from './useSetupChecklist'
+
+/** The first steps on Home, until they are done or the person closes them. */
+export function HomeChecklist() {
+  const { currentMembership } = useCurrentWorkspace()
+  if (!currentMembership || normalizeSetupChecklistState(currentMembership.setup_checklist).dismissed) return null
+  return <OpenChecklist />
+}
+
+function OpenChecklist() {
+  const { t } = useTranslation('help')
+  const navigate = useNavigate()
+  const { readiness, progress, state, change } = useSetupChecklist()
+  if (readiness.state === 'loading' || readiness.state === 'healthy') return null
+  const title = t('checklist.title', 'Set up your workspace')
+  const close = () => {
+    change({ dismissed: true })
+    showToast({
+      title: t('checklist.closed', 'The checklist is under Help now'),
+      action: { label: t('common:undo', 'Undo'), onClick: () => change({ dismissed: false }) },
+    })
+  }
+  return (
+    <section aria-label={title} className="rounded-lg border bg-card px-4 pt-2 pb-3 [--ground:hsl(var(--card))]">
+      <header className="flex h-9 items-center gap-1">
+        <h2 className="min-w-0 flex-1 truncate text-sm font-semibold">{title}</h2>
+        <span className={classes('flex transition-transform duration-base', state.collapsed && '-rotate-90')}>
+          <IconButton
+            icon={ChevronDown}
+            size="sm"
+            label={state.collapsed ? t('checklist.unfold', 'Show the steps') : t('checklist.fold', 'Hide the steps')}
+            aria-expanded={!state.collapsed}
+            onClick={() => change({ collapsed: !state.collapsed })}
+          />
+        </span>
+        <IconButton icon={X} size="sm" label={t('checklist.close', 'Close the checklist')} onClick={close} />
+      </header>
+      <SetupScore readiness={readiness} />
+      {!state.collapsed && (
+        <div className="mt-2">
+          <SetupSteps isShort readiness={readiness} progress={progress} onOpen={(href) => void navigate(href)} />
+        </div>
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,57 @@
+import { useTranslation } from 'react-i18next'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { Progress } from '~/shared/ui/Progress'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { ChecklistStepRow } from './ChecklistStepRow'
+import { setupSteps } from './setupChecklist'
+import type { useSetupChecklist } from './useSetupChecklist'
+
+type Checklist = Pick<ReturnType<typeof useSetupChecklist>, 'readiness' | 'progress'>
+
+/** How much of the setup is done, in words and as a bar. */
+export function SetupScore({ readiness: { completedCount, totalCount, score } }: Pick<Checklist, 'readiness'>) {
+  const { t } = useTranslation('help')
+  const words = t('checklist.score', '{{done}} of {{total}} done', { done: completedCount, total: totalCount })
+  return (
+    <div className="flex items-center gap-3">
+      <Progress label={words} value={score / 100} />
+      <span className="tnum shrink-0 text-xs text-muted-foreground">{words}</span>
+    </div>
+  )
+}
+
+type StepsProps = Checklist & {
+  /** Leaves out what is done. */
+  isShort?: boolean
+  onOpen: (href: string) => void
+}
+
+/** The steps, those still to do first. */
+export function SetupSteps({ readiness, progress, isShort = false, onOpen }: StepsProps) {
+  const { t } = useTranslation('help')
+  if (progress.isPending) return <Skeleton size="panel" rows={5} />
+  if (!progress.data) {
+    return (
+      <ErrorState
+        size="panel"
+        title={t('checklist.failed', 'The first steps could not be loaded')}
+        onRetry={() => void progress.refetch()}
+      />
+    )
+  }
+  return (
+    <ul className="-mx-2">
+      {readiness.checks.map(({ id, status, href }) => {
+        if (isShort && status === 'complete') return null
+        const step = setupSteps.find((one) => one.id === id)
+        return (
+          step && (
+            <li key={id}>
+              <ChecklistStepRow step={step} isDone={status === 'complete'} onOpen={() => onOpen(href)} />
+            </li>
+          )
+        )
+      })}
+    </ul>
+  )
+}
