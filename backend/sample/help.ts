@@ -1,6 +1,9 @@
-import { halden, sample, sampleId } from '~/backend/server/samples/sample'
+import { sample, sampleId } from '~/backend/server/samples/sample'
 
 type News = [title: string, content: string, link: [words: string, href: string], day: number]
+
+/** Where requests about the product stand that were answered by the people who run it. */
+const support = sampleId('Zorvex Support')
 
 /** Told in the learning centre, not over the page. */
 const news: News[] = [
@@ -76,6 +79,7 @@ const requests: Request[] = [
 
 export default sample({
   rows: (start) => ({
+    workspaces: [{ id: support, name: 'Zorvex Support', slug: 'zorvex-support', brand_slug: 'zorvex' }],
     platform_announcements: news.map(([title, content, [cta_text, cta_url], day]) => ({
       id: sampleId(title),
       title,
@@ -89,7 +93,7 @@ export default sample({
     })),
     hub_support_tickets: requests.map(({ subject, text, type, status, day, answer }, index) => ({
       id: sampleId(subject),
-      workspace_id: halden,
+      workspace_id: support,
       created_by: sampleId('Maya Okafor'),
       ticket_number: `TKT-H${5 - index}`,
       subject,
