@@ -28,7 +28,7 @@ test('a card that fails says so alone, and loads again when asked', async ({ pag
   await expect(page.locator(card('Deals')).getByRole('listitem')).toHaveCount(3)
   await page.unroute(tickets)
   await page.locator(card('Tickets')).getByRole('button', { name: 'Try again' }).click()
-  await expect(page.locator(card('Tickets'))).toContainText('Invoice address has changed')
+  await expect(page.locator(card('Tickets'))).toContainText('Chipped plates in order 3108')
 })
 
 test('an approval is answered, and stands among the earlier ones', async ({ page }) => {

@@ -28,7 +28,7 @@ export function Page({ title, ground = 'paper', actions, width = 'full', scrolls
         ground === 'sheet' ? 'bg-card [--ground:hsl(var(--card))]' : 'bg-background',
       )}
     >
-      <header className="flex h-14 shrink-0 items-center gap-2 px-4 md:px-6">
+      <header className={classes('flex h-14 w-full shrink-0 items-center gap-2 px-4 md:px-6', widths[width])}>
         {useContext(PageStart)}
         <h1 className="heading min-w-0 flex-1 truncate text-xl">{title}</h1>
         {actions}
