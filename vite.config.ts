@@ -55,12 +55,26 @@ const watchSources: Plugin = {
   },
 }
 
+/** Its package offers browsers only the form for development, which warns and is larger. */
+const releasedRouter: Plugin = {
+  name: 'released-router',
+  apply: 'build',
+  enforce: 'pre',
+  resolveId: {
+    filter: { id: /^react-router/ },
+    async handler(source, importer) {
+      const found = await this.resolve(source, importer, { skipSelf: true })
+      return found && { ...found, id: found.id.replace('/dist/development/', '/dist/production/') }
+    },
+  },
+}
+
 export default defineConfig({
   root: 'app',
   envDir: '..',
   cacheDir: '../.build/vite',
   resolve: { tsconfigPaths: true },
-  plugins: [inlineFiles(), react(), tailwindcss(), watchSources],
+  plugins: [inlineFiles(), releasedRouter, react(), tailwindcss(), watchSources],
   build: {
     outDir: '../.build/app',
     emptyOutDir: true,
