@@ -4,6 +4,7 @@ import { isPastDue } from './cards/snippets'
 import { resolveFirstName } from './firstName'
 import { splitMentions, writeMention } from './overview/mentions'
 import { overviewText, type HomeFact } from './overview/overviewText'
+import { keepsMentions } from './overview/rewordOverview'
 
 it.each([
   ['Maya Okafor', {}, 'jane.doe@halden.example', 'Maya'],
@@ -46,6 +47,14 @@ it('finds the records in a text, whatever signs their names hold', () => {
   const text = `See ${writeMention({ kind: 'deal', id: '7', label: 'Plates [12] | blue]]' })}, then rest.`
   expect(splitMentions(text)).toEqual(['See ', { kind: 'deal', id: '7', label: 'Plates 12 blue' }, ', then rest.'])
   expect(splitMentions('[[broken|mention]] stays')).toEqual(['[[broken|mention]] stays'])
+})
+
+it.each([
+  ['Good news: [[deal:1|Plates]] should close today.', true],
+  ['Plates should close today.', false],
+  ['[[deal:1|Plates]] and [[deal:2|Cups]] should close today.', false],
+])('takes "%s" for the same text in other words: %s', (wording, isSame) => {
+  expect(keepsMentions('[[deal:1|Plates]] should close today.', wording)).toBe(isSame)
 })
 
 it.each([

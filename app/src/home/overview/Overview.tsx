@@ -13,7 +13,16 @@ export function Overview() {
   const workspaceId = useWorkspaceId()
   const today = useToday()
   const { data: facts, isPending } = useQuery(homeFactsQuery(workspaceId, today))
-  const text = overviewText(facts ?? [], { t, language: i18n.language, today })
+  const plain = overviewText(facts ?? [], { t, language: i18n.language, today })
+  // Asked for once the plain text stands, which stays when nobody answers.
+  const { data: wording } = useQuery({
+    queryKey: ['home-wording', plain],
+    queryFn: async ({ signal }) => (await import('./rewordOverview')).rewordOverview(plain, signal),
+    enabled: plain !== '',
+    staleTime: Infinity,
+    retry: false,
+  })
+  const text = wording ?? plain
   const look = 'mt-3 max-w-read text-base leading-7 text-muted-foreground md:text-lg md:leading-8'
   return (
     <>
