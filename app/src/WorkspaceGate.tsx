@@ -14,7 +14,7 @@ import { useLinkedWorkspace } from './useLinkedWorkspace'
 export function WorkspaceGate() {
   const { t } = useTranslation('common')
   const link = useLinkedWorkspace()
-  const { query, own, isOpen, isWithout, isForeign } = useOpenWorkspace(link.slug)
+  const { query, own, isOpen, isWithout, isForeign } = useOpenWorkspace(link.slug, link.forget)
   const forgetLink = useEffectEvent(link.forget)
   const hasArrived = isOpen && link.slug !== null
   useEffect(() => {

@@ -26,6 +26,8 @@ type Props = {
   /** A new value shows the children again. */
   resetKey?: unknown
   fallback: (failure: Failure, retry: () => void) => ReactNode
+  /** Where a failure is no error worth a line in red. */
+  log?: (error: unknown, info: ErrorInfo) => void
   children: ReactNode
 }
 
@@ -44,7 +46,8 @@ export class ErrorBoundary extends Component<Props, State> {
   }
 
   componentDidCatch(error: unknown, info: ErrorInfo) {
-    console.error(`[${this.props.tag}] Caught error:`, error, info)
+    const { tag, log = (...details) => console.error(`[${tag}] Caught error:`, ...details) } = this.props
+    log(error, info)
     this.setState(({ failure }) => ({ failure: failure && { ...failure, componentStack: info.componentStack } }))
   }
 

@@ -1,7 +1,8 @@
 import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
+import { AnnouncementErrorBoundary } from '~/shared/announcements/AnnouncementErrorBoundary'
+import { CommandCentreErrorFallback } from '~/shared/errors/CommandCentreErrorFallback'
 import { setCatchUpOpen, useCatchUpOpen } from '~/shared/nav/catchUpSheet'
 import { useFeatureParts } from '~/shared/nav/FeatureParts'
 import { Sheet } from '~/shared/ui/Sheet'
@@ -16,11 +17,11 @@ export function CatchUpSheet() {
   if (!feed) return null
   return (
     <Sheet isModal={false} title={t('catchUp.title', 'Catch Up')} isOpen={isOpen} onClose={() => setCatchUpOpen(false)}>
-      <SectionErrorBoundary>
+      <AnnouncementErrorBoundary fallback={<CommandCentreErrorFallback compact />}>
         <Suspense fallback={<CatchUpSheetLoading />}>
           <feed.Part recordId={workspaceId} />
         </Suspense>
-      </SectionErrorBoundary>
+      </AnnouncementErrorBoundary>
     </Sheet>
   )
 }

@@ -1,6 +1,7 @@
+import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
-import { setCatchUpOpen } from '~/shared/nav/catchUpSheet'
+import { setCatchUpOpen, useCatchUpOpen } from '~/shared/nav/catchUpSheet'
 import { QuietPart } from '~/shared/nav/FeatureParts'
 import type { EntrySection } from '~/shared/nav/navSections'
 import type { SectionId } from '~/shared/nav/sections'
@@ -52,7 +53,7 @@ function SidebarRailItem({ section, isCurrent }: { section: EntrySection; isCurr
     <>
       <Icon size={18} aria-hidden />
       {entry.opensCatchUp && entry.Count && (
-        <span className="absolute end-1 top-1">
+        <span className="absolute start-4.5 top-0.5">
           <QuietPart>
             <entry.Count />
           </QuietPart>
@@ -63,14 +64,24 @@ function SidebarRailItem({ section, isCurrent }: { section: EntrySection; isCurr
   return (
     <Tooltip text={name} side="end">
       {entry.opensCatchUp ? (
-        <button type="button" aria-label={name} onClick={() => setCatchUpOpen(true)} className={look}>
+        <CatchUpButton name={name} look={look}>
           {content}
-        </button>
+        </CatchUpButton>
       ) : (
         <Link to={entry.href} aria-label={name} aria-current={isCurrent ? 'true' : undefined} className={look}>
           {content}
         </Link>
       )}
     </Tooltip>
+  )
+}
+
+function CatchUpButton({ name, look, children }: { name: string; look: string; children: ReactNode }) {
+  const isOpen = useCatchUpOpen()
+  return (
+    <button type="button" aria-expanded={isOpen} onClick={() => setCatchUpOpen(!isOpen)} className={look}>
+      <span className="sr-only">{name}</span>
+      {children}
+    </button>
   )
 }

@@ -1,9 +1,9 @@
 import { Menu, type LucideIcon } from 'lucide-react'
-import { useState } from 'react'
+import { useState, type ComponentType } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
-import { setCatchUpOpen } from '~/shared/nav/catchUpSheet'
 import type { OfferedEntry } from '~/shared/nav/featureContext'
+import { QuietPart } from '~/shared/nav/FeatureParts'
 import type { EntrySection } from '~/shared/nav/navSections'
 import { tabBarSections, type SectionId } from '~/shared/nav/sections'
 import { classes } from '~/shared/ui/classes'
@@ -27,8 +27,8 @@ export function TabBar({ sections, current, currentSection }: Props) {
             icon={icon}
             label={t(label.key, label.english)}
             isCurrent={id === currentSection}
-            href={entry?.opensCatchUp ? undefined : entry?.href}
-            onClick={entry?.opensCatchUp ? () => setCatchUpOpen(true) : undefined}
+            href={entry?.href}
+            Count={entry?.opensCatchUp ? entry.Count : undefined}
           />
         )
       })}
@@ -38,16 +38,33 @@ export function TabBar({ sections, current, currentSection }: Props) {
   )
 }
 
-type BarItemProps = { icon: LucideIcon; label: string; isCurrent: boolean; href?: string; onClick?: () => void }
+type BarItemProps = {
+  icon: LucideIcon
+  label: string
+  isCurrent: boolean
+  href?: string
+  onClick?: () => void
+  /** What is new there. */
+  Count?: ComponentType
+}
 
-function BarItem({ icon: Icon, label, isCurrent, href, onClick }: BarItemProps) {
+function BarItem({ icon: Icon, label, isCurrent, href, onClick, Count }: BarItemProps) {
   const look = classes(
     'ring-inset-focus flex min-w-0 flex-1 flex-col items-center justify-center gap-1 text-2xs',
     isCurrent ? 'font-medium text-primary-text' : 'text-muted-foreground',
   )
   const content = (
     <>
-      <Icon size={20} aria-hidden />
+      <span className="relative">
+        <Icon size={20} aria-hidden />
+        {Count && (
+          <span className="absolute start-3 -top-1.5">
+            <QuietPart>
+              <Count />
+            </QuietPart>
+          </span>
+        )}
+      </span>
       <span className="max-w-full truncate px-1">{label}</span>
     </>
   )

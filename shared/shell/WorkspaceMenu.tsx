@@ -45,7 +45,7 @@ export function WorkspaceMenu() {
             <Avatar name={membership.workspace.name} url={membership.workspace.logo_url} size={20} shape="square" />
           ),
           checked: membership.workspace_id === workspaceId,
-          onSelect: () => openWorkspace(membership),
+          onSelect: () => void openWorkspace(membership),
         })),
         'line',
         ...pages.map(({ href, icon, label }) => ({ href, icon, label: t(label.key, label.english) })),

@@ -21,10 +21,10 @@ export function useOpenOtherWorkspace() {
     return { requiredRole: entry.minRole && 'admin', anyApp: entry.appId ? [entry.appId] : [] }
   }
 
-  return ({ workspace_id, role, apps }: MyMembership) => {
+  return async ({ workspace_id, role, apps }: MyMembership) => {
     const { apps: enabledAppIds, isAllAppsIncluded } = enabledApps(apps)
     const landing = guardRoute({ ...location, enabledAppIds, isAllAppsIncluded, role, isOmnarAdmin }, ruleOf)
     const isHere = landing === location.pathname + location.search + location.hash
-    switchWorkspace(workspace_id, { onSuccess: () => (isHere ? undefined : navigate(landing)) })
+    if ((await switchWorkspace(workspace_id)) && !isHere) await navigate(landing)
   }
 }

@@ -5,6 +5,8 @@ type Options = {
   count: number
   /** All rows are of one height. */
   rowHeight: number
+  /** What stands over the rows within the scroller, in pixels. */
+  above?: number
   /** Up to this many are all drawn. */
   most?: number
   /** Drawn beyond both edges, so that quick scrolling shows no gaps. */
@@ -12,7 +14,7 @@ type Options = {
 }
 
 /** Which of many rows to draw, and how the box around them keeps the height of all. */
-export function useRowsInView({ scroller, count, rowHeight, most = 200, spare = 10 }: Options) {
+export function useRowsInView({ scroller, count, rowHeight, above = 0, most = 200, spare = 10 }: Options) {
   const [top, setTop] = useState({ row: 0, rows: 40 })
   const isLong = count > most
   useEffect(() => {
@@ -20,7 +22,7 @@ export function useRowsInView({ scroller, count, rowHeight, most = 200, spare = 
     if (!isLong || !box) return
     // In steps, so that not every pixel draws anew.
     const measure = () => {
-      const row = Math.floor(box.scrollTop / rowHeight / spare) * spare
+      const row = Math.max(0, Math.floor((box.scrollTop - above) / rowHeight / spare) * spare)
       const rows = Math.ceil(box.clientHeight / rowHeight)
       setTop((before) => (before.row === row && before.rows === rows ? before : { row, rows }))
     }
@@ -31,7 +33,7 @@ export function useRowsInView({ scroller, count, rowHeight, most = 200, spare = 
       sizes.disconnect()
       box.removeEventListener('scroll', measure)
     }
-  }, [scroller, isLong, rowHeight, spare])
+  }, [scroller, isLong, rowHeight, above, spare])
 
   if (!isLong) return { first: 0, end: count, style: undefined }
   const first = Math.max(0, Math.min(top.row, count - top.rows) - spare)

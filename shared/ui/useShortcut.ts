@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { isShortcut } from './shortcut'
 
-const isTyping = (target: EventTarget | null) =>
+export const isTyping = (target: EventTarget | null) =>
   target instanceof HTMLElement && (target.isContentEditable || target.matches('input, textarea, select'))
 
 /** Calls back when the keys are pressed anywhere on the page. Single letters wait while somebody types or a dialog is open. */

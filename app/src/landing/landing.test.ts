@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
+import { workspaceHostAddress } from '~/packages/core/hosts/workspaceHostAddress'
 import { landingAddress } from './landing'
-import { workspaceHostAddress } from './workspaceHostAddress'
 
 const home = { pathname: '/home', search: '' }
 const withTab = { pathname: '/home', search: '?tab=x' }
@@ -20,9 +20,10 @@ it.each([
 it.each([
   ['zorvex.example', 'https://halden.me.zorvex.example/home?tab=x'],
   ['fjord.me.zorvex.example', 'https://halden.me.zorvex.example/home?tab=x'],
+  ['fjord.staging.zorvex.example', 'https://halden.staging.zorvex.example/home?tab=x'],
   ['halden.zorvex.example', undefined],
   ['127.0.0.1', undefined],
 ])('moves a workspace opened at %s to %s', (hostname, address) => {
-  const workspace = { slug: 'halden', platformDomain: 'zorvex.example' }
-  expect(workspaceHostAddress(workspace, { ...withTab, hostname }, 'zorvex.example')).toBe(address)
+  const workspace = { slug: 'halden', platform_domain: 'zorvex.example' }
+  expect(workspaceHostAddress(workspace, hostname, '/home?tab=x', 'zorvex.example')).toBe(address)
 })

@@ -1,4 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
+import { followableLink } from './followableLink'
 import { guardRoute } from './guardRoute'
 import { hostRegistry } from './hostRegistry'
 import { checkProtectedWorkspaceName } from './protectedNames'
@@ -107,4 +108,19 @@ it.each([
   ['a single record, even as an operator', { pathname: '/create/editor/1', isOmnarAdmin: true }, '/home'],
 ])('lands on %s', (_, page, path) => {
   expect(guardRoute({ ...landing, ...page }, (pathname) => rules[pathname])).toBe(path)
+})
+
+it.each([
+  ['/customers?tab=a#b', { path: '/customers?tab=a#b' }],
+  ['https://halden.me.zorvex.example/wiki', { path: '/wiki' }],
+  ['https://app.example//other.example', { path: '/other.example' }],
+  ['//other.example/x', { address: 'https://other.example/x' }],
+  ['/\\other.example', { address: 'https://other.example/' }],
+  ['mailto:maya@halden.example', { address: 'mailto:maya@halden.example' }],
+  [' JavaScript:alert(1)', undefined],
+  ['java\nscript:alert(1)', undefined],
+  ['data:text/html,x', undefined],
+  ['https://', undefined],
+])('follows the link %o to %o', (link, target) => {
+  expect(followableLink(link, 'https://app.example', registry)).toEqual(target)
 })

@@ -1,17 +1,18 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { chooseWorkspace, enterWorkspace } from './currentWorkspace'
 import { readSupportViewSession } from './supportView'
 import { useWorkspaceId } from './useWorkspaceId'
+import { useWorkspaceSwitch } from './useWorkspaceSwitch'
 import { subscribeWorkspaceAccess } from './workspaceAccess'
 import { myMembershipsQuery } from './workspacesData'
 
 /**
  * For the frame: sees to it that a workspace is open, and keeps the person's rights in it current. A link may name the
- * workspace that it belongs to.
+ * workspace that it belongs to; when that cannot be opened, the link is to be forgotten.
  */
-export function useOpenWorkspace(linkedSlug: string | null) {
+export function useOpenWorkspace(linkedSlug: string | null, onRefused: () => void) {
   const userId = useUserId()
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
@@ -19,11 +20,19 @@ export function useOpenWorkspace(linkedSlug: string | null) {
   const memberships = query.data ?? []
   const isVisit = readSupportViewSession() !== null
   const linked = memberships.find((membership) => membership.workspace.slug === linkedSlug)
-  const chosen = isVisit ? undefined : (linked ?? chooseWorkspace(memberships, workspaceId))
+  const own = isVisit ? undefined : chooseWorkspace(memberships, workspaceId)
+  const arrivingAt = isVisit || linked?.workspace_id === workspaceId ? undefined : linked?.workspace_id
+  const { switchWorkspace } = useWorkspaceSwitch()
+  const arrive = useEffectEvent(async (id: string) => {
+    if (!(await switchWorkspace(id))) onRefused()
+  })
 
   useEffect(() => {
-    if (chosen) enterWorkspace(chosen)
-  }, [chosen])
+    if (own) enterWorkspace(own)
+  }, [own])
+  useEffect(() => {
+    if (arrivingAt) void arrive(arrivingAt)
+  }, [arrivingAt])
   useEffect(() => {
     if (userId && workspaceId) return subscribeWorkspaceAccess(queryClient, workspaceId, userId)
   }, [queryClient, userId, workspaceId])
@@ -33,7 +42,7 @@ export function useOpenWorkspace(linkedSlug: string | null) {
   return {
     query,
     /** The workspace that opens without the link. */
-    own: chosen?.workspace,
+    own: own?.workspace,
     isWithout,
     /** The link belongs to a workspace that the person does not; they may have joined it since the last reading. */
     isForeign: isElsewhere && query.isSuccess && !query.isFetching,

@@ -1,5 +1,6 @@
 import { useIsMutating, useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query'
-import { backendClient } from '~/packages/db/backendClient'
+import { ensureSessionTenant } from '~/packages/core/identity/bootstrapSession'
+import { translations } from '~/packages/core/translations'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { enterWorkspace } from './currentWorkspace'
 import { omnarContextQuery } from './omnarContextData'
@@ -7,7 +8,10 @@ import { myMembershipsQuery } from './workspacesData'
 
 const mutationKey = ['switch-workspace']
 
-/** Opens another workspace of the person once its rights are known, so that no page shows the rights of the old one. */
+/**
+ * Opens another workspace of the person once its rights are known and the backend's tokens name it, so that no page
+ * shows or sends anything of the old one. Until then, and when the new one refuses them, they stay where they are.
+ */
 async function switchWorkspace(queryClient: QueryClient, workspaceId: string): Promise<void> {
   const userId = getOmnarSession()?.user_id ?? ''
   const query = myMembershipsQuery(userId)
@@ -18,14 +22,28 @@ async function switchWorkspace(queryClient: QueryClient, workspaceId: string): P
   // They may have joined a moment ago.
   const membership = (await find(Infinity)) ?? (await find(0))
   if (!membership) throw new Error('You do not belong to this workspace')
-  await queryClient.prefetchQuery(omnarContextQuery(userId, workspaceId))
+  const [isNamed] = await Promise.all([
+    ensureSessionTenant(workspaceId),
+    queryClient.prefetchQuery(omnarContextQuery(userId, workspaceId)),
+  ])
+  if (!isNamed) throw new Error('The backend did not open this workspace')
   enterWorkspace(membership)
-  // The next sign-in, perhaps on another device, opens the same workspace.
-  void backendClient.functions.invoke('set-workspace-context', { body: { workspace_id: workspaceId } })
 }
 
 export function useWorkspaceSwitch() {
   const queryClient = useQueryClient()
-  const { mutate } = useMutation({ mutationKey, mutationFn: (id: string) => switchWorkspace(queryClient, id) })
-  return { switchWorkspace: mutate, isTransitioning: useIsMutating({ mutationKey }) > 0 }
+  const { mutateAsync } = useMutation({
+    mutationKey,
+    mutationFn: (id: string) => switchWorkspace(queryClient, id),
+    meta: { failureTitle: translations.t('common:workspace.notOpened', 'The workspace could not be opened') },
+  })
+  return {
+    /** Answers whether it is open. Why it is not, the person is told. */
+    switchWorkspace: (id: string) =>
+      mutateAsync(id).then(
+        () => true,
+        () => false,
+      ),
+    isTransitioning: useIsMutating({ mutationKey }) > 0,
+  }
 }

@@ -1,0 +1,45 @@
+import { CheckCheck } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Tabs } from '~/shared/ui/Tabs'
+import { useNotificationCatchUp, useRequestCatchUp } from './catchUpSources'
+import { DoneList } from './DoneList'
+import { WaitingList } from './WaitingList'
+
+/** What waits for the person, and what they have done with it. */
+export function CatchUpFeed() {
+  const { t } = useTranslation('essentials')
+  const [view, setView] = useState<'waiting' | 'done'>('waiting')
+  const news = useNotificationCatchUp()
+  const requests = useRequestCatchUp()
+  return (
+    <div className="flex h-full min-h-0 flex-col">
+      <div className="flex h-12 shrink-0 items-center gap-2 border-b px-4">
+        <Tabs
+          label={t('catchUp.views', 'Show')}
+          variant="segmented"
+          value={view}
+          onChange={setView}
+          tabs={[
+            {
+              value: 'waiting',
+              label: t('catchUp.waiting', 'Waiting'),
+              count: news.items.length + requests.items.length,
+            },
+            { value: 'done', label: t('catchUp.done', 'Done') },
+          ]}
+        />
+        <span className="flex-1" />
+        {view === 'waiting' && news.unreadCount > 0 && (
+          <IconButton
+            icon={CheckCheck}
+            label={t('catchUp.markAllDone', 'Mark all as done')}
+            onClick={news.markAllRead}
+          />
+        )}
+      </div>
+      {view === 'waiting' ? <WaitingList news={news} requests={requests} /> : <DoneList news={news} />}
+    </div>
+  )
+}

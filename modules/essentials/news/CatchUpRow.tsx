@@ -1,0 +1,105 @@
+import type { LucideIcon } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Avatar } from '~/shared/ui/Avatar'
+import { classes } from '~/shared/ui/classes'
+import { dayOf } from '~/shared/ui/days'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Progress } from '~/shared/ui/Progress'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { toneClasses } from '~/shared/ui/tones'
+import { useToday } from '~/shared/ui/useToday'
+import type { CatchUpItem, Request } from './catchUp'
+import { lookOf } from './itemLook'
+
+/** In pixels; all rows are alike, so that only those in view need to be drawn. */
+export const rowHeight = 64
+
+export type RowAction = { icon: LucideIcon; label: string; shortcut?: string; onClick: () => void }
+
+type Props = { item: CatchUpItem; onOpen: () => void; actions: RowAction[] }
+
+export function CatchUpRow({ item, onOpen, actions }: Props) {
+  const { sender, title, preview, workspaceName } = item
+  const isRequest = item.source === 'request'
+  const workspaceId = useWorkspaceId()
+  const isElsewhere = !isRequest && item.ref.workspace_id !== workspaceId
+  const detail = [isElsewhere && workspaceName, title, !isRequest && preview].filter(Boolean).join(' · ')
+  return (
+    <li className="group/row relative h-16 border-b">
+      <button
+        type="button"
+        data-item={item.id}
+        onClick={onOpen}
+        className={classes(
+          'ring-inset-focus flex size-full scroll-mt-9 items-center gap-3 px-4 text-start hover:bg-hover',
+          actions.length > 0 && 'pointer-coarse:pe-14',
+        )}
+      >
+        <ItemMark item={item} />
+        <span className="min-w-0 flex-1">
+          <span className="flex items-baseline gap-2">
+            <span className="min-w-0 flex-1 truncate text-sm font-medium">{sender}</span>
+            <ItemTime at={item.sortTs} hasActions={actions.length > 0} />
+          </span>
+          <span className="flex h-5 items-center gap-2 text-xs text-muted-foreground">
+            <span dir="auto" className="min-w-0 flex-1 truncate">
+              {detail}
+            </span>
+            {isRequest && <RequestState request={item.ref} words={preview} />}
+          </span>
+        </span>
+      </button>
+      {actions.length > 0 && (
+        <span className="absolute end-3 top-1.5 flex opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 pointer-coarse:top-4.5 pointer-coarse:opacity-100">
+          {actions.map((action) => (
+            <IconButton key={action.label} size="sm" {...action} />
+          ))}
+        </span>
+      )}
+    </li>
+  )
+}
+
+function RequestState({ request, words }: { request: Request; words: string }) {
+  if (request.progress === undefined) return <StatusBadge status={request.status} />
+  return (
+    <span className="tnum flex items-center gap-1.5">
+      {words}
+      <Progress variant="ring" label={request.title} value={request.progress / 100} />
+    </span>
+  )
+}
+
+function ItemMark({ item }: { item: CatchUpItem }) {
+  const person = item.source === 'request' ? null : item.ref.source
+  if (person?.display_name) return <Avatar name={person.display_name} url={person.avatar_url} />
+  const [Icon, tone] = lookOf(item)
+  return (
+    <span className={classes('flex size-7 shrink-0 items-center justify-center rounded-full', toneClasses[tone].soft)}>
+      <Icon size={14} aria-hidden />
+    </span>
+  )
+}
+
+/** The hour of today, the day of everything before. */
+function ItemTime({ at, hasActions }: { at: string; hasActions: boolean }) {
+  const { i18n } = useTranslation()
+  const today = useToday()
+  const date = new Date(at)
+  const isToday = dayOf(date) === today
+  const year = date.getFullYear() === Number(today.slice(0, 4)) ? undefined : ('numeric' as const)
+  return (
+    <time
+      dateTime={at}
+      className={classes(
+        'tnum shrink-0 text-xs text-subtle-foreground',
+        hasActions && 'pointer-fine:group-focus-within/row:invisible pointer-fine:group-hover/row:invisible',
+      )}
+    >
+      {isToday
+        ? date.toLocaleTimeString(i18n.language, { timeStyle: 'short' })
+        : date.toLocaleDateString(i18n.language, { day: 'numeric', month: 'short', year })}
+    </time>
+  )
+}

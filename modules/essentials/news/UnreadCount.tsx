@@ -1,0 +1,18 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { unreadCountQuery } from './notificationsData'
+import { useCustomerAccess } from './useCustomerAccess'
+
+/** The number on the bell. */
+export function UnreadCount() {
+  const { t } = useTranslation('essentials')
+  const { data: count = 0 } = useQuery(unreadCountQuery(useUserId(), useCustomerAccess()))
+  if (count === 0) return null
+  return (
+    <span className="tnum flex h-4 min-w-4 items-center justify-center rounded-full bg-amber px-1 text-[10px] leading-none font-semibold text-frame ring-2 ring-frame">
+      <span aria-hidden>{count > 99 ? '99+' : count}</span>
+      <output className="sr-only">{t('catchUp.unread', '{{count}} new', { count })}</output>
+    </span>
+  )
+}

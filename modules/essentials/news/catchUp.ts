@@ -1,0 +1,72 @@
+import { customerModuleOf, tierOf, type CustomerModule, type Notification, type Tier } from './notifications'
+
+/** Something that waits for the person, besides notifications: an approval, or work that goes on in the background. */
+export type Request = {
+  id: string
+  title: string
+  subtitle: string
+  kind: string
+  status: string
+  /** In per cent, where the work has a known length. */
+  progress?: number
+  createdAt: string
+  href?: string
+  fileUrl?: string
+}
+
+/** One entry of the feed, wherever it comes from. */
+export type CatchUpItem = {
+  id: string
+  baselineTier: Tier
+  sender: string
+  title: string
+  preview: string
+  sortTs: string
+  /** Named only to people who belong to several. */
+  workspaceName?: string
+} & ({ source: 'notification' | CustomerModule; ref: Notification } | { source: 'request'; ref: Request })
+
+export function notificationItem(notification: Notification, workspaceNames: Map<string, string>): CatchUpItem {
+  const module = customerModuleOf(notification)
+  return {
+    id: `${module ? 'growth' : 'notification'}:${notification.id}`,
+    source: module ?? 'notification',
+    baselineTier: tierOf(notification),
+    sender: notification.title,
+    title: '',
+    preview: notification.message ?? '',
+    sortTs: notification.created_at,
+    workspaceName: workspaceNames.get(notification.workspace_id ?? ''),
+    ref: notification,
+  }
+}
+
+export function requestItem(request: Request): CatchUpItem {
+  const { id, title, subtitle, kind, status, progress, createdAt } = request
+  const isExport = kind === 'export' && progress !== undefined
+  return {
+    id: `request:${id}`,
+    source: 'request',
+    baselineTier: kind === 'approval' ? 'urgent' : 'fyi',
+    sender: title,
+    title: subtitle,
+    preview: isExport ? `${Math.round(progress)}%` : status.replaceAll('_', ' '),
+    sortTs: createdAt,
+    ref: request,
+  }
+}
+
+/** Running work ends by itself, and an approval by a decision; all else is done when the person says so. */
+export function canBeDone(item: CatchUpItem): boolean {
+  if (item.source !== 'request') return true
+  return item.ref.kind !== 'approval' && !['queued', 'running'].includes(item.ref.status)
+}
+
+export const tiers: Tier[] = ['urgent', 'important', 'fyi']
+
+/** The feed in its groups, each with the newest first. */
+export function groupItems(items: CatchUpItem[]): { tier: Tier; items: CatchUpItem[] }[] {
+  // The database writes all times alike, so that they sort as texts: thousands of entries are sorted at every change.
+  const newestFirst = items.toSorted((a, b) => (a.sortTs < b.sortTs ? 1 : -1))
+  return tiers.map((tier) => ({ tier, items: newestFirst.filter((item) => item.baselineTier === tier) }))
+}

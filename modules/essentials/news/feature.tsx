@@ -1,0 +1,26 @@
+import { Bell } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+const href = '/catch-up'
+
+export default feature({
+  routes: [{ path: href, screen: () => import('./CatchUpScreen').then((file) => file.CatchUpScreen) }],
+  navigation: [
+    {
+      section: 'catchUp',
+      order: 10,
+      href,
+      icon: Bell,
+      label: text('nav:catchUp', 'Catch up'),
+      opensCatchUp: true,
+      count: () => import('./UnreadCount').then((file) => file.UnreadCount),
+    },
+  ],
+  parts: [{ place: 'catch up', order: 10, part: () => import('./CatchUpFeed').then((file) => file.CatchUpFeed) }],
+  live: [
+    { table: 'notifications', lists: ['omnar-notifications'], isPersonal: true },
+    { table: 'background_jobs', lists: ['catch-up-requests'], isPersonal: true },
+    { table: 'workflow_approvals', lists: ['catch-up-requests', 'open-approval-count'] },
+  ],
+})

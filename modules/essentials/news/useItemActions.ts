@@ -1,0 +1,30 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { setCatchUpOpen } from '~/shared/nav/catchUpSheet'
+import { canBeDone, type CatchUpItem } from './catchUp'
+import { deleteJob } from './requestsData'
+import { useNotificationClick } from './useNotificationClick'
+
+/** What can be done to an entry, whatever it comes from. */
+export function useItemActions(markRead: (ids: string[]) => Promise<unknown>) {
+  const queryClient = useQueryClient()
+  const { openNotification, followNotificationLink } = useNotificationClick({
+    markRead,
+    onClose: () => setCatchUpOpen(false),
+  })
+  const removeJob = useMutation({
+    mutationFn: deleteJob,
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['catch-up-requests'] }),
+  })
+  return {
+    open(item: CatchUpItem) {
+      if (item.source !== 'request') return void openNotification(item.ref)
+      const link = item.ref.fileUrl ?? item.ref.href
+      if (link) void followNotificationLink(link)
+    },
+    finish(item: CatchUpItem) {
+      if (!canBeDone(item)) return
+      if (item.source === 'request') removeJob.mutate(item.ref.id)
+      else void markRead([item.ref.id])
+    },
+  }
+}
