@@ -107,8 +107,46 @@ const notification = (start: SampleStart) => (item: News) => ({
   created_at: start.at(...item.at),
 })
 
+const announcements = (start: SampleStart) => [
+  {
+    id: sampleId('Announcement: maintenance'),
+    title: 'Maintenance on Sunday night',
+    content: 'Between 02:00 and 02:30 (UTC) nothing can be saved. Let your team know.',
+    type: 'maintenance',
+    target_audience: 'admins',
+    starts_at: start.at(-1, '08:00'),
+    ends_at: start.at(21, '08:00'),
+  },
+  {
+    id: sampleId('Announcement: offline'),
+    title: 'Work without a connection',
+    content: 'Download a workspace before you travel; what you change is sent when you are back.',
+    type: 'feature',
+    display_mode: 'notification',
+    cta_text: 'Choose workspaces',
+    cta_url: '/settings/offline',
+    starts_at: start.at(-4, '08:00'),
+  },
+  {
+    id: sampleId('Announcement: draft'),
+    title: 'New prices from next year',
+    type: 'info',
+    is_draft: true,
+    starts_at: start.at(9, '08:00'),
+  },
+  {
+    id: sampleId('Announcement: over'),
+    title: 'Files open slowly',
+    content: 'We have found the cause and are working on it.',
+    type: 'warning',
+    starts_at: start.at(-12, '10:10'),
+    ends_at: start.at(-12, '11:40'),
+  },
+]
+
 export default sample({
   rows: (start) => ({
+    platform_announcements: announcements(start),
     notifications: news.map(notification(start)),
     background_jobs: [
       {

@@ -8,6 +8,10 @@ export const buildSettings = {
   appScheme: String(settings.VITE_APP_SCHEME || 'glimmoramenu'),
   /** Where the bare address leads. */
   startPath: String(settings.VITE_START_PATH || '/auth/login?brand=glimmora'),
+  /** Where the people who run the platform have their mail: they get past the notice of an outage. */
+  staffEmailDomains: String(settings.VITE_STAFF_EMAIL_DOMAINS || '')
+    .split(',')
+    .filter(Boolean),
   /** Whether pictures of templates are fetched before they are scrolled into view. */
   isTemplatePrefetchOn: String(settings.VITE_TEMPLATE_PREFETCH) !== 'false',
 }

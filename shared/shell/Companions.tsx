@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react'
 import { Outlet } from 'react-router'
+import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { SiteDownGate } from '~/shared/announcements/SiteDownGate'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { prefetchPrimaryRoutes } from '~/shared/nav/prefetchPrimaryRoutes'
@@ -13,15 +15,16 @@ import { PaletteHost, preparePalette } from './PaletteHost'
 export function Companions() {
   const workspaceId = useWorkspaceId()
   const isPainted = usePainted()
+  const { session } = useOmnarSession()
   useWarmUp()
   return (
-    <>
+    <SiteDownGate currentUserEmail={session?.email}>
       <NavigationProgressBar />
       <Outlet />
       <CatchUpSheet />
       <PaletteHost />
       {isPainted && <FeatureParts place="listener" recordId={workspaceId} isQuiet />}
-    </>
+    </SiteDownGate>
   )
 }
 

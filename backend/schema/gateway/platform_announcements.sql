@@ -27,5 +27,16 @@ create table if not exists platform_announcements (
   delivery_channels text[],
   target_workspace_ids uuid[]
 );
+alter table platform_announcements
+  alter column type set default 'info',
+  alter column display_mode set default 'banner',
+  alter column target_audience set default 'all',
+  alter column dismiss_policy set default 'permanent',
+  alter column priority set default 0,
+  alter column delivery_channels set default '{in_app}',
+  alter column starts_at set default now();
 call platform_table('platform_announcements');
+-- What is unfinished, or meant for other workspaces, is nobody else's business.
+call set_rule('platform_announcements', 'select', $$(select is_operator()) or (not is_draft and not is_preview
+  and (coalesce(cardinality(target_workspace_ids), 0) = 0 or target_workspace_ids && array(select my_workspaces())))$$);
 call second_name('hub_platform_announcements', 'platform_announcements', '{start_at=starts_at, end_at=ends_at, announcement_type=type}');

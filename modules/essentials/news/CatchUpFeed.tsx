@@ -1,8 +1,10 @@
 import { CheckCheck } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useAnnouncements } from '~/shared/announcements/useAnnouncements'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Tabs } from '~/shared/ui/Tabs'
+import { AnnouncementList } from './AnnouncementList'
 import { useNotificationCatchUp, useRequestCatchUp } from './catchUpSources'
 import { DoneList } from './DoneList'
 import { WaitingList } from './WaitingList'
@@ -10,9 +12,10 @@ import { WaitingList } from './WaitingList'
 /** What waits for the person, and what they have done with it. */
 export function CatchUpFeed() {
   const { t } = useTranslation('essentials')
-  const [view, setView] = useState<'waiting' | 'done'>('waiting')
+  const [view, setView] = useState<'waiting' | 'done' | 'announcements'>('waiting')
   const news = useNotificationCatchUp()
   const requests = useRequestCatchUp()
+  const platform = useAnnouncements()
   return (
     <div className="flex h-full min-h-0 flex-col">
       <div className="flex h-12 shrink-0 items-center gap-2 border-b px-4">
@@ -28,6 +31,11 @@ export function CatchUpFeed() {
               count: news.items.length + requests.items.length,
             },
             { value: 'done', label: t('catchUp.done', 'Done') },
+            {
+              value: 'announcements',
+              label: t('catchUp.announcements', 'Announcements'),
+              count: platform.announcements.length || undefined,
+            },
           ]}
         />
         <span className="flex-1" />
@@ -39,7 +47,9 @@ export function CatchUpFeed() {
           />
         )}
       </div>
-      {view === 'waiting' ? <WaitingList news={news} requests={requests} /> : <DoneList news={news} />}
+      {view === 'waiting' && <WaitingList news={news} requests={requests} />}
+      {view === 'done' && <DoneList news={news} />}
+      {view === 'announcements' && <AnnouncementList {...platform} />}
     </div>
   )
 }

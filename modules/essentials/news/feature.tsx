@@ -17,7 +17,10 @@ export default feature({
       count: () => import('./UnreadCount').then((file) => file.UnreadCount),
     },
   ],
-  parts: [{ place: 'catch up', order: 10, part: () => import('./CatchUpFeed').then((file) => file.CatchUpFeed) }],
+  parts: [
+    { place: 'catch up', order: 10, part: () => import('./CatchUpFeed').then((file) => file.CatchUpFeed) },
+    { place: 'banner', order: 10, part: () => import('./PlatformBanner').then((file) => file.PlatformBanner) },
+  ],
   live: [
     { table: 'notifications', lists: ['omnar-notifications'], isPersonal: true },
     { table: 'background_jobs', lists: ['catch-up-requests'], isPersonal: true },

@@ -12,6 +12,7 @@ const personalKeys = [
   'hub_workspace_id',
   'omnar_context_cache',
   'zorvex:my_workspaces',
+  'zorvex:last_created',
   'zorvex:brand',
   'zorvex:brand_slug',
   'zorvex:brand_theme',
@@ -31,6 +32,7 @@ const personalTabKeys = [
   'workspace_switching_intent',
   'auth_launch_redirect_done',
   'support_view_session',
+  'zorvex:dismissed_announcements',
 ]
 const personalDatabases = [
   'zorvex-signed-urls',

@@ -1,0 +1,25 @@
+import { AnnouncementListItem } from '~/shared/announcements/AnnouncementListItem'
+import { SystemStatusStrip } from '~/shared/announcements/SystemStatusStrip'
+import type { useAnnouncements } from '~/shared/announcements/useAnnouncements'
+
+const troubles = ['critical', 'maintenance']
+
+/** What the platform has to say, below how it is doing. */
+export function AnnouncementList({ announcements, dismiss }: ReturnType<typeof useAnnouncements>) {
+  const trouble = announcements.find(({ type }) => troubles.includes(type ?? ''))
+  const others = announcements.filter((announcement) => announcement !== trouble)
+  return (
+    <div className="min-h-0 flex-1 overflow-y-auto">
+      <SystemStatusStrip announcement={trouble} />
+      <ul>
+        {others.map((announcement) => (
+          <AnnouncementListItem
+            key={announcement.id}
+            announcement={announcement}
+            onDismiss={() => dismiss(announcement)}
+          />
+        ))}
+      </ul>
+    </div>
+  )
+}

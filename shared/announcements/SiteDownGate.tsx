@@ -1,0 +1,60 @@
+import { LogOut, RotateCw } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useLocation } from 'react-router'
+import { buildSettings } from '~/packages/core/buildSettings'
+import { signOut } from '~/packages/core/identity/signOut'
+import { AppLogoMark } from '~/shared/ui/AppLogoMark'
+import { Button } from '~/shared/ui/Button'
+import { AnnouncementLink } from './AnnouncementLink'
+import type { PlatformAnnouncement } from './announcements'
+import { useAnnouncements } from './useAnnouncements'
+
+type Props = {
+  /** Shows this in place of what the platform announces. */
+  override?: PlatformAnnouncement
+  /** Keeps the sign-in and the operators' console open. */
+  bypassForSuperAdmins?: boolean
+  currentUserEmail?: string
+  /** Of the people who work on the platform. */
+  bypassEmailDomains?: string[]
+  children: ReactNode
+}
+
+/** During an outage, one clear notice in place of an application that would fail everywhere. */
+export function SiteDownGate({
+  override,
+  bypassForSuperAdmins = true,
+  currentUserEmail = '',
+  bypassEmailDomains = buildSettings.staffEmailDomains,
+  children,
+}: Props) {
+  const { pathname } = useLocation()
+  const { announcements } = useAnnouncements({ displayMode: 'site_down' })
+  const notice = override ?? announcements[0]
+  const isOpenPage = bypassForSuperAdmins && /^\/(auth|super-admin)(\/|$)/.test(pathname)
+  const isStaff = bypassEmailDomains.includes(currentUserEmail.split('@')[1]?.toLowerCase() ?? '')
+  return notice && !isOpenPage && !isStaff ? <SiteDownScreen notice={notice} /> : children
+}
+
+function SiteDownScreen({ notice }: { notice: PlatformAnnouncement }) {
+  const { t } = useTranslation('common')
+  const { title, content, image_url, cta_text, cta_url } = notice
+  return (
+    <main className="flex min-h-dvh flex-col items-center justify-center gap-4 bg-background px-6 py-12 text-center">
+      <AppLogoMark size={40} />
+      {image_url && <img src={image_url} alt="" className="max-h-60 max-w-full rounded-lg" />}
+      <h1 className="heading mt-4 text-2xl">{title}</h1>
+      {content && <p className="max-w-form text-lg whitespace-pre-line text-muted-foreground">{content}</p>}
+      {cta_text && cta_url && <AnnouncementLink href={cta_url} label={cta_text} />}
+      <div className="mt-4 flex flex-wrap justify-center gap-2">
+        <Button variant="ghost" icon={LogOut} onClick={() => void signOut()}>
+          {t('nav:signOut', 'Sign out')}
+        </Button>
+        <Button variant="primary" icon={RotateCw} onClick={() => location.reload()}>
+          {t('tryAgain', 'Try again')}
+        </Button>
+      </div>
+    </main>
+  )
+}

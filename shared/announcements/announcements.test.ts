@@ -1,0 +1,63 @@
+import { expect, it } from 'vitest'
+import {
+  buildPreviewAnnouncement,
+  filterAnnouncements,
+  isOnAir,
+  type AnnouncementAudience,
+  type PlatformAnnouncement,
+} from './announcements'
+
+const now = '2026-05-14T08:00:00Z'
+const announcement = (fields: Partial<PlatformAnnouncement>) => buildPreviewAnnouncement({ id: 'a', ...fields }, now)
+const member: AnnouncementAudience = {
+  dismissedIds: new Set(),
+  sessionDismissedIds: new Set(),
+  isAdmin: false,
+  role: 'editor',
+  workspaceId: 'w1',
+  region: 'EU-West',
+  locale: 'nb-NO',
+  pathname: '/customers/deals',
+}
+const dismissed = { dismissedIds: new Set(['a']) }
+const put = { sessionDismissedIds: new Set(['a']) }
+const seen = (times: number) => ({ viewCounts: new Map([['a', times]]) })
+
+it.each<[Partial<PlatformAnnouncement>, Partial<AnnouncementAudience>, boolean]>([
+  [{ is_draft: true }, {}, false],
+  [{}, dismissed, false],
+  [{}, put, true],
+  [{ dismiss_policy: 'none' }, dismissed, true],
+  [{ dismiss_policy: 'session' }, put, false],
+  [{ dismiss_policy: 'until_seen' }, {}, true],
+  [{ dismiss_policy: 'until_seen' }, seen(1), false],
+  [{ dismiss_policy: 'until_seen', max_views: 3 }, seen(2), true],
+  [{ max_views: 3 }, seen(3), false],
+  [{ target_audience: 'admins' }, {}, false],
+  [{ target_audience: 'admins' }, { isAdmin: true }, true],
+  [{ target_roles: [] }, { role: null }, true],
+  [{ target_roles: ['viewer'] }, {}, false],
+  [{ target_roles: ['viewer'] }, { role: null }, false],
+  [{ target_workspace_ids: ['w2'] }, {}, false],
+  [{ target_regions: ['eu-west'] }, {}, true],
+  [{ target_regions: ['eu-west'] }, { region: '' }, false],
+  [{ target_locales: ['nb-no'] }, {}, true],
+  [{ target_locales: ['n'] }, {}, true],
+  [{ target_locales: ['nb-no'] }, { locale: 'nb' }, false],
+  [{ target_locales: ['n'] }, { locale: null }, false],
+  [{ target_paths: ['/*'] }, {}, true],
+  [{ target_paths: ['/customers/*'] }, { pathname: '/customers' }, true],
+  [{ target_paths: ['/custom/*'] }, {}, true],
+  [{ target_paths: ['/custom'] }, {}, false],
+  [{ target_paths: ['/customers'] }, {}, true],
+])('shows %o to a member with %o: %s', (fields, audience, isShown) => {
+  expect(filterAnnouncements([announcement(fields)], { ...member, ...audience })).toHaveLength(isShown ? 1 : 0)
+})
+
+it.each([
+  ['2026-05-14T08:00:00Z', null, true],
+  ['2026-05-14T08:00:01Z', null, false],
+  ['2026-05-13T08:00:00Z', '2026-05-14T08:00:00Z', false],
+])('announces from %s to %s', (starts_at, ends_at, isShown) => {
+  expect(isOnAir(announcement({ starts_at, ends_at }), new Date(now))).toBe(isShown)
+})

@@ -1,0 +1,56 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { readJson, tabText } from '~/packages/db/textStore'
+import type { PlatformAnnouncement } from './announcements'
+
+const minute = 60_000
+const sessionKey = 'zorvex:dismissed_announcements'
+
+/** Those that are over are left out; those still to come are known before their time. */
+export function announcementsQuery(userId: string) {
+  return queryOptions({
+    queryKey: ['announcements', userId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('platform_announcements')
+        .select('*, dismissals:announcement_dismissals(id), views:announcement_views(view_count)')
+        .eq('is_draft', false)
+        .or(`is_preview.eq.false,preview_user_id.eq.${userId}`)
+        .or(`ends_at.is.null,ends_at.gt.${new Date().toISOString()}`)
+        .order('priority', { ascending: false })
+        .order('starts_at', { ascending: false })
+        .limit(50)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: userId !== '',
+    staleTime: 5 * minute,
+    /** An outage is to be noticed soon, and its end sooner. */
+    refetchInterval: ({ state }) =>
+      state.data?.some(({ display_mode }) => display_mode === 'site_down') ? minute : 5 * minute,
+  })
+}
+
+export const sessionDismissals = (): string[] => readJson<string[]>(tabText.get(sessionKey)) ?? []
+
+/** Those that may come back with the next session are remembered only by the tab. */
+export async function dismissAnnouncement({ id, dismiss_policy }: PlatformAnnouncement): Promise<void> {
+  if (dismiss_policy === 'session') {
+    tabText.set(sessionKey, JSON.stringify([...sessionDismissals(), id]))
+    return
+  }
+  const rows = backendClient.from('announcement_dismissals')
+  await rows
+    .upsert({ announcement_id: id }, { onConflict: 'announcement_id,user_id', ignoreDuplicates: true })
+    .throwOnError()
+}
+
+const recorded = new Set<string>()
+
+/** Counts once a page load that an announcement was shown. */
+export function recordAnnouncementView(id: string): void {
+  if (recorded.has(id)) return
+  recorded.add(id)
+  void backendClient.rpc('record_announcement_view', { p_announcement_id: id }).then()
+}

@@ -1,0 +1,49 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useLocation } from 'react-router'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { getRoutingRegion } from '~/packages/db/routingRegion'
+import { useNow } from '~/shared/ui/useNow'
+import { filterAnnouncements, isOnAir, type DisplayMode, type PlatformAnnouncement } from './announcements'
+import { announcementsQuery, dismissAnnouncement, sessionDismissals } from './announcementsData'
+
+type Options = { displayMode?: DisplayMode; enabled?: boolean }
+
+/** What the platform has to tell this person now, the most important first. */
+export function useAnnouncements({ displayMode, enabled = true }: Options = {}) {
+  const { i18n } = useTranslation()
+  const queryClient = useQueryClient()
+  const { pathname } = useLocation()
+  const { currentMembership, isAdmin } = useCurrentWorkspace()
+  const now = useNow()
+  const query = announcementsQuery(useUserId())
+  const { data = [] } = useQuery({ ...query, enabled: enabled && query.enabled })
+
+  const dismissal = useMutation({
+    mutationFn: dismissAnnouncement,
+    // It is gone at once and stays gone, or comes back with the message that this has failed.
+    onMutate: ({ id }) => {
+      const before = queryClient.getQueryData(query.queryKey)
+      queryClient.setQueryData(query.queryKey, (all) => all?.filter((announcement) => announcement.id !== id))
+      return before
+    },
+    onError: (_error, _announcement, before) => queryClient.setQueryData(query.queryKey, before),
+  })
+
+  const announcements = filterAnnouncements(data, {
+    dismissedIds: new Set(data.filter(({ dismissals }) => dismissals.length > 0).map(({ id }) => id)),
+    sessionDismissedIds: new Set(sessionDismissals()),
+    viewCounts: new Map(data.map(({ id, views }) => [id, views[0]?.view_count ?? 0])),
+    isAdmin,
+    role: currentMembership?.role,
+    workspaceId: currentMembership?.workspace_id,
+    region: getRoutingRegion(),
+    locale: i18n.language,
+    pathname,
+  }).filter((announcement) => isOnAir(announcement, now))
+  return {
+    announcements: displayMode ? announcements.filter((one) => one.display_mode === displayMode) : announcements,
+    dismiss: (announcement: PlatformAnnouncement) => dismissal.mutate(announcement),
+  }
+}
