@@ -14,7 +14,7 @@ export function useWorkspaceOfDesign(workspaceId: string | undefined): boolean {
   const isElsewhere = workspaces.some(({ id }) => id === workspaceId && id !== current)
   const enter = useEffectEvent(() => workspaceId && switchWorkspace(workspaceId))
   useEffect(() => {
-    if (isElsewhere) enter()
+    if (isElsewhere) void enter()
   }, [isElsewhere, workspaceId])
   return workspaceId !== undefined && !isElsewhere && !(loading && workspaceId !== current)
 }
