@@ -1,20 +1,8 @@
+import { decodePicture } from '~/packages/core/files/decodePicture'
+
 /** No screen and no sheet of paper shows more; larger pictures only make a design slow. */
 const largest = 2560
 const webp = 'image/webp'
-
-async function decode(file: File): Promise<HTMLImageElement | undefined> {
-  const picture = new Image()
-  const address = URL.createObjectURL(file)
-  try {
-    picture.src = address
-    await picture.decode()
-    return picture
-  } catch {
-    return undefined
-  } finally {
-    URL.revokeObjectURL(address)
-  }
-}
 
 /** A smaller copy of a picture; null where the file itself is better, or cannot be read as one. */
 export async function downscaleImageForUpload(
@@ -24,7 +12,7 @@ export async function downscaleImageForUpload(
 ): Promise<File | null> {
   const isFixed = !file.type.startsWith('image/') || file.type === 'image/svg+xml' || file.type === 'image/gif'
   if (typeof document === 'undefined' || isFixed) return null
-  const picture = await decode(file)
+  const picture = await decodePicture(file)
   const longest = Math.max(picture?.naturalWidth ?? 0, picture?.naturalHeight ?? 0)
   if (!picture || longest === 0) return null
   const scale = Math.min(1, maxDimension / longest)

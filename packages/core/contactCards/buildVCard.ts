@@ -1,0 +1,34 @@
+const fields = ['firstName', 'lastName', 'phone', 'email', 'organization', 'jobTitle', 'website', 'address'] as const
+
+export type ContactCard = Partial<Record<(typeof fields)[number], string | null>>
+
+const escape = (text: string) =>
+  text
+    .replaceAll('\\', '\\\\')
+    .replaceAll(/\r?\n/g, '\\n')
+    .replaceAll(/[,;]/g, (mark) => `\\${mark}`)
+
+/** A contact as address books read it; null without a name, a number or an address. */
+export function buildVCard(card: ContactCard): string | null {
+  const [first = '', last = '', phone, email, organization, jobTitle, website, address] = fields.map((field) =>
+    escape((card[field] ?? '').trim()),
+  )
+  const fullName = [first, last].filter(Boolean).join(' ')
+  const shown = fullName || phone || email
+  if (!shown) return null
+  return [
+    'BEGIN:VCARD',
+    'VERSION:3.0',
+    `N:${last};${first};;;`,
+    `FN:${shown}`,
+    organization && `ORG:${organization}`,
+    jobTitle && `TITLE:${jobTitle}`,
+    phone && `TEL;TYPE=CELL:${phone}`,
+    email && `EMAIL;TYPE=INTERNET:${email}`,
+    website && `URL:${website}`,
+    address && `ADR;TYPE=WORK:;;${address};;;;`,
+    'END:VCARD',
+  ]
+    .filter(Boolean)
+    .join('\r\n')
+}
