@@ -43,7 +43,7 @@ test('a wrong password and a lost connection leave what was typed', async ({ pag
 })
 
 test('a mailed link signs in once, and gives way to a fresh one', async ({ page, context, request }) => {
-  const email = newAddress()
+  const email = 'tomas@halden.example'
   await page.goto('/auth/login?redirect=/settings/offline')
   await page.getByLabel('Email address').fill(email)
   await page.getByRole('link', { name: 'Email me a sign-in link' }).click()
@@ -74,8 +74,8 @@ test('a new account goes on by itself once its address is confirmed in another t
   const email = newAddress()
   await newAccount(page, email)
   const tab = await openLink(context, await mailedLink(request, email))
-  await expect(tab).toHaveURL('/home')
-  await expect(page).toHaveURL('/home')
+  await expect(tab).toHaveURL('/auth/onboarding')
+  await expect(page).toHaveURL('/auth/onboarding')
 })
 
 test('an address confirmed on the phone asks the first page to sign in', async ({ page, browser, request }) => {
@@ -88,7 +88,7 @@ test('an address confirmed on the phone asks the first page to sign in', async (
   await expect(page.getByLabel('Email address')).toHaveValue(email)
   await page.getByLabel('Password', { exact: true }).fill(password)
   await page.keyboard.press('Enter')
-  await expect(page).toHaveURL('/home')
+  await expect(page).toHaveURL('/auth/onboarding')
   await phone.close()
 })
 
@@ -115,7 +115,7 @@ test('a forgotten password is replaced by a mailed link, which is then refused',
   await expect(page.getByText('Very strong')).toBeVisible()
   await page.getByLabel('Repeat the password').fill('Fresh from the kiln 7')
   await page.keyboard.press('Enter')
-  await expect(page).toHaveURL('/home')
+  await expect(page).toHaveURL('/auth/onboarding')
 
   await page.goto(href)
   await expect(page.getByText('It was used already')).toBeVisible()
@@ -139,6 +139,6 @@ test('whoever has an authenticator is asked for its code in every tab', async ({
   await page.keyboard.type(code === '000000' ? '111111' : '000000')
   await expect(page.getByRole('alert')).toContainText('not right')
   await page.keyboard.type(code)
-  await expect(page).toHaveURL('/home')
+  await expect(page).toHaveURL('/auth/onboarding')
   await expect(tab.getByRole('heading', { name: 'Enter your code' })).toHaveCount(0)
 })

@@ -1,7 +1,7 @@
 import { Building2, LogOut } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Outlet } from 'react-router'
+import { Outlet, useNavigate } from 'react-router'
 import { signOut } from '~/packages/core/identity/signOut'
 import { useOpenWorkspace } from '~/packages/core/workspace/useOpenWorkspace'
 import { Button } from '~/shared/ui/Button'
@@ -13,6 +13,7 @@ import { useLinkedWorkspace } from './useLinkedWorkspace'
 /** Opens the pages of a workspace once it is known which one. The frame around them stands already. */
 export function WorkspaceGate() {
   const { t } = useTranslation('common')
+  const navigate = useNavigate()
   const link = useLinkedWorkspace()
   const { query, own, isOpen, isWithout, isForeign } = useOpenWorkspace(link.slug, link.forget)
   const forgetLink = useEffectEvent(link.forget)
@@ -33,8 +34,15 @@ export function WorkspaceGate() {
         <EmptyState
           icon={Building2}
           title={t('workspace.none', 'You belong to no workspace')}
-          text={t('workspace.askForInvitation', 'Ask a colleague to invite you, then sign in again.')}
-          actions={leave}
+          text={t('workspace.askForInvitation', 'Ask a colleague to invite you, or start a workspace of your own.')}
+          actions={
+            <>
+              {leave}
+              <Button variant="primary" onClick={() => void navigate('/auth/onboarding')}>
+                {t('workspace.start', 'Start a workspace')}
+              </Button>
+            </>
+          }
         />
       ) : isForeign ? (
         <EmptyState

@@ -65,6 +65,39 @@ export default sample({
         signup_subtext: 'For everyone who fires with us at the weekend.',
       },
     ],
+    // The sister brand's people get these words once an operator switches its flow on.
+    onboarding_flows: [
+      {
+        flow_key: 'glimmora_v2',
+        display_name: 'Glimmora moves in',
+        description: 'The way in for people who know Glimmora',
+        is_system: true,
+        definition: {
+          version: 2,
+          copy: {
+            onboarding_v2_verify_signup_headline: 'One look into your mail',
+            onboarding_v2_confirm_signup_success_headline: 'Welcome to your new studio',
+            onboarding_v2_transition_signup_phase_2_title: 'Your studio',
+          },
+          moduleTiles: { source: 'preset-apps' },
+        },
+      },
+    ],
+    app_presets: [
+      {
+        preset_key: 'glimmora',
+        display_name: 'Glimmora',
+        description: 'For studios that come from Glimmora',
+        icon: 'sparkles',
+        brand: 'glimmora',
+        preset_source: 'system',
+        app_ids: ['design', 'video', 'websites', 'brand-studio', 'assets', 'chat', 'email'],
+        display_order: 30,
+        resolve_by_brand: true,
+        onboarding_flow_key: 'glimmora_v2',
+        onboarding_flow_mode: 'preview',
+      },
+    ],
     workspace_join_requests: [
       {
         workspace_id: halden,

@@ -47,7 +47,7 @@ function open(url: URL, isAllowed: (address: string) => boolean): Promise<Incomi
   if (!isGood) throw refused()
   const send = url.protocol === 'https:' ? secureRequest : plainRequest
   return new Promise((resolve, reject) => {
-    const headers = { accept: 'image/*, video/*, audio/*', 'user-agent': 'Zorvex' }
+    const headers = { accept: 'image/*, video/*, audio/*, */*;q=0.5', 'user-agent': 'Zorvex' }
     const request = send(url, { lookup: publicLookup(isAllowed), headers, timeout: 30_000 }, resolve)
     request.on('timeout', () => request.destroy(new FunctionProblem(504, 'The other site does not answer')))
     request.on('error', reject)

@@ -4,7 +4,7 @@ call bucket('assets', '{assets,own}', '{assets,own}', named_by => $${assets,"met
 call bucket('hub_assets', '{projects,support}', '{projects,support}', megabytes => 500);
 
 call bucket('brand-assets', '{everyone}', '{assets}', is_public => true);
-call bucket('logos', '{everyone}', '{admin}', is_public => true);
+call bucket('logos', '{everyone,own}', '{admin,own}', is_public => true);
 call bucket('avatars', '{own}', '{own}', is_public => true);
 call bucket('design-thumbnails', '{everyone}', '{everyone}', is_public => true, edited_together => true);
 call bucket('thumbnails', '{everyone}', '{everyone}', is_public => true, edited_together => true);

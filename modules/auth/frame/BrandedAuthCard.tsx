@@ -1,9 +1,14 @@
-import { useEffect, type ReactNode } from 'react'
+import { Suspense, useEffect, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useSearchParams } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { resolveBrandPresentation } from '~/packages/core/hosts/brandPresentation'
 import { ProductLogo } from '~/shared/ui/ProductLogo'
 import { AuthFoot } from './AuthFoot'
+
+const brandParts = () => import('~/modules/auth/flows/BrandParts')
+const BrandMark = lazyPart(() => brandParts().then((file) => file.BrandMark))
+const BrandTiles = lazyPart(() => brandParts().then((file) => file.BrandTiles))
 
 type Props = {
   title: string
@@ -21,14 +26,22 @@ export function BrandedAuthCard({ title, text, children }: Props) {
     document.title = `${title} · Zorvex`
   }, [title])
 
+  const isOfBrand = query.has('brand')
+  const mark = brand.portalLogoUrl ? (
+    <img src={brand.portalLogoUrl} alt={brand.name} className="h-8" />
+  ) : (
+    <ProductLogo size={32} />
+  )
   return (
     <div className="flex min-h-dvh flex-col items-center bg-background px-4">
       <header className="pt-10 sm:pt-[12dvh]">
         <Link to={brand.homeUrl} aria-label={t('brandHome', '{{brand}} home', { brand: brand.name })} className="block">
-          {brand.portalLogoUrl ? (
-            <img src={brand.portalLogoUrl} alt={brand.name} className="h-8" />
+          {isOfBrand ? (
+            <Suspense fallback={mark}>
+              <BrandMark>{mark}</BrandMark>
+            </Suspense>
           ) : (
-            <ProductLogo size={32} />
+            mark
           )}
         </Link>
       </header>
@@ -36,6 +49,11 @@ export function BrandedAuthCard({ title, text, children }: Props) {
         <h1 className="heading text-center text-2xl text-balance">{title}</h1>
         {text && <p className="mt-2 text-center text-base text-balance text-muted-foreground">{text}</p>}
         <div className="mt-8 grid gap-4">{children}</div>
+        {isOfBrand && (
+          <Suspense fallback={null}>
+            <BrandTiles />
+          </Suspense>
+        )}
       </main>
       <AuthFoot />
     </div>

@@ -1,6 +1,42 @@
+import type { User } from '@supabase/supabase-js'
+import { useQuery } from '@tanstack/react-query'
 import { Navigate, useSearchParams } from 'react-router'
+import { SigningOutScreen } from '~/modules/auth/frame/SigningOutScreen'
+import { FlowProvider } from '~/modules/auth/flows/FlowProvider'
+import { SecondFactorGate } from '~/modules/auth/services/SecondFactorGate'
+import { useAuth } from '~/modules/auth/services/useAuth'
+import { hasWorkspace } from '~/modules/auth/signIn/nextStep'
+import { onboardingPath, resolvePostAuthPath } from '~/modules/auth/signIn/postAuthPath'
+import { isLoggingOut } from '~/packages/core/identity/signOut'
+import { WelcomeScreen } from './WelcomeScreen'
+import { WorkspaceWizard } from './WorkspaceWizard'
 
+/** Where everybody begins: visitors sign in or up, whoever has a workspace goes on, and the others start one. */
 export function OnboardingScreen() {
-  const [query] = useSearchParams()
-  return <Navigate to={query.get('redirect') ?? '/home'} replace />
+  const { user, loading } = useAuth()
+  if (isLoggingOut()) return <SigningOutScreen />
+  if (loading) return null
+  if (!user) return <WelcomeScreen />
+  return (
+    <SecondFactorGate>
+      <Beginning user={user} />
+    </SecondFactorGate>
+  )
+}
+
+function Beginning({ user }: { user: User }) {
+  const wanted = useSearchParams()[0].get('redirect')
+  const { data: isMember } = useQuery({
+    queryKey: ['has-workspace', user.id],
+    queryFn: hasWorkspace,
+    staleTime: Infinity,
+  })
+  if (isMember === undefined) return null
+  const path = resolvePostAuthPath(wanted)
+  if (isMember) return <Navigate to={path === onboardingPath ? '/home' : path} replace />
+  return (
+    <FlowProvider>
+      <WorkspaceWizard user={user} />
+    </FlowProvider>
+  )
 }

@@ -22,7 +22,8 @@ export async function isTrustedApp(request: AppRequest): Promise<boolean> {
   return isTrustedUrl(targetOf(request))
 }
 
-async function hasWorkspace(): Promise<boolean> {
+/** Whether the person has a place to work; true as well while nobody can say. */
+export async function hasWorkspace(): Promise<boolean> {
   const { data } = await backendClient.auth.getSession()
   if (tenantOf(data.session?.access_token)) return true
   // They may have been let in since their token was made.
@@ -43,7 +44,7 @@ export async function nextStepAfterSignIn(wanted: string | null | undefined): Pr
   if (request && targetOf(request) && (await isTrustedApp(request))) return { kind: 'application', request }
 
   const path = resolvePostAuthPath(wanted)
-  if (path !== onboardingPath) return page(path)
+  if (path !== onboardingPath && path !== '/home') return page(path)
   return page((await hasWorkspace()) ? '/home' : onboardingPath)
 }
 

@@ -1,0 +1,144 @@
+/** What a page or a document says of a company, as far as it says it. */
+export type BrandFacts = Partial<
+  Record<
+    | 'companyName'
+    | 'description'
+    | 'website'
+    | 'email'
+    | 'phone'
+    | 'address'
+    | 'industry'
+    | 'primaryColor'
+    | 'secondaryColor',
+    string
+  >
+>
+
+const entities: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: ' ' }
+
+const plain = (text: string | undefined): string | undefined =>
+  text
+    ?.replace(/<[^>]*>/g, ' ')
+    .replace(/&#(x?)([0-9a-f]{1,6});/gi, (_all, isHex, code) =>
+      String.fromCodePoint(parseInt(code, isHex ? 16 : 10) % 0x110000),
+    )
+    .replace(/&(\w+);/g, (all, name) => entities[name] ?? all)
+    .replace(/\s+/g, ' ')
+    .trim()
+    .slice(0, 500) || undefined
+
+/** The attributes of each tag of a kind. */
+function tagsOf(html: string, tag: string): Record<string, string>[] {
+  return [...html.matchAll(new RegExp(`<${tag}\\b([^>]*)>`, 'gi'))].map(([, inside = '']) =>
+    Object.fromEntries(
+      [...inside.matchAll(/([\w:-]+)\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s>]+))/g)].map(
+        ([, name = '', double, single, bare]) => [name.toLowerCase(), double ?? single ?? bare ?? ''],
+      ),
+    ),
+  )
+}
+
+type Thing = { [name: string]: unknown }
+const isThing = (value: unknown): value is Thing => typeof value === 'object' && value !== null
+const textIn = (thing: Thing | undefined, name: string) =>
+  typeof thing?.[name] === 'string' ? plain(thing[name]) : undefined
+
+/** The company as the page describes it to search engines. */
+function describedCompany(html: string): Thing | undefined {
+  const scripts = html.matchAll(/<script[^>]*application\/ld\+json[^>]*>([\s\S]*?)<\/script>/gi)
+  const things = [...scripts].flatMap(([, script = '']) => {
+    try {
+      const found: unknown = JSON.parse(script)
+      const graph = isThing(found) && Array.isArray(found['@graph']) ? found['@graph'] : found
+      return (Array.isArray(graph) ? graph : [graph]).filter(isThing)
+    } catch {
+      return []
+    }
+  })
+  return things.find(
+    (thing) => thing.telephone || thing.address || /organi[sz]ation|business|store/i.test(`${thing['@type']}`),
+  )
+}
+
+function addressIn(company: Thing | undefined): string | undefined {
+  const address = company?.address
+  if (typeof address === 'string') return plain(address)
+  if (!isThing(address)) return undefined
+  const lines = ['streetAddress', 'postalCode', 'addressLocality', 'addressCountry'].map((name) =>
+    textIn(address, name),
+  )
+  return lines.filter(Boolean).join(', ') || undefined
+}
+
+/** Colours with some life in them, the most frequent first. White, black and greys say nothing of a brand. */
+export function brandColors(css: string): string[] {
+  const counts = new Map<string, number>()
+  for (const [found] of css.matchAll(/#(?:[0-9a-f]{6}|[0-9a-f]{3})\b/gi)) {
+    const short = found.slice(1).toLowerCase()
+    const color = `#${short.length === 3 ? short.replace(/./g, '$&$&') : short}`
+    const parts = [1, 3, 5].map((at) => parseInt(color.slice(at, at + 2), 16))
+    const range = Math.max(...parts) - Math.min(...parts)
+    if (range > 12 && range / Math.max(...parts) > 0.15) counts.set(color, (counts.get(color) ?? 0) + 1)
+  }
+  return [...counts].toSorted((a, b) => b[1] - a[1]).map(([color]) => color)
+}
+
+const emailIn = (text: string) => /[\w.+-]+@[\w-]+(?:\.[\w-]+)*\.[a-z]{2,}/i.exec(text)?.[0]
+const phoneIn = (text: string) => /(?:\+|\b00)\d[\d ()/.-]{6,18}\d/.exec(text)?.[0]
+
+/** Reads the start page of a company. */
+export function factsOfPage(html: string, address: string): BrandFacts {
+  const metas = tagsOf(html, 'meta')
+  const meta = (name: string) => plain(metas.find((tag) => (tag.name ?? tag.property) === name)?.content)
+  const link = (start: string) =>
+    tagsOf(html, 'a')
+      .find(({ href = '' }) => href.startsWith(start))
+      ?.href?.slice(start.length)
+  const company = describedCompany(html)
+  const title = plain(/<title[^>]*>([\s\S]*?)<\/title>/i.exec(html)?.[1])
+  const styles = [...html.matchAll(/<style[^>]*>([\s\S]*?)<\/style>|style="([^"]*)"/gi)].map(([all]) => all).join(' ')
+  const [primaryColor, secondaryColor] = [
+    ...new Set([...brandColors(meta('theme-color') ?? ''), ...brandColors(styles)]),
+  ]
+  return {
+    companyName: textIn(company, 'name') ?? meta('og:site_name') ?? title?.split(/\s[|·–—-]\s/)[0],
+    description: meta('description') ?? meta('og:description') ?? textIn(company, 'description'),
+    website: new URL(address).origin,
+    email: textIn(company, 'email') ?? link('mailto:')?.split('?')[0],
+    phone: textIn(company, 'telephone') ?? link('tel:'),
+    address: addressIn(company) ?? plain(/<address[^>]*>([\s\S]*?)<\/address>/i.exec(html)?.[1]),
+    industry: textIn(company, 'industry'),
+    primaryColor,
+    secondaryColor,
+  }
+}
+
+/** The picture by which the page is known, largest first. */
+export function logoOfPage(html: string, address: string): string | undefined {
+  const company = describedCompany(html)
+  const logo = isThing(company?.logo) ? company.logo.url : company?.logo
+  const icons = tagsOf(html, 'link').filter(({ rel = '' }) => /icon/i.test(rel))
+  const icon =
+    icons.find(({ rel = '' }) => /apple/i.test(rel)) ?? icons.find(({ type }) => type === 'image/svg+xml') ?? icons[0]
+  const found = typeof logo === 'string' ? logo : icon?.href
+  return found ? URL.parse(found, address)?.href : undefined
+}
+
+/** Reads the words of a letterhead, a menu or a price list. The name stands at the top. */
+export function factsOfText(text: string): BrandFacts {
+  const lines = text
+    .split('\n')
+    .map((line) => line.trim())
+    .filter(Boolean)
+  const website = /\b(?:https?:\/\/|www\.)[\w-]+(?:\.[\w-]+)+/i.exec(text)?.[0]
+  const street = lines.findIndex(
+    (line) => /\d/.test(line) && /\b\d{4,5}\b/.test(`${line}`) && !emailIn(line) && !phoneIn(line),
+  )
+  return {
+    companyName: lines.find((line) => line.length < 60 && /\p{L}{2}/u.test(line) && !emailIn(line)),
+    website: website && (/^http/i.test(website) ? website : `https://${website}`),
+    email: emailIn(text),
+    phone: phoneIn(text),
+    address: lines[street],
+  }
+}

@@ -1,0 +1,41 @@
+import { asksForFlow } from '~/modules/auth/signIn/flowRequest'
+import { flowVariants, type FlowVariant } from './flowDefinition'
+import type { ResolvedOnboardingFlow } from './resolvedFlow'
+
+export type FlowDecision = {
+  status: 'active' | 'pending' | 'inactive'
+  variant?: FlowVariant
+  flow?: ResolvedOnboardingFlow
+}
+
+const variantNamed = (name: string | null): FlowVariant | undefined =>
+  flowVariants.find((variant) => variant === name?.replace('_', '-'))
+
+/** The variant that an address of the confirm page shows as a preview. */
+export function confirmPreviewVariant(address: string, origin = location.origin): FlowVariant | undefined {
+  const url = URL.parse(address, origin)
+  if (url?.origin !== origin || url.pathname !== '/auth/confirm') return undefined
+  const query = url.searchParams
+  if (query.get('brand') !== 'glimmora' || !asksForFlow(query) || query.get('preview') !== '1') return undefined
+  return variantNamed(query.get('variant')) ?? 'login'
+}
+
+/** The variant that an address shows to whoever tries a flow out before it is live. */
+export function previewVariant(path: string, query: URLSearchParams): FlowVariant | undefined {
+  if (path === '/auth/confirm') return confirmPreviewVariant(`${path}?${query}`)
+  if (!asksForFlow(query) || query.get('preview') !== '1') return undefined
+  return variantNamed(query.get('variant')) ?? (path === '/auth/login' ? 'login' : 'signup')
+}
+
+/** The variant that the people of a brand get on a page. */
+export function variantOf(path: string, query: URLSearchParams): FlowVariant {
+  if (query.get('flow') === 'creator_pass') return 'creator-pass'
+  return path === '/auth/signup' ? 'signup' : 'login'
+}
+
+/** Whether a flow takes the place of the usual pages for a brand's people. */
+export function decideFlow(flow: ResolvedOnboardingFlow | null | undefined, variant: FlowVariant): FlowDecision {
+  const isLive = flow?.mode === 'live' && flow.renderer === 'onboarding-v2'
+  const isServed = flow?.definition.variants?.includes(variant) ?? true
+  return isLive && isServed ? { status: 'active', variant, flow } : { status: 'inactive' }
+}

@@ -1,0 +1,61 @@
+import { expect, it } from 'vitest'
+import { confirmPreviewVariant, decideFlow, variantOf } from './flowDecision'
+import { parseFlowDefinition } from './flowDefinition'
+import { tilesOfFlow } from './moduleTiles'
+import { parseCachedResolvedFlow, parseResolvedFlowRow } from './resolvedFlow'
+
+it('keeps of a stored definition what makes sense', () => {
+  expect(
+    parseFlowDefinition({
+      version: '2',
+      copy: { headline: 'Hello', empty: '', number: 7 },
+      variants: ['signup', 'other'],
+      screens: ['confirm', 4],
+      moduleTiles: { source: 'other', include: [7] },
+      more: true,
+    }),
+  ).toEqual({ copy: { headline: 'Hello' }, variants: ['signup'], screens: ['confirm'] })
+  expect([parseFlowDefinition(null), parseFlowDefinition([1]), parseFlowDefinition({ copy: { a: '' } })]).toEqual([
+    {},
+    {},
+    {},
+  ])
+})
+
+const row = { preset_key: 'glimmora', flow_key: 'v2', display_name: 7, mode: 'live', renderer: 'onboarding-v2' }
+
+it('reads a flow from the database, and again from the browser', () => {
+  const flow = parseResolvedFlowRow({ ...row, app_categories: ['retail', 1], definition: { variants: ['login'] } })
+  expect(flow).toMatchObject({ presetDisplayName: 'glimmora', mode: 'live', appCategories: ['retail'] })
+  expect(parseCachedResolvedFlow(JSON.parse(JSON.stringify(flow)))).toEqual(flow)
+  expect(parseResolvedFlowRow({ ...row, preset_key: null })).toBeUndefined()
+})
+
+it.each([
+  [{}, 'active'],
+  [{ mode: 'preview' }, 'inactive'],
+  [{ renderer: 'other' }, 'inactive'],
+  [{ definition: { variants: ['signup'] } }, 'inactive'],
+  [{ definition: { variants: ['login'] } }, 'active'],
+])('with %o a flow is %s for people who sign in', (change, status) => {
+  expect(decideFlow(parseResolvedFlowRow({ ...row, ...change }), 'login').status).toBe(status)
+})
+
+it('knows the variant of a page, and what only a preview shows', () => {
+  expect(variantOf('/auth/signup', new URLSearchParams('flow=creator_pass'))).toBe('creator-pass')
+  const preview = (query: string) =>
+    confirmPreviewVariant(`/auth/confirm?brand=glimmora&onboarding=v2&${query}`, 'https://zorvex.example')
+  expect(preview('preview=1&variant=creator_pass')).toBe('creator-pass')
+  expect(preview('preview=1&variant=else')).toBe('login')
+  expect(preview('preview=0&variant=signup')).toBeUndefined()
+})
+
+it.each([
+  [{ include: ['retail', 'create', 'other'] }, ['create', 'retail']],
+  [{ include: ['other'] }, undefined],
+  [{ source: 'preset-apps' }, ['customers']],
+  [{ source: 'catalog' }, undefined],
+])('shows for %o the tiles %o', (moduleTiles, ids) => {
+  const flow = parseResolvedFlowRow({ ...row, app_categories: ['customers', 'labs'], definition: { moduleTiles } })
+  expect(tilesOfFlow(flow)?.map(({ id }) => id)).toEqual(ids)
+})

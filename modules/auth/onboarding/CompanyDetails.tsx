@@ -1,0 +1,53 @@
+import { useTranslation } from 'react-i18next'
+import { Accordion } from '~/shared/ui/Accordion'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import type { Wizard } from './useWizard'
+
+/** What letters and invoices say of the company. Filled in by what a website or a document told. */
+export function CompanyDetails({ data, change }: Pick<Wizard, 'data' | 'change'>) {
+  const { t } = useTranslation('onboarding')
+  const fields = [
+    ['industry', t('details.industry', 'Industry'), 'off'],
+    ['businessEmail', t('details.email', 'Email address'), 'email'],
+    ['businessPhone', t('details.phone', 'Phone'), 'tel'],
+    ['businessAddress', t('details.address', 'Address'), 'street-address'],
+  ] as const
+  const filled = [...fields.map(([field]) => data[field]), data.brandDescription].filter(Boolean).length
+  return (
+    <Accordion
+      sections={[
+        {
+          title: t('details.title', 'Company details'),
+          mark: filled > 0 && (
+            <span className="text-xs font-normal text-subtle-foreground">
+              {t('details.filled', {
+                count: filled,
+                defaultValue_one: '{{count}} filled in',
+                defaultValue_other: '{{count}} filled in',
+              })}
+            </span>
+          ),
+          content: (
+            <div className="grid gap-4 text-foreground">
+              {fields.map(([field, label, autoComplete]) => (
+                <TextField
+                  key={field}
+                  label={label}
+                  autoComplete={autoComplete}
+                  value={data[field]}
+                  onChange={(value) => change({ [field]: value })}
+                />
+              ))}
+              <Textarea
+                label={t('details.description', 'What you do')}
+                value={data.brandDescription}
+                onChange={(brandDescription) => change({ brandDescription })}
+              />
+            </div>
+          ),
+        },
+      ]}
+    />
+  )
+}

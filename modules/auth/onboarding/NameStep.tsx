@@ -1,0 +1,62 @@
+import { useMemo } from 'react'
+import { useTranslation } from 'react-i18next'
+import { RoadForm } from '~/modules/auth/frame/RoadForm'
+import { RegionChoice } from '~/modules/auth/regions/RegionChoice'
+import { countryOptions } from '~/packages/core/countries'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { Combobox } from '~/shared/ui/Combobox'
+import { TextField } from '~/shared/ui/TextField'
+import { StepButtons } from './StepButtons'
+import type { Wizard } from './useWizard'
+import { isWizardStepComplete, nameProblem } from './wizard'
+import { checkProtectedWorkspaceName } from '~/packages/core/hosts/protectedNames'
+
+export function NameStep({ data, change, goTo }: Wizard) {
+  const { t, i18n } = useTranslation('onboarding')
+  const countries = useMemo(() => countryOptions(i18n.language), [i18n.language])
+  const problem = nameProblem(data)
+  const problems = {
+    missing: t('name.missing', 'Give your workspace a name'),
+    platform: t('name.platform', 'This name is kept for the platform itself. Choose another one'),
+    brand: t('name.brand', 'This is the name of a well-known company. Say below that you act for it'),
+    taken: t('name.taken', 'This name is taken. Add your town, or what you do'),
+  }
+  const isWellKnown = checkProtectedWorkspaceName(data.workspaceName).reason === 'brand'
+
+  return (
+    <RoadForm isReady={isWizardStepComplete(0, data)} onSubmit={() => goTo(1)}>
+      {(isTried) => (
+        <>
+          <TextField
+            size="lg"
+            label={t('name.label', 'Name of the workspace')}
+            name="organization"
+            autoComplete="organization"
+            maxLength={80}
+            autoFocus
+            value={data.workspaceName}
+            onChange={(workspaceName) => change({ workspaceName })}
+            problem={problem && (isTried || problem !== 'missing') ? problems[problem] : undefined}
+          />
+          {isWellKnown && (
+            <Checkbox
+              label={t('name.claim', 'I act for this company')}
+              value={data.brandOwnershipClaim}
+              onChange={(brandOwnershipClaim) => change({ brandOwnershipClaim })}
+            />
+          )}
+          <Combobox
+            size="lg"
+            label={t('country.label', 'Country')}
+            options={countries}
+            value={data.country}
+            onChange={(country) => change({ country: country ?? '' })}
+            problem={isTried && !data.country ? t('country.missing', 'It decides about taxes and forms') : undefined}
+          />
+          <RegionChoice />
+          <StepButtons />
+        </>
+      )}
+    </RoadForm>
+  )
+}

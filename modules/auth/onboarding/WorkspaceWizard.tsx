@@ -1,0 +1,87 @@
+import type { User } from '@supabase/supabase-js'
+import { useTranslation } from 'react-i18next'
+import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
+import { wordsOf } from '~/modules/auth/frame/wordsOf'
+import { withInlineAction } from '~/modules/auth/flows/withInlineAction'
+import { offlineText } from '~/modules/auth/signIn/signInFailure'
+import { signupBrand } from '~/modules/auth/signIn/signupBrand'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
+import { signOut } from '~/packages/core/identity/signOut'
+import { Button } from '~/shared/ui/Button'
+import { BrandStep } from './BrandStep'
+import { CreatingWorkspace } from './CreatingWorkspace'
+import { NameStep } from './NameStep'
+import { ProvisioningError } from './provisioning'
+import { signOutToLogin } from './signOutToLogin'
+import { StyleStep } from './StyleStep'
+import { useBrandSources } from './useBrandSources'
+import { useCreateWorkspace } from './useCreateWorkspace'
+import { useWizard } from './useWizard'
+import { WorkspacePreview } from './WorkspacePreview'
+
+/** Three short steps to a workspace of one's own, beside a view of what it will be. */
+export function WorkspaceWizard({ user }: { user: User }) {
+  const { t } = useTranslation('onboarding')
+  const wizard = useWizard(user.id)
+  const { data, step } = wizard
+  const sources = useBrandSources(wizard, user.id)
+  const create = useCreateWorkspace(user.id)
+  const { uploadWizardLogo, generateWizardLogos, readSource } = sources
+  const isDrawing = [uploadWizardLogo, generateWizardLogos, readSource].some(({ isPending }) => isPending)
+
+  if (create.isPending || create.isSuccess) return <CreatingWorkspace name={data.workspaceName} phase={create.phase} />
+  const isSignedOut = create.error instanceof ProvisioningError && create.error.unauthorized
+  const titles = [
+    t('title.name', 'Start your workspace'),
+    t('title.brand', 'Make it yours'),
+    t('title.style', 'Choose a style'),
+  ]
+  const texts = [
+    t('text.name', 'The place where your team works together.'),
+    t('text.brand', 'Your logo and colours, for everything that you send and publish.'),
+    t('text.style', 'Letters, offers and invoices begin with it.'),
+  ]
+  const problem = () => {
+    if (isNetworkFailure(create.error)) return wordsOf(t, offlineText)
+    if (create.error instanceof ProvisioningError && create.error.retryable) {
+      return t('busy', 'The server could not do it. Nothing is lost: try again in a moment.')
+    }
+    return create.error?.message
+  }
+  const preview = <WorkspacePreview data={data} isDrawing={isDrawing} />
+  return (
+    <div className="bg-background lg:grid lg:grid-cols-2">
+      <BrandedAuthCard title={titles[step] ?? ''} text={texts[step]}>
+        <p className="-mt-2 text-center text-xs text-subtle-foreground">
+          {t('step', 'Step {{number}} of {{count}}', { number: step + 1, count: titles.length })}
+        </p>
+        <div className="lg:hidden">{preview}</div>
+        {step === 0 && <NameStep {...wizard} />}
+        {step === 1 && <BrandStep {...wizard} sources={sources} />}
+        {step === 2 && (
+          <StyleStep
+            {...wizard}
+            onFinish={() => create.mutate(data)}
+            isFinishing={create.isPending}
+            problem={create.error ? problem() : undefined}
+          />
+        )}
+        {isSignedOut && (
+          <Button size="lg" onClick={() => void signOutToLogin('session_expired', signupBrand())}>
+            {t('signInAgain', 'Sign in again')}
+          </Button>
+        )}
+        <p className="mt-4 border-t pt-4 text-center text-sm text-muted-foreground">
+          {withInlineAction(
+            t('signedInAs', 'Signed in as {{email}}. Sign out', { email: user.email }),
+            t('nav:signOut', 'Sign out'),
+            () => void signOut(),
+          )}
+        </p>
+      </BrandedAuthCard>
+      <div className="sticky top-0 hidden h-dvh items-center border-s bg-muted px-10 lg:flex">
+        <div className="mx-auto w-full max-w-160">{preview}</div>
+      </div>
+    </div>
+  )
+}

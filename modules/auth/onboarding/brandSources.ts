@@ -1,0 +1,49 @@
+import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
+import { pdfFirstPageText, renderPdfFirstPage } from './pdfFirstPage'
+import { logoColors } from './logoColors'
+import type { BrandFacts } from './wizard'
+
+/** Without the host of this page, which the backend may not have tomorrow. */
+const addressToKeep = (url: string): string =>
+  url.startsWith(`${location.origin}/`) ? url.slice(location.origin.length) : url
+
+/** Keeps a logo in the person's own folder, and answers its public address. */
+export async function storeLogo(file: File, userId: string): Promise<string> {
+  const path = `${userId}/logo-${Date.now()}.${file.name.split('.').at(-1)}`
+  const logos = backendClient.storage.from('logos')
+  const { error } = await logos.upload(path, file, { upsert: true })
+  if (error) throw error
+  return addressToKeep(logos.getPublicUrl(path).data.publicUrl)
+}
+
+type Wish = { businessName: string; industry: string; logoPrompt: string }
+
+/** A few simple marks, for a business that has no logo yet. Empty when none came. */
+export async function drawLogos({ businessName, industry, logoPrompt }: Wish): Promise<string[]> {
+  const answer = await callFunction<{ logos?: { url: string }[]; logoUrl?: string }>('extract-brand', {
+    generateLogo: true,
+    isOnboarding: true,
+    businessName: businessName || 'My Brand',
+    count: 3,
+    ...(industry && { industry }),
+    ...(logoPrompt && { logoPrompt }),
+  })
+  const urls = [answer.logoUrl, ...(answer.logos ?? []).map(({ url }) => url)]
+  return [...new Set(urls.filter((url): url is string => Boolean(url)))]
+}
+
+export type FoundBrand = BrandFacts & { logoUrl?: string }
+
+export const readWebsite = (url: string) => callFunction<FoundBrand>('extract-brand', { url })
+
+/** Takes what a letterhead or a menu says, and its colours. */
+export async function readDocument(file: File): Promise<FoundBrand> {
+  const [text, picture] = await Promise.all([pdfFirstPageText(file), renderPdfFirstPage(file)])
+  if (!picture) throw new Error('This file could not be read')
+  const [facts, colors] = await Promise.all([
+    callFunction<FoundBrand>('extract-brand', { text }),
+    logoColors(`data:image/jpeg;base64,${picture}`),
+  ])
+  return { ...facts, primaryColor: colors.primary, secondaryColor: colors.secondary }
+}

@@ -1,0 +1,29 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { enterNewWorkspace } from '~/modules/auth/joining/enterNewWorkspace'
+import { signupBrand } from '~/modules/auth/signIn/signupBrand'
+import { ProvisioningError, provisioningPayload, provisionWorkspaceAcrossRegions } from './provisioning'
+import { waitForSession } from './waitForSession'
+import type { WizardData } from './wizard'
+import { forgetWizardDraft } from './wizardDraft'
+
+/** Makes the workspace and opens it. `phase` counts the steps that are done. */
+export function useCreateWorkspace(userId: string) {
+  const [phase, setPhase] = useState(0)
+  const create = useMutation({
+    mutationFn: async (data: WizardData) => {
+      setPhase(0)
+      const session = await waitForSession()
+      if (!session) throw new ProvisioningError('Your sign-in expired', { unauthorized: true })
+      setPhase(1)
+      const payload = provisioningPayload(data, signupBrand() || undefined)
+      const { workspace_id } = await provisionWorkspaceAcrossRegions({ payload, token: session.access_token })
+      setPhase(2)
+      await enterNewWorkspace(workspace_id)
+      forgetWizardDraft(userId)
+      location.assign('/home')
+    },
+    meta: { tellsFailure: true },
+  })
+  return { ...create, phase }
+}
