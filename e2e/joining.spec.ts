@@ -66,7 +66,8 @@ test('a request to join waits for an administrator, and the page then goes on', 
   await expect(page.getByRole('heading', { name: 'Request sent' })).toBeVisible()
 
   const office = await browser.newPage()
-  await signIn(office, 'maya', '/settings/team')
+  await signIn(office, 'maya')
+  await office.goto('/settings/team?workspace=halden')
   await office.getByRole('listitem').filter({ hasText: email }).getByRole('button', { name: 'Approve' }).click()
   await expect(office.getByText('Request approved')).toBeVisible()
   await expect(page.getByRole('dialog', { name: 'Welcome to Halden Ceramics!' })).toBeVisible()
