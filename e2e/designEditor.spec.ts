@@ -1,5 +1,6 @@
 import { expect, type Locator, type Page, test } from '@playwright/test'
 import { newDesign } from './design'
+import { presentationFile } from './presentationFile'
 import { signIn } from './signIn'
 
 const boxOf = async (element: Locator) => {
@@ -110,4 +111,76 @@ test('what a closed browser had not saved is offered again', async ({ page }) =>
   await next.reload()
   await expect(next.getByText('Saved', { exact: true })).toBeVisible()
   await expect(next.getByRole('button', { name: 'Restore' })).toBeHidden()
+})
+
+test('on a phone one finger resizes a shape, and two only look closer', async ({ browser }) => {
+  const address = await newDesign([{ x: 200, y: 200, width: 400, height: 400, fill: '#b9563a' }])
+  const context = await browser.newContext({ hasTouch: true, viewport: { width: 390, height: 844 } })
+  const page = await context.newPage()
+  await signIn(page, 'aiko', address)
+  const shape = page.locator('[data-element-id="box-1"]')
+  await shape.tap()
+  const size = async () => {
+    await page.getByRole('button', { name: 'Properties' }).click()
+    const field = (name: string) => page.getByRole('spinbutton', { name, exact: true }).inputValue()
+    const values = [Number(await field('W')), Number(await field('H'))]
+    await page.getByRole('button', { name: 'Close' }).click()
+    return values
+  }
+  const devtools = await context.newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints })
+  const { x, y, width, height } = await boxOf(shape)
+  const corner = { x: x + width, y: y + height }
+
+  await touch('touchStart', corner)
+  await touch('touchMove', { x: corner.x + 20, y: corner.y + 10 })
+  await touch('touchMove', { x: corner.x + 40, y: corner.y + 20 })
+  await touch('touchEnd')
+  const [wide = 0, high = 0] = await size()
+  expect(wide).toBeGreaterThan(450)
+  expect(high).toBeGreaterThan(430)
+
+  const before = await boxOf(shape)
+  const other = { x: corner.x - 60, y: corner.y - 60 }
+  await touch('touchStart', corner)
+  await touch('touchStart', corner, other)
+  await touch('touchMove', { x: corner.x + 40, y: corner.y + 40 }, { x: other.x - 40, y: other.y - 40 })
+  await touch('touchEnd')
+  await expect.poll(async () => (await boxOf(shape)).width).toBeGreaterThan(before.width * 1.5)
+  expect(await size()).toEqual([wide, high])
+  await context.close()
+})
+
+test('who may only look sees every page and moves nothing', async ({ page }) => {
+  const address = await newDesign([{ x: 100, y: 100, width: 200, height: 200, fill: '#b9563a' }])
+  await signIn(page, 'ida', address)
+  const shape = page.locator('[data-element-id="box-1"]')
+  await shape.click()
+  await page.keyboard.press('Delete')
+  await page.keyboard.press('ArrowRight')
+  await expect(page.getByRole('spinbutton', { name: 'X' })).toHaveValue('100')
+  await expect(page.getByRole('spinbutton', { name: 'X' })).toBeDisabled()
+  await page.goto('/create/editor?design=8a1f0f6e-3f0c-4c57-9f4e-0d5f3b1f6a11')
+  await page.getByRole('button', { name: 'Back to projects' }).click()
+  await expect(page).toHaveURL(/create\/projects/)
+})
+
+test('the slides of a presentation become pages, and a broken file changes nothing', async ({ page }) => {
+  const address = await newDesign([{ x: 100, y: 100, width: 200, height: 200, fill: '#b9563a' }])
+  await signIn(page, 'aiko', address)
+  const importFile = async (buffer: Buffer) => {
+    await page.getByRole('button', { name: 'Shelf' }).click()
+    const choosing = page.waitForEvent('filechooser')
+    await page.getByRole('menuitem', { name: 'Import pages from a file' }).click()
+    await (await choosing).setFiles({ name: 'Fair.pptx', mimeType: '', buffer })
+  }
+  await importFile(Buffer.from('no presentation'))
+  await expect(page.getByText('Fair.pptx could not be imported')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Page 1 of 1' })).toBeVisible()
+  await importFile(presentationFile(['Six colours', 'Three firings']))
+  await expect(page.getByRole('button', { name: 'Page 2 of 3' })).toBeVisible()
+  await expect(page.locator('[data-element-id]').getByText('Six colours')).toBeVisible()
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await expect(page.getByRole('button', { name: 'Page 1 of 1' })).toBeVisible()
 })

@@ -31,6 +31,8 @@ const members = (workspace: string, people: Member[], start: SampleStart) =>
     user_id: sampleId(name),
     role,
     last_active_at: start.at(day, clock),
+    // Whoever only looks sees no designs by their role alone.
+    module_permissions: role === 'viewer' ? { create: 'view' } : {},
   }))
 
 const groups = {

@@ -44,3 +44,12 @@ export function movePage(pages: DesignPage[], pageId: string, toIndex: number): 
   const nextIndices = Object.fromEntries(ids.map((id, index) => [id, index]))
   return { label: text('editor:history.movePage', 'Move page'), actions: [{ type: 'REORDER_PAGES', nextIndices }] }
 }
+
+/** Several pages behind another one. Where that is the only one, and empty, they take its place. */
+export function insertPages(pages: DesignPage[], pageId: string, added: DesignPage[]): Change {
+  const index = pages.findIndex(({ id }) => id === pageId)
+  const isBlank = pages.length === 1 && !pages[0]?.elements.length
+  const adding = added.map((page, place) => ({ type: 'ADD_PAGE' as const, page, atIndex: index + 1 + place }))
+  const actions = isBlank ? [...adding, { type: 'REMOVE_PAGE' as const, pageId }] : adding
+  return { label: text('editor:history.importPages', 'Import pages'), actions }
+}

@@ -1,6 +1,9 @@
-import { X } from 'lucide-react'
+import { FileUp, X } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useImportPages } from '~/modules/create/canvas/import/useImportPages'
+import { importable } from '~/modules/create/designs/importing/importTypes'
+import { chooseFile } from '~/shared/files/chooseFile'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Sheet } from '~/shared/ui/Sheet'
@@ -32,6 +35,12 @@ export function CanvasEditor({ editor, name, backHref, nameEntries, banner, topB
   const [chosen, setChosen] = useState<PanelId | 'closed'>()
   const [isInspecting, setInspecting] = useState(false)
   const { width, startResize } = useInspectorWidth()
+  const { importPages, reading } = useImportPages(editor)
+  const importing: MenuEntry = editor.designPermissions.canAddPage && {
+    label: t('import.choose', 'Import pages from a file'),
+    icon: FileUp,
+    onSelect: () => chooseFile(importable, importPages),
+  }
   const offered = panels.filter(({ forViewers }) => forViewers || !editor.isViewerRole)
   const first = editor.isViewerRole ? undefined : 'elements'
   const current = chosen ?? (isWide ? first : undefined)
@@ -41,7 +50,7 @@ export function CanvasEditor({ editor, name, backHref, nameEntries, banner, topB
   return (
     <CanvasEditorContext value={editor}>
       <div className="flex h-dvh flex-col bg-frame">
-        <TopBar name={name} backHref={backHref} nameEntries={nameEntries}>
+        <TopBar name={name} backHref={backHref} nameEntries={[...nameEntries, importing].filter(Boolean)}>
           {topBarEnd}
         </TopBar>
         <div className="flex min-h-0 flex-1">
@@ -62,7 +71,7 @@ export function CanvasEditor({ editor, name, backHref, nameEntries, banner, topB
                   <panel.Content />
                 </aside>
               )}
-              <StageArea />
+              <StageArea onImport={importPages} reading={reading} />
               {isWide && (
                 <aside
                   aria-label={t('inspector.label', 'Properties')}

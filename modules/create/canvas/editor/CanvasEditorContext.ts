@@ -3,13 +3,14 @@ import type { CanvasElement } from '~/modules/create/canvas/document/element'
 import { useObservable } from '~/modules/create/canvas/document/observable'
 import type { SaveDocument } from '~/modules/create/canvas/saving/saveDocument'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
+import type { UploadedMedia } from '~/modules/create/designs/media/uploadMedia'
 import { type DesignPermissions, designPermissionsFor } from './designPermissions'
 import { elementOperations } from './elementOperations'
 import type { OpenDesign } from './openDesign'
 import { pageOperations } from './pageOperations'
 
 /** Keeps a chosen file for the design, and says where it is. */
-export type StoreMedia = (file: File) => Promise<{ url: string; storageKey: string } | null>
+export type StoreMedia = (file: File) => Promise<UploadedMedia | null>
 
 type Surroundings = {
   designId: string

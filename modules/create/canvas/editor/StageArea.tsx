@@ -1,8 +1,11 @@
 import { type DragEvent, useMemo, useState } from 'react'
+import { ImportStatus } from '~/modules/create/canvas/import/ImportStatus'
+import type { Reading } from '~/modules/create/canvas/import/useImportPages'
 import { CanvasStage } from '~/modules/create/canvas/stage/CanvasStage'
 import { FloatingTextToolbar } from '~/modules/create/canvas/text/FloatingTextToolbar'
 import { makeDrawn } from '~/modules/create/canvas/tools/makeDrawn'
 import { useInsertFiles } from '~/modules/create/canvas/tools/useInsertFiles'
+import { importTypeOf } from '~/modules/create/designs/importing/importTypes'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { SaveForReuseDialog } from './SaveForReuseDialog'
@@ -15,8 +18,10 @@ import { useSelectionMenu } from './useSelectionMenu'
 import { ZoomControl } from './ZoomControl'
 import { PageStrip } from './pages/PageStrip'
 
+type Props = { onImport: (file: File) => void; reading?: Reading }
+
 /** The stage with all that lies on it, and the keys and files that it takes. */
-export function StageArea() {
+export function StageArea({ onImport, reading }: Props) {
   const editor = useCanvasEditor()
   const { design, view } = editor
   const actions = useMemo(() => selectionActions(editor), [editor])
@@ -32,6 +37,8 @@ export function StageArea() {
     const files = Array.from(event.dataTransfer.files)
     if (!files.length || design.isReadOnly) return
     event.preventDefault()
+    const document = files.find((file) => ['pdf', 'pptx'].includes(importTypeOf(file) ?? ''))
+    if (document) return onImport(document)
     void insert(files, view.toWorld(event.clientX, event.clientY))
   }
   return (
@@ -46,6 +53,7 @@ export function StageArea() {
         <PageStrip />
         <ToolBar />
         <ZoomControl />
+        {reading && <ImportStatus {...reading} />}
         {isSaving && <SaveForReuseDialog onClose={() => setSaving(false)} />}
       </div>
     </ContextMenu>

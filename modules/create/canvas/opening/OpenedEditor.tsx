@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Pencil } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -8,13 +8,14 @@ import { CanvasEditor } from '~/modules/create/canvas/editor/CanvasEditor'
 import { findLostDraft } from '~/modules/create/canvas/saving/keepRecoveryDraft'
 import { RecoveryBanner } from '~/modules/create/canvas/saving/RecoveryBanner'
 import { removeRecoveryDraft } from '~/modules/create/canvas/saving/recoveryDraft'
+import { RenameDialog } from '~/modules/create/designs/projects/RenameDialog'
 import type { Design } from '~/modules/create/designs/store/design'
+import { invalidateProjectQueries, renameProject } from '~/modules/create/services/projectChanges'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { createEditingSession } from './editingSession'
 import { OutdatedBanner } from './OutdatedBanner'
-import { RenameDesignDialog } from './RenameDesignDialog'
 
 /** What the surroundings of the editor add to its top bar. */
 export type EditorExtras = { nameEntries?: MenuEntry[]; topBarEnd?: ReactNode }
@@ -31,6 +32,7 @@ type Props = EditorExtras & {
 export function OpenedEditor({ design, region, pages, isReadOnly, onReload, nameEntries = [], topBarEnd }: Props) {
   const { t } = useTranslation('editor')
   const userId = useUserId()
+  const queryClient = useQueryClient()
   const [session] = useState(() => createEditingSession({ design, region, pages, isReadOnly, userId }))
   const [name, setName] = useState(design.name)
   const [isRenaming, setRenaming] = useState(false)
@@ -46,7 +48,14 @@ export function OpenedEditor({ design, region, pages, isReadOnly, onReload, name
   usePageTitle(name)
   useEffect(() => session.start(), [session])
 
-  const rename = { label: t('rename.action', 'Rename'), icon: Pencil, onSelect: () => setRenaming(true) }
+  const rename = useMutation({
+    mutationFn: (next: string) => renameProject(design.id, next),
+    meta: { failureTitle: t('renameFailed', 'The design could not be renamed') },
+    onMutate: setName,
+    onSuccess: () => invalidateProjectQueries(queryClient),
+    onError: () => setName(name),
+  })
+  const renaming = { label: t('projects:rename', 'Rename'), icon: Pencil, onSelect: () => setRenaming(true) }
   const load = () => {
     session.discard()
     onReload()
@@ -72,12 +81,12 @@ export function OpenedEditor({ design, region, pages, isReadOnly, onReload, name
         editor={session.editor}
         name={name}
         backHref="/create/projects"
-        nameEntries={isReadOnly ? nameEntries : [rename, ...nameEntries]}
+        nameEntries={isReadOnly ? nameEntries : [renaming, ...nameEntries]}
         banner={banner}
         topBarEnd={topBarEnd}
       />
       {isRenaming && (
-        <RenameDesignDialog designId={design.id} name={name} onRenamed={setName} onClose={() => setRenaming(false)} />
+        <RenameDialog name={name} onRename={(next) => rename.mutate(next)} onClose={() => setRenaming(false)} />
       )}
     </>
   )

@@ -2,9 +2,7 @@ import type { DesignPage } from '~/modules/create/canvas/document/design'
 import { createObservable, type Observable } from '~/modules/create/canvas/document/observable'
 import { contentOf, type Design, type DesignContent, metadataOf } from '~/modules/create/designs/store/design'
 import { saveDesign } from '~/modules/create/designs/store/saveDesign'
-import { backendClient } from '~/packages/db/backendClient'
-import { errorMessageOf } from '~/packages/db/backendError'
-import { omnarFetch } from '~/packages/db/omnarFetch'
+import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import type { SaveResult } from './saveDocument'
 
 export type DesignSaving = {
@@ -52,18 +50,9 @@ type Copy = { id: string; name: string; design: Design; pages: DesignPage[] }
 
 /** Keeps work as a design of its own, beside the one that it comes from. Repeated with the same id it makes no second one. */
 export async function saveAsCopy({ id, name, design, pages }: Copy): Promise<void> {
-  const { workspace_id, project_type, product_mode, folder_id, canvas_width, canvas_height } = design
+  const { workspace_id, project_type, product_mode, folder_id } = design
+  const { width = 1080, height = 1080 } = pages[0] ?? {}
   const { designMetadata } = contentToSave(design, pages)
-  const size = { width: canvas_width ?? undefined, height: canvas_height ?? undefined }
-  const kind = { project_type: project_type ?? undefined, product_mode, folder_id }
-  const body = { id, name, workspace_id, ...kind, ...size, pages, designMetadata }
-  const answer = await omnarFetch('projects-api', { tenantId: workspace_id, body })
-  if (!answer.ok) throw new Error(errorMessageOf(await answer.json().catch(() => undefined)))
-}
-
-export async function renameDesign(id: string, name: string): Promise<void> {
-  const rows = backendClient.from('workspace_design_projects')
-  const { data } = await rows.update({ name }).eq('id', id).select('id').throwOnError()
-  // Rows that this person may not change are passed over without an error.
-  if (!data.length) throw new Error('This design is not here to be renamed')
+  const kind = { project_type: project_type ?? undefined, product_mode: product_mode ?? undefined, folder_id }
+  await createDesignProject({ id, name, workspace_id, ...kind, width, height, pages, designMetadata })
 }

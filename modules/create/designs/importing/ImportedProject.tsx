@@ -44,7 +44,10 @@ export function ImportedProject() {
     )
     if (typeof pages === 'string') return pages
     const { width, height } = pages[0] ?? { width: 1, height: 1 }
-    const { id } = await createDesignProject({ id: crypto.randomUUID(), workspace_id, name, pages, width, height })
+    const product_mode = pending.importType === 'pptx' ? 'presentation' : undefined
+    const size = { width, height }
+    const project = { id: crypto.randomUUID(), workspace_id, name, pages, product_mode, ...size }
+    const { id } = await createDesignProject(project)
     // Colleagues see the pictures only once these are listed.
     await Promise.all(
       pictures.map((picture) => assetTracker({ ...picture, userId, workspaceId: workspace_id, designId: id })),

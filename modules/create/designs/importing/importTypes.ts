@@ -1,11 +1,16 @@
 /** What files of other programs are read as. */
 const importTypes = [
   { id: 'pdf', type: 'application/pdf', ending: '.pdf' },
+  {
+    id: 'pptx',
+    type: 'application/vnd.openxmlformats-officedocument.presentationml.presentation',
+    ending: '.pptx',
+  },
   { id: 'svg', type: 'image/svg+xml', ending: '.svg' },
   { id: 'image', type: 'image/', ending: '' },
 ]
 
-export const importable = '.pdf,.svg,image/*'
+export const importable = '.pdf,.pptx,.svg,image/*'
 
 /** Some systems give a file no type: then its name tells. Undefined for what no editor reads. */
 export function importTypeOf({ name, type }: { name: string; type: string }): string | undefined {

@@ -8,6 +8,8 @@ import type { PendingImport } from '~/packages/core/files/pendingImport'
 /** Why a file cannot become a design. */
 export type ImportProblem = 'locked' | 'broken' | 'too long' | 'not stored'
 
+type FileToRead = Pick<PendingImport, 'name' | 'type' | 'data' | 'importType'>
+
 type Surroundings = {
   /** Stores a picture for the design; null when that failed. */
   store: (picture: File) => Promise<UploadedMedia | null>
@@ -25,7 +27,7 @@ function picturePage(name: string, size: Size, { url, storageKey }: UploadedMedi
   return { ...blankPage(size, name), elements: [{ ...picture, imageSrc: url, imageStorageKey: storageKey }] }
 }
 
-async function pdfPages({ name, data }: PendingImport, { store, onPage }: Surroundings) {
+async function pdfPages({ name, data }: FileToRead, { store, onPage }: Surroundings) {
   const { openPdf } = await import('./readPdf')
   const pdf = await openPdf(data).catch((): ImportProblem => 'broken')
   if (typeof pdf === 'string') return pdf
@@ -49,14 +51,14 @@ async function pdfPages({ name, data }: PendingImport, { store, onPage }: Surrou
   }
 }
 
-function svgPages({ name, data }: PendingImport): DesignPage[] | ImportProblem {
+function svgPages({ name, data }: FileToRead): DesignPage[] | ImportProblem {
   const svg = new TextDecoder().decode(data)
   const size = readSvgIntrinsicSize(svg)
   const isBroken = new DOMParser().parseFromString(svg, 'image/svg+xml').querySelector('parsererror') !== null
   return size && !isBroken ? convertLegacySvgPages([{ ...blankPage(size, name), svg }], {}) : 'broken'
 }
 
-async function photoPages({ name, type, data }: PendingImport, { store }: Surroundings) {
+async function photoPages({ name, type, data }: FileToRead, { store }: Surroundings) {
   const file = new File([data], name, { type })
   const bitmap = await createImageBitmap(file).catch(() => undefined)
   if (!bitmap) return 'broken'
@@ -68,9 +70,13 @@ async function photoPages({ name, type, data }: PendingImport, { store }: Surrou
 
 /** Makes the pages of a design from a file of another program. */
 export async function importedPages(
-  pending: PendingImport,
+  pending: FileToRead,
   surroundings: Surroundings,
 ): Promise<DesignPage[] | ImportProblem> {
   if (pending.importType === 'pdf') return pdfPages(pending, surroundings)
+  if (pending.importType === 'pptx') {
+    const { presentationPages } = await import('~/modules/create/canvas/import/slides/presentationPages')
+    return presentationPages(new Blob([pending.data]), surroundings)
+  }
   return pending.importType === 'svg' ? svgPages(pending) : photoPages(pending, surroundings)
 }

@@ -13,7 +13,7 @@ export function useImportFile() {
     mutationFn: async (file: File) => {
       const importType = importTypeOf(file)
       if (!importType) {
-        const text = t('import.kinds', 'PDF, SVG and pictures can be imported.')
+        const text = t('import.kinds', 'PDF, presentations, SVG and pictures can be imported.')
         return showToast({
           kind: 'error',
           title: t('common:fileKindRefused', '{{name}} is of another kind', { name: file.name }),

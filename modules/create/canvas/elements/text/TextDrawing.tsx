@@ -25,6 +25,8 @@ export function textBoxStyle(element: CanvasElement): CSSProperties {
   return {
     ...textRunStyle(element, true),
     lineHeight: textRunStyle(element).lineHeight ?? defaultLineHeight,
+    // A font that is not here gives way to that of the house.
+    fontFamily: [element.fontFamily, '"Golos Text"', 'sans-serif'].filter(Boolean).join(', '),
     fontSize: element.fontSize ?? 16,
     textAlign: element.textAlign,
     textTransform: element.textTransform,

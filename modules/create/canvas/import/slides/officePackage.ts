@@ -1,0 +1,68 @@
+import { unzip, type Unzipped } from 'fflate'
+
+/** More than any honest file unpacks to. */
+const largest = 600 * 1024 * 1024
+
+export type OfficePackage = {
+  /** The root of a part; nothing where there is none, or it is no XML. */
+  xml: (path: string) => Element | undefined
+  file: (path: string) => Uint8Array<ArrayBuffer> | undefined
+  /** Where the references of a part lead, by their ids. */
+  targets: (path: string) => Map<string, string>
+  /** The first part of a kind that another one refers to. */
+  related: (path: string, kind: string) => string | undefined
+}
+
+export const childrenOf = (element: Element | undefined, name: string): Element[] =>
+  Array.from(element?.children ?? []).filter((child) => child.localName === name)
+
+/** One step down for each name. */
+export const childAt = (element: Element | undefined, ...names: string[]): Element | undefined =>
+  names.reduce<Element | undefined>((found, name) => childrenOf(found, name)[0], element)
+
+export function numberOf(element: Element | undefined, name: string): number | undefined {
+  const value = element?.getAttribute(name)
+  return value && Number.isFinite(Number(value)) ? Number(value) : undefined
+}
+
+function unpack(bytes: Uint8Array): Promise<Unzipped> {
+  let size = 0
+  return new Promise((resolve, reject) => {
+    const filter = ({ originalSize }: { originalSize: number }) => (size += originalSize) <= largest
+    unzip(bytes, { filter }, (error, files) => (error || size > largest ? reject(error) : resolve(files)))
+  })
+}
+
+const folderOf = (path: string) => path.slice(0, path.lastIndexOf('/') + 1)
+const fullPath = (target: string, from: string) => new URL(target, `file:///${folderOf(from)}`).pathname.slice(1)
+
+/** Throws for a file that is no such package. */
+export async function openOfficePackage(file: Blob): Promise<OfficePackage> {
+  const files = await unpack(new Uint8Array(await file.arrayBuffer()))
+  const parsed = new Map<string, Element | undefined>()
+
+  function xml(path: string): Element | undefined {
+    if (parsed.has(path)) return parsed.get(path)
+    const bytes = files[path]
+    const root = bytes && new DOMParser().parseFromString(new TextDecoder().decode(bytes), 'text/xml').documentElement
+    const isBroken = !root || root.getElementsByTagName('parsererror').length > 0
+    parsed.set(path, isBroken ? undefined : root)
+    return parsed.get(path)
+  }
+
+  function relations(path: string) {
+    const name = path.slice(folderOf(path).length)
+    return childrenOf(xml(`${folderOf(path)}_rels/${name}.rels`), 'Relationship').map((relation) => ({
+      id: relation.getAttribute('Id') ?? '',
+      kind: relation.getAttribute('Type')?.split('/').at(-1),
+      target: fullPath(relation.getAttribute('Target') ?? '', path),
+    }))
+  }
+
+  return {
+    xml,
+    file: (path) => files[path] && new Uint8Array(files[path]),
+    targets: (path) => new Map(relations(path).map(({ id, target }) => [id, target])),
+    related: (path, kind) => relations(path).find((relation) => relation.kind === kind)?.target,
+  }
+}
