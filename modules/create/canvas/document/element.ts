@@ -2,6 +2,7 @@ import type { CSSProperties } from 'react'
 import type { VectorGradient } from './gradient'
 import type { Crop, PictureFields } from './pictureFields'
 import type { TextFields } from './textFields'
+import type { Pattern } from '~/modules/create/canvas/paint/patterns'
 
 export type ElementType =
   | 'text'
@@ -153,6 +154,7 @@ type ShapeFields = {
   /** Percent, as all opacities of a part of an element. */
   fillOpacity?: number
   fillRule?: 'nonzero' | 'evenodd'
+  pattern?: Pattern
   stroke?: Paint
   strokeWidth?: number
   strokeOpacity?: number

@@ -4,6 +4,7 @@ import { ImageDrawing } from './image/ImageDrawing'
 import { ClipFrameDrawing } from './media/ClipFrameDrawing'
 import { VideoDrawing } from './media/VideoDrawing'
 import { EllipseShape } from './shape/EllipseShape'
+import { PatternDrawing } from './shape/PatternDrawing'
 import { ShapeDrawing } from './shape/ShapeDrawing'
 import { SvgContent } from './shape/SvgContent'
 import { TableDrawing } from './table/TableDrawing'
@@ -33,7 +34,12 @@ export function ElementDrawing({ element, resolveStorageUrl }: Props) {
     case 'clip-frame':
       return <ClipFrameDrawing element={element} src={src} />
     case 'circle':
-      return <EllipseShape element={element} />
+      return (
+        <>
+          <EllipseShape element={element} />
+          <PatternDrawing element={element} />
+        </>
+      )
     case 'table':
       return <TableDrawing element={element} />
     case 'chart':
@@ -71,6 +77,7 @@ export function ElementDrawing({ element, resolveStorageUrl }: Props) {
       ) : (
         <>
           <ShapeDrawing element={element} />
+          {element.type === 'rectangle' && <PatternDrawing element={element} />}
           <LabelDrawing element={element} />
         </>
       )

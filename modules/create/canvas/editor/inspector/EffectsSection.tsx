@@ -6,6 +6,7 @@ import { Switch } from '~/shared/ui/Switch'
 import { ElementColor } from './ElementColor'
 import { ElementNumber } from './ElementNumber'
 import { InspectorSection } from './InspectorSection'
+import { PatternFields } from './PatternFields'
 
 const shadowOf = ({ shadow }: CanvasElement): Shadow => shadow ?? {}
 
@@ -88,6 +89,7 @@ export function EffectsSection({ elements }: { elements: CanvasElement[] }) {
           />
         </div>
       )}
+      {elements.every(({ type }) => type === 'rectangle' || type === 'circle') && <PatternFields elements={elements} />}
     </InspectorSection>
   )
 }

@@ -13,6 +13,15 @@ export const snapReach = 6
 
 const alongAxis = ({ x, y }: Point): Point => (Math.abs(x) > Math.abs(y) ? { x, y: 0 } : { x: 0, y })
 
+/** What is moved by hand comes to lie on whole pixels, except along an axis on which it stays. */
+export function toWholePixels(box: Point | undefined, way: Point): Point {
+  const along = (axis: 'x' | 'y') => {
+    const place = box?.[axis] ?? 0
+    return way[axis] && Math.round(place + way[axis]) - place
+  }
+  return { x: along('x'), y: along('y') }
+}
+
 /** Copies of the boxes that stay in place while a copy is dragged away. */
 function createGhosts(view: StageView, ids: string[]) {
   let ghosts: Node[] = []
@@ -51,7 +60,7 @@ export function moveGesture(view: StageView, ids: string[], start: Point): Gestu
 
   function wayTo(world: Point, keys: Keys): Point {
     const free = { x: world.x - start.x, y: world.y - start.y }
-    const straight = keys.shift ? alongAxis(free) : free
+    const straight = toWholePixels(bounds, keys.shift ? alongAxis(free) : free)
     marks.guides = []
     if (!bounds || keys.command) return straight
     const box = { ...bounds, x: bounds.x + straight.x, y: bounds.y + straight.y }

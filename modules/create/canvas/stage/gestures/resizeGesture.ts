@@ -18,7 +18,7 @@ import type { StageView } from '~/modules/create/canvas/stage/stageView'
 import { fittedHeight } from '~/modules/create/canvas/text/fittedHeight'
 import { text } from '~/packages/core/text'
 import type { Gesture, Keys, Place } from './gesture'
-import { snapReach } from './moveGesture'
+import { snapReach, toWholePixels } from './moveGesture'
 
 const resizeLabel = text('editor:history.resize', 'Resize')
 
@@ -66,10 +66,12 @@ export function resizeGesture(view: StageView, ids: string[], handle: Handle, st
 
   /** The dragged edges look for lines; those of a turned box lie on none. */
   function snapped({ world, keys }: Place): Point {
-    const way = { x: world.x - start.x, y: world.y - start.y }
+    const free = { x: world.x - start.x, y: world.y - start.y }
     marks.guides = []
-    if (!bounds || !isUpright || keys.command) return way
+    if (!bounds || !isUpright) return free
     const { x, y } = handlePlace(handle)
+    const way = toWholePixels({ x: bounds.x + x * bounds.width, y: bounds.y + y * bounds.height }, free)
+    if (keys.command) return way
     const box = freeResize(handle, way.x, way.y, bounds)
     const snap = snapBox(box, lines, snapReach / camera.zoom, { x: x === 0.5 ? [] : [x], y: y === 0.5 ? [] : [y] })
     marks.guides = snap.guides

@@ -1,0 +1,19 @@
+import type { CanvasElement } from '~/modules/create/canvas/document/element'
+import { patternBackgroundImage } from '~/modules/create/canvas/paint/patterns'
+
+/** Tiled where the picture of a pattern is one tile, and over the whole box where it repeats by itself. */
+export function PatternDrawing({ element: { pattern, type } }: { element: CanvasElement }) {
+  const backgroundImage = patternBackgroundImage(pattern)
+  if (!backgroundImage || !pattern) return null
+  const { scale = 20, opacity = 1, type: kind = '' } = pattern
+  const backgroundSize = ['dots', 'grid', 'checkerboard', 'logo', 'image'].includes(kind)
+    ? `${scale}px ${scale}px`
+    : undefined
+  const borderRadius = type === 'circle' ? '50%' : 'inherit'
+  return (
+    <div
+      className="pointer-events-none absolute inset-0"
+      style={{ backgroundImage, backgroundSize, opacity: Math.min(opacity, 1), borderRadius }}
+    />
+  )
+}
