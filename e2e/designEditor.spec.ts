@@ -162,7 +162,7 @@ test('who may only look sees every page and moves nothing', async ({ page }) => 
   await expect(page.getByRole('spinbutton', { name: 'X' })).toHaveValue('100')
   await expect(page.getByRole('spinbutton', { name: 'X' })).toBeDisabled()
   await page.goto('/create/editor?design=8a1f0f6e-3f0c-4c57-9f4e-0d5f3b1f6a11')
-  await page.getByRole('button', { name: 'Back to projects' }).click()
+  await page.getByRole('button', { name: 'Go to my projects' }).click()
   await expect(page).toHaveURL(/create\/projects/)
 })
 
