@@ -3,7 +3,7 @@ import { signIn } from './signIn'
 
 test('a new deal stands first, and is edited where it is read', async ({ page }) => {
   const name = `Shelves ${crypto.randomUUID().slice(0, 8)}`
-  await signIn(page, 'maya', '/customers/deals?new')
+  await signIn(page, 'maya', '/customers/deals?new&view=table')
   const dialog = page.getByRole('dialog', { name: 'New deal' })
   await dialog.getByLabel('Name').fill(name)
   await dialog.getByLabel('Company').fill(`Studio ${name}`)
@@ -26,4 +26,51 @@ test('a new deal stands first, and is edited where it is read', async ({ page })
   await expect(page.getByText(/stage: Lead → Proposal/)).toBeVisible()
   await page.getByRole('button', { name: 'Undo' }).click()
   await expect(page.getByRole('button', { name: 'Lead' })).toHaveAttribute('aria-current', 'step')
+})
+
+test('a deal moves over the board by mouse and by keys, and says why it was lost', async ({ page }) => {
+  const name = `Vases ${crypto.randomUUID().slice(0, 8)}`
+  await signIn(page, 'jonas', '/customers/deals?new=lead&view=board')
+  const dialog = page.getByRole('dialog', { name: 'New deal' })
+  await dialog.getByLabel('Name').fill(name)
+  await dialog.getByRole('button', { name: 'Create deal' }).click()
+  const card = page.getByRole('link', { name })
+  const column = (stage: string) => page.getByRole('region', { name: stage, exact: true })
+  await page.getByLabel('Search deals').fill(name)
+  await expect(column('Lead').getByRole('link')).toHaveCount(1)
+
+  const writes: string[] = []
+  const reads: string[] = []
+  page.on('request', (request) => {
+    if (request.url().includes('/rest/v1/hub_deals') && request.method() === 'PATCH') writes.push(request.url())
+    if (request.url().includes('/rpc/filter_deals')) reads.push(request.url())
+  })
+  await card.hover()
+  await page.mouse.down()
+  await column('Negotiation').hover({ position: { x: 60, y: 90 } })
+  await column('Negotiation').hover({ position: { x: 70, y: 90 } })
+  await expect(column('Negotiation').locator('[data-slot]')).toBeVisible()
+  await page.mouse.up()
+  await expect(column('Negotiation').getByRole('link')).toHaveCount(1)
+  await expect(page.getByText('Deal updated')).toBeVisible()
+  expect([writes.length, reads.length]).toEqual([1, 0])
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await expect(column('Lead').getByRole('link')).toHaveCount(1)
+
+  await card.focus()
+  for (const key of ['Space', 'ArrowRight', 'Escape']) await page.keyboard.press(key)
+  await expect(column('Lead').getByRole('link')).toHaveCount(1)
+  for (const key of ['Space', 'ArrowRight', 'Space']) await page.keyboard.press(key)
+  await expect(column('Qualified').getByRole('link')).toBeFocused()
+
+  await page.getByRole('button', { name: `More for ${name}` }).click()
+  await page.getByRole('menuitem', { name: 'Move to' }).press('ArrowRight')
+  await page.getByRole('menuitem', { name: 'Lost' }).click()
+  await page.getByLabel('Why was this deal lost?').fill('No kiln free')
+  await page.keyboard.press('Enter')
+  await expect(card).toBeHidden()
+  await page.getByRole('radio', { name: 'Table' }).click()
+  await page.getByRole('link', { name, exact: true }).click()
+  await expect(page.getByRole('complementary')).toContainText('No kiln free')
+  await expect(page.getByText(/You changed stage: Lead → Lost/)).toBeVisible()
 })

@@ -19,6 +19,8 @@ returns setof hub_deals language sql stable as $$
     and (p_criteria -> 'company_id' is null or d.company_id::text = any (texts_of(p_criteria -> 'company_id')))
     and (p_criteria -> 'contact_id' is null or d.contact_id::text = any (texts_of(p_criteria -> 'contact_id')))
     and (p_criteria -> 'closes' is null or d.expected_close_date <@ (p_criteria -> 'closes' ->> 0)::daterange)
+    -- The figures look at a time of their own beside the one that the list is narrowed to.
+    and (p_criteria -> 'closing' is null or d.expected_close_date <@ (p_criteria -> 'closing' ->> 0)::daterange)
     and (p_criteria -> 'closed' is null or d.actual_close_date <@ (p_criteria -> 'closed' ->> 0)::daterange)
     and (p_criteria -> 'created' is null or d.created_at <@ (p_criteria -> 'created' ->> 0)::tstzrange)
 $$;

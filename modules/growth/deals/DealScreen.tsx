@@ -17,7 +17,7 @@ import { DeleteDeals } from './DeleteDeals'
 import { LostReason } from './LostReason'
 import { StageBar } from './StageBar'
 import { useDealChanges } from './useDealChanges'
-import { useDealReader } from './useDealsPipeline'
+import { useDealReader } from './useDealReader'
 
 export function DealScreen() {
   const { t } = useTranslation('crm')

@@ -1,20 +1,19 @@
-import { Handshake, Plus, Trash2 } from 'lucide-react'
+import { Handshake, Plus, SearchX, SquareKanban, Table2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { dealAddress } from '~/modules/growth/services/deal'
-import { StageName } from '~/modules/growth/services/StageName'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { ListBar } from '~/shared/records/ListBar'
-import { RecordTable } from '~/shared/records/RecordTable'
 import { useRecordList } from '~/shared/records/useRecordList'
-import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { dealColumns } from './dealColumns'
+import { DealFigures } from './DealFigures'
 import { dealList } from './deals'
-import { pageSize, type ListedDeal } from './dealsData'
-import { DealValueCell } from './DealValueCell'
+import { DealsBoard } from './DealsBoard'
+import type { ListedDeal } from './dealsData'
+import { DealsTable } from './DealsTable'
 import { DeleteDeals } from './DeleteDeals'
 import { NewDealDialog } from './NewDealDialog'
 import { useDealsPipeline } from './useDealsPipeline'
@@ -23,68 +22,74 @@ import { useStageOptions } from './useDealStages'
 export function DealsScreen() {
   const { t } = useTranslation('crm')
   const control = useRecordList(dealList)
-  const { state, openNew, closeNew, showNewest, newWith } = control
-  const deals = useDealsPipeline(state)
+  const { state, change, openNew, closeNew, showNewest, newWith, isNarrowed, clear } = control
+  const { page, stats } = useDealsPipeline(state)
   const stages = useStageOptions()
   const { canEdit } = useCrmRights()
   const [toDelete, setToDelete] = useState<ListedDeal[]>([])
+  const isBoard = state.view === 'board'
   const newDeal = canEdit && (
     <Button variant="primary" icon={Plus} onClick={() => openNew()}>
       {t('deals.new', 'New Deal')}
     </Button>
   )
+  const empty = (
+    <EmptyState
+      icon={Handshake}
+      title={t('deals.empty', 'No deals yet')}
+      text={t('deals.use', 'See what you may sell, how far each sale has come and what it is worth')}
+      actions={newDeal}
+    />
+  )
+  const noMatch = t('deals.noMatch', 'No deals match')
+
+  function view() {
+    if (!isBoard)
+      return <DealsTable control={control} query={page} empty={empty} noMatch={noMatch} onDelete={setToDelete} />
+    if (stats.data?.totalDeals !== 0) {
+      return <DealsBoard filter={state} stats={stats.data} onAdd={openNew} onDelete={(deal) => setToDelete([deal])} />
+    }
+    if (!isNarrowed) return empty
+    return (
+      <EmptyState
+        icon={SearchX}
+        title={noMatch}
+        actions={<Button onClick={clear}>{t('common:clearFilters', 'Clear filters')}</Button>}
+      />
+    )
+  }
 
   return (
-    <Page title={t('deals.title', 'Deals')} ground="sheet" scrolls={false} actions={newDeal}>
-      <ListBar
-        control={control}
-        searchLabel={t('deals.search', 'Search deals')}
-        columns={dealColumns}
-        options={{ stage: stages }}
-      />
-      <RecordTable
-        control={control}
-        query={deals.page}
-        columns={dealColumns}
-        pageSize={pageSize}
-        label={t('deals.title', 'Deals')}
-        nameOf={(deal) => deal.name}
-        listRow={(deal) => ({
-          href: dealAddress(deal.id),
-          mark: <Avatar name={deal.company?.name ?? deal.name} url={deal.company?.logo_url} size={36} shape="square" />,
-          title: deal.name,
-          end: <DealValueCell deal={deal} />,
-          detail: deal.company?.name,
-          badge: <StageName stage={deal.stage} />,
-        })}
-        menuOf={
-          canEdit
-            ? (deal) => [
-                {
-                  label: t('common:delete', 'Delete'),
-                  icon: Trash2,
-                  danger: true,
-                  onSelect: () => setToDelete([deal]),
-                },
-              ]
-            : undefined
-        }
-        actionsFor={
-          canEdit
-            ? (rows) => [{ label: t('common:delete', 'Delete'), icon: Trash2, onSelect: () => setToDelete(rows) }]
-            : undefined
-        }
-        empty={
-          <EmptyState
-            icon={Handshake}
-            title={t('deals.empty', 'No deals yet')}
-            text={t('deals.use', 'See what you may sell, how far each sale has come and what it is worth')}
-            actions={newDeal}
+    <Page
+      title={t('deals.title', 'Deals')}
+      ground={isBoard ? 'paper' : 'sheet'}
+      scrolls={false}
+      actions={
+        <>
+          <SegmentedRadioGroup
+            label={t('common:view', 'View')}
+            hideLabel
+            options={[
+              { value: 'table', label: t('common:table', 'Table'), icon: Table2 },
+              { value: 'board', label: t('common:board', 'Board'), icon: SquareKanban },
+            ]}
+            value={state.view}
+            onChange={(next) => change({ view: next })}
           />
-        }
-        noMatch={t('deals.noMatch', 'No deals match')}
-        failed={t('deals.failed', 'Deals could not be loaded')}
-      />
+          {newDeal}
+        </>
+      }
+    >
+      <DealFigures filter={state} stats={stats.data} />
+      <div className={isBoard ? '-mt-2 shrink-0 border-b pb-1' : '-mt-2 shrink-0'}>
+        <ListBar
+          control={control}
+          searchLabel={t('deals.search', 'Search deals')}
+          columns={isBoard ? undefined : dealColumns}
+          options={{ stage: stages }}
+        />
+      </div>
+      {view()}
       {toDelete.length > 0 && <DeleteDeals deals={toDelete} onClose={() => setToDelete([])} />}
       {newWith !== undefined && <NewDealDialog stage={newWith} onClose={closeNew} onCreated={showNewest} />}
     </Page>

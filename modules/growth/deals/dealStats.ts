@@ -1,3 +1,4 @@
+import type { Deal } from '~/modules/growth/services/deal'
 import {
   canonicalDealStage,
   isOpenDealStage,
@@ -49,4 +50,37 @@ export function dealStageStats(rows: StageRow[], mappings?: StageMappings): Deal
     }
   }
   return stats
+}
+
+/** The sum in the workspace's currency, or in whichever there is, and those in others. */
+export function splitSums(sums: Sums, preferred: string) {
+  const present = Object.entries(sums).filter(([, amount]) => amount !== 0)
+  const main = present.find(([currency]) => currency === preferred) ?? present[0] ?? [preferred, 0]
+  return { main, others: present.filter(([currency]) => currency !== main[0]) }
+}
+
+/** How much more it is than before, in percent; undefined where there is nothing to compare with. */
+export function growthOf(now: Sums, before: Sums, currency: string): number | undefined {
+  const earlier = before[currency]
+  return earlier ? Math.round(((now[currency] ?? 0) / earlier - 1) * 100) : undefined
+}
+
+type Counted = Pick<Deal, 'stage' | 'currency' | 'value' | 'probability'>
+
+/** The sums after a deal was moved, before the database has counted again. */
+export function moveInStats(rows: StageRow[], deal: Counted, stage: string): StageRow[] {
+  const currency = deal.currency ?? 'USD'
+  const total_value = deal.value ?? 0
+  const weighted_value = (total_value * (deal.probability || 50)) / 100
+  const isOf = (row: StageRow, name: string) => row.stage === name && row.currency === currency
+  const start = { stage, currency, deal_count: 0, total_value: 0, weighted_value: 0 }
+  return (rows.some((row) => isOf(row, stage)) ? rows : [...rows, start]).map((row) => {
+    const sign = Number(isOf(row, stage)) - Number(isOf(row, deal.stage))
+    return {
+      ...row,
+      deal_count: row.deal_count + sign,
+      total_value: row.total_value + sign * total_value,
+      weighted_value: row.weighted_value + sign * weighted_value,
+    }
+  })
 }

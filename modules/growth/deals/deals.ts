@@ -15,6 +15,7 @@ export const dealList: RecordList = {
   name: text('crm:deals.title', 'Deals'),
   href: '/customers/deals',
   sort: '-created_at',
+  views: ['board', 'table'],
   filters: [
     { id: 'stage', kind: 'choice', label: text('crm:stageLabel', 'Stage') },
     { id: 'owner_id', kind: 'person', label: text('crm:owner', 'Owner') },

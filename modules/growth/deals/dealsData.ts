@@ -8,10 +8,11 @@ import type { ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { dealList } from './deals'
+import { dealStageStats, type StageRow } from './dealStats'
 
 export const pageSize = 50
 
-const listed =
+export const listed =
   'id, name, stage, value, currency, probability, expected_close_date, owner_id, company:hub_companies(id, name, logo_url)'
 
 /** Which deals are asked for. */
@@ -47,14 +48,22 @@ export function groupStages(stored: string[], mappings: StageMappings): Map<stri
   return groups
 }
 
+/** By each stage the texts that mean it. */
+export const readStages = async ({ queryClient, workspaceId, mappings }: DealReader) =>
+  groupStages(await queryClient.fetchQuery(distinctDealStagesQuery(workspaceId)), mappings)
+
 /** How the database is asked for deals: a stage by all texts that mean it. */
-async function argumentsOf({ search, filters }: DealFilter, { queryClient, workspaceId, mappings }: DealReader) {
-  const criteria = criteriaOf(dealList.filters, filters)
+export async function argumentsOf(
+  { search, filters }: DealFilter,
+  reader: DealReader,
+  more: Record<string, string[]> = {},
+) {
+  const criteria = { ...criteriaOf(dealList.filters, filters), ...more }
   if (criteria.stage) {
-    const stored = groupStages(await queryClient.fetchQuery(distinctDealStagesQuery(workspaceId)), mappings)
+    const stored = await readStages(reader)
     criteria.stage = criteria.stage.flatMap((stage) => stored.get(stage) ?? [stage])
   }
-  return { p_workspace_id: workspaceId, p_search: search, p_criteria: JSON.stringify(criteria) }
+  return { p_workspace_id: reader.workspaceId, p_search: search, p_criteria: JSON.stringify(criteria) }
 }
 
 export type DealReader = { queryClient: QueryClient; workspaceId: string; mappings: StageMappings }
@@ -80,6 +89,25 @@ export function dealsPageQuery(reader: DealReader, { search, filters, sort, page
     queryFn: ({ signal }): Promise<ListPage<ListedDeal>> =>
       readPage({ search, filters, sort, page, view }, reader, signal),
     enabled: reader.workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+}
+
+/** What the deals of each stage come to. `more` are conditions beside those of the list, such as the time of a figure. */
+export function dealStatsQuery(reader: DealReader, { search, filters }: DealFilter, more?: Record<string, string[]>) {
+  const { workspaceId, mappings } = reader
+  return queryOptions({
+    queryKey: ['pipeline-full-stats', workspaceId, { search, filters }, more],
+    queryFn: async ({ signal }): Promise<StageRow[]> => {
+      const wanted = await argumentsOf({ search, filters }, reader, more)
+      const { data } = await backendClient
+        .rpc('get_hub_deal_stage_stats', wanted, { get: true })
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    select: (rows) => dealStageStats(rows, mappings),
+    enabled: workspaceId !== '',
     placeholderData: keepPreviousData,
   })
 }

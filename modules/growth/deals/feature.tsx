@@ -17,6 +17,7 @@ export default feature({
       icon: Handshake,
       label: text('nav:deals', 'Deals'),
       permission: 'crm',
+      startsWide: true,
     },
   ],
   create: [

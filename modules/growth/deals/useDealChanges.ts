@@ -18,7 +18,9 @@ import type { Option } from '~/shared/ui/options'
 import { showToast } from '~/shared/ui/showToast'
 import { changeText } from './deals'
 import { deleteDeals, insertDeal, readDeals, updateDeals, type DealChanges } from './dealsData'
+import { showMove } from './showMove'
 import { tellOfDeal } from './tellOfDeal'
+import { useDealReader } from './useDealReader'
 
 /** A company that is not there yet is made along. */
 type NewDeal = DealChanges & { company: Option | null }
@@ -36,10 +38,16 @@ export function useDealChanges() {
   const caller = useCaller()
   const writeHistory = useWriteHistory()
   const stageName = useStageName()
-  const refresh = () => {
+  const reader = useDealReader()
+  /** The board follows moves by itself. */
+  const refreshLists = () => {
     invalidateDealQueries(queryClient, { includeDashboard: true })
     for (const name of ['distinct-deal-stages', 'deals-workspace-total', 'unified-audit-log'])
       void queryClient.invalidateQueries({ queryKey: [name] })
+  }
+  const refresh = () => {
+    refreshLists()
+    void queryClient.invalidateQueries({ queryKey: ['deals-board'] })
   }
 
   const create = useMutation({
@@ -111,6 +119,13 @@ export function useDealChanges() {
       for (const { id, stage, lost_reason, actual_close_date } of before)
         await change({ ids: [id], stage, lost_reason, actual_close_date })
     },
+    onMutate: async (before) => {
+      const shown = []
+      for (const { id, stage } of before) shown.push(await showMove(reader, [id], stage))
+      return shown
+    },
+    onError: (_error, _before, shown = []) => shown.toReversed().forEach(({ putBack }) => putBack()),
+    // A lost deal has left the board, and comes back from the database.
     onSettled: refresh,
     meta: { failureTitle: t('deals.notMoved', 'The deal could not be moved') },
   })
@@ -118,6 +133,8 @@ export function useDealChanges() {
   /** A deal that is lost may say why. */
   const moveStage = useMutation({
     mutationFn: (move: { ids: string[]; stage: string; lost_reason?: string | null }) => change(move),
+    onMutate: ({ ids, stage }) => showMove(reader, ids, stage),
+    onError: (_error, _move, shown) => shown?.putBack(),
     onSuccess: ({ before, changed }, { ids, stage }) => {
       const count = changed.length
       showToast({
@@ -137,7 +154,10 @@ export function useDealChanges() {
         void recordWorkspaceActivity({ ...activity, action: 'stage_changed', details: { deal_id, stage } })
       }
     },
-    onSettled: refresh,
+    onSettled: (_result, _error, _move, shown) => {
+      void shown?.finish()
+      refreshLists()
+    },
     meta: { failureTitle: t('deals.notMoved', 'The deal could not be moved') },
   })
 

@@ -1,17 +1,15 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useQuery } from '@tanstack/react-query'
 import type { ListState } from '~/shared/records/recordList'
-import { dealsPageQuery, type DealReader } from './dealsData'
+import { dealsPageQuery, dealStatsQuery } from './dealsData'
 import { useDealChanges } from './useDealChanges'
+import { useDealReader } from './useDealReader'
 
-/** Who asks for deals, and which texts mean which stage there. */
-export function useDealReader(): DealReader {
-  return { queryClient: useQueryClient(), workspaceId: useWorkspaceId(), mappings: useDealStageMappings() }
-}
-
-/** The deals of a workspace: one page of them, and changing them. */
+/** The deals of a workspace: one page of them, what each stage comes to, and changing them. */
 export function useDealsPipeline(state: ListState) {
   const reader = useDealReader()
-  return { page: useQuery(dealsPageQuery(reader, state)), ...useDealChanges() }
+  return {
+    page: useQuery({ ...dealsPageQuery(reader, state), enabled: state.view === 'table' }),
+    stats: useQuery(dealStatsQuery(reader, state)),
+    ...useDealChanges(),
+  }
 }

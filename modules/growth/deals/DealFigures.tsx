@@ -1,0 +1,70 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { classes } from '~/shared/ui/classes'
+import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { useToday } from '~/shared/ui/useToday'
+import { dealStatsQuery, type DealFilter } from './dealsData'
+import { growthOf, type DealStageStats, type Sums } from './dealStats'
+import { OtherCurrencies, useWriteSums } from './MoneySums'
+import { monthOf, quarterOf } from './periods'
+import { useDealReader } from './useDealReader'
+
+type Props = { filter: DealFilter; stats: DealStageStats | undefined }
+
+/** What the deals in view come to. */
+export function DealFigures({ filter, stats }: Props) {
+  const { t, i18n } = useTranslation('crm')
+  const reader = useDealReader()
+  const today = useToday()
+  const currency = useWorkspaceCurrency()
+  const writeSums = useWriteSums()
+  const { data: quarter } = useQuery(dealStatsQuery(reader, filter, { closed: [quarterOf(today)] }))
+  const { data: quarterBefore } = useQuery(dealStatsQuery(reader, filter, { closed: [quarterOf(today, -1)] }))
+  const { data: month } = useQuery(dealStatsQuery(reader, filter, { closing: [monthOf(today)] }))
+  const growth = quarter && quarterBefore && growthOf(quarter.wonValue, quarterBefore.wonValue, currency)
+
+  const sumFigure = (label: string, sums: Sums | undefined) => {
+    if (!sums) return { label, value: undefined }
+    const { amount, others } = writeSums(sums)
+    const count = others.length
+    const words = t('moreCurrencies', {
+      defaultValue_one: '+ 1 currency',
+      defaultValue_other: '+ {{count}} currencies',
+      count,
+    })
+    return { label, value: amount, note: count > 0 && <OtherCurrencies others={others}>{words}</OtherCurrencies> }
+  }
+  const won = sumFigure(t('deals.wonThisQuarter', 'Won this quarter'), quarter?.wonValue)
+  return (
+    <FigureStrip
+      figures={[
+        sumFigure(t('deals.pipeline', 'Open pipeline'), stats?.pipelineValue),
+        sumFigure(t('deals.weighted', 'Weighted'), stats?.weightedValue),
+        {
+          ...won,
+          note: (
+            <>
+              {growth !== undefined && growth !== 0 && (
+                <span className={classes('me-2', growth > 0 && 'text-green-text')}>
+                  {(growth / 100).toLocaleString(i18n.language, { style: 'percent', signDisplay: 'always' })}
+                </span>
+              )}
+              {'note' in won && won.note}
+            </>
+          ),
+        },
+        {
+          label: t('deals.closingThisMonth', 'Closing this month'),
+          value:
+            month &&
+            t('deals.count', {
+              defaultValue_one: '1 deal',
+              defaultValue_other: '{{count}} deals',
+              count: month.openDeals,
+            }),
+        },
+      ]}
+    />
+  )
+}

@@ -1,0 +1,123 @@
+import { useQuery } from '@tanstack/react-query'
+import { ArrowRightLeft, Plus, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { dealAddress } from '~/modules/growth/services/deal'
+import { canonicalDealStage } from '~/modules/growth/services/dealStages'
+import { StageDot } from '~/modules/growth/services/StageName'
+import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { useStageName } from '~/modules/growth/services/useStageName'
+import type { DealFilter } from './dealsData'
+import { Board } from '~/shared/ui/Board'
+import { QueryView } from '~/shared/ui/QueryView'
+import { BoardSkeleton } from '~/shared/ui/BoardSkeleton'
+import { dealsBoardQuery, loadMoreCards } from './boardData'
+import { placeInColumn, type DealBoard } from './dealBoard'
+import type { ListedDeal } from './dealsData'
+import type { DealStageStats } from './dealStats'
+import { DraggableDealCard } from './DraggableDealCard'
+import { LostReason } from './LostReason'
+import { MoneySums } from './MoneySums'
+import { useDealChanges } from './useDealChanges'
+import { useDealReader } from './useDealReader'
+
+type Props = {
+  filter: DealFilter
+  stats: DealStageStats | undefined
+  onAdd: (stage: string) => void
+  onDelete: (deal: ListedDeal) => void
+}
+
+/** Every open deal in the column of its stage. */
+export function DealsBoard({ filter, stats, onAdd, onDelete }: Props) {
+  const { t } = useTranslation('crm')
+  const reader = useDealReader()
+  const stageName = useStageName()
+  const { canEdit } = useCrmRights()
+  const { moveStage } = useDealChanges()
+  /** Put on "Lost", and waiting for the reason. */
+  const [lost, setLost] = useState<ListedDeal>()
+  const move = (deal: ListedDeal, stage: string) =>
+    stage === 'lost' ? setLost(deal) : moveStage.mutate({ ids: [deal.id], stage })
+
+  const columnsOf = (board: DealBoard) => {
+    const columns = Object.entries(board).map(([stage, { deals, hasMore }]) => ({
+      id: stage,
+      name: stageName(stage),
+      mark: <StageDot stage={stage} />,
+      count: stats?.byStage[stage]?.count,
+      total: stats && <MoneySums sums={stats.byStage[stage]?.value ?? {}} />,
+      cards: deals,
+      onMore: hasMore ? () => void loadMoreCards(reader, filter, stage) : undefined,
+      foot: canEdit && (
+        <button
+          type="button"
+          onClick={() => onAdd(stage)}
+          className="flex h-8 w-full items-center gap-1.5 rounded-md px-2 text-sm text-subtle-foreground hover:bg-hover hover:text-foreground pointer-coarse:h-11"
+        >
+          <Plus size={14} aria-hidden />
+          {t('deals.add', 'Add deal')}
+        </button>
+      ),
+    }))
+    if ('lost' in board) return columns
+    const lostColumn = {
+      id: 'lost',
+      name: stageName('lost'),
+      mark: <StageDot stage="lost" />,
+      cards: [],
+      isOnlyTarget: true,
+      question: lost && (
+        <LostReason
+          onClose={() => setLost(undefined)}
+          onLose={(lost_reason) => {
+            setLost(undefined)
+            moveStage.mutate({ ids: [lost.id], stage: 'lost', lost_reason })
+          }}
+        />
+      ),
+    }
+    return [...columns, lostColumn]
+  }
+
+  return (
+    <QueryView
+      query={useQuery(dealsBoardQuery(reader, filter))}
+      errorTitle={t('deals.failed', 'Deals could not be loaded')}
+      skeleton={<BoardSkeleton />}
+    >
+      {(board) => {
+        const columns = columnsOf(board)
+        return (
+          <Board
+            label={t('deals.title', 'Deals')}
+            columns={columns}
+            nameOf={(deal) => deal.name}
+            hrefOf={(deal) => dealAddress(deal.id)}
+            draw={(deal) => <DraggableDealCard deal={deal} />}
+            placeOf={(deal, column) => placeInColumn(deal, column.cards, column.id)}
+            onMove={canEdit ? move : undefined}
+            menuOf={
+              canEdit
+                ? (deal) => [
+                    {
+                      label: t('deals.moveTo', 'Move to'),
+                      icon: ArrowRightLeft,
+                      entries: columns.map(({ id, name, mark }) => ({
+                        label: name,
+                        mark,
+                        checked: id === canonicalDealStage(deal.stage, reader.mappings) || undefined,
+                        onSelect: () => move(deal, id),
+                      })),
+                    },
+                    'line',
+                    { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => onDelete(deal) },
+                  ]
+                : undefined
+            }
+          />
+        )
+      }}
+    </QueryView>
+  )
+}

@@ -1,0 +1,52 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import { Trash2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { dealAddress } from '~/modules/growth/services/deal'
+import { StageName } from '~/modules/growth/services/StageName'
+import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import type { ListPage } from '~/shared/records/listPlace'
+import { RecordTable } from '~/shared/records/RecordTable'
+import type { ListControl } from '~/shared/records/useRecordList'
+import { Avatar } from '~/shared/ui/Avatar'
+import { dealColumns } from './dealColumns'
+import { pageSize, type ListedDeal } from './dealsData'
+import { DealValueCell } from './DealValueCell'
+
+type Props = {
+  control: ListControl
+  query: UseQueryResult<ListPage<ListedDeal>>
+  empty: ReactNode
+  noMatch: string
+  onDelete: (deals: ListedDeal[]) => void
+}
+
+export function DealsTable({ onDelete, ...list }: Props) {
+  const { t } = useTranslation('crm')
+  const { canEdit } = useCrmRights()
+  const deletion = (deals: ListedDeal[]) => ({
+    label: t('common:delete', 'Delete'),
+    icon: Trash2,
+    onSelect: () => onDelete(deals),
+  })
+  return (
+    <RecordTable
+      {...list}
+      columns={dealColumns}
+      pageSize={pageSize}
+      label={t('deals.title', 'Deals')}
+      nameOf={(deal) => deal.name}
+      listRow={(deal) => ({
+        href: dealAddress(deal.id),
+        mark: <Avatar name={deal.company?.name ?? deal.name} url={deal.company?.logo_url} size={36} shape="square" />,
+        title: deal.name,
+        end: <DealValueCell deal={deal} />,
+        detail: deal.company?.name,
+        badge: <StageName stage={deal.stage} />,
+      })}
+      menuOf={canEdit ? (deal) => [{ ...deletion([deal]), danger: true }] : undefined}
+      actionsFor={canEdit ? (deals) => [deletion(deals)] : undefined}
+      failed={t('deals.failed', 'Deals could not be loaded')}
+    />
+  )
+}

@@ -1,0 +1,40 @@
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { writeMoney } from '~/shared/ui/money'
+import { Tooltip } from '~/shared/ui/Tooltip'
+import { splitSums, type Sums } from './dealStats'
+
+/** Writes a sum in the currency of the workspace, and those in others by themselves. */
+export function useWriteSums() {
+  const { i18n } = useTranslation()
+  const preferred = useWorkspaceCurrency()
+  return (sums: Sums) => {
+    const { main, others } = splitSums(sums, preferred)
+    const write = ([currency, amount]: [string, number]) => writeMoney(Math.round(amount), currency, i18n.language)
+    return { amount: write(main), others: others.map(write) }
+  }
+}
+
+/** A word about amounts in other currencies, which stand in its tooltip. */
+export function OtherCurrencies({ others, children }: { others: string[]; children: string }) {
+  const { i18n } = useTranslation()
+  const amounts = new Intl.ListFormat(i18n.language, { type: 'unit' }).format(others)
+  return (
+    <Tooltip text={amounts}>
+      <button type="button" className="rounded-xs" aria-label={`${children}: ${amounts}`}>
+        {children}
+      </button>
+    </Tooltip>
+  )
+}
+
+/** The sum of a column. */
+export function MoneySums({ sums }: { sums: Sums }) {
+  const { amount, others } = useWriteSums()(sums)
+  return (
+    <span className="inline-flex gap-1">
+      <bdi>{amount}</bdi>
+      {others.length > 0 && <OtherCurrencies others={others}>{`+${others.length}`}</OtherCurrencies>}
+    </span>
+  )
+}

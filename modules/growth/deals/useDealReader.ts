@@ -1,0 +1,9 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { DealReader } from './dealsData'
+
+/** Who asks for deals, and which texts mean which stage there. */
+export function useDealReader(): DealReader {
+  return { queryClient: useQueryClient(), workspaceId: useWorkspaceId(), mappings: useDealStageMappings() }
+}

@@ -1,0 +1,97 @@
+import { DragDropProvider, DragOverlay, PointerSensor, useDragDropMonitor } from '@dnd-kit/react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { BoardCardFace } from './BoardCard'
+import { BoardColumn } from './BoardColumn'
+import { classes } from './classes'
+import type { MenuEntry } from './menuEntries'
+import { useBoardMove } from './useBoardMove'
+
+export type BoardColumnContent<Card> = {
+  id: string
+  name: string
+  /** The dot before the name. */
+  mark?: ReactNode
+  /** Of the whole column, also of cards that are not loaded yet. */
+  count?: number
+  total?: ReactNode
+  cards: Card[]
+  /** Loads further cards; absent where there are no more. */
+  onMore?: () => void
+  /** "Add deal" */
+  foot?: ReactNode
+  /** Shows only while a card is on its way, or while there is something to ask about the one that was put here. */
+  isOnlyTarget?: boolean
+  question?: ReactNode
+}
+
+export type BoardProps<Card> = {
+  label: string
+  columns: BoardColumnContent<Card>[]
+  nameOf: (card: Card) => string
+  hrefOf: (card: Card) => string
+  /** Three lines: all cards are of one height. */
+  draw: (card: Card) => ReactNode
+  /** Where a card will stand among those of a column. */
+  placeOf: (card: Card, column: BoardColumnContent<Card>) => number
+  /** Without it cards stay where they are. */
+  onMove?: (card: Card, columnId: string) => void
+  menuOf?: (card: Card) => MenuEntry[]
+}
+
+/** Cards in columns. They are dragged, or moved by Space and the arrow keys; Escape puts a card back. */
+export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
+  const { t } = useTranslation('common')
+  const { label, columns, draw, nameOf, placeOf, onMove } = props
+  const move = useBoardMove(columns, onMove)
+  const { moving } = move
+  const target = columns.find((column) => column.id === moving?.to)
+  const shown = columns.filter((column) => !column.isOnlyTarget || moving || column.question)
+  return (
+    <DragDropProvider
+      sensors={[PointerSensor]}
+      // The first one tells screen readers of every card in English. Ours say it themselves.
+      plugins={(usual) => usual.slice(1)}
+    >
+      <PointerMoves move={move} />
+      <div
+        ref={move.board}
+        className={classes(
+          'min-h-0 flex-1 overflow-x-auto scroll-px-4 md:scroll-px-6',
+          !moving && 'max-md:snap-x max-md:snap-mandatory',
+        )}
+      >
+        <div role="group" aria-label={label} className="flex h-full w-max min-w-full gap-3 px-4 pt-3 pb-4 md:px-6">
+          {shown.map((column) => (
+            <BoardColumn key={column.id} {...props} column={column} move={move} />
+          ))}
+        </div>
+      </div>
+      <p id={move.helpId} className="sr-only">
+        {t('boardKeys', 'Press Space to move the card, the arrow keys to choose a column, Space to put it there.')}
+      </p>
+      <output className="sr-only">
+        {moving?.isByKeys &&
+          target &&
+          t('boardPlace', '{{name}}: {{column}}, place {{place}}', {
+            name: nameOf(moving.card),
+            column: target.name,
+            place: placeOf(moving.card, target) + 1,
+          })}
+      </output>
+      <DragOverlay dropAnimation={null}>
+        {moving && !moving.isByKeys && <BoardCardFace isLifted>{draw(moving.card)}</BoardCardFace>}
+      </DragOverlay>
+    </DragDropProvider>
+  )
+}
+
+/** The handlers of the provider itself would draw each step as something that can wait. */
+function PointerMoves<Card extends { id: string }>({ move }: { move: ReturnType<typeof useBoardMove<Card>> }) {
+  useDragDropMonitor({
+    onDragStart: ({ operation }) => move.lift(String(operation.source?.id), false),
+    onDragOver: ({ operation }) => move.hold(operation.target ? String(operation.target.id) : undefined),
+    onDragEnd: ({ canceled }) => (canceled ? move.putBack() : move.drop()),
+  })
+  return null
+}

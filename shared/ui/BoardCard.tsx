@@ -1,0 +1,74 @@
+import { useDraggable } from '@dnd-kit/react'
+import { Ellipsis } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import type { BoardProps } from './Board'
+import { classes } from './classes'
+import { DropdownMenu } from './DropdownMenu'
+import { IconButton } from './IconButton'
+import type { useBoardMove } from './useBoardMove'
+
+export const cardHeight = 96
+
+const face = 'block rounded-md border bg-card p-3'
+
+export function BoardCardFace({ isLifted, children }: { isLifted: boolean; children: ReactNode }) {
+  return (
+    <div
+      style={{ height: cardHeight }}
+      className={classes(face, isLifted ? 'rotate-[1.5deg] cursor-grabbing shadow-lg' : 'shadow-xs')}
+    >
+      {children}
+    </div>
+  )
+}
+
+type Props<Card extends { id: string }> = Omit<BoardProps<Card>, 'columns' | 'label' | 'placeOf'> & {
+  card: Card
+  move: ReturnType<typeof useBoardMove<Card>>
+}
+
+export function BoardCard<Card extends { id: string }>({
+  card,
+  move,
+  nameOf,
+  hrefOf,
+  draw,
+  onMove,
+  menuOf,
+}: Props<Card>) {
+  const { t } = useTranslation('common')
+  const { ref } = useDraggable({ id: card.id, disabled: !onMove })
+  const isMoving = move.moving?.card.id === card.id
+  const menu = menuOf?.(card)
+  return (
+    <li data-card={card.id} className="group/card relative">
+      <Link
+        ref={ref}
+        to={hrefOf(card)}
+        draggable={false}
+        aria-describedby={onMove && move.helpId}
+        onKeyDown={(event) => move.press(event, card)}
+        style={{ height: cardHeight }}
+        className={classes(
+          face,
+          'ring-inset-focus shadow-xs select-none hover:border-input [-webkit-touch-callout:none]',
+          isMoving && 'opacity-35',
+        )}
+      >
+        {draw(card)}
+      </Link>
+      {menu && (
+        <span className="absolute end-1.5 top-1.5 rounded-md bg-card opacity-0 group-hover/card:opacity-100 focus-within:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
+          <DropdownMenu
+            trigger={
+              <IconButton icon={Ellipsis} size="sm" label={t('moreFor', 'More for {{name}}', { name: nameOf(card) })} />
+            }
+            entries={menu}
+          />
+        </span>
+      )}
+    </li>
+  )
+}
