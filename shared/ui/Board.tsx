@@ -46,7 +46,7 @@ export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
   const move = useBoardMove(columns, onMove)
   const { moving } = move
   const target = columns.find((column) => column.id === moving?.to)
-  const shown = columns.filter((column) => !column.isOnlyTarget || moving || column.question)
+  const shown = columns.filter((column) => !column.isOnlyTarget || Boolean(moving || column.question))
   return (
     <DragDropProvider
       sensors={[PointerSensor]}
