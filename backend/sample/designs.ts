@@ -38,6 +38,30 @@ const designRow = ({ name, by, daysAgo, pages, mode }: SampleDesign, start: Samp
   updated_at: start.at(-daysAgo, '08:40'),
 })
 
+const stamp = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 600 600"><rect width="600" height="600" fill="#f4ead9"/>
+<circle cx="300" cy="300" r="230" fill="none" stroke="#33483f" stroke-width="18"/>
+<path d="M210 180v240M390 180v240M210 300h180" fill="none" stroke="#33483f" stroke-width="40"/></svg>`
+
+/** A design as the product kept it years ago: a drawing in place of elements. */
+const olderDesign = (start: SampleStart) => ({
+  ...designRow({ name: 'Stamp for the foot of a bowl', by: 'Samir Haddad', daysAgo: 1900, pages: [] }, start),
+  content: null,
+  pages_json: { legacy_svg_pages: [{ page_num: 1, svg: stamp }] },
+  canvas_width: 600,
+  canvas_height: 600,
+})
+
+const shopDesign = (start: SampleStart) => ({
+  ...designRow({ name: 'Shop window, December', by: 'Maya Okafor', daysAgo: 4, pages: twoCups }, start),
+  workspace_id: sampleId('Halden Shop'),
+})
+
 export default sample({
-  rows: (start) => ({ workspace_design_projects: designs.map((design) => designRow(design, start)) }),
+  rows: (start) => ({
+    workspace_design_projects: [
+      ...designs.map((design) => designRow(design, start)),
+      olderDesign(start),
+      shopDesign(start),
+    ],
+  }),
 })

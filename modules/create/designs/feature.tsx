@@ -67,7 +67,9 @@ export default feature({
   ],
   live: tables.map((table) => ({ table, lists: projectQueries })),
   offline: [
-    offlineSource('projects', async (id) => (await import('./projects/offlineProjects')).offlineProjectsQuery(id)),
+    offlineSource('projects', async (id) => (await import('./projects/projectsData')).firstProjectsQuery(id)),
+    offlineSource('project-counts', async (id) => (await import('./projects/projectsData')).projectCountsQuery(id)),
+    offlineSource('recent-projects', async (id) => (await import('./projects/projectsData')).recentProjectsQuery(id)),
   ],
   records: [
     {

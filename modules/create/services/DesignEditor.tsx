@@ -1,22 +1,27 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
 import { lastSaveOf } from '~/modules/create/canvas/opening/editingSession'
-import { type EditorExtras, OpenedEditor } from '~/modules/create/canvas/opening/OpenedEditor'
+import { OpenedEditor } from '~/modules/create/canvas/opening/OpenedEditor'
 import { OpeningEditor } from '~/modules/create/canvas/opening/OpeningEditor'
 import { withMediaAddresses } from '~/modules/create/canvas/opening/withMediaAddresses'
 import { BinnedDesign } from '~/modules/create/designs/access/BinnedDesign'
 import { MissingDesign } from '~/modules/create/designs/access/MissingDesign'
 import { useWorkspaceOfDesign } from '~/modules/create/designs/access/useWorkspaceOfDesign'
 import { collectPageStorageKeys } from '~/modules/create/designs/media/elementStorageKeys'
+import { useProjectMenu } from '~/modules/create/designs/projects/useProjectMenu'
 import { useCanvasDesign } from '~/modules/create/designs/store/useCanvasDesign'
+import { asProjectKind } from './projectKinds'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { ErrorState } from '~/shared/ui/ErrorState'
 
 /** A stored design in the editor, for looking only where the person may do no more. */
-export function DesignEditor({ designId, ...extras }: EditorExtras & { designId: string }) {
+export function DesignEditor({ designId }: { designId: string }) {
   const { t } = useTranslation('editor')
+  const navigate = useNavigate()
+  const { menuOf } = useProjectMenu({ onLeave: () => void navigate('/create/projects') })
   const { canAccess, isLoading: isLoadingRights } = useModuleAccess()
   const lastSave = useQuery({
     queryKey: ['last-save', designId],
@@ -58,8 +63,8 @@ export function DesignEditor({ designId, ...extras }: EditorExtras & { designId:
   return (
     <OpenedEditor
       key={`${designId} ${opened.dataUpdatedAt}`}
-      {...extras}
       design={stored.design}
+      nameEntries={menuOf({ ...stored.design, kind: asProjectKind(stored.design.kind) })}
       region={stored.region}
       pages={withMediaAddresses(stored.pages, urls)}
       isReadOnly={!canEdit}

@@ -87,3 +87,6 @@ export const projectKindNames = Object.keys(projectKinds) as ProjectKind[]
 /** A kind that this version does not know is shown as a design. */
 export const asProjectKind = (kind: string | null | undefined): ProjectKind =>
   projectKindNames.find((known) => known === kind) ?? 'design'
+
+/** Whether projects of this kind open in the canvas editor. */
+export const isOnCanvas = (kind: ProjectKind): boolean => ['design', 'presentation', 'whiteboard'].includes(kind)

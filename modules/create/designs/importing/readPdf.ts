@@ -1,15 +1,12 @@
-import { getDocument, GlobalWorkerOptions, PasswordException } from 'pdfjs-dist/legacy/build/pdf.mjs'
+import '~/packages/core/boot/promiseWithResolvers'
+import { getDocument, PasswordException, PDFWorker } from 'pdfjs-dist/legacy/build/pdf.mjs'
 
-/** The reader's worker, and what it fetches when a document asks for it: character maps, fonts and decoders. */
+/** What the reader fetches when a document asks for it: character maps, fonts that it lacks, and decoders. */
 const files = import.meta.glob<string>(
-  [
-    '../../../../node_modules/pdfjs-dist/legacy/build/pdf.worker.min.mjs',
-    '../../../../node_modules/pdfjs-dist/{cmaps,standard_fonts,wasm}/*.{bcmap,pfb,ttf,wasm}',
-  ],
+  '../../../../node_modules/pdfjs-dist/{cmaps,standard_fonts,wasm}/*.{bcmap,pfb,ttf,wasm}',
   { query: '?url', import: 'default', eager: true },
 )
 const addresses = new Map(Object.entries(files).map(([path, address]) => [path.split('/').at(-1), address]))
-GlobalWorkerOptions.workerSrc = addresses.get('pdf.worker.min.mjs') ?? ''
 
 class PackedFiles {
   async fetch({ filename }: { filename: string }): Promise<Uint8Array> {
@@ -35,18 +32,21 @@ export type PdfDocument = {
 
 /** Nothing of the document is run or loaded from elsewhere; its pages are only drawn. */
 export async function openPdf(data: ArrayBuffer): Promise<PdfDocument | 'locked'> {
+  const port = new Worker(new URL('./pdfWorker.ts', import.meta.url), { type: 'module' })
   const loading = getDocument({
     data,
+    worker: PDFWorker.create({ port }),
     BinaryDataFactory: PackedFiles,
     cMapPacked: true,
     useWorkerFetch: false,
     enableXfa: false,
   })
+  const close = () => void loading.destroy().finally(() => port.terminate())
   try {
     const pdf = await loading.promise
     return {
       pageCount: pdf.numPages,
-      close: () => void loading.destroy(),
+      close,
       async readPage(number) {
         const page = await pdf.getPage(number)
         const { width, height } = page.getViewport({ scale: toPixels })
@@ -63,7 +63,7 @@ export async function openPdf(data: ArrayBuffer): Promise<PdfDocument | 'locked'
       },
     }
   } catch (error) {
-    void loading.destroy()
+    close()
     if (error instanceof PasswordException) return 'locked'
     throw error
   }

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { prefetchDesign } from '~/modules/create/designs/store/prefetchDesign'
 import { projectAddress } from '~/modules/create/services/openProjectByType'
-import { projectKinds } from '~/modules/create/services/projectKinds'
+import { isOnCanvas, projectKinds } from '~/modules/create/services/projectKinds'
 import { Day } from '~/shared/ui/Day'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -12,8 +12,6 @@ import type { ListedProject } from './projects'
 import { ProjectPicture } from './ProjectPicture'
 
 type Props = { project: ListedProject; menu: MenuEntry[] }
-
-const onCanvas = ['design', 'presentation', 'whiteboard']
 
 /** A project by its picture. The whole card opens it. */
 export function ProjectCard({ project, menu }: Props) {
@@ -30,7 +28,7 @@ export function ProjectCard({ project, menu }: Props) {
           <h3 className="truncate text-sm font-medium">
             <Link
               to={projectAddress(id, kind)}
-              onPointerDown={() => onCanvas.includes(kind) && prefetchDesign(id)}
+              onPointerDown={() => isOnCanvas(kind) && prefetchDesign(id)}
               className="rounded-lg after:absolute after:inset-0 after:rounded-lg"
             >
               {name}

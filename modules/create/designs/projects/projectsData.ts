@@ -3,7 +3,7 @@ import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, containsWords, narrow } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
-import { sortOrder, type ListState } from '~/shared/records/recordList'
+import { readListState, sortOrder, type ListState } from '~/shared/records/recordList'
 import { bin, countsOf, type ListedProject, projectList } from './projects'
 
 export const pageSize = 50
@@ -49,6 +49,10 @@ export function projectsPageQuery(workspaceId: string, listState: ListState) {
     enabled: workspaceId !== '',
   })
 }
+
+/** The list as it opens. */
+export const firstProjectsQuery = (workspaceId: string) =>
+  projectsPageQuery(workspaceId, readListState(projectList, new URLSearchParams()))
 
 /** Keeps what is on screen until other projects have arrived. */
 export const steadyPageQuery = (workspaceId: string, state: ListState) => ({

@@ -1,34 +1,62 @@
-import { ArchiveRestore, Copy, Pencil, Trash2 } from 'lucide-react'
+import { useMutation } from '@tanstack/react-query'
+import { ArchiveRestore, Copy, Download, FileText, Images, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import type { DownloadForm } from '~/modules/create/designs/download/downloadDesign'
+import { isOnCanvas } from '~/modules/create/services/projectKinds'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { showToast } from '~/shared/ui/showToast'
 import type { ListedProject } from './projects'
 import { RenameDialog } from './RenameDialog'
 import { useProjectChanges } from './useProjectChanges'
 
-type Project = Pick<ListedProject, 'id' | 'name' | 'kind'>
-
 export type ProjectMenu = ReturnType<typeof useProjectMenu>
 
+type Project = Pick<ListedProject, 'id' | 'name' | 'kind'>
+type Place = {
+  /** The list shows what was deleted. */
+  isBin?: boolean
+  /** The project is open in its editor, which renames it itself and is left when it is deleted. */
+  onLeave?: () => void
+}
+
 /** The menu of a project, wherever one is shown, and the dialogs that its entries open. */
-export function useProjectMenu({ isBin = false } = {}) {
+export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
   const { t } = useTranslation('projects')
   const canEdit = useModuleAccess().canAccess('create', 'contribute')
   const { rename, copy, restore, remove } = useProjectChanges()
+  const download = useDownload()
   const [renamed, setRenamed] = useState<Project>()
 
   const menuOf = (project: Project): MenuEntry[] => {
     const { id } = project
-    if (!canEdit) return []
+    const save = (form: DownloadForm) => () => download.mutate({ ...project, form })
     if (isBin) {
-      return [{ label: t('restore', 'Restore'), icon: ArchiveRestore, onSelect: () => restore.mutate([id]) }]
+      const bringBack = () => restore.mutate([id])
+      return canEdit ? [{ label: t('restore', 'Restore'), icon: ArchiveRestore, onSelect: bringBack }] : []
     }
     return [
-      { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => setRenamed(project) },
-      { label: t('makeCopy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate(project) },
+      canEdit && !onLeave && { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => setRenamed(project) },
+      canEdit && { label: t('makeCopy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate(project) },
+      isOnCanvas(project.kind) && {
+        label: t('download', 'Download'),
+        icon: Download,
+        entries: [
+          { label: t('asPdf', 'PDF'), icon: FileText, onSelect: save('pdf') },
+          { label: t('asFiles', 'Pictures'), icon: Images, onSelect: save('pictures') },
+        ],
+      },
       'line',
-      { label: t('toBin', 'Move to bin'), icon: Trash2, danger: true, onSelect: () => remove.mutate([id]) },
+      canEdit && {
+        label: t('toBin', 'Move to bin'),
+        icon: Trash2,
+        danger: true,
+        onSelect: () => {
+          remove.mutate([id])
+          onLeave?.()
+        },
+      },
     ]
   }
 
@@ -46,4 +74,16 @@ export function useProjectMenu({ isBin = false } = {}) {
       />
     ),
   }
+}
+
+function useDownload() {
+  const { t } = useTranslation('projects')
+  return useMutation({
+    mutationFn: async ({ id, name, form }: Project & { form: DownloadForm }) => {
+      showToast({ kind: 'info', title: t('drawing', 'Preparing {{name}}…', { name }) })
+      const { downloadDesign } = await import('~/modules/create/designs/download/downloadDesign')
+      if (!(await downloadDesign(id, form))) throw new Error('The design is gone')
+    },
+    meta: { failureTitle: t('notDownloaded', 'The design could not be downloaded') },
+  })
 }

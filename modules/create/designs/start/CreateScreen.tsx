@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { ProjectCard, ProjectCardSkeleton } from '~/modules/create/designs/projects/ProjectCard'
 import { recentProjectsQuery } from '~/modules/create/designs/projects/projectsData'
 import { useProjectMenu } from '~/modules/create/designs/projects/useProjectMenu'
+import { useOnline } from '~/packages/core/offline/useOnline'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { Page } from '~/shared/ui/Page'
@@ -17,11 +18,20 @@ export function CreateScreen() {
   const { t } = useTranslation('projects')
   const { routes } = useFeatures()
   const recent = useQuery(recentProjectsQuery(useWorkspaceId()))
+  const isOnline = useOnline()
   const { menuOf, canEdit, dialogs } = useProjectMenu()
   return (
     <Page title={t('start.title', 'Start')} width="page">
+      {!isOnline && canEdit && (
+        <p className="pt-2 pb-4 text-sm text-muted-foreground">
+          {t('start.offline', 'New projects need a connection. Those below are still here to be found.')}
+        </p>
+      )}
       {canEdit && (
-        <ul className="grid grid-cols-2 gap-4 pt-2 sm:grid-cols-[repeat(auto-fill,minmax(11rem,1fr))]">
+        <ul
+          inert={!isOnline}
+          className="grid grid-cols-2 gap-4 pt-2 inert:opacity-50 sm:grid-cols-[repeat(auto-fill,minmax(11rem,1fr))]"
+        >
           {newProjectsFor(routes.map(({ path }) => path)).map(({ icon, tone, label, text, href, shape }) => (
             <li key={href}>
               <Link to={href} className={tileFrame}>

@@ -1,0 +1,40 @@
+import { expect, test } from '@playwright/test'
+import { sampleId } from '~/backend/server/samples/sample'
+import { signIn } from './signIn'
+
+test('a presentation is begun, renamed, found again, deleted and brought back', async ({ page }) => {
+  const name = `Kiln evening ${crypto.randomUUID().slice(0, 8)}`
+  await signIn(page, 'priya', '/create')
+  await page.getByRole('link', { name: 'Presentation' }).click()
+  await expect(page.getByRole('spinbutton', { name: 'W' })).toHaveValue('1,920')
+  await expect(page.getByRole('spinbutton', { name: 'H' })).toHaveValue('1,080')
+  await page.getByRole('link', { name: 'Back to projects' }).click()
+
+  await page.getByRole('button', { name: 'Options for Untitled presentation' }).first().click()
+  await page.getByRole('menuitem', { name: 'Rename' }).click()
+  await page.getByLabel('Name', { exact: true }).fill(name)
+  await page.keyboard.press('Enter')
+  await page.getByRole('searchbox', { name: 'Search projects' }).fill(name.slice(5))
+  const card = page.getByRole('link', { name, exact: true })
+  await expect(card).toBeVisible()
+
+  await page.getByRole('button', { name: `Options for ${name}` }).click()
+  await page.getByRole('menuitem', { name: 'Move to bin' }).click()
+  await expect(page.getByText('No projects match')).toBeVisible()
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await card.click()
+  await expect(page.getByRole('button', { name })).toBeVisible()
+})
+
+test('a link to a design opens its workspace to members, and says to others whose it is', async ({ page, browser }) => {
+  const address = `/create/editor?design=${sampleId('Shop window, December')}`
+  await signIn(page, 'maya', address)
+  await expect(page.getByRole('button', { name: 'Shop window, December' })).toBeVisible()
+  await page.getByRole('link', { name: 'Back to projects' }).click()
+  await expect(page.getByRole('banner').getByText('Halden Shop')).toBeVisible()
+
+  const other = await browser.newPage()
+  await signIn(other, 'samir', address)
+  await expect(other.getByRole('heading', { name: "You don't have access" })).toBeVisible()
+  await expect(other.getByText('This design belongs to Halden Shop')).toBeVisible()
+})
