@@ -28,13 +28,13 @@ test('a presentation is begun, renamed, found again, deleted and brought back', 
 
 test('a link to a design opens its workspace to members, and says to others whose it is', async ({ page, browser }) => {
   const address = `/create/editor?design=${sampleId('Shop window, December')}`
-  await signIn(page, 'maya', address)
+  await signIn(page, 'oskar', address)
   await expect(page.getByRole('button', { name: 'Shop window, December' })).toBeVisible()
   await page.getByRole('link', { name: 'Back to projects' }).click()
   await expect(page.getByRole('banner').getByText('Halden Shop')).toBeVisible()
 
   const other = await browser.newPage()
-  await signIn(other, 'samir', address)
+  await signIn(other, 'priya', address)
   await expect(other.getByRole('heading', { name: "You don't have access" })).toBeVisible()
   await expect(other.getByText('This design belongs to Halden Shop')).toBeVisible()
 })
