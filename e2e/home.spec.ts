@@ -16,8 +16,13 @@ test('a member reads their day, sorts deals, and finds the choice again', async 
   await deals.getByRole('button', { name: 'Choose how deals are sorted' }).click()
   await page.getByRole('menuitemcheckbox', { name: 'Biggest' }).click()
   await expect(deals.getByRole('listitem').first()).toContainText('Dinner service, 140 covers')
+
+  const reads: string[] = []
+  page.on('request', (request) => request.url().includes('/rest/v1/') && reads.push(request.url()))
   await page.reload()
   await expect(deals.getByRole('listitem').first()).toContainText('Dinner service, 140 covers')
+  await expect(page.locator(card('Assets'))).toContainText('Studio shelf')
+  expect(reads.toSorted()).toEqual([...new Set(reads)].toSorted())
 })
 
 test('a card that fails says so alone, and loads again when asked', async ({ page }) => {

@@ -27,7 +27,6 @@ export function Card({ title, count, open, actions, children }: Props) {
         <h2 className="min-w-0 truncate text-sm font-semibold">{title}</h2>
         {count !== undefined && <CountBadge count={count} />}
         <span className="flex-1" />
-        {actions}
         {open && (
           <Tooltip text={open.label}>
             <Link
@@ -42,6 +41,7 @@ export function Card({ title, count, open, actions, children }: Props) {
             </Link>
           </Tooltip>
         )}
+        {actions}
       </header>
       {children}
     </section>

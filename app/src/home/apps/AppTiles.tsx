@@ -11,7 +11,7 @@ import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { toneClasses } from '~/shared/ui/tones'
 import { AppTileSkeleton } from './AppTileSkeleton'
-import { fetchHomeApps } from './fetchHomeApps'
+import { homeAppsQuery } from './homeAppsQuery'
 
 const tileLook = 'group flex min-w-0 flex-col items-center gap-1.5 text-xs text-muted-foreground hover:text-foreground'
 
@@ -38,12 +38,7 @@ export function AppTiles() {
   const { tiles, navigation } = useFeatures()
   const visibility = useNavVisibility()
   const brand = currentWorkspace?.brand_slug ?? buildSettings.flavour
-  const apps = useQuery({
-    queryKey: ['home-apps', brand],
-    queryFn: ({ signal }) => fetchHomeApps(brand, signal),
-    enabled: currentWorkspace !== null,
-    staleTime: 3_600_000,
-  })
+  const apps = useQuery({ ...homeAppsQuery(brand), enabled: currentWorkspace !== null })
   const own = tiles.filter((tile) => isNavItemVisible(tile, visibility))
   if (own.length === 0) return null
 

@@ -37,7 +37,7 @@ export function Overview() {
           <MentionText text={text} />
         </p>
       )}
-      <div className="peer">
+      <div className="peer mt-5 max-w-read empty:mt-0">
         <FeatureParts place="home checklist" recordId={workspaceId} />
       </div>
       {facts && !text && (
