@@ -15,6 +15,7 @@ import { Connection } from './Connection'
 import { noteArrival } from './landing/landing'
 import { WorkspaceHostRedirect } from './landing/WorkspaceHostRedirect'
 import { routesOf, type PagePlace } from './routesOf'
+import { UnknownPage } from './UnknownPage'
 import { WorkspaceGate } from './WorkspaceGate'
 
 installClipboardFallback()
@@ -52,7 +53,12 @@ const pages: RouteObject[] = [
       </SignedIn>
     ),
     children: [
-      { element: <Shell />, children: [{ element: <WorkspaceGate />, children: pagesIn('frame') }] },
+      {
+        element: <Shell />,
+        children: [
+          { element: <WorkspaceGate />, children: [...pagesIn('frame'), { path: '*', element: <UnknownPage /> }] },
+        ],
+      },
       { element: <WorkspaceGate />, children: pagesIn('own frame') },
     ],
   },

@@ -3,6 +3,14 @@ import { halden, sample, sampleId, type SampleStart } from '~/backend/server/sam
 const shop = sampleId('Halden Shop')
 const brevik = sampleId('Brevik Shipping')
 
+/** The letter of the logo on one of its colours. */
+const sign = (color: string) => ({
+  brand_favicon_url: `data:image/svg+xml,${encodeURIComponent(
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20"><path fill="${color}" d="M0 0h20v20H0z"/><path fill="none" stroke="#f4efe6" stroke-width="2" d="M7 5.5v9m6-9v9M7 10h6"/></svg>`,
+  )}`,
+})
+const everything = { applied_preset_key: 'everything' }
+
 type Member = [name: string, role: string, lastSeen: [day: number, clock: string]]
 
 const team: Member[] = [
@@ -46,8 +54,8 @@ const groupNames = Object.keys(groups) as (keyof typeof groups)[]
 export default sample({
   rows: (start) => ({
     workspaces: [
-      { id: halden, name: 'Halden Ceramics', slug: 'halden', applied_preset_key: 'everything', ...common },
-      { id: shop, name: 'Halden Shop', slug: 'halden-shop', applied_preset_key: 'everything', ...common },
+      { ...common, ...everything, id: halden, name: 'Halden Ceramics', slug: 'halden', ...sign('#33483f') },
+      { ...common, ...everything, id: shop, name: 'Halden Shop', slug: 'halden-shop', ...sign('#a8703a') },
       { id: brevik, name: 'Brevik Shipping', slug: 'brevik', ...common },
     ],
     memberships: [

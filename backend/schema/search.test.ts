@@ -9,6 +9,7 @@ beforeAll(async () => {
   const workspace_id = team.workspaceId
   const company_id = crypto.randomUUID()
   await client.from('hub_companies').insert({ id: company_id, workspace_id, name: 'Nordhem Living' }).throwOnError()
+  await client.from('hub_companies').insert({ workspace_id, name: 'Galleri Nordlys' }).throwOnError()
   await client.from('hub_deals').insert({ workspace_id, name: 'Retail launch', company_id }).throwOnError()
   const invoice = { workspace_id, invoice_number: 'INV-7', company_id, status: 'draft' }
   await client.from('invoices').insert(invoice).throwOnError()
@@ -22,10 +23,14 @@ beforeAll(async () => {
 })
 
 it.each<['owner' | 'viewer', string, string[]]>([
-  ['owner', 'nord', ['Nordhem Living', 'Retail launch', 'INV-7', 'Nordic salaries', 'Nord side shelves']],
-  ['viewer', 'nord', ['Nordhem Living', 'Retail launch', 'Nord side shelves']],
+  [
+    'owner',
+    'nord',
+    ['Nordhem Living', 'Galleri Nordlys', 'Retail launch', 'INV-7', 'Nordic salaries', 'Nord side shelves'],
+  ],
+  ['viewer', 'nord', ['Nordhem Living', 'Galleri Nordlys', 'Retail launch', 'Nord side shelves']],
   ['viewer', 'nor liv', ['Nordhem Living', 'Retail launch']],
-  ['viewer', 'n', ['Nordhem Living', 'Retail launch', 'Nord side shelves']],
+  ['viewer', 'n', ['Nordhem Living', 'Galleri Nordlys', 'Retail launch', 'Nord side shelves']],
   ['viewer', '0%', ['Fire the kiln, 100%']],
   ['viewer', ' ', []],
 ])('finds for %s by "%s" what they may see', async (who, p_query, names) => {

@@ -6,6 +6,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { myMembershipsQuery } from '~/packages/core/workspace/workspacesData'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
+import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { useOpenOtherWorkspace } from './useOpenOtherWorkspace'
@@ -29,7 +30,7 @@ export function WorkspaceMenu() {
       aria-label={t('nav:workspace', 'Workspace {{name}}', { name })}
       className="ms-2 flex h-8 min-w-0 items-center gap-2 rounded-md px-2 text-sm font-medium hover:bg-hover md:ms-1"
     >
-      {name && <Avatar name={name} url={current?.logo_url} size={20} shape="square" />}
+      {current ? <WorkspaceAvatar workspace={current} /> : name && <Avatar name={name} size={20} shape="square" />}
       <span className="truncate">{name}</span>
       <ChevronsUpDown size={14} className="shrink-0 text-muted-foreground" aria-hidden />
     </button>
@@ -41,9 +42,7 @@ export function WorkspaceMenu() {
       entries={[
         ...memberships.map((membership) => ({
           label: membership.workspace.name,
-          mark: (
-            <Avatar name={membership.workspace.name} url={membership.workspace.logo_url} size={20} shape="square" />
-          ),
+          mark: <WorkspaceAvatar workspace={membership.workspace} />,
           checked: membership.workspace_id === workspaceId,
           onSelect: () => void openWorkspace(membership),
         })),

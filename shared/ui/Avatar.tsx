@@ -12,6 +12,8 @@ type Props = {
   size?: AvatarSize
   /** People are round; companies, workspaces and apps are squares. */
   shape?: 'round' | 'square'
+  /** Shows all of a wide picture, as a logo needs it; others fill the shape. */
+  isWhole?: boolean
   /** No name stands beside it: it is read aloud, and shown under the pointer. */
   isAlone?: boolean
 }
@@ -25,7 +27,7 @@ const letters: Record<AvatarSize, string> = {
 }
 
 /** A face, or the sign of a company. */
-export function Avatar({ name, url, size = 28, shape = 'round', isAlone = false }: Props) {
+export function Avatar({ name, url, size = 28, shape = 'round', isWhole = false, isAlone = false }: Props) {
   const [failedUrl, setFailedUrl] = useState<string>()
   const shapeAndSize = classes('shrink-0', letters[size], shape === 'round' ? 'rounded-full' : 'rounded-[24%]')
   if (url && url !== failedUrl) {
@@ -36,7 +38,7 @@ export function Avatar({ name, url, size = 28, shape = 'round', isAlone = false 
         title={isAlone ? name : undefined}
         loading="lazy"
         onError={() => setFailedUrl(url)}
-        className={classes('object-cover', shapeAndSize)}
+        className={classes(isWhole ? 'object-contain' : 'object-cover', shapeAndSize)}
       />
     )
   }

@@ -30,8 +30,9 @@ begin
     source = excluded.source, name = excluded.name, detail = excluded.detail, condition = excluded.condition, found_by = excluded.found_by;
 end $$;
 
-/* Ids of the records that fit, those with the name itself first, then the newest. It looks past the row rules, because
-   the index on names can't serve below them: only search_workspace may call it, which asks the rules about each id. */
+/* Ids of the records that fit: those whose names begin like this, then those with the words in their names, then those
+   found by others, each from the newest. It looks past the row rules, because the index on names can't serve below them:
+   only search_workspace may call it, which asks the rules about each id. */
 create or replace function internal.records_like(s internal.searchable, workspace uuid, patterns text[], most int) returns uuid[]
 language plpgsql stable security definer set search_path = public as $$
 declare
@@ -39,16 +40,17 @@ declare
   linked uuid[];
   col text;
   target internal.searchable;
+  beginning text := ltrim(patterns[1], '%');
 begin
   -- What many records have in their names stands among the newest ones, what few have is in the index.
   execute format($q$select array(select id from (
       select id, created_at, %1$I as name from %2$I where workspace_id = $1 and %3$s order by created_at desc limit 1000
-    ) newest where name ilike any ($2) order by created_at desc limit $3)$q$, s.name, s.source, s.condition)
-    into found using workspace, patterns, most;
+    ) newest where name ilike any ($2) order by name ilike $4 desc, created_at desc limit $3)$q$, s.name, s.source, s.condition)
+    into found using workspace, patterns, most, beginning;
   if cardinality(found) < most then
     execute format($q$select array(select id from %2$I where workspace_id = $1 and %1$I ilike any ($2) and %3$s
-        order by created_at desc limit $3)$q$, s.name, s.source, s.condition)
-      into found using workspace, patterns, most;
+        order by %1$I ilike $4 desc, created_at desc limit $3)$q$, s.name, s.source, s.condition)
+      into found using workspace, patterns, most, beginning;
   end if;
   foreach col in array s.found_by loop
     exit when cardinality(found) >= most;

@@ -4,6 +4,7 @@ import { followableLink } from '~/packages/core/hosts/followableLink'
 import { workspaceHostAddress } from '~/packages/core/hosts/workspaceHostAddress'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceSwitch } from '~/packages/core/workspace/useWorkspaceSwitch'
+import { currentAddress } from '~/shared/nav/currentAddress'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { showToast } from '~/shared/ui/showToast'
 import { destinationOf, type Notification } from './notifications'
@@ -28,7 +29,8 @@ export function useNotificationClick({ markRead, onClose }: Options) {
   }
 
   const followNotificationLink = async (link: string, workspaceId?: string | null, before?: Promise<unknown>) => {
-    const target = followableLink(link, location.origin)
+    const found = followableLink(link, location.origin)
+    const target = found && 'path' in found ? { path: currentAddress(found.path) } : found
     const isMissing = target && 'path' in target && !routes.some(({ path }) => matchPath(path, pathOf(target.path)))
     if (!target || isMissing)
       return showToast({ kind: 'info', title: t('catchUp.noPage', 'There is no page for this') })
