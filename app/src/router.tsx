@@ -6,9 +6,13 @@ import { FirstPageLoading } from './FirstPageLoading'
 import { startAddress } from './landing/landing'
 import { routesOf } from './routesOf'
 
-const signIn = import.meta.glob<{ default: Feature }>('../../modules/auth/**/feature.tsx', { eager: true })
+/** Signing in, and what features show to people outside, in a `visitors.tsx`. */
+const files = import.meta.glob<{ default: Feature }>(
+  ['../../modules/auth/**/feature.tsx', '../../modules/**/visitors.tsx'],
+  { eager: true },
+)
 
-const frontDoor: RouteObject[] = Object.values(signIn).flatMap((file) => routesOf(file.default, 'public'))
+const frontDoor: RouteObject[] = Object.values(files).flatMap((file) => routesOf(file.default, 'public'))
 
 const root: RouteObject = {
   id: 'root',
@@ -18,9 +22,12 @@ const root: RouteObject = {
   children: [{ path: '/', loader: () => redirect(startAddress()) }, ...frontDoor],
 }
 
-/** The sign-in pages come with the first script. All other pages and the frame arrive when one of them is opened. */
+/** These pages come with the first script, or each with its own. All other pages and the frame arrive when one of them is opened. */
 export const router = createBrowserRouter([root], {
-  async patchRoutesOnNavigation({ patch }) {
+  async patchRoutesOnNavigation({ patch, matches }) {
+    // Asked also about an address that fits already but has a part of its own, as the secret of a link.
+    const found = matches.at(-1)?.route.path
+    if (frontDoor.some(({ path }) => path === found)) return
     const { workspaceRoutes } = await loadWithRetry(() => import('./workspaceRoutes'), addressToShow)
     patch('root', workspaceRoutes)
   },

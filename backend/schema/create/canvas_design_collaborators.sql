@@ -24,3 +24,13 @@ $$;
 call channel('design:<id>', 'project_workspace(channel_id()) is not null',
   $$project_workspace(channel_id()) in (select my_workspaces('create', 'contribute'))$$);
 create index if not exists canvas_design_collaborators_design on canvas_design_collaborators (design_id);
+create unique index if not exists canvas_design_collaborators_email on canvas_design_collaborators (design_id, lower(email));
+create unique index if not exists canvas_design_collaborators_group on canvas_design_collaborators (design_id, group_id);
+
+/* Projects that were shared with the signed-in person, with one of their groups, or with their address. */
+create or replace function my_shared_projects() returns setof uuid
+language sql stable security definer set search_path = public rows 20 as $$
+  select c.design_id from canvas_design_collaborators c join workspaces w on w.id = c.workspace_id
+  where w.deleted_at is null and is_session_whole() and (c.user_id = auth.uid() or c.group_id in (select my_groups())
+    or lower(c.email) = (select lower(email) from auth.users where id = auth.uid() and email_confirmed_at is not null))
+$$;

@@ -1,4 +1,5 @@
--- One a project.
+-- Who comes in by the links of a design, and what they may do there; one row a design. Without one only invited people may
+-- look, and nobody downloads. `who_can_access` is "invited" or "anyone"; `default_role` "viewer", who also comments, or "reader".
 create table if not exists design_access_settings (
   id uuid primary key default gen_random_uuid(),
   who_can_access text,
@@ -9,3 +10,13 @@ create table if not exists design_access_settings (
 );
 call workspace_table('design_access_settings', 'create');
 create unique index if not exists design_access_settings_once on design_access_settings (design_id);
+
+create or replace function upsert_design_access_settings(
+  p_design_id uuid, p_who_can_access text, p_default_role text, p_discoverable_via_search boolean, p_viewers_can_export boolean
+) returns void language sql as $$
+  insert into design_access_settings
+    (workspace_id, design_id, who_can_access, default_role, discoverable_via_search, viewers_can_export)
+  values (project_workspace(p_design_id), p_design_id, p_who_can_access, p_default_role, p_discoverable_via_search, p_viewers_can_export)
+  on conflict (design_id) do update set who_can_access = excluded.who_can_access, default_role = excluded.default_role,
+    discoverable_via_search = excluded.discoverable_via_search, viewers_can_export = excluded.viewers_can_export
+$$;

@@ -1,4 +1,4 @@
--- Comments on every project kind.
+-- Comments on every project kind. Those of visitors name the link they came by, and only its visitors see them.
 create table if not exists design_comments (
   id uuid primary key default gen_random_uuid(),
   content text not null,
@@ -16,7 +16,10 @@ create table if not exists design_comments (
   mentions uuid[],
   read_by uuid[]
 );
+alter table design_comments add column if not exists share_link_id uuid, add column if not exists anonymous_id text,
+  add column if not exists anonymous_email text;
 call workspace_table('design_comments', 'create');
+call reference('design_comments', 'share_link_id', 'design_share_links');
 call reference('design_comments', 'user_id', 'profiles');
 call reference('design_comments', 'parent_id', 'design_comments', 'cascade');
 create index if not exists design_comments_design on design_comments (design_id);

@@ -1,6 +1,7 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 import { PGlite } from '@electric-sql/pglite'
 import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm'
+import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto'
 import { actAs, identityValues, runTransaction, type Database, type Row, type Sql } from './database'
 import { tidyTables } from './tidyTables'
 import { fromText, toText } from './values'
@@ -28,7 +29,7 @@ function sqlOver(engine: PGlite): Sql {
 export async function openEmbeddedDatabase(folder?: string): Promise<Database> {
   const engine = new PGlite({
     dataDir: folder,
-    extensions: { pg_trgm },
+    extensions: { pg_trgm, pgcrypto },
     initDbStartParams: ['--wal-segsize=1'],
     postgresqlconf: ['shared_buffers = 16MB'],
   })

@@ -15,8 +15,9 @@ export async function publicLinks(
   call: FunctionCall,
   bucket: string,
   names: string[],
+  seconds = week,
 ): Promise<Record<string, string>> {
-  const links = await signFiles({ bucket, names, seconds: week, caller: call.caller }, call.backend)
+  const links = await signFiles({ bucket, names, seconds, caller: call.caller }, call.backend)
   const address = addressFor(call)
   return Object.fromEntries(
     names.flatMap((name, index) => (links[index] ? [[name, encodeURI(`${address}/storage/v1${links[index]}`)]] : [])),

@@ -1,7 +1,6 @@
 import { useTranslation } from 'react-i18next'
+import { isEmail } from '~/packages/core/people/isEmail'
 import { TextField } from '~/shared/ui/TextField'
-
-export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim())
 
 type Props = {
   value: string

@@ -25,6 +25,7 @@ const personalPrefixes = [
   'recent-routes',
   'recent_routes',
   'zorvex:recent',
+  'zorvex:shared-design',
   'viewingAs',
 ]
 const personalTabKeys = [

@@ -1,0 +1,85 @@
+import * as v from 'valibot'
+import type { Sql } from '~/backend/server/database/database'
+import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { keepShareToken } from './sharedDesigns/shareToken'
+
+const id = v.pipe(v.string(), v.uuid())
+const body = v.object({
+  design_id: id,
+  email: v.pipe(v.string(), v.trim(), v.toLowerCase(), v.maxLength(320)),
+  role: v.picklist(['viewer', 'editor']),
+  message: v.optional(v.pipe(v.string(), v.maxLength(5000))),
+  principalUserId: v.optional(id),
+  principalGroupId: v.optional(id),
+  notify: v.boolean(),
+})
+
+type Grant = v.InferOutput<typeof body>
+type Design = { id: string; name: string; workspace_id: string }
+
+/** Under the rules of the caller: whoever may not share a design changes nothing. */
+async function keepGrant(sql: Sql, grant: Grant): Promise<Design> {
+  const { design_id, email, role, principalUserId, principalGroupId } = grant
+  const [design] = await sql.query<Design>(
+    'select id, name, workspace_id from workspace_design_projects where id = $1',
+    [design_id],
+  )
+  if (!design) throw new FunctionProblem(404, 'There is no such design')
+  // Somebody outside the workspace cannot work in it.
+  const kept = principalUserId || principalGroupId ? role : 'viewer'
+  const row = [design.workspace_id, design_id, kept]
+  await sql.query(
+    principalGroupId
+      ? `insert into canvas_design_collaborators (workspace_id, design_id, role, group_id) values ($1, $2, $3, $4)
+         on conflict (design_id, group_id) do update set role = excluded.role`
+      : `insert into canvas_design_collaborators (workspace_id, design_id, role, email, user_id) values ($1, $2, $3, $4, $5)
+         on conflict (design_id, lower(email)) do update set role = excluded.role, user_id = excluded.user_id`,
+    principalGroupId ? [...row, principalGroupId] : [...row, email, principalUserId ?? null],
+  )
+  return design
+}
+
+/** The newest link that is open without a password, or a new one: to invited people every link is open. */
+async function linkFor(sql: Sql, design: Design, userId: string): Promise<string> {
+  const [open] = await sql.query<{ id: string }>(
+    `select l.id from design_share_links l where design_id = $1 and not has_password and is_design_share_live(l.id)
+     order by created_at desc limit 1`,
+    [design.id],
+  )
+  if (open) return open.id
+  const [made] = await sql.query<{ id: string }>(
+    `insert into design_share_links (workspace_id, design_id, created_by, name) values ($1, $2, $3, 'Invited people') returning id`,
+    [design.workspace_id, design.id, userId],
+  )
+  return made!.id
+}
+
+async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, design: Design): Promise<void> {
+  const [sender] = await sql.query<{ display_name: string }>('select display_name from profiles where user_id = $1', [
+    userId,
+  ])
+  const addresses = grant.principalGroupId
+    ? await sql.query<{ email: string }>(
+        `select p.email from user_group_members m join profiles p on p.user_id = m.user_id
+         where m.group_id = $1 and p.email is not null and m.user_id <> $2`,
+        [grant.principalGroupId, userId],
+      )
+    : [grant]
+  const token = await keepShareToken(sql, await linkFor(sql, design, userId!), backend.secrets)
+  const subject = `${sender?.display_name ?? 'Somebody'} shared “${design.name}” with you`
+  const link = { label: 'Open design', href: `${backend.address}/p/d/${token}` }
+  for (const { email } of addresses) {
+    // oxlint-disable-next-line no-await-in-loop
+    await sendMessage(sql, { kind: 'mail', to: email, subject, text: grant.message ?? subject, link })
+  }
+}
+
+/** Gives a person, a group or an address access to a design, and tells them where to find it. */
+export default edgeFunction(async (call) => {
+  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  const grant = await readBody(call.request, body)
+  const design = await call.asCaller((sql) => keepGrant(sql, grant))
+  if (grant.notify) await call.asService((sql) => tell(call, sql, grant, design))
+  return {}
+})

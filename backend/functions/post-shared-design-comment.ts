@@ -1,0 +1,41 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { announceFeedback } from './sharedDesigns/announceFeedback'
+import { openForComments, perMinute, shareFields } from './sharedDesigns/openShare'
+import { visitorFields, visitorOf } from './sharedDesigns/visitor'
+
+const tries = perMinute(20)
+const id = v.pipe(v.string(), v.uuid())
+const body = v.object({
+  ...shareFields,
+  ...visitorFields,
+  id,
+  content: v.pipe(v.string(), v.trim(), v.minLength(1), v.maxLength(5000)),
+  parent_id: v.optional(v.nullable(id)),
+  page_id: v.optional(v.nullable(v.pipe(v.string(), v.maxLength(100)))),
+  position_x: v.optional(v.nullable(v.number())),
+  position_y: v.optional(v.nullable(v.number())),
+})
+
+/** Adds a comment or an answer in the name of a visitor. Sent again with the same id it changes nothing. */
+export default edgeFunction(async (call) => {
+  const { content, id, parent_id = null, page_id, position_x, position_y, ...sent } = await readBody(call.request, body)
+  const share = await openForComments(call, sent, tries)
+  await call.asService(async (sql) => {
+    const { user_id, anonymous_id, author_name, author_avatar_url } = await visitorOf(call, sql, sent)
+    const about = 'select id from design_comments where id = $1 and share_link_id = $2 and parent_id is null'
+    if (parent_id && (await sql.query(about, [parent_id, share.id])).length === 0) {
+      throw new FunctionProblem(404, 'This comment is gone')
+    }
+    await sql.query(
+      `insert into design_comments (id, workspace_id, design_id, share_link_id, content, parent_id, page_id, position_x,
+         position_y, user_id, anonymous_id, author_name, author_avatar_url)
+       values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13) on conflict (id) do nothing`,
+      [id, share.workspace_id, share.design_id, share.id, content, parent_id, page_id, position_x, position_y]
+        .concat(user_id, anonymous_id, author_name, author_avatar_url)
+        .map((value) => value ?? null),
+    )
+  })
+  announceFeedback(call, share)
+  return {}
+})

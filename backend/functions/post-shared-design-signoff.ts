@@ -1,0 +1,27 @@
+import * as v from 'valibot'
+import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
+import { openForComments, perMinute, shareFields } from './sharedDesigns/openShare'
+import { visitorFields, visitorOf } from './sharedDesigns/visitor'
+
+const tries = perMinute(60)
+const body = v.object({
+  ...shareFields,
+  ...visitorFields,
+  status: v.picklist(['approved', 'changes_requested']),
+  note: v.optional(v.nullable(v.pipe(v.string(), v.trim(), v.maxLength(5000)))),
+})
+
+/** Keeps what a visitor decided about the whole design. Deciding anew adds to it, so that nothing is lost. */
+export default edgeFunction(async (call) => {
+  const { status, note, ...sent } = await readBody(call.request, body)
+  const share = await openForComments(call, sent, tries)
+  return call.asService(async (sql) => {
+    const { author_name, anonymous_id, user_id } = await visitorOf(call, sql, sent)
+    await sql.query(
+      `insert into design_share_signoffs (share_link_id, workspace_id, status, note, author_name, anonymous_id, user_id)
+       values ($1, $2, $3, $4, $5, $6, $7)`,
+      [share.id, share.workspace_id, status, note || null, author_name, anonymous_id, user_id],
+    )
+    return {}
+  })
+})

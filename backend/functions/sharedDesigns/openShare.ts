@@ -1,0 +1,58 @@
+import * as v from 'valibot'
+import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { limiter, type Limiter } from '~/backend/server/limiter'
+
+/** What every request about a shared design carries: the secret of its link, and what the password earned. */
+export const shareFields = {
+  share_token: v.pipe(v.string(), v.maxLength(200)),
+  share_grant: v.optional(v.nullable(v.pipe(v.string(), v.maxLength(200)))),
+}
+
+type Sent = v.InferOutput<v.ObjectSchema<typeof shareFields, undefined>>
+
+export type DesignShare = {
+  id: string
+  workspace_id: string
+  design_id: string
+  is_granted: boolean
+  is_restricted: boolean
+  may_comment: boolean
+}
+
+export const perMinute = (most: number) => limiter(most, 60_000)
+
+/** The link behind a request, even if it is for invited people and the caller is none. */
+export async function findShare(call: FunctionCall, sent: Sent, tries: Limiter): Promise<DesignShare> {
+  const [share] = await call.asService((sql) =>
+    sql.query<DesignShare>('select * from open_design_share($1, $2)', [sent.share_token, sent.share_grant]),
+  )
+  if (!share) throw new FunctionProblem(404, 'This link no longer works')
+  if (!share.is_granted) throw new FunctionProblem(401, 'This link asks for its password')
+  if (!tries.take(`${share.id} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
+  return share
+}
+
+/** Whether the caller sees the design: as a member, or because somebody shared it with them. */
+export async function isInvited({ userId, asCaller }: FunctionCall, { design_id }: DesignShare): Promise<boolean> {
+  if (!userId) return false
+  const found = await asCaller((sql) =>
+    sql.query('select id from workspace_design_projects where id = $1', [design_id]),
+  )
+  return found.length > 0
+}
+
+/** The link behind a request, as long as the caller may look at its design. */
+export async function openShare(call: FunctionCall, sent: Sent, tries: Limiter): Promise<DesignShare> {
+  const share = await findShare(call, sent, tries)
+  if (share.is_restricted && !(await isInvited(call, share))) {
+    throw new FunctionProblem(403, 'Only invited people may open this design')
+  }
+  return share
+}
+
+/** The same for whoever wants to say something. */
+export async function openForComments(call: FunctionCall, sent: Sent, tries: Limiter): Promise<DesignShare> {
+  const share = await openShare(call, sent, tries)
+  if (!share.may_comment) throw new FunctionProblem(403, 'This design is only to look at')
+  return share
+}

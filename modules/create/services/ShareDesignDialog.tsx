@@ -1,0 +1,40 @@
+import { useTranslation } from 'react-i18next'
+import { ShareLinks } from '~/modules/create/sharing/dialog/ShareLinks'
+import { useDesignCollaborators } from '~/modules/create/sharing/dialog/useDesignCollaborators'
+import type { SharedDesignRecord } from '~/modules/create/sharing/dialog/useShareLinks'
+import { ShareResponses } from '~/modules/create/sharing/responses/ShareResponses'
+import { ShareDialog } from '~/shared/sharing/ShareDialog'
+
+type Props = { design: SharedDesignRecord; onClose: () => void }
+
+/** Shares a design with people and by links, and shows what visitors answered. Load it when it is opened. */
+export function ShareDesignDialog({ design, onClose }: Props) {
+  const { t } = useTranslation('sharing')
+  const { grants, busyId, giveAccess, updateCollaboratorRole, removeCollaborator } = useDesignCollaborators(design.id)
+  return (
+    <ShareDialog
+      title={t('share.title', 'Share “{{name}}”', { name: design.name })}
+      onClose={onClose}
+      roles={['viewer', 'editor']}
+      grants={grants}
+      busyId={busyId}
+      onGrant={giveAccess}
+      onChangeRole={updateCollaboratorRole}
+      onRemove={removeCollaborator}
+      others={t('share.others', 'Everybody in your workspace who works in Create can open it too.')}
+      words={{
+        problems: {
+          invalid: t('shareInviteForm.invalidEmail', 'Invalid email address'),
+          listed: t('shareInviteForm.emailAlreadyAdded', 'Email already added'),
+          'has access': t('shareInviteForm.alreadyCollaborator', 'This user is already a collaborator'),
+        },
+        groupDone: (group) => t('shareInviteForm.gaveGroupAccess', 'Gave "{{group}}" access', { group }),
+        groupFailed: t('shareInviteForm.failedToAddGroup', 'Failed to give group access'),
+      }}
+      tabs={[
+        { value: 'links', label: t('links.title', 'Links'), content: <ShareLinks design={design} /> },
+        { value: 'responses', label: t('responses.title', 'Responses'), content: <ShareResponses design={design} /> },
+      ]}
+    />
+  )
+}

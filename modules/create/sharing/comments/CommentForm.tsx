@@ -1,0 +1,79 @@
+import { SendHorizontal } from 'lucide-react'
+import { useState, type KeyboardEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+
+type Props = {
+  /** Of the field: "Comment on this screen". */
+  label: string
+  /** A guest who has not said a name yet is asked for one. */
+  asksName: boolean
+  /** Rejects when the words could not be sent; they stay in the field then. */
+  onSend: (content: string, name: string) => Promise<unknown>
+}
+
+/** No form of its own, as it may stand in the one of a dialog. */
+export function CommentForm({ label, asksName, onSend }: Props) {
+  const { t } = useTranslation('sharing')
+  const [content, setContent] = useState('')
+  const [name, setName] = useState('')
+  const [state, setState] = useState<'idle' | 'sending' | 'failed'>('idle')
+
+  const send = async () => {
+    if (!content.trim() || state === 'sending') return
+    setState('sending')
+    try {
+      await onSend(content.trim(), name.trim())
+      setContent('')
+      setState('idle')
+    } catch {
+      setState('failed')
+    }
+  }
+  const sendByKeys = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
+    event.preventDefault()
+    void send()
+  }
+
+  return (
+    <div className="grid gap-2">
+      {asksName && (
+        <TextField
+          label={t('comments.yourName', 'Your name')}
+          hideLabel
+          placeholder={t('comments.yourName', 'Your name')}
+          autoComplete="name"
+          maxLength={80}
+          value={name}
+          onChange={setName}
+        />
+      )}
+      <div className="flex items-end gap-1.5">
+        <div className="min-w-0 flex-1">
+          <Textarea
+            label={label}
+            hideLabel
+            placeholder={label}
+            rows={1}
+            maxLength={5000}
+            value={content}
+            onChange={setContent}
+            onKeyDown={sendByKeys}
+            problem={state === 'failed' ? t('comments.notSent', 'The comment was not sent. Try again') : undefined}
+          />
+        </div>
+        <IconButton
+          icon={SendHorizontal}
+          onClick={() => void send()}
+          variant="primary"
+          label={t('comments.send', 'Send comment')}
+          loading={state === 'sending'}
+          disabled={!content.trim()}
+        />
+      </div>
+    </div>
+  )
+}

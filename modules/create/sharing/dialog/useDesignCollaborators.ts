@@ -1,0 +1,43 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import type { ShareGrant, ShareGrantRequest } from '~/shared/sharing/recipients'
+import { showToast } from '~/shared/ui/showToast'
+import { collaboratorsQuery, grantAccess, removeAccess, updateRole } from './collaboratorsData'
+
+const nobody: ShareGrant[] = []
+
+/** Who was given access to a design, and how to change that. */
+export function useDesignCollaborators(designId: string) {
+  const { t } = useTranslation('sharing')
+  const queryClient = useQueryClient()
+  const query = collaboratorsQuery(designId)
+  const { data: grants = nobody } = useQuery(query)
+  const refresh = () => queryClient.invalidateQueries({ queryKey: query.queryKey })
+
+  const changing = useMutation({
+    meta: { failureTitle: t('shareCollaboratorList.failedToUpdateRole', 'Failed to update role') },
+    mutationFn: ({ id, role }: { id: string; role: string }) => updateRole(id, role),
+    onSuccess: () => {
+      showToast({ title: t('shareCollaboratorList.roleUpdated', 'Role updated') })
+      return refresh()
+    },
+  })
+  const removing = useMutation({
+    meta: { failureTitle: t('shareCollaboratorList.failedToRemoveCollaborator', 'Failed to remove collaborator') },
+    mutationFn: ({ id }: ShareGrant) => removeAccess(id),
+    onSuccess: () => {
+      showToast({ title: t('shareCollaboratorList.collaboratorRemoved', 'Collaborator removed') })
+      return refresh()
+    },
+  })
+  return {
+    grants,
+    busyId: changing.isPending ? changing.variables.id : removing.isPending ? removing.variables.id : undefined,
+    updateCollaboratorRole: ({ id }: ShareGrant, role: string) => changing.mutate({ id, role }),
+    removeCollaborator: (grant: ShareGrant) => removing.mutate(grant),
+    giveAccess: async (request: ShareGrantRequest) => {
+      await grantAccess(designId, request)
+      await refresh()
+    },
+  }
+}

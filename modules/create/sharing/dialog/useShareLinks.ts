@@ -1,0 +1,65 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { showToast } from '~/shared/ui/showToast'
+import {
+  changeLink,
+  linkAddressQuery,
+  publishDesign,
+  setLinkPassword,
+  shareLinksQuery,
+  unpublishDesign,
+  type NewLink,
+} from './shareLinksData'
+
+export type SharedDesignRecord = { id: string; name: string }
+
+/** The links of a design, and how to make, change and end them. */
+export function useShareLinks({ id }: SharedDesignRecord) {
+  const { t } = useTranslation('sharing')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const query = shareLinksQuery(id)
+  const refresh = () => queryClient.invalidateQueries({ queryKey: query.queryKey })
+
+  const publishing = useMutation({
+    meta: { failureTitle: t('sharePublish.publishFailed', 'Publish failed') },
+    mutationFn: (link: NewLink) => publishDesign(id, workspaceId, link),
+    onSuccess: async (address, link) => {
+      queryClient.setQueryData(linkAddressQuery(link.id).queryKey, address)
+      await refresh()
+      showToast({
+        title: t('sharePublish.previewLinkCreated', 'Preview link created!'),
+        text: t('sharePublish.linkReadyToShare', 'Your link is ready to share.'),
+      })
+    },
+  })
+  const unpublishing = useMutation({
+    meta: { failureTitle: t('sharePublish.unpublishFailed', 'Unpublish failed') },
+    mutationFn: unpublishDesign,
+    onSuccess: async () => {
+      await refresh()
+      showToast({ title: t('sharePublish.previewLinkRemoved', 'Preview link removed') })
+    },
+  })
+  const reopening = useMutation({
+    meta: { failureTitle: t('links.notSwitchedOn', 'The link could not be switched on') },
+    mutationFn: (linkId: string) => changeLink(linkId, { is_active: true, expires_at: null }),
+    onSuccess: refresh,
+  })
+  const locking = useMutation({
+    meta: { failureTitle: t('links.notLocked', 'The password could not be changed') },
+    mutationFn: (link: { id: string; password: string }) => setLinkPassword(link.id, link.password),
+    onSuccess: refresh,
+  })
+  return {
+    links: useQuery(query),
+    publishShareLink: publishing.mutateAsync,
+    isPublishing: publishing.isPending,
+    unpublishShareLink: unpublishing.mutate,
+    reopen: reopening.mutate,
+    setPassword: locking.mutateAsync,
+    isLocking: locking.isPending,
+    busyId: unpublishing.isPending ? unpublishing.variables : reopening.isPending ? reopening.variables : undefined,
+  }
+}

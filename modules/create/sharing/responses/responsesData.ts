@@ -1,0 +1,90 @@
+import { queryOptions } from '@tanstack/react-query'
+import { loadDesign } from '~/modules/create/designs/store/useCanvasDesign'
+import { threadsOf } from '~/modules/create/sharing/comments/designComment'
+import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { countReactions, latestByPerson } from './insights'
+
+/** Rows of all links of a design. */
+const ofDesign = 'link:design_share_links!inner(design_id, name)'
+
+async function readResponses(designId: string) {
+  const [signoffs, engagement, reactions, comments, links] = await Promise.all([
+    backendClient
+      .from('design_share_signoffs')
+      .select(`id, status, note, author_name, anonymous_id, user_id, created_at, ${ofDesign}`)
+      .eq('link.design_id', designId)
+      .order('created_at', { ascending: false })
+      .throwOnError(),
+    backendClient
+      .from('design_share_engagement')
+      .select(`page_id, dwell_ms, ${ofDesign}`)
+      .eq('link.design_id', designId)
+      .throwOnError(),
+    fetchAllRows(() =>
+      backendClient
+        .from('design_share_reactions')
+        .select(`page_id, emoji, ${ofDesign}`)
+        .eq('link.design_id', designId)
+        .order('created_at')
+        .order('id'),
+    ),
+    backendClient
+      .from('design_comments')
+      .select()
+      .eq('design_id', designId)
+      .not('share_link_id', 'is', null)
+      .order('created_at')
+      .throwOnError(),
+    backendClient
+      .from('design_share_links')
+      .select('view_count, download_count')
+      .eq('design_id', designId)
+      .throwOnError(),
+  ])
+  const times = new Map<string, number>()
+  for (const { page_id, dwell_ms } of engagement.data) {
+    times.set(page_id, (times.get(page_id) ?? 0) + Number(dwell_ms))
+  }
+  return {
+    signoffs: latestByPerson(signoffs.data),
+    times,
+    reactions: countReactions(reactions),
+    comments: threadsOf(comments.data),
+    /** By the id of a comment, which link it came by: an answer goes the same way. */
+    linkOf: new Map(comments.data.map(({ id, share_link_id }) => [id, share_link_id])),
+    visits: links.data.reduce((sum, link) => sum + link.view_count, 0),
+    downloads: links.data.reduce((sum, link) => sum + link.download_count, 0),
+  }
+}
+
+export type Responses = Awaited<ReturnType<typeof readResponses>>
+
+export const responsesQuery = (designId: string) =>
+  queryOptions({ queryKey: ['design-responses', designId], queryFn: () => readResponses(designId) })
+
+export const sharedPagesQuery = (designId: string) =>
+  queryOptions({
+    queryKey: ['design-shared-pages', designId],
+    queryFn: async ({ signal }) => (await loadDesign(designId, { signal }))?.pages ?? [],
+  })
+
+type Answer = {
+  id: string
+  workspace_id: string
+  design_id: string
+  share_link_id: string | null
+  parent_id: string
+  content: string
+  user_id: string
+  author_name: string
+  author_avatar_url: string | null
+}
+
+export async function insertAnswer(answer: Answer): Promise<void> {
+  await backendClient.from('design_comments').upsert(answer, { ignoreDuplicates: true }).throwOnError()
+}
+
+export async function setResolved(id: string, resolved: boolean): Promise<void> {
+  await backendClient.from('design_comments').update({ resolved }).eq('id', id).select('id').single().throwOnError()
+}

@@ -1,0 +1,50 @@
+import { ChevronLeft, ChevronRight } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { IconButton } from '~/shared/ui/IconButton'
+
+type Props = {
+  current: number
+  count: number
+  onShow: (index: number) => void
+  /** The reactions to the screen in view. */
+  children?: ReactNode
+}
+
+/** Below the screen: which one it is, and the way to the others. */
+export function ScreenBar({ current, count, onShow, children }: Props) {
+  const { t } = useTranslation('sharing')
+  return (
+    <div className="flex shrink-0 justify-center px-3 pb-3 md:pb-4">
+      <div className="on-ink flex max-w-full items-center gap-1 rounded-lg p-1 shadow-md">
+        {count > 1 && (
+          <>
+            <IconButton
+              icon={ChevronLeft}
+              iconSize={18}
+              label={t('viewer.previous', 'Previous screen')}
+              shortcut="←"
+              tooltipSide="top"
+              disabled={current === 0}
+              onClick={() => onShow(current - 1)}
+            />
+            <output className="tnum min-w-10 text-center text-xs whitespace-nowrap text-muted-foreground">
+              {t('viewer.position', '{{number}} of {{count}}', { number: current + 1, count })}
+            </output>
+            <IconButton
+              icon={ChevronRight}
+              iconSize={18}
+              label={t('viewer.next', 'Next screen')}
+              shortcut="→"
+              tooltipSide="top"
+              disabled={current === count - 1}
+              onClick={() => onShow(current + 1)}
+            />
+          </>
+        )}
+        {count > 1 && children && <span className="mx-1 h-5 w-px shrink-0 bg-border" />}
+        {children}
+      </div>
+    </div>
+  )
+}

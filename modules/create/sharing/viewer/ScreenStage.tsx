@@ -1,0 +1,91 @@
+import { useEffect, useRef, type PointerEvent, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { Box, Point } from '~/modules/create/canvas/document/element'
+import { ScreenView } from './ScreenView'
+import { boxOfScreen, type PresenterScreen } from './sharedDesign'
+
+type Props = {
+  screens: PresenterScreen[]
+  pages: DesignPage[]
+  urls: Record<string, string>
+  current: number
+  onShow: (index: number) => void
+  /** Where the pointer is on the page in view; null once it has left. */
+  onPoint: (position: Point | null) => void
+  /** Lies over the screen in view, in its exact size. */
+  children?: ReactNode
+}
+
+function pointIn({ x, y, width, height }: Box, event: PointerEvent): Point {
+  const room = event.currentTarget.getBoundingClientRect()
+  return {
+    x: Math.round(x + ((event.clientX - room.x) / room.width) * width),
+    y: Math.round(y + ((event.clientY - room.y) / room.height) * height),
+  }
+}
+
+/**
+ * One screen at a time, fitted to the window. They lie side by side and are swiped like any scrolled row; only the one in
+ * view and its neighbours are drawn.
+ */
+export function ScreenStage({ screens, pages, urls, current, onShow, onPoint, children }: Props) {
+  const { t } = useTranslation('sharing')
+  const row = useRef<HTMLDivElement>(null)
+  /** What was swiped to is on its way there; moving the row as well would tear it off the finger. */
+  const swipedTo = useRef(0)
+  useEffect(() => {
+    if (swipedTo.current === current) return
+    swipedTo.current = current
+    row.current?.children[current]?.scrollIntoView({ behavior: 'instant', inline: 'center', block: 'nearest' })
+  }, [current])
+
+  const follow = () => {
+    if (!row.current) return
+    const { scrollLeft, clientWidth } = row.current
+    // Counted from the right, and below zero, where people read from there.
+    const index = Math.round(Math.abs(scrollLeft) / clientWidth)
+    if (index === current || !screens[index]) return
+    swipedTo.current = index
+    onShow(index)
+  }
+
+  return (
+    <div
+      ref={row}
+      onScroll={follow}
+      className="flex min-h-0 flex-1 snap-x snap-mandatory overflow-x-auto overscroll-x-contain [scrollbar-width:none]"
+    >
+      {screens.map((screen, index) => {
+        const page = pages[screen.pageIndex]
+        const isCurrent = index === current
+        if (!page || Math.abs(index - current) > 1) {
+          return <div key={screen.key} className="w-full shrink-0 snap-center" />
+        }
+        const box = boxOfScreen(screen, page)
+        return (
+          <section
+            key={screen.key}
+            aria-label={t('shareLinks.screenN', 'Screen {{n}}', { n: index + 1 })}
+            inert={!isCurrent}
+            className="w-full shrink-0 snap-center snap-always p-3 md:px-16 md:pt-8 md:pb-6"
+          >
+            <div className="flex size-full items-center justify-center [container-type:size]">
+              <div
+                onPointerMove={isCurrent ? (event) => onPoint(pointIn(box, event)) : undefined}
+                onPointerLeave={isCurrent ? () => onPoint(null) : undefined}
+                className="relative shrink-0 shadow-md"
+                style={{ width: `min(100cqw, calc(100cqh * ${box.width / box.height}))` }}
+              >
+                <div data-screen={isCurrent ? 'current' : undefined}>
+                  <ScreenView screen={screen} page={page} urls={urls} />
+                </div>
+                {isCurrent && children}
+              </div>
+            </div>
+          </section>
+        )
+      })}
+    </div>
+  )
+}

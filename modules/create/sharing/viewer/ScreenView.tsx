@@ -1,0 +1,27 @@
+import type { DesignPage } from '~/modules/create/canvas/document/design'
+import { StaticPageView } from '~/modules/create/services/StaticPageView'
+import { boxOfScreen, type PresenterScreen } from './sharedDesign'
+
+type Props = { screen: PresenterScreen; page: DesignPage; urls: Record<string, string> }
+
+/** One screen, as wide as its place: the page behind it is moved until the screen's part of it shows. */
+export function ScreenView({ screen, page, urls }: Props) {
+  const { x, y, width, height } = boxOfScreen(screen, page)
+  const percent = (part: number, whole: number) => `${(part / whole) * 100}%`
+  return (
+    <div className="relative w-full overflow-hidden" style={{ aspectRatio: `${width} / ${height}` }}>
+      <div
+        className="absolute"
+        style={{ width: percent(page.width, width), left: percent(-x, width), top: percent(-y, height) }}
+      >
+        <StaticPageView
+          elements={page.elements}
+          canvasWidth={page.width}
+          canvasHeight={page.height}
+          background={page.background}
+          resolveStorageUrl={(key) => urls[key]}
+        />
+      </div>
+    </div>
+  )
+}

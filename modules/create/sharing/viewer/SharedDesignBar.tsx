@@ -1,0 +1,88 @@
+import { Download, Maximize, MessageCircle, MessageCirclePlus } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Avatar } from '~/shared/ui/Avatar'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { SharedDesign } from './sharedDesign'
+
+type Props = {
+  design: SharedDesign
+  commentCount: number
+  isListOpen: boolean
+  onToggleList: () => void
+  isPlacing: boolean
+  /** Absent where visitors may only look. */
+  onTogglePlacing?: () => void
+  /** Absent where nothing may be taken along. */
+  onDownload?: () => void
+  isDownloading: boolean
+  /** Absent where nothing can fill the display. */
+  onPresent?: () => void
+  /** Who else is here, and the sign-off. */
+  people?: ReactNode
+  children?: ReactNode
+}
+
+export function SharedDesignBar(props: Props) {
+  const { design, commentCount, isListOpen, onToggleList, isPlacing, onTogglePlacing } = props
+  const { onDownload, isDownloading, onPresent, people, children } = props
+  const { t } = useTranslation('sharing')
+  const { name, workspace_name: workspace, workspace_logo_url: logo, owner_name: owner } = design
+  return (
+    <header className="on-ink flex h-topbar shrink-0 items-center gap-1 ps-3 pe-2 md:ps-4">
+      <Avatar name={workspace} url={logo} shape="square" size={24} />
+      <div className="ms-2 flex min-w-0 flex-1 items-baseline gap-2">
+        <h1 className="truncate text-sm font-medium">{name}</h1>
+        <p className="hidden truncate text-xs text-muted-foreground sm:block">
+          {owner ? t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace }) : workspace}
+        </p>
+      </div>
+      {people}
+      {onTogglePlacing && (
+        <IconButton
+          icon={MessageCirclePlus}
+          iconSize={18}
+          label={t('comments.pin', 'Pin a comment')}
+          shortcut="C"
+          aria-pressed={isPlacing}
+          onClick={onTogglePlacing}
+        />
+      )}
+      <span className="relative">
+        <IconButton
+          icon={MessageCircle}
+          iconSize={18}
+          label={t('comments.title', 'Comments')}
+          aria-pressed={isListOpen}
+          onClick={onToggleList}
+        />
+        {commentCount > 0 && (
+          <span className="tnum pointer-events-none absolute -end-0.5 top-0 min-w-4 rounded-full bg-primary px-1 text-center text-2xs font-medium text-primary-foreground">
+            {commentCount}
+          </span>
+        )}
+      </span>
+      {onDownload && (
+        <IconButton
+          icon={Download}
+          iconSize={18}
+          label={t('viewer.download', 'Download this screen')}
+          loading={isDownloading}
+          onClick={onDownload}
+        />
+      )}
+      {onPresent && (
+        <span className="hidden md:block">
+          <IconButton
+            icon={Maximize}
+            iconSize={18}
+            label={t('viewer.present', 'Present')}
+            shortcut="F"
+            onClick={onPresent}
+          />
+        </span>
+      )}
+      {children && <div className="ms-2">{children}</div>}
+    </header>
+  )
+}

@@ -1,0 +1,215 @@
+import { Suspense, useEffect, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { Point } from '~/modules/create/canvas/document/element'
+import type { DesignComment } from '~/modules/create/sharing/comments/designComment'
+import { SharedCommentsLayer } from '~/modules/create/sharing/comments/SharedCommentsLayer'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { AvatarStack } from '~/shared/ui/AvatarStack'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { useShortcut } from '~/shared/ui/useShortcut'
+import { ScreenBar } from './ScreenBar'
+import { ScreenReactionsBar } from './ScreenReactionsBar'
+import { ScreenStage } from './ScreenStage'
+import { SharedComments } from './SharedComments'
+import { SharedDesignBar } from './SharedDesignBar'
+import { SignoffButtons } from './SignoffButtons'
+import { boxOfScreen, screenAt } from './sharedDesign'
+import { useFullscreen } from './useFullscreen'
+import { useOtherViewers } from './useOtherViewers'
+import { usePresenterKeys } from './usePresenterKeys'
+import { useScreenDownload } from './useScreenDownload'
+import { useSharedContent } from './useSharedContent'
+import { useSharedDesignEngagement } from './useSharedDesignEngagement'
+import { useSharedFeedback, type NewComment } from './useSharedFeedback'
+import type { OpenShare } from './useShareLinkValidation'
+import { useViewerIdentity } from './useViewerIdentity'
+import { ViewerCursorsLayer } from './ViewerCursorsLayer'
+
+const Sheet = lazyPart(() => import('~/shared/ui/Sheet').then((file) => file.Sheet))
+
+type Props = {
+  share: OpenShare
+  /** The link was refused after it had opened. */
+  onRefused: () => void
+}
+
+const isRefusal = (error: Error | null) =>
+  error !== null && 'status' in error && [401, 403, 404].includes(Number(error.status))
+
+/** An opened design: one screen at a time, with what visitors say about it. */
+export function SharedDesignPage({ share, onRefused }: Props) {
+  const { t } = useTranslation('sharing')
+  const { design, access, mayComment } = share
+  const { identity, setGuestName } = useViewerIdentity()
+  const { pages, urls, screens, error, readAgain } = useSharedContent(share)
+  const feedback = useSharedFeedback(access, identity)
+  const shown = { name: identity.name || t('viewer.guest', 'Guest'), avatar: identity.avatar }
+  const { viewers, point } = useOtherViewers(share.shareLinkId, shown, () => void feedback.readAgain())
+  const { isPresenting, togglePresenting } = useFullscreen()
+  const isWide = useMatchMedia('(min-width: 1024px)')
+  const isPhone = useMatchMedia('(max-width: 767px)')
+  const [current, setCurrent] = useState(0)
+  const [isListOpen, setListOpen] = useState(false)
+  const [selectedId, setSelectedId] = useState<string>()
+  const [isPlacing, setPlacing] = useState(false)
+  const [newComment, setNewComment] = useState<Point>()
+  const stage = useRef<HTMLElement>(null)
+  const download = useScreenDownload(share)
+
+  const screen = screens[current]
+  const page = screen && pages[screen.pageIndex]
+  useSharedDesignEngagement({ access, pageId: screen?.key, enabled: screen !== undefined })
+
+  const isRefused = isRefusal(feedback.refusal) || isRefusal(error)
+  useEffect(() => {
+    if (isRefused) onRefused()
+    // Once for each refusal.
+    // oxlint-disable-next-line react-hooks/exhaustive-deps
+  }, [isRefused])
+
+  const show = (index: number) => {
+    if (!screens[index]) return
+    setCurrent(index)
+    setNewComment(undefined)
+  }
+  const togglePlacing = () => {
+    setNewComment(undefined)
+    setPlacing(!isPlacing)
+  }
+  usePresenterKeys({ current, count: screens.length, onShow: show })
+  useShortcut('F', () => togglePresenting?.())
+  useShortcut('C', () => mayComment && togglePlacing())
+  useShortcut('Escape', () => setPlacing(false))
+
+  const asksName = identity.isAnonymous && !identity.name
+  const send = async (said: NewComment, name: string) => {
+    const id = crypto.randomUUID()
+    await feedback.addComment({ id, ...said, name: name || identity.name })
+    if (name) setGuestName(name)
+    return id
+  }
+  const pin = async (content: string, name: string) => {
+    const id = await send({ content, page_id: page?.id, position: newComment }, name)
+    setNewComment(undefined)
+    setSelectedId(id)
+  }
+  const screenOf = ({ pageId, position }: DesignComment) => screenAt(screens, pages, pageId, position)
+
+  const comments = (
+    <SharedComments
+      comments={feedback.comments}
+      screenOf={(comment) => {
+        const found = screenOf(comment)
+        return found && screens.indexOf(found) + 1
+      }}
+      selectedId={selectedId}
+      onSelect={(comment) => {
+        setSelectedId(comment.id)
+        const found = screenOf(comment)
+        if (found) show(screens.indexOf(found))
+      }}
+      asksName={asksName}
+      onSend={
+        mayComment
+          ? (content, name, parent_id) => send({ content, parent_id, page_id: parent_id ? undefined : page?.id }, name)
+          : undefined
+      }
+    />
+  )
+  const signoff = mayComment && (
+    <SignoffButtons design={design} access={access} identity={identity} onName={setGuestName} />
+  )
+  const box = page && boxOfScreen(screen, page)
+
+  return (
+    <div className="flex h-dvh flex-col overflow-hidden bg-frame">
+      {!share.isDiscoverable && <meta name="robots" content="noindex" />}
+      {!isPresenting && (
+        <SharedDesignBar
+          design={design}
+          commentCount={feedback.comments.length}
+          isListOpen={isListOpen}
+          onToggleList={() => setListOpen(!isListOpen)}
+          isPlacing={isPlacing}
+          onTogglePlacing={mayComment ? togglePlacing : undefined}
+          onDownload={
+            share.allowDownload && box
+              ? () => download.mutate({ stage: stage.current, width: box.width, number: current + 1 })
+              : undefined
+          }
+          isDownloading={download.isPending}
+          onPresent={togglePresenting}
+          people={
+            viewers.length > 0 && <AvatarStack people={viewers.map((viewer) => ({ ...viewer, url: viewer.avatar }))} />
+          }
+        >
+          {!isPhone && signoff}
+        </SharedDesignBar>
+      )}
+      <div className="flex min-h-0 flex-1 overflow-hidden rounded-t-lg">
+        <main ref={stage} className="flex min-w-0 flex-1 flex-col overflow-hidden bg-stage">
+          {error && pages.length === 0 && (
+            <ErrorState title={t('viewer.failed', 'Failed to load design')} onRetry={() => void readAgain()} />
+          )}
+          <ScreenStage
+            screens={screens}
+            pages={pages}
+            urls={urls}
+            current={current}
+            onShow={show}
+            onPoint={(position) => point(position && page ? { pageId: page.id, ...position } : null)}
+          >
+            {page && box && (
+              <>
+                <ViewerCursorsLayer viewers={viewers} pageId={page.id} box={box} />
+                <SharedCommentsLayer
+                  box={box}
+                  comments={feedback.comments.filter((comment) => comment.position && screenOf(comment) === screen)}
+                  selectedId={selectedId}
+                  onSelect={(id) => {
+                    setSelectedId(id)
+                    setListOpen(true)
+                  }}
+                  isPlacing={isPlacing}
+                  newComment={newComment}
+                  onPlace={(position) => {
+                    setNewComment(position)
+                    setPlacing(false)
+                  }}
+                  asksName={asksName}
+                  onSend={pin}
+                />
+              </>
+            )}
+          </ScreenStage>
+          {screen && (
+            <ScreenBar current={current} count={screens.length} onShow={show}>
+              {mayComment && !isPresenting && (
+                <ScreenReactionsBar
+                  reactions={feedback.reactions.filter((reaction) => reaction.page_id === screen.key)}
+                  onToggle={(emoji, isOn) => feedback.toggleReaction({ page_id: screen.key, emoji, isOn })}
+                />
+              )}
+            </ScreenBar>
+          )}
+        </main>
+        {isListOpen && isWide && !isPresenting && (
+          <aside aria-label={t('comments.title', 'Comments')} className="w-panel shrink-0 border-s bg-background">
+            {comments}
+          </aside>
+        )}
+      </div>
+      {isPhone && signoff && !isPresenting && (
+        <footer className="on-ink shrink-0 px-3 py-2 pb-[max(0.5rem,env(safe-area-inset-bottom))]">{signoff}</footer>
+      )}
+      <Suspense>
+        {isListOpen && !isWide && (
+          <Sheet side="bottom" title={t('comments.title', 'Comments')} onClose={() => setListOpen(false)}>
+            {comments}
+          </Sheet>
+        )}
+      </Suspense>
+    </div>
+  )
+}

@@ -1,0 +1,39 @@
+import { useParams } from 'react-router'
+import { useTranslation } from 'react-i18next'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { InvitedOnly, LinkEnded, PasswordPrompt } from './LinkClosed'
+import { SharedDesignPage } from './SharedDesignPage'
+import { useShareLinkValidation } from './useShareLinkValidation'
+
+/** A design as its link shows it to anyone, with a word instead where the link does not open. */
+export function SharedDesignViewer() {
+  const { t } = useTranslation('sharing')
+  const { token = '' } = useParams()
+  const { share, hasFailed, isValidating, submitSharePassword, validateAgain } = useShareLinkValidation(token)
+  usePageTitle(share?.state === 'open' ? share.design.name : t('viewer.title', 'Shared design'))
+
+  if (!share) {
+    return (
+      <main className="flex min-h-dvh items-center justify-center bg-stage">
+        {hasFailed && (
+          <ErrorState
+            title={t('viewer.failed', 'Failed to load design')}
+            text={t('viewer.failedText', 'The connection to the server was lost.')}
+            onRetry={validateAgain}
+          />
+        )}
+      </main>
+    )
+  }
+  switch (share.state) {
+    case 'open':
+      return <SharedDesignPage key={token} share={share} onRefused={validateAgain} />
+    case 'password':
+      return <PasswordPrompt problem={share.problem} isChecking={isValidating} onSubmit={submitSharePassword} />
+    case 'invited only':
+      return <InvitedOnly />
+    case 'ended':
+      return <LinkEnded error={share.error} />
+  }
+}

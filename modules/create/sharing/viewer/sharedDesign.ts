@@ -1,0 +1,58 @@
+import type { Design } from '~/modules/create/designs/store/design'
+import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { Box } from '~/modules/create/canvas/document/element'
+
+/** A design as its link shows it. */
+export type SharedDesign = {
+  id: string
+  name: string
+  pages_json: Design['pages_json']
+  canvas_width: number
+  canvas_height: number
+  thumbnail_url: string | null
+  content_storage_key: string | null
+  owner_name: string | null
+  workspace_name: string
+  workspace_logo_url: string | null
+}
+
+/** What opens a link in every request: its secret, and the proof that the password was right. */
+export type ShareAccess = { share_token: string; share_grant?: string | null }
+
+/** What visitors look at one at a time: a page, or one of the frames laid out on it. */
+export type PresenterScreen = { key: string; pageIndex: number; frame?: Box }
+
+function framesOf(page: DesignPage): (Box & { id: string })[] {
+  return page.elements
+    .filter(({ type, parentId }) => (type === 'frame' || type === 'section') && !parentId)
+    .map(({ id, x = 0, y = 0, width = 0, height = 0 }) => ({ id, x, y, width, height }))
+    .filter(({ width, height }) => width > 0 && height > 0)
+    .sort((first, second) => first.y - second.y || first.x - second.x)
+}
+
+/** A page with several frames shows them one after the other, from top to bottom. */
+export function buildPresenterScreens(pages: DesignPage[]): PresenterScreen[] {
+  return pages.flatMap((page, pageIndex): PresenterScreen[] => {
+    const frames = framesOf(page)
+    if (frames.length < 2) return [{ key: page.id, pageIndex }]
+    return frames.map(({ id, ...frame }) => ({ key: `${page.id}:${id}`, pageIndex, frame }))
+  })
+}
+
+/** The part of its page that a screen shows. */
+export const boxOfScreen = ({ frame }: PresenterScreen, { width, height }: DesignPage): Box =>
+  frame ?? { x: 0, y: 0, width, height }
+
+const isWithin = ({ x, y, width, height }: Box, left: number, top: number) =>
+  left >= x && top >= y && left <= x + width && top <= y + height
+
+/** The screen that shows a point of a page; the first of that page for a point between its frames. */
+export function screenAt(
+  screens: PresenterScreen[],
+  pages: DesignPage[],
+  pageId: string | undefined,
+  position?: { x: number; y: number },
+): PresenterScreen | undefined {
+  const ofPage = screens.filter((screen) => pages[screen.pageIndex]?.id === pageId)
+  return (position && ofPage.find(({ frame }) => frame && isWithin(frame, position.x, position.y))) ?? ofPage[0]
+}

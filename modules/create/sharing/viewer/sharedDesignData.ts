@@ -1,0 +1,104 @@
+import { queryOptions } from '@tanstack/react-query'
+import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { DesignContent } from '~/modules/create/designs/store/design'
+import { pagesOf } from '~/modules/create/designs/store/loadDesign'
+import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+import { threadsOf, type SharedCommentRow } from '~/modules/create/sharing/comments/designComment'
+import { backendClient } from '~/packages/db/backendClient'
+import { normalizeBackendError, readEdgeFunctionError } from '~/packages/db/backendError'
+import { functionsAddress } from '~/packages/db/backendSettings'
+import { edgeFunctionHeaders } from '~/packages/db/omnarFetch'
+import { applyRegionHeader } from '~/packages/db/routingRegion'
+import { getOmnarSession } from '~/packages/db/sessionStore'
+import type { DwellEvent } from './dwellClock'
+import type { ShareAccess, SharedDesign } from './sharedDesign'
+
+export type ShareLinkValidation = {
+  success: boolean
+  design?: SharedDesign
+  share_link_id?: string
+  allow_download?: boolean
+  may_comment?: boolean
+  is_discoverable?: boolean
+  requires_password?: boolean
+  restricted?: boolean
+  /** Stands for the password in later requests. */
+  grant?: string | null
+  error?: string
+}
+
+export async function validateShareLink(token: string, password?: string): Promise<ShareLinkValidation> {
+  const { data } = await backendClient
+    .rpc('validate_design_share_link', {
+      p_token: token,
+      p_password: password || undefined,
+      p_user_agent: navigator.userAgent,
+      p_referrer: document.referrer || undefined,
+    })
+    .throwOnError()
+  return data as ShareLinkValidation
+}
+
+export async function logShareDownload(shareLinkId: string): Promise<void> {
+  const visit = { p_share_link_id: shareLinkId, p_user_agent: navigator.userAgent }
+  await backendClient.rpc('log_design_share_download', visit)
+}
+
+/** Calls a function of shared designs. What it refuses is an error with its status. */
+export async function callShared<Answer>(
+  name: string,
+  body: ShareAccess & { [field: string]: unknown },
+): Promise<Answer> {
+  const { data, error } = await backendClient.functions.invoke<Answer>(name, { body })
+  if (!error) return data as Answer
+  const { body: said, status } = await readEdgeFunctionError(error)
+  throw normalizeBackendError(status ? { ...(said as object), status } : error)
+}
+
+export type ViewerAccess = { canView: boolean; design?: SharedDesign }
+
+/** Of a link for invited people: whether the signed-in person is one of them. */
+export const checkViewerAccess = (access: ShareAccess) => callShared<ViewerAccess>('check-design-viewer-access', access)
+
+type Assets = { urls: Record<string, string>; content_url?: string | null }
+
+/** The pages of a shared design, and where the browser loads the files in them. */
+export async function resolveSharedAssets(
+  design: SharedDesign,
+  access: ShareAccess,
+  signal: AbortSignal,
+): Promise<{ pages: DesignPage[]; urls: Record<string, string> }> {
+  const { urls, content_url } = await callShared<Assets>('resolve-shared-design-assets', access)
+  const resolved = Object.fromEntries(Object.entries(urls).map(([key, url]) => [key, resolveMediaSrc(url)]))
+  const row = { ...design, workspace_id: '', updated_at: '' }
+  if (!content_url) return { pages: pagesOf(row), urls: resolved }
+  const answer = await fetch(resolveMediaSrc(content_url), { signal })
+  if (!answer.ok) throw new Error(`The content of the design answered ${answer.status}`)
+  const stored: DesignContent | DesignContent['pages'] = await answer.json()
+  return { pages: pagesOf({ ...row, pages_json: stored }), urls: resolved }
+}
+
+export type ScreenReaction = { page_id: string; emoji: string; count: number; isMine: boolean }
+type Feedback = { comments: SharedCommentRow[]; reactions: ScreenReaction[] }
+
+export const feedbackKey = (access: ShareAccess) => ['shared-design-feedback', access.share_token]
+
+export function feedbackQuery(access: ShareAccess, anonymousId: string) {
+  return queryOptions({
+    queryKey: feedbackKey(access),
+    queryFn: async () => {
+      const said = { ...access, anonymous_id: anonymousId }
+      const { comments, reactions } = await callShared<Feedback>('shared-design-feedback', said)
+      return { comments: threadsOf(comments), reactions }
+    },
+    retry: false,
+  })
+}
+
+/** Sent while the page may be closing, so nobody waits for the answer. A lost report is not missed. */
+export function postEngagement(access: ShareAccess, events: DwellEvent[]): void {
+  const headers = applyRegionHeader(edgeFunctionHeaders(getOmnarSession()?.omnar_access_token))
+  const body = JSON.stringify({ ...access, events })
+  const address = `${functionsAddress}/post-shared-design-engagement`
+  void fetch(address, { method: 'POST', headers, body, keepalive: true }).catch(() => undefined)
+}

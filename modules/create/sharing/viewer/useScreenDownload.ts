@@ -1,0 +1,24 @@
+import { useMutation } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { logShareDownload } from './sharedDesignData'
+import type { OpenShare } from './useShareLinkValidation'
+
+type Screen = { stage: HTMLElement | null; width: number; number: number }
+
+/** Saves the screen in view as a picture. */
+export function useScreenDownload({ design, shareLinkId }: OpenShare) {
+  const { t } = useTranslation('sharing')
+  return useMutation({
+    meta: { failureTitle: t('viewer.notDownloaded', 'The screen could not be downloaded') },
+    mutationFn: async ({ stage, width: wanted, number }: Screen) => {
+      const drawn = stage?.querySelector<HTMLElement>('[data-screen="current"]')
+      if (!drawn) throw new Error('No screen is drawn')
+      const { domToBlob } = await import('modern-screenshot')
+      const { width, height } = drawn.getBoundingClientRect()
+      const picture = await domToBlob(drawn, { width, height, scale: Math.max(1, wanted / width) })
+      await saveBlobToDevice(picture, `${design.name} ${number}.png`)
+      void logShareDownload(shareLinkId)
+    },
+  })
+}

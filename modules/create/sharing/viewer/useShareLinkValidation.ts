@@ -1,0 +1,67 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import type { ShareAccess, SharedDesign } from './sharedDesign'
+import { checkViewerAccess, validateShareLink } from './sharedDesignData'
+
+export type OpenShare = {
+  state: 'open'
+  design: SharedDesign
+  access: ShareAccess
+  shareLinkId: string
+  allowDownload: boolean
+  mayComment: boolean
+  isDiscoverable: boolean
+}
+
+export type ShareState =
+  | OpenShare
+  /** `problem` says why the last try failed. */
+  | { state: 'password'; problem?: string }
+  /** Only for invited people, of whom the visitor is none, or not signed in. */
+  | { state: 'invited only' }
+  | { state: 'ended'; error: string }
+
+async function openShare(token: string, password?: string): Promise<ShareState> {
+  const answer = await validateShareLink(token, password)
+  const { success, requires_password, restricted, error, grant, share_link_id = '' } = answer
+  if (requires_password) return { state: 'password', problem: error }
+  if (!success && !restricted) return { state: 'ended', error: error || 'Failed to load design' }
+  const access = { share_token: token, share_grant: grant }
+  const design = restricted ? (await checkViewerAccess(access)).design : answer.design
+  if (!design) return { state: 'invited only' }
+  return {
+    state: 'open',
+    design,
+    access,
+    shareLinkId: share_link_id,
+    allowDownload: answer.allow_download === true,
+    mayComment: answer.may_comment === true,
+    isDiscoverable: answer.is_discoverable === true,
+  }
+}
+
+/** Opens the link of an address, and again with the password that somebody types. */
+export function useShareLinkValidation(token: string) {
+  const [password, setPassword] = useState<string>()
+  const queryClient = useQueryClient()
+  const queryKey = ['shared-design', token]
+  const validation = useQuery({
+    queryKey: [...queryKey, password],
+    queryFn: () => openShare(token, password),
+    staleTime: Infinity,
+    gcTime: 0,
+    // The prompt stays while a password is tried.
+    placeholderData: (before) => before,
+  })
+  return {
+    share: validation.data,
+    hasFailed: validation.isError,
+    isValidating: validation.isFetching,
+    submitSharePassword(typed: string) {
+      if (typed === password) void validation.refetch()
+      else setPassword(typed)
+    },
+    /** After a refusal: the link may have ended, or the proof of the password is too old. */
+    validateAgain: () => void queryClient.invalidateQueries({ queryKey }),
+  }
+}

@@ -1,0 +1,47 @@
+import { expect, it } from 'vitest'
+import type { CanvasElement } from '~/modules/create/canvas/document/element'
+import { commentFromSharedRow, type SharedCommentRow } from '~/modules/create/sharing/comments/designComment'
+import { createDwellClock } from './dwellClock'
+import { buildPresenterScreens, screenAt } from './sharedDesign'
+
+const frame = (id: string, x: number, y: number, more: Partial<CanvasElement> = {}): CanvasElement => {
+  return { id, type: 'frame', x, y, width: 100, height: 50, ...more }
+}
+const page = (id: string, ...elements: CanvasElement[]) => ({ id, name: id, width: 400, height: 300, elements })
+
+it('shows a page whole, or its frames from top to bottom', () => {
+  const flat = frame('flat', 0, 0, { width: 0 })
+  const inner = frame('inner', 0, 0, { parentId: 'a' })
+  const pages = [
+    page('one', frame('a', 0, 0), flat, inner, { ...flat, type: 'image', width: 9 }),
+    page('two', frame('c', 0, 90), frame('b', 200, 0), frame('a', 0, 0, { type: 'section' })),
+  ]
+  const screens = buildPresenterScreens(pages)
+  expect(screens.map(({ key }) => key)).toEqual(['one', 'two:a', 'two:b', 'two:c'])
+  expect(screens[2]).toEqual({ key: 'two:b', pageIndex: 1, frame: { x: 200, y: 0, width: 100, height: 50 } })
+  expect(screenAt(screens, pages, 'two', { x: 250, y: 20 })?.key).toBe('two:b')
+  expect(screenAt(screens, pages, 'two', { x: 390, y: 290 })?.key).toBe('two:a')
+})
+
+it('counts the time of each screen once, and none while nobody looks', () => {
+  const clock = createDwellClock()
+  clock.look('a', 0)
+  clock.look('b', 3000.4)
+  clock.look('a', 3800)
+  clock.look(null, 5000)
+  expect(clock.take(90_000)).toEqual([{ page_id: 'a', dwell_ms: 4200 }])
+  clock.look('b', 100_000)
+  expect(clock.take(100_500)).toEqual([])
+  expect(clock.take(101_700)).toEqual([{ page_id: 'b', dwell_ms: 1200 }])
+})
+
+it('reads a comment without author and with half a position', () => {
+  const row = { id: '1', content: 'Hm', created_at: '2026-10-01', position_x: 4, position_y: null }
+  const comment = commentFromSharedRow({
+    user_id: null,
+    anonymous_id: null,
+    author_name: '',
+    ...row,
+  } as SharedCommentRow)
+  expect(comment).toMatchObject({ author: { id: 'anonymous', name: 'Guest' }, position: undefined, mentions: [] })
+})

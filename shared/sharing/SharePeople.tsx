@@ -1,0 +1,124 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { Switch } from '~/shared/ui/Switch'
+import { Textarea } from '~/shared/ui/Textarea'
+import { RecipientField } from './RecipientField'
+import type { ShareGrant, ShareGrantRequest } from './recipients'
+import { ShareRoleSelect } from './ShareRoleSelect'
+import { useShareInvites, type ShareWords } from './useShareInvites'
+
+export type SharePeopleProps = {
+  grants: ShareGrant[]
+  /** The first one is offered to new people. */
+  roles: string[]
+  onGrant: (request: ShareGrantRequest) => Promise<unknown>
+  onChangeRole: (grant: ShareGrant, role: string) => void
+  onRemove: (grant: ShareGrant) => void
+  /** The grant that is being changed. */
+  busyId?: string
+  /** Who can open the thing without being invited. */
+  others?: string
+  words?: ShareWords
+}
+
+/** Invites people, groups and addresses, and shows who has access. */
+export function SharePeople(props: SharePeopleProps) {
+  const { grants, roles, onGrant, onChangeRole, onRemove, busyId, others, words } = props
+  const { t } = useTranslation('common')
+  const [role, setRole] = useState(roles[0] ?? '')
+  const invites = useShareInvites({ grants, role, onGrant, words })
+  const isInviting = invites.recipients.length > 0 || invites.text.trim() !== ''
+  return (
+    <div className="grid gap-6">
+      <div className="grid gap-4">
+        <div className="flex items-start gap-2">
+          <div className="min-w-0 flex-1">
+            <RecipientField
+              recipients={invites.recipients}
+              onChange={invites.setRecipients}
+              text={invites.text}
+              onText={invites.setText}
+              onAddress={invites.addAddress}
+              members={invites.members}
+              groups={invites.groups}
+              problem={invites.problem}
+            />
+          </div>
+          <ShareRoleSelect value={role} onChange={setRole} options={roles} />
+        </div>
+        {isInviting && (
+          <>
+            <Switch
+              label={t('sharing.notify', 'Tell them by email')}
+              value={invites.notify}
+              onChange={invites.setNotify}
+            />
+            {invites.notify && (
+              <Textarea
+                label={t('sharing.message', 'Message')}
+                rows={2}
+                maxLength={2000}
+                value={invites.message}
+                onChange={invites.setMessage}
+              />
+            )}
+            <div className="flex justify-end">
+              <Button variant="primary" loading={invites.isSending} onClick={invites.sendShareInvites}>
+                {t('sharing.share', 'Share')}
+              </Button>
+            </div>
+          </>
+        )}
+      </div>
+      <section>
+        <h3 className="text-xs font-medium text-muted-foreground">{t('sharing.people', 'People with access')}</h3>
+        <ul className="mt-1 divide-y">
+          {grants.map((grant) => (
+            <GrantRow
+              key={grant.id}
+              grant={grant}
+              roles={roles}
+              isBusy={grant.id === busyId}
+              onChangeRole={(next) => onChangeRole(grant, next)}
+              onRemove={() => onRemove(grant)}
+            />
+          ))}
+          {others && <li className="py-3 text-sm text-muted-foreground">{others}</li>}
+        </ul>
+      </section>
+    </div>
+  )
+}
+
+type RowProps = {
+  grant: ShareGrant
+  roles: string[]
+  isBusy: boolean
+  onChangeRole: (role: string) => void
+  onRemove: () => void
+}
+
+function GrantRow({ grant, roles, isBusy, onChangeRole, onRemove }: RowProps) {
+  const { t } = useTranslation('common')
+  const { kind, name, email, avatarUrl } = grant.principal
+  return (
+    <li className="flex h-13 items-center gap-3">
+      <Avatar name={name} url={avatarUrl} shape={kind === 'group' ? 'square' : 'round'} />
+      <div className="min-w-0 flex-1">
+        <p className="truncate text-sm font-medium">{name}</p>
+        {email && email !== name && <p className="truncate text-xs text-muted-foreground">{email}</p>}
+      </div>
+      <ShareRoleSelect
+        variant="inline"
+        value={grant.role}
+        onChange={onChangeRole}
+        // Somebody outside the workspace cannot work in it.
+        options={kind === 'email' ? roles.slice(0, 1) : roles}
+        disabled={isBusy}
+        more={[{ label: t('sharing.remove', 'Remove access'), danger: true, onSelect: onRemove }]}
+      />
+    </li>
+  )
+}
