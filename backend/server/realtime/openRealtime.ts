@@ -33,6 +33,7 @@ export async function openRealtime(database: Database, signingKey: string): Prom
     },
     send: (channel, message) => channels.sendMessage(`realtime:${channel}`, message),
     close() {
+      rows.close()
       for (const socket of sockets.clients) socket.close(1012, 'The server starts again')
       sockets.close()
     },

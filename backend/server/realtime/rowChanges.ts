@@ -12,6 +12,8 @@ export type RowChange = {
 export type WatchedRows = {
   /** Logs the changes of a table from now on. False: there is no such table. */
   watch: (table: string) => Promise<boolean>
+  /** From now on the changes are another one's to hand on. */
+  close: () => void
 }
 
 /** Hands on what changed in watched tables, in the order of the commits and never twice. */
@@ -23,6 +25,7 @@ export async function watchRows(
   const watched = new Set<string>()
   let reading = Promise.resolve()
   let isWaiting = false
+  let isClosed = false
 
   async function read(): Promise<void> {
     isWaiting = false
@@ -31,7 +34,7 @@ export async function watchRows(
   }
 
   await database.listen('row_changes', () => {
-    if (isWaiting) return
+    if (isWaiting || isClosed) return
     isWaiting = true
     reading = reading.then(read).catch((error: unknown) => console.error('[realtime] Row changes were lost:', error))
   })
@@ -48,6 +51,7 @@ export async function watchRows(
       watched.add(table)
       return true
     },
+    close: () => void (isClosed = true),
   }
 }
 
