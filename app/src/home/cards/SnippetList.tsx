@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { useStageName } from '~/modules/growth/services/useStageName'
 import { classes } from '~/shared/ui/classes'
-import { nearDay } from '~/shared/ui/days'
+import { dateOf, nearDay } from '~/shared/ui/days'
 import { writeMoney } from '~/shared/ui/money'
 import { Tag } from '~/shared/ui/Tag'
 import { useNow } from '~/shared/ui/useNow'
@@ -55,7 +55,7 @@ function EventRow({ title, startIso, endIso, allDay, href }: SnippetOf<'calendar
   const times = [startIso, endIso].filter((iso) => iso !== undefined).map(timeOf)
   return (
     <Row href={href} className="mx-2 flex min-h-11 items-center gap-3 rounded-sm px-2 text-sm">
-      <DateBadge date={new Date(startIso)} isAllDay={allDay} />
+      <DateBadge date={allDay ? dateOf(startIso) : new Date(startIso)} isAllDay={allDay} />
       <span className="min-w-0">
         <span className="block truncate font-medium">{title}</span>
         <span className="tnum block truncate text-xs text-muted-foreground">

@@ -4,6 +4,7 @@ import { newTeam } from '~/tools/testPeople'
 import { fetchHomeAssets } from './fetchHomeAssets'
 import { fetchHomeDeals } from './fetchHomeDeals'
 import { fetchHomeDesigns } from './fetchHomeDesigns'
+import { fetchHomeEvents } from './fetchHomeEvents'
 import { fetchHomeMeetings } from './fetchHomeMeetings'
 
 const { workspaceId, people } = await newTeam('owner', 'editor')
@@ -91,4 +92,15 @@ it('lists the meetings of a day to those who host or were asked', async () => {
   const day: [Date, Date] = [new Date('2026-05-14'), new Date('2026-05-15')]
   const { count, rows } = await fetchHomeMeetings(workspaceId, owner.userId, day, signal)
   expect([count, rows.map((meeting) => meeting.title)]).toEqual([2, ['asked', 'hosted']])
+})
+
+it('shows a whole day as the same day everywhere', async () => {
+  const event = { workspace_id: workspaceId, user_id: owner.userId, title: 'Fair', timezone: 'Pacific/Auckland' }
+  const times = { start_time: '2026-05-13T12:00:00Z', end_time: '2026-05-14T12:00:00Z', all_day: true }
+  await backendClient
+    .from('mail_calendar_events')
+    .insert({ ...event, ...times })
+    .throwOnError()
+  const { rows } = await fetchHomeEvents(workspaceId, [new Date('2026-05-14'), new Date('2026-06-14')], signal)
+  expect(rows).toMatchObject([{ title: 'Fair', startIso: '2026-05-14', allDay: true }])
 })

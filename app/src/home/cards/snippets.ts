@@ -2,7 +2,7 @@ import { dayOf } from '~/shared/ui/days'
 
 type Entry<Kind extends string, Fields> = { kind: Kind; id: string; href?: string } & Fields
 
-/** A record in a few words, as the cards of Home show it. Instants are ISO texts. */
+/** A record in a few words, as the cards of Home show it. Instants are ISO texts; a whole day begins with its day. */
 export type Snippet =
   | Entry<'meeting', { title: string; startIso: string }>
   | Entry<'calendar', { title: string; startIso: string; endIso?: string; allDay: boolean }>
