@@ -98,6 +98,7 @@ export default sample({
         onboarding_flow_mode: 'preview',
       },
     ],
+    tervo_po_invitations: [{ app_id: 'design', email: 'aiko@halden.example', role: 'developer' }],
     workspace_join_requests: [
       {
         workspace_id: halden,
@@ -115,6 +116,18 @@ export default sample({
       `insert into auth.mfa_factors (user_id, friendly_name, status, secret) values ($1, 'Phone', 'verified', $2)`,
       [sampleId('Samir Haddad'), newSecret()],
     )
+    const appInvitation: Message = {
+      kind: 'mail',
+      to: 'aiko@halden.example',
+      subject: 'Help to look after Design',
+      text: 'You know the app well. Would you answer for it as a developer?',
+      link: { label: 'Open invitation', href: '/auth/accept-po-invite' },
+    }
+    await sql.query('insert into outbox.messages (recipient, message, sent_at) values ($1, $2, $3)', [
+      appInvitation.to,
+      appInvitation,
+      start.at(-2, '14:00'),
+    ])
     for (const invitation of invitations) {
       await sql.query('insert into outbox.messages (recipient, message, sent_at) values ($1, $2, $3)', [
         invitation.email,

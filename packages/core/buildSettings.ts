@@ -14,4 +14,6 @@ export const buildSettings = {
     .filter(Boolean),
   /** Whether pictures of templates are fetched before they are scrolled into view. */
   isTemplatePrefetchOn: String(settings.VITE_TEMPLATE_PREFETCH) !== 'false',
+  /** Whether everybody may look at the pages of onboarding flows that are not live yet. */
+  isFlowHarnessOn: String(settings.VITE_FLOW_HARNESS) === 'true',
 }

@@ -4,6 +4,11 @@ import { feature } from '~/shared/nav/feature'
 export default feature({
   parts: [
     {
+      place: 'banner',
+      order: 90,
+      part: () => import('~/modules/auth/passwords/PasswordOffer').then((file) => file.PasswordOffer),
+    },
+    {
       place: 'listener',
       order: 20,
       part: () => import('~/modules/auth/joining/InvitationWelcomeModal').then((file) => file.InvitationWelcomeModal),

@@ -16,7 +16,7 @@ type Props = {
 const ownWords = ['token', 'token_hash', 'type', 'email', 'reason', 'redirect_to']
 
 /** Another page of the way in, with where the person wanted to go. */
-function useRoad(pathname: string, redirect?: string) {
+export function useRoad(pathname: string, redirect?: string) {
   const query = new URLSearchParams(useLocation().search)
   for (const word of ownWords) query.delete(word)
   if (redirect) query.set('redirect', redirect)
@@ -39,9 +39,9 @@ export function RoadLink({ to, email, redirect, isQuiet = false, children }: Pro
 }
 
 /** The same as the one thing to do on a page. */
-export function RoadButton({ to, email, redirect, children }: Props) {
+export function RoadButton({ to, email, children }: Props) {
   const navigate = useNavigate()
-  const road = useRoad(to, redirect)
+  const road = useRoad(to)
   return (
     <Button variant="primary" size="lg" autoFocus onClick={() => void navigate(road, { state: { email } })}>
       {children}

@@ -1,13 +1,15 @@
 import { useMutation } from '@tanstack/react-query'
+import { LogIn, UserPlus } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { useLocation } from 'react-router'
+import { useLocation, useNavigate } from 'react-router'
 import { FormProblem } from '~/modules/auth/frame/FormProblem'
-import { RoadButton, RoadLink } from '~/modules/auth/frame/RoadLink'
+import { RoadLink, useRoad } from '~/modules/auth/frame/RoadLink'
 import { wordsOf } from '~/modules/auth/frame/wordsOf'
 import { ProviderButtons } from '~/modules/auth/signIn/ProviderButtons'
 import { keepReturnPath } from '~/modules/auth/signIn/providerSignIn'
 import { Button } from '~/shared/ui/Button'
 import { inviteLinkProblem, sendInviteSignInLink } from './inviteLink'
+import { OptionRowButton } from './OptionRowButton'
 
 type Props = {
   /** The invited address, where the invitation names one. */
@@ -18,7 +20,6 @@ type Props = {
 
 /** For visitors: they sign in or open an account, and come back to the invitation. */
 export function WaysIn({ email, onLeave }: Props) {
-  const { t } = useTranslation('invite')
   const { pathname, search } = useLocation()
   const here = pathname + search
   const leave = () => {
@@ -28,23 +29,29 @@ export function WaysIn({ email, onLeave }: Props) {
   return (
     <>
       <ProviderButtons onLeave={leave} />
-      {email ? (
-        <MailedWay email={email} path={here} />
-      ) : (
-        <RoadButton to="/auth/login" redirect={here}>
-          {t('signInToJoin', 'Sign in to join')}
-        </RoadButton>
-      )}
-      <p className="flex justify-center gap-6 text-sm">
-        {email && (
-          <RoadLink to="/auth/login" redirect={here} email={email}>
-            {t('login:link.usePassword', 'Sign in with a password')}
-          </RoadLink>
-        )}
-        <RoadLink to="/auth/signup" redirect={here} email={email}>
-          {t('login:signIn.createAccount', 'Create an account')}
-        </RoadLink>
-      </p>
+      {email ? <MailedWay email={email} path={here} /> : <OpenWays path={here} />}
+    </>
+  )
+}
+
+function OpenWays({ path }: { path: string }) {
+  const { t } = useTranslation('invite')
+  const navigate = useNavigate()
+  const [login, signup] = [useRoad('/auth/login', path), useRoad('/auth/signup', path)]
+  return (
+    <>
+      <OptionRowButton
+        icon={LogIn}
+        title={t('signInToJoin', 'Sign in to join')}
+        subtitle={t('signInWho', 'With the account that you have')}
+        action={() => void navigate(login)}
+      />
+      <OptionRowButton
+        icon={UserPlus}
+        title={t('login:signIn.createAccount', 'Create an account')}
+        subtitle={t('signUpWho', 'If you are new to Zorvex')}
+        action={() => void navigate(signup)}
+      />
     </>
   )
 }
@@ -69,6 +76,14 @@ function MailedWay({ email, path }: { email: string; path: string }) {
         </output>
       )}
       <FormProblem text={send.error ? wordsOf(t, inviteLinkProblem(send.error)) : undefined} />
+      <p className="flex justify-center gap-6 text-sm">
+        <RoadLink to="/auth/login" redirect={path} email={email}>
+          {t('login:link.usePassword', 'Sign in with a password')}
+        </RoadLink>
+        <RoadLink to="/auth/signup" redirect={path} email={email}>
+          {t('login:signIn.createAccount', 'Create an account')}
+        </RoadLink>
+      </p>
     </>
   )
 }

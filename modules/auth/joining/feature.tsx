@@ -7,6 +7,7 @@ const both = (path: string, screen: FeatureRoute['screen']): FeatureRoute[] =>
 export default feature({
   routes: [
     ...both('/accept-invite', () => import('./AcceptInviteScreen').then((file) => file.AcceptInviteScreen)),
+    ...both('/accept-po-invite', () => import('./AcceptOwnershipScreen').then((file) => file.AcceptOwnershipScreen)),
     ...both('/join/:code', () => import('./JoinScreen').then((file) => file.JoinScreen)),
   ],
 })

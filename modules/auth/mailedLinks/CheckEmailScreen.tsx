@@ -2,6 +2,9 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate, useSearchParams } from 'react-router'
 import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
 import { RoadLink } from '~/modules/auth/frame/RoadLink'
+import { verifyCopyKeys } from '~/modules/auth/flows/flowCopyKeys'
+import { useActiveFlow } from '~/modules/auth/flows/FlowProvider'
+import { useFlowCopy } from '~/modules/auth/flows/useFlowCopy'
 import { Button } from '~/shared/ui/Button'
 import { resendVerificationEmail } from './resendVerification'
 import { SendAgain } from './SendAgain'
@@ -12,12 +15,19 @@ export function CheckEmailScreen({ email, invitationPath }: Props) {
   const { t } = useTranslation('signup')
   const navigate = useNavigate()
   const brand = useSearchParams()[0].get('brand')
+  const copy = useFlowCopy()
+  const keys = verifyCopyKeys(useActiveFlow().variant ?? 'signup')
   return (
     <BrandedAuthCard
-      title={t('checkEmailVerify', 'Check your email to verify your account')}
-      text={t('verificationSent', 'We sent a link to {{email}}. Open it, and this page goes on by itself.', { email })}
+      title={copy(keys.headline, t('checkEmailVerify', 'Check your email to verify your account'))}
+      text={copy(
+        keys.subcopy,
+        t('verificationSent', 'We sent a link to {{email}}. Open it, and this page goes on by itself.', { email }),
+        { email },
+      )}
     >
       <SendAgain
+        label={copy(keys.resend, t('login:link.again', 'Send it again'))}
         onAgain={() => resendVerificationEmail(email, brand)}
         sentAgain={t('verificationSentAgain', 'A new verification email has been sent. Please check your inbox.')}
       />

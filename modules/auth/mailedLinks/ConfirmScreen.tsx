@@ -1,6 +1,10 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
+import { confirmCopyKeys } from '~/modules/auth/flows/flowCopyKeys'
+import { confirmPreviewVariant } from '~/modules/auth/flows/flowDecision'
+import { FlowProvider, useActiveFlow } from '~/modules/auth/flows/FlowProvider'
+import { useFlowCopy } from '~/modules/auth/flows/useFlowCopy'
 import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
 import { FormProblem } from '~/modules/auth/frame/FormProblem'
 import { wordsOf } from '~/modules/auth/frame/wordsOf'
@@ -13,20 +17,40 @@ import { UselessLink } from './UselessLink'
 
 /** Where mailed links lead. Only the button uses the link up: mail programs open links by themselves. */
 export function ConfirmScreen() {
+  return (
+    <FlowProvider>
+      <Confirmation isPreview={confirmPreviewVariant(location.href) !== undefined} />
+    </FlowProvider>
+  )
+}
+
+/** A preview shows the texts of a flow, and spends no link. */
+function Confirmation({ isPreview }: { isPreview: boolean }) {
   const { t } = useTranslation('login')
+  const copy = useFlowCopy()
   const link = confirmLinkIn(useSearchParams()[0])
+  const keys = confirmCopyKeys(useActiveFlow().variant ?? (link.isNewcomer ? 'signup' : 'login'))
   const { mutate, error, isPending, isSuccess } = useMutation({
-    mutationFn: () => spendConfirmLink(link),
+    mutationFn: async () => {
+      if (!isPreview) await spendConfirmLink(link)
+    },
     meta: { tellsFailure: true },
   })
   const isOffline = isNetworkFailure(error)
+  const welcome = copy(keys.successHeadline, '')
 
-  if (isSuccess) return <Onward wanted={link.destination} />
+  if (isSuccess && isPreview) {
+    return <BrandedAuthCard title={welcome || t('confirm.done', 'You are in')} text={copy(keys.successSubcopy, '')} />
+  }
+  if (isSuccess) return <Onward wanted={link.destination} message={welcome} />
   if (error && !isOffline) return <UselessLink link={link} reason={error.message} />
   return (
     <BrandedAuthCard
-      title={link.isNewcomer ? t('confirm.address', 'Confirm your address') : t('signIn.title', 'Sign in to Zorvex')}
-      text={link.email}
+      title={copy(
+        keys.loadingHeadline,
+        link.isNewcomer ? t('confirm.address', 'Confirm your address') : t('signIn.title', 'Sign in to Zorvex'),
+      )}
+      text={copy(keys.loadingSubcopy, link.email)}
     >
       <Button variant="primary" size="lg" autoFocus loading={isPending} onClick={() => mutate()}>
         {link.isNewcomer ? t('confirm.confirm', 'Confirm and go on') : t('signIn.submit', 'Sign in')}

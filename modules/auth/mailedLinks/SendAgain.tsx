@@ -6,19 +6,20 @@ import { linkProblem } from '~/modules/auth/signIn/welcomeLink'
 import { Button } from '~/shared/ui/Button'
 
 type Props = {
+  label?: string
   onAgain: () => Promise<void>
   /** Once a second mail is out. */
   sentAgain?: string
 }
 
 /** For whoever finds no mail: sends it once more. */
-export function SendAgain({ onAgain, sentAgain }: Props) {
+export function SendAgain({ label, onAgain, sentAgain }: Props) {
   const { t } = useTranslation('login')
   const again = useMutation({ mutationFn: onAgain, meta: { tellsFailure: true } })
   return (
     <>
       <Button size="lg" loading={again.isPending} onClick={() => again.mutate()}>
-        {t('link.again', 'Send it again')}
+        {label ?? t('link.again', 'Send it again')}
       </Button>
       {again.isSuccess && (
         <output className="text-center text-sm text-green-text">

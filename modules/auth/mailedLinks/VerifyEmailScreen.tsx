@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
 import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
+import { FlowProvider } from '~/modules/auth/flows/FlowProvider'
 import { RoadButton } from '~/modules/auth/frame/RoadLink'
 import { pendingInvitationPath } from '~/modules/auth/joining/invitationPath'
 import { useAuth } from '~/modules/auth/services/useAuth'
@@ -33,5 +34,9 @@ export function VerifyEmailScreen() {
       </BrandedAuthCard>
     )
   }
-  return <CheckEmailScreen email={email} invitationPath={pendingInvitationPath(wanted, tabText, localText)} />
+  return (
+    <FlowProvider>
+      <CheckEmailScreen email={email} invitationPath={pendingInvitationPath(wanted, tabText, localText)} />
+    </FlowProvider>
+  )
 }

@@ -1,6 +1,8 @@
-import { Building2, DoorOpen, KeyRound } from 'lucide-react'
+import { Building2, DoorOpen, KeyRound, type LucideIcon } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
+import { transitionCopyKeys } from '~/modules/auth/flows/flowCopyKeys'
+import { useActiveFlow } from '~/modules/auth/flows/FlowProvider'
 import { useFlowCopy } from '~/modules/auth/flows/useFlowCopy'
 import { OnboardingStepList } from './OnboardingStepList'
 
@@ -8,28 +10,24 @@ import { OnboardingStepList } from './OnboardingStepList'
 export function CreatingWorkspace({ name, phase }: { name: string; phase: number }) {
   const { t } = useTranslation('onboarding')
   const copy = useFlowCopy()
+  const { variant = 'signup' } = useActiveFlow()
+  const step = (number: 1 | 2 | 3, icon: LucideIcon, title: string, description: string) => {
+    const keys = transitionCopyKeys(variant, number)
+    return { id: keys.title, icon, title: copy(keys.title, title), description: copy(keys.subtitle, description) }
+  }
   const steps = [
-    {
-      id: 'session',
-      icon: KeyRound,
-      title: copy('onboarding_v2_transition_signup_phase_1_title', 'Your sign-in'),
-      description: copy('onboarding_v2_transition_signup_phase_1_subtitle', 'It will belong to you'),
-    },
-    {
-      id: 'workspace',
-      icon: Building2,
-      title: copy('onboarding_v2_transition_signup_phase_2_title', 'The workspace'),
-      description: copy('onboarding_v2_transition_signup_phase_2_subtitle', 'With its apps and first folders'),
-    },
-    {
-      id: 'open',
-      icon: DoorOpen,
-      title: copy('onboarding_v2_transition_signup_phase_3_title', 'Opening it'),
-      description: copy('onboarding_v2_transition_signup_phase_3_subtitle', 'You start on its Home'),
-    },
+    step(1, KeyRound, t('phase.session', 'Your sign-in'), t('phase.sessionText', 'The workspace will belong to you')),
+    step(
+      2,
+      Building2,
+      t('phase.workspace', 'The workspace'),
+      t('phase.workspaceText', 'With its apps and first folders'),
+    ),
+    step(3, DoorOpen, t('phase.open', 'Opening it'), t('phase.openText', 'You start on its Home')),
   ]
+  const eyebrow = copy(transitionCopyKeys(variant, phase === 0 ? 1 : phase === 1 ? 2 : 3).eyebrow, '')
   return (
-    <BrandedAuthCard title={t('creating', 'Creating {{name}}', { name })}>
+    <BrandedAuthCard title={t('creating', 'Creating {{name}}', { name })} text={eyebrow}>
       <output>
         <OnboardingStepList steps={steps} current={phase} />
       </output>

@@ -7,5 +7,10 @@ export default feature({
       screen: () => import('./OnboardingScreen').then((file) => file.OnboardingScreen),
       isPublic: true,
     },
+    {
+      path: '/auth/flow',
+      screen: () => import('~/modules/auth/flows/FlowRunLanding').then((file) => file.FlowRunLanding),
+      isPublic: true,
+    },
   ],
 })

@@ -13,10 +13,12 @@ type Props = {
   wanted?: string | null
   /** Whether they were sent here by another application. */
   isForApp?: boolean
+  /** What to say meanwhile, in place of the usual words. */
+  message?: string
 }
 
 /** Follows every way to sign in: asks for the authenticator's code, then leads on. */
-export function Onward({ wanted, isForApp = false }: Props) {
+export function Onward({ wanted, isForApp = false, message }: Props) {
   const { t } = useTranslation('login')
   const { session, user } = useAuth()
   const mfaRequired = awaitsCode(session)
@@ -26,5 +28,5 @@ export function Onward({ wanted, isForApp = false }: Props) {
   if (user && mustConfirm) return <Navigate to={verifyEmailPath(user.email ?? '')} replace />
   if (mfaRequired) return <SecondFactorScreen />
   const status = loginStatusMessage({ isAuthenticated: true, isCrossAppSSO: isForApp })
-  return <LoginLoadingScreen message={status && t(status.key, status.english)} />
+  return <LoginLoadingScreen message={message || (status && t(status.key, status.english))} />
 }

@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { EmailField } from '~/modules/auth/frame/EmailField'
@@ -11,10 +11,14 @@ import { wordsOf } from '~/modules/auth/frame/wordsOf'
 import { NewPasswordField } from '~/modules/auth/passwords/NewPasswordField'
 import { shortestPassword } from '~/modules/auth/passwords/passwordStrength'
 import { useAuth } from '~/modules/auth/services/useAuth'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { dataRegions } from '~/packages/db/routingRegion'
 import { Button } from '~/shared/ui/Button'
 import { TextField } from '~/shared/ui/TextField'
 import { signInFailure } from './signInFailure'
 import { verifyEmailPath } from './unconfirmed'
+
+const RegionChoice = lazyPart(() => import('~/modules/auth/regions/RegionChoice').then((file) => file.RegionChoice))
 
 export function SignUpForm({ redirect }: { redirect: string | null }) {
   const { t } = useTranslation('signup')
@@ -53,6 +57,11 @@ export function SignUpForm({ redirect }: { redirect: string | null }) {
           />
           <EmailField value={email} onChange={setEmail} isTried={isTried} />
           <NewPasswordField value={password} onChange={setPassword} isTried={isTried} />
+          {dataRegions.length > 1 && (
+            <Suspense fallback={null}>
+              <RegionChoice />
+            </Suspense>
+          )}
           <Button type="submit" variant="primary" size="lg" loading={create.isPending}>
             {t('submit', 'Create account')}
           </Button>

@@ -1,0 +1,51 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { FormProblem } from '~/modules/auth/frame/FormProblem'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { useAuthUser } from '~/packages/core/identity/useAuthUser'
+import { Dialog } from '~/shared/ui/Dialog'
+import { NewPasswordFields } from './NewPasswordFields'
+import { newPasswordProblem } from './passwordStrength'
+
+type Props = {
+  isSaving: boolean
+  error: Error | null
+  onSave: (password: string) => void
+  onClose: () => void
+}
+
+export function SetPasswordDialog({ isSaving, error, onSave, onClose }: Props) {
+  const { t } = useTranslation('common')
+  const { user } = useAuthUser()
+  const [password, setPassword] = useState('')
+  const [repeated, setRepeated] = useState('')
+  const [isTried, setTried] = useState(false)
+  const save = () => {
+    setTried(true)
+    if (!newPasswordProblem(password, repeated)) onSave(password)
+  }
+  const said = isNetworkFailure(error) ? '' : errorMessageOf(error, '')
+  return (
+    <Dialog
+      size="sm"
+      title={t('setPassword.title', 'Set a password')}
+      onClose={onClose}
+      action={{ label: t('setPassword.submit', 'Set password'), onClick: save, loading: isSaving }}
+    >
+      <div className="grid gap-4">
+        {/* Password managers file the new password under this address. */}
+        <input type="email" autoComplete="username" value={user?.email ?? ''} readOnly hidden />
+        <NewPasswordFields
+          {...{ password, repeated, isTried }}
+          onPassword={setPassword}
+          onRepeated={setRepeated}
+          autoFocus
+        />
+        <FormProblem
+          text={error ? said || t('setPassword.failed', 'Could not set password. Please try again.') : undefined}
+        />
+      </div>
+    </Dialog>
+  )
+}

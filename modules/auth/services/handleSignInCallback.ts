@@ -1,0 +1,24 @@
+import { backendClient } from '~/packages/db/backendClient'
+
+/**
+ * Completes a sign-in in this page, from a link that the shell of the phone application was opened with: a provider's
+ * answer, or a mailed link.
+ */
+export async function handleSignInCallback(path: string, query: URLSearchParams): Promise<void> {
+  const { auth } = backendClient
+  const rest = new URLSearchParams(query)
+  const take = (name: string) => {
+    const value = rest.get(name) ?? ''
+    rest.delete(name)
+    return value
+  }
+  const [code, access_token, refresh_token] = [take('code'), take('access_token'), take('refresh_token')]
+  const answer = code
+    ? await auth.exchangeCodeForSession(code)
+    : access_token && refresh_token
+      ? await auth.setSession({ access_token, refresh_token })
+      : undefined
+  if (answer?.error) throw answer.error
+  // The page of the link greets the person, or asks for what is missing.
+  location.assign(`${path}?${rest}`)
+}
