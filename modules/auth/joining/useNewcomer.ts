@@ -2,8 +2,15 @@ import { useQuery } from '@tanstack/react-query'
 import type { User } from '@supabase/supabase-js'
 import { backendClient } from '~/packages/db/backendClient'
 
+export const hasName = ({ user_metadata: known }: User): boolean =>
+  [known.full_name, known.display_name, known.name].some(Boolean)
+
 /** What an account lacks that began with nothing but an address. */
-export function useNewcomer({ id, user_metadata: known, app_metadata: { providers } }: User) {
+export function useNewcomer(user: User) {
+  const {
+    id,
+    app_metadata: { providers },
+  } = user
   const hasPassword = useQuery({
     queryKey: ['has-password', id],
     queryFn: async () => (await backendClient.rpc('current_user_has_password').throwOnError()).data,
@@ -12,6 +19,6 @@ export function useNewcomer({ id, user_metadata: known, app_metadata: { provider
   return {
     isChecking: hasPassword.isPending,
     needsPassword: comesByMail && hasPassword.data === false,
-    needsName: ![known.full_name, known.display_name, known.name].some(Boolean),
+    needsName: !hasName(user),
   }
 }

@@ -11,10 +11,11 @@ import type { Wizard } from './useWizard'
 import { isWizardStepComplete, nameProblem } from './wizard'
 import { checkProtectedWorkspaceName } from '~/packages/core/hosts/protectedNames'
 
-export function NameStep({ data, change, goTo }: Wizard) {
+export function NameStep({ data, change, goTo, asksName }: Wizard & { asksName: boolean }) {
   const { t, i18n } = useTranslation('onboarding')
   const countries = useMemo(() => countryOptions(i18n.language), [i18n.language])
   const problem = nameProblem(data)
+  const isNameless = asksName && !data.personName.trim()
   const problems = {
     missing: t('name.missing', 'Give your workspace a name'),
     platform: t('name.platform', 'This name is kept for the platform itself. Choose another one'),
@@ -24,16 +25,28 @@ export function NameStep({ data, change, goTo }: Wizard) {
   const isWellKnown = checkProtectedWorkspaceName(data.workspaceName).reason === 'brand'
 
   return (
-    <RoadForm isReady={isWizardStepComplete(0, data)} onSubmit={() => goTo(1)}>
+    <RoadForm isReady={isWizardStepComplete(0, data) && !isNameless} onSubmit={() => goTo(1)}>
       {(isTried) => (
         <>
+          {asksName && (
+            <TextField
+              size="lg"
+              label={t('signup:name', 'Your name')}
+              name="name"
+              autoComplete="name"
+              autoFocus
+              value={data.personName}
+              onChange={(personName) => change({ personName })}
+              problem={isTried && isNameless ? t('signup:nameMissing', 'Colleagues know you by your name') : undefined}
+            />
+          )}
           <TextField
             size="lg"
             label={t('name.label', 'Name of the workspace')}
             name="organization"
             autoComplete="organization"
             maxLength={80}
-            autoFocus
+            autoFocus={!asksName}
             value={data.workspaceName}
             onChange={(workspaceName) => change({ workspaceName })}
             problem={problem && (isTried || problem !== 'missing') ? problems[problem] : undefined}

@@ -1,6 +1,7 @@
 import type { User } from '@supabase/supabase-js'
 import { useTranslation } from 'react-i18next'
 import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
+import { hasName } from '~/modules/auth/joining/useNewcomer'
 import { wordsOf } from '~/modules/auth/frame/wordsOf'
 import { withInlineAction } from '~/modules/auth/flows/withInlineAction'
 import { offlineText } from '~/modules/auth/signIn/signInFailure'
@@ -56,7 +57,7 @@ export function WorkspaceWizard({ user }: { user: User }) {
           {t('step', 'Step {{number}} of {{count}}', { number: step + 1, count: titles.length })}
         </p>
         <div className="lg:hidden">{preview}</div>
-        {step === 0 && <NameStep {...wizard} />}
+        {step === 0 && <NameStep {...wizard} asksName={!hasName(user)} />}
         {step === 1 && <BrandStep {...wizard} sources={sources} />}
         {step === 2 && (
           <StyleStep

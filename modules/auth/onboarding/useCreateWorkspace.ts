@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { enterNewWorkspace } from '~/modules/auth/joining/enterNewWorkspace'
 import { signupBrand } from '~/modules/auth/signIn/signupBrand'
+import { backendClient } from '~/packages/db/backendClient'
 import { ProvisioningError, provisioningPayload, provisionWorkspaceAcrossRegions } from './provisioning'
 import { waitForSession } from './waitForSession'
 import type { WizardData } from './wizard'
@@ -15,6 +16,8 @@ export function useCreateWorkspace(userId: string) {
       setPhase(0)
       const session = await waitForSession()
       if (!session) throw new ProvisioningError('Your sign-in expired', { unauthorized: true })
+      const full_name = data.personName.trim()
+      if (full_name) await backendClient.auth.updateUser({ data: { full_name } })
       setPhase(1)
       const payload = provisioningPayload(data, signupBrand() || undefined)
       const { workspace_id } = await provisionWorkspaceAcrossRegions({ payload, token: session.access_token })

@@ -2,6 +2,8 @@ import { checkProtectedWorkspaceName } from '~/packages/core/hosts/protectedName
 
 /** What a person has said of their new workspace so far. */
 export type WizardData = {
+  /** The person's own name, where the account began with nothing but an address. */
+  personName: string
   workspaceName: string
   /** Undefined while nobody has looked. */
   nameAvailable?: boolean
@@ -25,6 +27,7 @@ export type WizardData = {
 }
 
 export const emptyWizard: WizardData = {
+  personName: '',
   workspaceName: '',
   country: '',
   brandOwnershipClaim: false,

@@ -40,6 +40,8 @@ export function followIdentity(): void {
   addEventListener('storage', ({ key }) => {
     if (key === 'omnar_session' || key === 'zorvex:logged_out_at') followOtherTab()
   })
+  // The browser may bring back a page as it was left, from before a sign-out.
+  addEventListener('pageshow', ({ persisted }) => persisted && followOtherTab())
 }
 
 /** The identity came from another host of the platform, or the browser lost the backend's tokens. */
