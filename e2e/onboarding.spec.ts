@@ -27,6 +27,7 @@ test('a newcomer describes a workspace, loses nothing by a reload, and gets one 
   await expect(page.getByRole('alert')).toContainText('Choose a style')
   await page.getByLabel('Fresh').check({ force: true })
   await page.getByRole('button', { name: 'Create workspace' }).dblclick()
+  await page.waitForURL('/home')
   await expect(page.getByRole('button', { name: `Workspace ${name}` })).toBeVisible()
   const { data } = await client.from('workspaces').select('name, logo_url')
   expect(data).toEqual([{ name, logo_url: expect.stringContaining('/logos/') }])

@@ -3,6 +3,7 @@ import type { Sql } from '~/backend/server/database/database'
 export type InviteLink = {
   id: string
   workspace_id: string
+  name: string
   role: string
   require_approval: boolean | null
   require_domain_match: boolean | null

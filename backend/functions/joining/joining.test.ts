@@ -64,6 +64,8 @@ it('lets a request by a join link wait until somebody with the right decides', a
   const join = () => callFunction(lina.client, 'join-workspace', { code: made.code })
   expect(await join()).toMatchObject({ status: 'requested' })
   expect(await join()).toMatchObject({ status: 'requested' })
+  const { data: news } = await owner.from('notifications').select('title, link').eq('type', 'member_request')
+  expect(news).toEqual([{ title: `${lina.email} asks to join Test kiln`, link: '/settings/team' }])
   const details = await callFunction(lina.client, 'join-link-details', { code: made.code })
   expect(details).toMatchObject({ status: 'open', standing: 'requested' })
   const { data: requests } = await owner.from('workspace_join_requests').select('id, email').throwOnError()

@@ -43,7 +43,7 @@ export type JoinLink = {
   standing: JoinStanding | null
 }
 
-const pause = 5000
+const pause = 3000
 
 /** What a join link offers. While a request waits it is asked again, so that the page goes on once somebody decides. */
 export function joinLinkQuery(code: string, userId: string | undefined) {

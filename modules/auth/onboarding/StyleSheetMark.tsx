@@ -11,13 +11,14 @@ type Props = {
 export function StyleSheetMark({ style, primary = style.primary }: Props) {
   const { secondary, ground, radius, hasSerifs } = style
   const ink = readableTextColor(ground)
+  const main = ink === '#ffffff' ? `color-mix(in oklab, ${primary} 60%, white)` : primary
   return (
     <svg viewBox="0 0 100 72" className="block w-full rounded-sm ring-1 ring-foreground/10" aria-hidden>
       <rect width="100" height="72" fill={ground} />
       <text
         x="10"
         y="19"
-        fill={primary}
+        fill={main}
         fontSize="11"
         fontWeight="700"
         fontFamily={hasSerifs ? 'Georgia, serif' : 'var(--font-heading)'}
@@ -28,7 +29,7 @@ export function StyleSheetMark({ style, primary = style.primary }: Props) {
       {[28, 34, 40].map((y, line) => (
         <rect key={y} x="10" y={y} width={line === 2 ? 46 : 80} height="2" rx="1" fill={ink} opacity="0.25" />
       ))}
-      <rect x="10" y="50" width="80" height="12" rx={radius} fill={primary} />
+      <rect x="10" y="50" width="80" height="12" rx={radius} fill={main} />
     </svg>
   )
 }

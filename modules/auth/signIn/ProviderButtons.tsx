@@ -47,7 +47,7 @@ export function ProviderButtons({ onLeave }: Props) {
   if (isError || providers?.length === 0) return null
   return (
     <>
-      <div className="grid h-10 auto-cols-fr grid-flow-col gap-2">
+      <div className="grid h-10 auto-cols-auto grid-flow-col gap-2">
         {providers?.map((provider) => (
           <span key={provider} className="grid">
             <Button
