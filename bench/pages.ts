@@ -35,10 +35,12 @@ async function signedIn(browser: Browser, baseURL: string) {
 export default bench(async ({ browser, address }) => {
   const door = await load(await browser.newContext({ baseURL: address }), '/auth/login')
   const home = await load(await signedIn(browser, address), '/home')
+  const create = await load(await signedIn(browser, address), '/create')
   return {
     'Sign-in page, script (gzip)': door.script,
     'Sign-in page, requests': door.requests,
     'Home, script (gzip)': home.script,
     'Home, requests': home.requests,
+    'Create, script (gzip; at most 1.2 times that of Home)': create.script,
   }
 })
