@@ -47,6 +47,7 @@ const olderDesign = (start: SampleStart) => ({
   ...designRow({ name: 'Stamp for the foot of a bowl', by: 'Samir Haddad', daysAgo: 1900, pages: [] }, start),
   content: null,
   pages_json: { legacy_svg_pages: [{ page_num: 1, svg: stamp }] },
+  thumbnail_url: `data:image/svg+xml,${encodeURIComponent(stamp)}`,
   canvas_width: 600,
   canvas_height: 600,
 })

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { beforeAll, expect, it } from 'vitest'
 import { newPerson, newTeam } from '~/tools/testPeople'
 
@@ -133,4 +134,38 @@ it('tells a stranger whose a design is, and no more', async () => {
     created_by: team.people.owner.userId,
   })
   expect((await look(crypto.randomUUID())).status).toBe(404)
+})
+
+it('opens one design to the holder of a token, until that ends and only where it may be used', async () => {
+  const id = await newDesign()
+  const [token, late] = [crypto.randomUUID(), crypto.randomUUID()]
+  const access = (secret: string, expires_at: string) => ({
+    workspace_id: team.workspaceId,
+    token_hash: createHash('sha256').update(secret).digest('hex'),
+    project_id: id,
+    external_user_id: 'guest',
+    allowed_origins: ['https://halden.example'],
+    expires_at,
+  })
+  const rows = [access(token, '2100-01-01T00:00:00Z'), access(late, '2026-01-01T00:00:00Z')]
+  await team.people.editor.client.from('embed_access_tokens').insert(rows).throwOnError()
+
+  const validate = (secret: string, origin: string) =>
+    fetch(`${process.env.TEST_BACKEND}/functions/v1/validate-access-token`, {
+      method: 'POST',
+      headers: { origin },
+      body: JSON.stringify({ token: secret }),
+    })
+  const known = await (await validate(token, 'https://halden.example')).json()
+  expect(known).toMatchObject({ project_id: id, workspace_name: 'Test kiln', external_user_id: 'guest' })
+  expect((await validate(token, 'https://elsewhere.example')).status).toBe(401)
+  expect((await validate(late, 'https://halden.example')).status).toBe(401)
+
+  const read = (which: string, secret: string) =>
+    fetch(`${process.env.TEST_BACKEND}/functions/v1/projects-api?id=${which}`, {
+      headers: { 'x-access-token': secret },
+    })
+  expect(await (await read(id, token)).json()).toMatchObject({ name: 'Autumn', content: { pages: [page('first')] } })
+  expect((await read(await newDesign(), token)).status).toBe(404)
+  expect((await read(id, late)).status).toBe(401)
 })

@@ -13,6 +13,7 @@ import { collectPageStorageKeys } from '~/modules/create/designs/media/elementSt
 import { useProjectMenu } from '~/modules/create/designs/projects/useProjectMenu'
 import { useCanvasDesign } from '~/modules/create/designs/store/useCanvasDesign'
 import { asProjectKind } from './projectKinds'
+import { useBlockBrowserZoom } from './useBlockBrowserZoom'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -21,6 +22,7 @@ import { ErrorState } from '~/shared/ui/ErrorState'
 export function DesignEditor({ designId }: { designId: string }) {
   const { t } = useTranslation('editor')
   const navigate = useNavigate()
+  useBlockBrowserZoom()
   const { menuOf } = useProjectMenu({ onLeave: () => void navigate('/create/projects') })
   const { canAccess, isLoading: isLoadingRights } = useModuleAccess()
   const lastSave = useQuery({

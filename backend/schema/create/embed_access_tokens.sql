@@ -1,0 +1,14 @@
+-- What lets somebody without an account open one project, within another site. Only the hash of a token is kept.
+create table if not exists embed_access_tokens (
+  id uuid primary key default gen_random_uuid(),
+  token_hash text not null unique,
+  project_id uuid not null,
+  external_user_id text not null,
+  app_type text,
+  role text,
+  permissions jsonb,
+  module_permissions jsonb,
+  allowed_origins text[],
+  expires_at timestamptz not null
+);
+call workspace_table('embed_access_tokens', 'create');
