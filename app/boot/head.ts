@@ -1,13 +1,14 @@
 import { dropReloadMarks } from '~/packages/core/boot/freshStart'
 import { markNativeShell } from '~/packages/core/boot/nativeShell'
 import { createReloadBudget } from '~/packages/core/boot/reloadBudget'
+import { restoreBrandStyles } from '~/packages/core/theme/brandStyles'
 import { applyTheme } from '~/packages/core/theme/theme'
 import { tabText } from '~/packages/db/textStore'
 import { captureSignOnTokens } from './captureSignOnTokens'
 import { healAssets } from './healAssets'
 import { keepFirstError } from './keepFirstError'
 import { preloadEditorFonts } from './preloadEditorFonts'
-import { supplyPromiseFactory } from './supplyPromiseFactory'
+import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 
 function installReloadBudget() {
   window.__zorvexReloadBudget ??= createReloadBudget(tabText, Date.now)
@@ -20,6 +21,7 @@ const steps = [
   healAssets,
   keepFirstError,
   applyTheme,
+  restoreBrandStyles,
   preloadEditorFonts,
   supplyPromiseFactory,
   captureSignOnTokens,

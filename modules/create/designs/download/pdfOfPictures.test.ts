@@ -1,7 +1,9 @@
-import '~/packages/core/boot/promiseWithResolvers'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { expect, it } from 'vitest'
+import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 import { pdfOfPictures } from './pdfOfPictures'
+
+supplyPromiseFactory()
 
 it('writes pages that a reader opens, each in its own size', async () => {
   const picture = new Uint8Array([0xff, 0xd8, 0x0a, 0xff, 0xd9])

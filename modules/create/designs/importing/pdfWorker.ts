@@ -1,2 +1,2 @@
-import '~/packages/core/boot/promiseWithResolvers'
+import './prepareWorker'
 import 'pdfjs-dist/legacy/build/pdf.worker.min.mjs'

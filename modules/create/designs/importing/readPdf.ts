@@ -1,4 +1,3 @@
-import '~/packages/core/boot/promiseWithResolvers'
 import { getDocument, PasswordException, PDFWorker } from 'pdfjs-dist/legacy/build/pdf.mjs'
 
 /** What the reader fetches when a document asks for it: character maps, fonts that it lacks, and decoders. */
