@@ -14,7 +14,9 @@ export function WorkspaceColors() {
   const { branding, loading } = useWorkspaceBranding()
   const { primary_color: primary = '' } = branding
   useEffect(() => {
-    if (!loading) showBrandStyles(rule('html:root', primary, false) + rule('html.dark', primary, true))
+    if (loading) return
+    // The frame is dark in both themes.
+    showBrandStyles(rule('html:root', primary, false) + rule('html.dark,html .on-ink', primary, true))
   }, [loading, primary])
   return null
 }
