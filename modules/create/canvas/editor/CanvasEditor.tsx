@@ -16,6 +16,7 @@ import { SidebarRail } from './panels/SidebarRail'
 import { StageArea } from './StageArea'
 import { TopBar } from './TopBar'
 import { useInspectorWidth } from './useInspectorWidth'
+import { usePreventBrowserPinchZoom } from './usePreventBrowserPinchZoom'
 
 type Props = {
   editor: Editor
@@ -35,6 +36,7 @@ export function CanvasEditor({ editor, name, backHref, nameEntries, banner, topB
   const [chosen, setChosen] = useState<PanelId | 'closed'>()
   const [isInspecting, setInspecting] = useState(false)
   const { width, startResize } = useInspectorWidth()
+  usePreventBrowserPinchZoom()
   const { importPages, reading } = useImportPages(editor)
   const importing: MenuEntry = editor.designPermissions.canAddPage && {
     label: t('import.choose', 'Import pages from a file'),

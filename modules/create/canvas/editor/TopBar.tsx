@@ -1,5 +1,5 @@
-import { ArrowLeft, ChevronDown, CloudAlert, CloudCheck, CloudOff, CloudUpload, Redo2, Undo2 } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { ArrowLeft, ChevronDown, CloudAlert, CloudCheck, CloudOff, CloudUpload, Play, Redo2, Undo2 } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { useObservable } from '~/modules/create/canvas/document/observable'
@@ -8,6 +8,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { useCanvasEditor } from './CanvasEditorContext'
+import { PagePreview } from './PagePreview'
 
 type Props = {
   name: string
@@ -47,6 +48,7 @@ export function TopBar({ name, backHref, nameEntries, children }: Props) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const { undo, redo } = useObservable(design.history)
+  const [isPreviewing, setPreviewing] = useState(false)
   return (
     <header className="on-ink flex h-topbar shrink-0 items-center gap-1 pe-2">
       <Link
@@ -96,7 +98,9 @@ export function TopBar({ name, backHref, nameEntries, children }: Props) {
         </>
       )}
       <span className="flex-1" />
+      <IconButton icon={Play} label={t('topBar.preview', 'Preview')} onClick={() => setPreviewing(true)} />
       {children}
+      {isPreviewing && <PagePreview onClose={() => setPreviewing(false)} />}
     </header>
   )
 }

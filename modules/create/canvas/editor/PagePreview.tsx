@@ -1,0 +1,69 @@
+import { ChevronLeft, ChevronRight, X } from 'lucide-react'
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { StaticPageView } from '~/modules/create/services/StaticPageView'
+import { IconButton } from '~/shared/ui/IconButton'
+import { useCanvasEditor, useEditorState } from './CanvasEditorContext'
+
+const steps: Record<string, number> = {
+  ArrowRight: 1,
+  ArrowDown: 1,
+  PageDown: 1,
+  ' ': 1,
+  ArrowLeft: -1,
+  ArrowUp: -1,
+  PageUp: -1,
+}
+
+/** One page after the other over the whole window, as others will see them. A page is never enlarged. */
+export function PagePreview({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('editor')
+  const { design } = useCanvasEditor()
+  const { pageId } = useEditorState()
+  const dialog = useRef<HTMLDialogElement>(null)
+  const pages = design.store.pages.get()
+  const [index, setIndex] = useState(() => pages.findIndex(({ id }) => id === pageId))
+  const page = pages[index]
+  useEffect(() => dialog.current?.showModal(), [])
+  if (!page) return null
+
+  const go = (step: number) => setIndex(Math.min(pages.length - 1, Math.max(0, index + step)))
+  const press = (event: KeyboardEvent) => {
+    const step = steps[event.key]
+    if (!step) return
+    event.preventDefault()
+    go(step)
+  }
+  const { width, height, elements, background } = page
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- keys turn the pages
+    <dialog
+      ref={dialog}
+      aria-modal
+      aria-label={t('preview.title', 'Preview')}
+      onClose={onClose}
+      onKeyDown={press}
+      className="on-ink m-0 size-full max-h-none max-w-none items-center justify-center open:flex"
+    >
+      <div style={{ width: `min(90vw, ${(90 * width) / height}vh, ${width}px)` }} className="shadow-lg">
+        <StaticPageView elements={elements} canvasWidth={width} canvasHeight={height} background={background} />
+      </div>
+      <div className="on-ink absolute bottom-3 left-1/2 flex -translate-x-1/2 items-center gap-1 rounded-lg px-1 py-0.5 text-sm shadow-md">
+        <IconButton
+          icon={ChevronLeft}
+          label={t('preview.back', 'Previous page')}
+          disabled={index === 0}
+          onClick={() => go(-1)}
+        />
+        <output className="tnum px-1">{`${index + 1} / ${pages.length}`}</output>
+        <IconButton
+          icon={ChevronRight}
+          label={t('preview.next', 'Next page')}
+          disabled={index === pages.length - 1}
+          onClick={() => go(1)}
+        />
+        <IconButton icon={X} label={t('preview.close', 'Close preview')} onClick={() => dialog.current?.close()} />
+      </div>
+    </dialog>
+  )
+}
