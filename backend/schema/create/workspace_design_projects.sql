@@ -27,7 +27,6 @@ create table if not exists workspace_design_projects (
   pages_json jsonb
 );
 call workspace_table('workspace_design_projects', 'create');
-call allow_also('workspace_design_projects', 'select', 'id in (select my_shared_projects())');
 call reference('workspace_design_projects', 'folder_id', 'folders');
 call searchable('workspace_design_projects', 'design', 'name', 'project_type', 'trashed_at is null');
 call second_name('canvas_designs_v', 'workspace_design_projects', '{deleted_at=trashed_at}');

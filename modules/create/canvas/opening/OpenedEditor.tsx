@@ -11,6 +11,7 @@ import { removeRecoveryDraft } from '~/modules/create/canvas/saving/recoveryDraf
 import { RenameDialog } from '~/modules/create/designs/projects/RenameDialog'
 import type { Design } from '~/modules/create/designs/store/design'
 import { invalidateProjectQueries, renameProject } from '~/modules/create/services/projectChanges'
+import { ShareDesignButton } from '~/modules/create/services/ShareDesignButton'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -83,7 +84,7 @@ export function OpenedEditor({ design, region, pages, isReadOnly, onReload, name
         backHref="/create/projects"
         nameEntries={isReadOnly ? nameEntries : [renaming, ...nameEntries]}
         banner={banner}
-        topBarEnd={topBarEnd}
+        topBarEnd={topBarEnd ?? (!isReadOnly && <ShareDesignButton design={{ id: design.id, name }} />)}
       />
       {isRenaming && (
         <RenameDialog name={name} onRename={(next) => rename.mutate(next)} onClose={() => setRenaming(false)} />

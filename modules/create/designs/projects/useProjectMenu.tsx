@@ -1,15 +1,20 @@
 import { useMutation } from '@tanstack/react-query'
-import { ArchiveRestore, Copy, Download, FileText, Images, Pencil, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { ArchiveRestore, Copy, Download, FileText, Images, Pencil, Trash2, UserPlus } from 'lucide-react'
+import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { DownloadForm } from '~/modules/create/designs/download/downloadDesign'
 import { isOnCanvas } from '~/modules/create/services/projectKinds'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
 import type { ListedProject } from './projects'
 import { RenameDialog } from './RenameDialog'
 import { useProjectChanges } from './useProjectChanges'
+
+const ShareDesignDialog = lazyPart(() =>
+  import('~/modules/create/services/ShareDesignDialog').then((file) => file.ShareDesignDialog),
+)
 
 export type ProjectMenu = ReturnType<typeof useProjectMenu>
 
@@ -28,6 +33,7 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
   const { rename, copy, restore, remove } = useProjectChanges()
   const download = useDownload()
   const [renamed, setRenamed] = useState<Project>()
+  const [shared, setShared] = useState<Project>()
 
   const menuOf = (project: Project): MenuEntry[] => {
     const { id } = project
@@ -38,6 +44,8 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
     }
     return [
       canEdit && !onLeave && { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => setRenamed(project) },
+      canEdit &&
+        isOnCanvas(project.kind) && { label: t('share', 'Share'), icon: UserPlus, onSelect: () => setShared(project) },
       canEdit && { label: t('makeCopy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate(project) },
       isOnCanvas(project.kind) && {
         label: t('download', 'Download'),
@@ -66,12 +74,17 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
     restore,
     canEdit,
     isBin,
-    dialogs: renamed && (
-      <RenameDialog
-        name={renamed.name}
-        onRename={(name) => rename.mutate({ id: renamed.id, name })}
-        onClose={() => setRenamed(undefined)}
-      />
+    dialogs: (
+      <>
+        {renamed && (
+          <RenameDialog
+            name={renamed.name}
+            onRename={(name) => rename.mutate({ id: renamed.id, name })}
+            onClose={() => setRenamed(undefined)}
+          />
+        )}
+        <Suspense>{shared && <ShareDesignDialog design={shared} onClose={() => setShared(undefined)} />}</Suspense>
+      </>
     ),
   }
 }

@@ -1,0 +1,60 @@
+import { expect, test } from '@playwright/test'
+import { signIn } from './signIn'
+
+test('a guest opens a design with its password, answers, and stays outside once the link is off', async ({
+  page,
+  browser,
+}) => {
+  test.slow()
+  const name = `Buyer ${crypto.randomUUID().slice(0, 8)}`
+  await signIn(page, 'maya', '/create/projects')
+  await page.getByRole('button', { name: 'Options for Spring fair deck' }).click()
+  await page.getByRole('menuitem', { name: 'Share' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('tab', { name: 'Links' }).click()
+  await dialog.getByRole('radio', { name: 'Anyone with a link' }).click()
+  await dialog.getByRole('button', { name: /Create link|New link/ }).click()
+  await dialog.getByLabel('Name').fill(name)
+  await dialog.getByLabel('Password').fill('kiln')
+  await dialog.getByRole('button', { name: 'Create link' }).click()
+  const link = dialog.getByRole('listitem').filter({ hasText: name })
+  const address = link.getByLabel('Address of the link')
+  await expect(address).toHaveValue(/\/p\/d\//)
+
+  const guest = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
+  await guest.goto(await address.inputValue())
+  const enter = async (password: string) => {
+    await guest.getByLabel('Password', { exact: true }).fill(password)
+    await guest.getByRole('button', { name: 'Open design' }).click()
+  }
+  await enter('clay')
+  await expect(guest.getByRole('alert')).toHaveText('That is not the password')
+  await enter('kiln')
+  await expect(guest.getByRole('heading', { name: 'Spring fair deck' })).toBeVisible()
+  await expect(guest.getByText(/^1 of 12$/)).toBeVisible()
+  await guest.keyboard.press('ArrowRight')
+  await expect(guest.getByText(/^2 of 12$/)).toBeVisible()
+
+  await guest.getByRole('button', { name: 'Pin a comment' }).click()
+  await guest.getByRole('button', { name: 'Click where your comment belongs' }).click()
+  await guest.getByLabel('Your name').fill(name)
+  await guest.getByLabel('Write a comment').fill('A larger booth, please')
+  await guest.keyboard.press('Enter')
+  await expect(guest.getByRole('button', { name: `Comment by ${name}` })).toBeVisible()
+  await guest.getByRole('button', { name: 'Love it' }).click()
+  await expect(guest.getByRole('button', { name: 'Love it' })).toHaveAttribute('aria-pressed', 'true')
+  await guest.getByRole('button', { name: 'Approve' }).click()
+  await guest.getByLabel('Note').fill('Ready to print')
+  await guest.getByRole('dialog').getByRole('button', { name: 'Approve' }).click()
+  await expect(guest.getByText('You approved this').filter({ visible: true })).toBeVisible()
+
+  await dialog.getByRole('tab', { name: 'Responses' }).click()
+  await expect(dialog.getByText(`${name} approved`)).toBeVisible()
+  await expect(dialog.getByText('A larger booth, please')).toBeVisible()
+  await dialog.getByRole('tab', { name: 'Links' }).click()
+  await link.getByRole('button', { name: 'More' }).click()
+  await page.getByRole('menuitem', { name: 'Switch off' }).click()
+  await expect(link.getByText('Switched off')).toBeVisible()
+  await guest.reload()
+  await expect(guest.getByText('This link no longer works')).toBeVisible()
+})
