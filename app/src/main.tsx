@@ -2,6 +2,7 @@ import { createRoot } from 'react-dom/client'
 import { installDomMutationGuards } from '~/packages/core/boot/domMutationGuards'
 import { trackLastUserAction } from '~/packages/core/errors/lastAction'
 import { followIdentity } from '~/packages/core/identity/followIdentity'
+import { followLanguage } from '~/packages/core/languages/followLanguage'
 import { watchUncaughtFailures } from '~/shared/notices/watchUncaughtFailures'
 import { Application } from './Application'
 import { RootErrorBoundary } from './RootErrorBoundary'
@@ -12,8 +13,10 @@ followIdentity()
 trackLastUserAction()
 watchUncaughtFailures()
 
-createRoot(document.getElementById('root')!).render(
-  <RootErrorBoundary>
-    <Application />
-  </RootErrorBoundary>,
+void followLanguage().then(() =>
+  createRoot(document.getElementById('root')!).render(
+    <RootErrorBoundary>
+      <Application />
+    </RootErrorBoundary>,
+  ),
 )

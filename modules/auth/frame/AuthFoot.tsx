@@ -4,7 +4,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { availableLanguages } from '~/packages/core/languages/loadLanguage'
 import { RoadLink } from './RoadLink'
 
-const LanguageChoice = lazyPart(() => import('./LanguageChoice').then((file) => file.LanguageChoice))
+const LanguageChoice = lazyPart(() => import('~/shared/languages/LanguageChoice').then((file) => file.LanguageChoice))
 
 export function AuthFoot() {
   const { t } = useTranslation('login')
@@ -12,7 +12,7 @@ export function AuthFoot() {
     <footer className="flex min-h-14 items-center justify-center gap-4 pb-4 text-sm">
       {availableLanguages('common').length > 0 && (
         <Suspense fallback={null}>
-          <LanguageChoice />
+          <LanguageChoice isQuiet />
         </Suspense>
       )}
       <RoadLink to="/auth/help" isQuiet>

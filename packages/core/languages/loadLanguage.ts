@@ -34,9 +34,14 @@ async function fetchBundles(language: string, namespaces: Iterable<string>, file
   await Promise.all([...namespaces].map(fetchOne))
 }
 
+/** What the first pages show, whichever it is. */
+const firstNamespaces = ['common', 'nav', 'login']
+let chosen = ''
+
 /** Switches to a language, once the texts of everything on screen are here. Other screens bring theirs along. */
 export async function loadLanguage(language: string, files = bundleFiles): Promise<void> {
-  const inUse = new Set(['common', ...(screens.reportNamespaces?.getUsedNamespaces() ?? [])])
+  chosen = language
+  const inUse = new Set([...firstNamespaces, ...(screens.reportNamespaces?.getUsedNamespaces() ?? [])])
   screens.reportNamespaces = {
     getUsedNamespaces: () => [...inUse],
     addUsedNamespaces(namespaces) {
@@ -45,5 +50,6 @@ export async function loadLanguage(language: string, files = bundleFiles): Promi
     },
   }
   await fetchBundles(language, inUse, files)
-  await translations.changeLanguage(language)
+  // Somebody who chose again meanwhile gets the later choice.
+  if (chosen === language) await translations.changeLanguage(language)
 }

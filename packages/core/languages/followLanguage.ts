@@ -1,0 +1,40 @@
+import { translations } from '~/packages/core/translations'
+import { localText } from '~/packages/db/textStore'
+import { availableLanguages, loadLanguage } from './loadLanguage'
+
+/** Other products on this host read it too. */
+const storedKey = 'hub-language'
+const mirrored = new Set(['ar', 'he'])
+/** Browsers name the two written forms of Norwegian. */
+const sameLanguage: Record<string, string> = { nb: 'no', nn: 'no' }
+
+export const directionOf = (language: string): 'rtl' | 'ltr' => (mirrored.has(language) ? 'rtl' : 'ltr')
+
+/** The first language of a person that there are texts for; a regional form may stand in for by its base. */
+export function matchLanguage(wanted: readonly string[], available: readonly string[]): string | undefined {
+  for (const tag of wanted) {
+    const base = tag.split('-')[0]!.toLowerCase()
+    const found = [tag, base, sameLanguage[base] ?? ''].find((code) => code === 'en' || available.includes(code))
+    if (found) return found
+  }
+  return undefined
+}
+
+function describePage(language: string): void {
+  document.documentElement.lang = language
+  document.documentElement.dir = directionOf(language)
+}
+
+/** Opens the application in the language that was chosen here last, else in the browser's, and follows each choice. */
+export async function followLanguage(): Promise<void> {
+  describePage(translations.language)
+  const wanted = localText.get(storedKey) ?? matchLanguage(navigator.languages, availableLanguages('common')) ?? 'en'
+  translations.on('languageChanged', (language) => {
+    describePage(language)
+    localText.set(storedKey, language)
+  })
+  if (wanted === translations.language) return
+  // A page in another language for a moment is better than none.
+  const patience = new Promise<void>((resolve) => setTimeout(resolve, 1500))
+  await Promise.race([loadLanguage(wanted), patience])
+}
