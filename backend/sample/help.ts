@@ -1,4 +1,4 @@
-import { halden, sample, sampleId } from '~/backend/server/samples/sample'
+import { sample, sampleId } from '~/backend/server/samples/sample'
 
 type News = [title: string, content: string, link: [words: string, href: string], day: number]
 
@@ -78,13 +78,6 @@ const requests: Request[] = [
 ]
 
 export default sample({
-  async afterwards(sql) {
-    // Maya knows her way: on Home the first steps are folded.
-    await sql.query(
-      `update memberships set setup_checklist = '{"collapsed": true}' where workspace_id = $1 and user_id = $2`,
-      [halden, sampleId('Maya Okafor')],
-    )
-  },
   rows: (start) => ({
     workspaces: [{ id: support, name: 'Zorvex Support', slug: 'zorvex-support', brand_slug: 'zorvex' }],
     platform_announcements: news.map(([title, content, [cta_text, cta_url], day]) => ({

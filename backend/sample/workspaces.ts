@@ -32,15 +32,19 @@ const team: Member[] = [
 
 const common = { brand_slug: 'zorvex', settings: { document_defaults: { default_currency: 'EUR' } } }
 
-const members = (workspace: string, people: Member[], start: SampleStart) =>
+/** `since` puts the workspaces of a person in order; the oldest opens first. */
+const members = (workspace: string, since: number, people: Member[], start: SampleStart) =>
   people.map(([name, role, [day, clock]]) => ({
     id: sampleId(`${name} in ${workspace}`),
     workspace_id: sampleId(workspace),
     user_id: sampleId(name),
     role,
+    created_at: start.at(since, '09:00'),
     last_active_at: start.at(day, clock),
     // Whoever only looks sees no designs by their role alone.
     module_permissions: role === 'viewer' ? { create: 'view' } : {},
+    // Maya knows her way: on Home the first steps are folded.
+    setup_checklist: name === 'Maya Okafor' ? { collapsed: true } : null,
   }))
 
 const groups = {
@@ -59,9 +63,9 @@ export default sample({
       { id: brevik, name: 'Brevik Shipping', slug: 'brevik', ...common },
     ],
     memberships: [
-      ...members('Halden Ceramics', team, start),
-      ...members('Halden Shop', [team[0]!, team[7]!], start),
-      ...members('Brevik Shipping', [['Erik Brevik', 'owner', [-1, '10:00']]], start),
+      ...members('Halden Ceramics', -900, team, start),
+      ...members('Halden Shop', -300, [team[0]!, team[7]!], start),
+      ...members('Brevik Shipping', -700, [['Erik Brevik', 'owner', [-1, '10:00']]], start),
     ],
     user_groups: groupNames.map((name) => ({
       id: sampleId(`Group ${name}`),

@@ -28,10 +28,11 @@ export function TagsBox({ tags, onRemove, value, onChange, size = 'md', placehol
         heights[size],
       )}
     >
+      {/* The field must not grow as it is left, or the button below slips away from under the pointer. */}
       {tags.map((tag) => (
         <span
           key={tag.value}
-          className="inline-flex h-5.5 max-w-full items-center gap-1.5 rounded-sm bg-muted ps-1.5 pe-0.5 text-foreground"
+          className="inline-flex h-5.5 max-w-[calc(100%-.5rem)] items-center gap-1.5 rounded-sm bg-muted ps-1.5 pe-0.5 text-foreground"
         >
           <OptionMark option={tag} />
           <span className="truncate">{tag.label}</span>
