@@ -31,6 +31,8 @@ const safety = {
   'x-content-type-options': 'nosniff',
   'referrer-policy': 'strict-origin-when-cross-origin',
   'cross-origin-opener-policy': 'same-origin-allow-popups',
+  // For meetings, and for filming the screen in a report.
+  'permissions-policy': 'display-capture=(self), microphone=(self), camera=(self)',
 }
 
 /** Pictures, films, fonts and data may come from anywhere; scripts only from here, and none is made out of text. */

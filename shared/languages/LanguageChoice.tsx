@@ -17,7 +17,7 @@ export function LanguageChoice({ isQuiet = false }: { isQuiet?: boolean }) {
       hideLabel={isQuiet}
       size={isQuiet ? 'sm' : 'md'}
       options={languages.map((code) => ({ value: code, label: nameOf(code) }))}
-      value={i18n.language}
+      value={languages.includes(i18n.language) ? i18n.language : 'en'}
       onChange={(code) => void loadLanguage(code)}
     />
   )

@@ -6,7 +6,11 @@ import { helpArticles } from './helpArticles'
 import { expandAppFamilies, isOffered, type HelpContext } from './helpAudience'
 import { matchHelpFaq } from './helpFaq'
 
-const owner: HelpContext = { role: 'owner', permissions: { crm: true, projects: true }, enabledApps: new Set(['crm']) }
+const owner: HelpContext = {
+  role: 'owner',
+  permissions: { crm: true, projects: true, create: true },
+  enabledApps: new Set(['crm']),
+}
 const article = (id: string, part: Partial<HelpArticle> = {}): HelpArticle => ({
   id,
   topic: 'start',
@@ -21,6 +25,8 @@ it.each([
   ['How to add a new contact?', 'add-contact'],
   ['where do I see my customers', 'find-contact'],
   ['I want dark mode', 'dark-theme'],
+  ['Where do I find a deleted design?', 'find-project'],
+  ['how do I move a deal to another stage', 'add-deal'],
   ['hi', undefined],
   ['what is the meaning of clay', undefined],
 ])('answers "%s" from the catalogue', (question, id) => {

@@ -134,6 +134,86 @@ Its page then gathers its people and everything that happened with them.`,
     actions: [{ label: text('help:company.open', 'New company'), href: '/customers/companies?new' }],
   },
   {
+    id: 'add-deal',
+    topic: 'customers',
+    title: text('help:deal.title', 'Keep a deal up to date'),
+    patterns: [/\b(deals?|pipeline|sales?|opportunit(y|ies)|close date|stage)\b/i],
+    requiredPermission: 'crm',
+    answer: text(
+      'help:deal.answer',
+      `**Customers › Deals** shows what you may sell, how far each sale has come and what it is worth.
+
+- **New Deal** asks for a name, the customer, the value and the day on which it should close
+- On the page of a deal, click a value to change it. The stage moves the deal on
+- A deal that is late is marked, so that nobody forgets to ask`,
+    ),
+    actions: [{ label: text('help:deal.open', 'New deal'), href: '/customers/deals?new' }],
+  },
+  {
+    id: 'begin-design',
+    topic: 'create',
+    title: text('help:design.title', 'Begin a design'),
+    patterns: [/\b(designs?|posters?|menus?|flyers?|slides?|presentations?|social posts?|labels?)\b/i],
+    requiredPermission: 'create',
+    answer: text(
+      'help:design.answer',
+      `Open **Create** and choose what it is to become: a design such as a poster or a label, a presentation, or a social post. Everything you do is saved as you go.
+
+A PDF, an SVG or a picture can be the beginning too: it opens as a design whose parts you can move.`,
+    ),
+    actions: [{ label: text('help:design.open', 'Open Create'), href: '/create' }],
+  },
+  {
+    id: 'find-project',
+    topic: 'create',
+    title: text('help:project.title', 'Find a project again, or bring it back'),
+    patterns: [
+      /\b(projects?|designs?|documents?|files?)\b/i,
+      /\b(find|lost|deleted|bin|restore|recover|bring back|where)\b/i,
+    ],
+    requiredPermission: 'create',
+    answer: text(
+      'help:project.answer',
+      'Everything that was designed, written or filmed stands in **Create › My Projects**. Search by name, or choose a kind. What was deleted waits there under **Bin**: press **Restore**.',
+    ),
+    actions: [{ label: text('help:project.open', 'Open projects'), href: '/create/projects' }],
+  },
+  {
+    id: 'catch-up',
+    topic: 'work',
+    title: text('help:catchUp.title', 'Catch up with what happened'),
+    patterns: [/\b(notifications?|news|catch up|mentions?|mentioned|missed|bell|unread)\b/i],
+    answer: text(
+      'help:catchUp.answer',
+      `The bell opens **Catch Up** over any page: mentions, approvals and news from your work, urgent things first.
+
+- Click an entry to go to what it speaks of, also in another workspace
+- \`J\` and \`K\` move through the list, \`E\` marks an entry as done`,
+    ),
+  },
+  {
+    id: 'answer-approvals',
+    topic: 'work',
+    title: text('help:approvals.title', 'Answer an approval'),
+    patterns: [/\b(approvals?|approve|reject|sign ?off)\b/i],
+    answer: text(
+      'help:approvals.answer',
+      'Whatever waits for your word stands in **Home › Approvals**, with who asks and why. Press **Approve**, or **Decline** with a reason. Earlier answers stay below.',
+    ),
+    actions: [{ label: text('help:approvals.open', 'Open approvals'), href: '/essentials/flow/approvals' }],
+  },
+  {
+    id: 'own-profile',
+    topic: 'account',
+    title: text('help:profile.title', 'Change your photo, name or language'),
+    patterns: [/\b(profile|photo|avatar|my name|job title|language|norwegian|translate the app)\b/i],
+    answer: text(
+      'help:profile.answer',
+      'Open **Settings › Profile**. A new photo and another language hold at once; name, job title and phone after **Save changes**.',
+    ),
+    actions: [{ label: text('help:profile.open', 'Open your profile'), href: '/settings/profile' }],
+  },
+  {
     id: 'my-tasks',
     topic: 'work',
     title: text('help:tasks.title', 'Plan your tasks'),

@@ -22,7 +22,8 @@ it('opens in the language chosen here last, and turns the page with it', async (
   expect([document.documentElement.dir, localStorage.getItem('hub-language')]).toEqual(['rtl', 'ar'])
 })
 
-it('takes the later of two choices', async () => {
+it('takes the later of two choices, and English as the browser writes it', async () => {
+  vi.spyOn(navigator, 'languages', 'get').mockReturnValue(['nb-NO', 'en-GB', 'en'])
   let arrive = () => {}
   const slow = new Promise<{ default: object }>((resolve) => (arrive = () => resolve({ default: {} })))
   const files = { 'locales/sv/common.ts': vi.fn(() => slow as Promise<{ default: Record<string, string> }>) }
@@ -30,5 +31,5 @@ it('takes the later of two choices', async () => {
   await loadLanguage('en')
   arrive()
   await first
-  expect(translations.language).toBe('en')
+  expect(translations.language).toBe('en-GB')
 })

@@ -31,9 +31,8 @@ export async function followLanguage(): Promise<void> {
   const wanted = localText.get(storedKey) ?? matchLanguage(navigator.languages, availableLanguages('common')) ?? 'en'
   translations.on('languageChanged', (language) => {
     describePage(language)
-    localText.set(storedKey, language)
+    localText.set(storedKey, language.startsWith('en-') ? 'en' : language)
   })
-  if (wanted === translations.language) return
   // A page in another language for a moment is better than none.
   const patience = new Promise<void>((resolve) => setTimeout(resolve, 1500))
   await Promise.race([loadLanguage(wanted), patience])

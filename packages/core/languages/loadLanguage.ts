@@ -34,6 +34,10 @@ async function fetchBundles(language: string, namespaces: Iterable<string>, file
   await Promise.all([...namespaces].map(fetchOne))
 }
 
+/** English is written in many countries: days and times follow the one that the browser names. */
+const regionalForm = (language: string) =>
+  language === 'en' ? (navigator.languages.find((tag) => tag.startsWith('en-')) ?? 'en') : language
+
 /** What the first pages show, whichever it is. */
 const firstNamespaces = ['common', 'nav', 'login']
 let chosen = ''
@@ -51,5 +55,5 @@ export async function loadLanguage(language: string, files = bundleFiles): Promi
   }
   await fetchBundles(language, inUse, files)
   // Somebody who chose again meanwhile gets the later choice.
-  if (chosen === language) await translations.changeLanguage(language)
+  if (chosen === language) await translations.changeLanguage(regionalForm(language))
 }
