@@ -1,24 +1,32 @@
+import { ChevronDown } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { availableLanguages, loadLanguage } from '~/packages/core/languages/loadLanguage'
-import { Select } from '~/shared/ui/Select'
+import { fieldBox } from '~/shared/ui/fieldBox'
 
 const nameOf = (code: string) => {
   const name = new Intl.DisplayNames([code], { type: 'language' }).of(code) ?? code
   return name.charAt(0).toLocaleUpperCase(code) + name.slice(1)
 }
 
-/** Each language by its own name. `isQuiet` is the small form without a label. */
-export function LanguageChoice({ isQuiet = false }: { isQuiet?: boolean }) {
+/** Each language by its own name. The browser's own list keeps the sign-in page light. */
+export function LanguageChoice() {
   const { t, i18n } = useTranslation('login')
   const languages = ['en', ...availableLanguages('common')]
   return (
-    <Select
-      label={t('language', 'Language')}
-      hideLabel={isQuiet}
-      size={isQuiet ? 'sm' : 'md'}
-      options={languages.map((code) => ({ value: code, label: nameOf(code) }))}
-      value={languages.includes(i18n.language) ? i18n.language : 'en'}
-      onChange={(code) => void loadLanguage(code)}
-    />
+    <span className={fieldBox('sm')}>
+      <select
+        aria-label={t('language', 'Language')}
+        value={languages.includes(i18n.language) ? i18n.language : 'en'}
+        onChange={(event) => void loadLanguage(event.target.value)}
+        className="-me-6 flex-1 appearance-none bg-transparent pe-6 outline-none"
+      >
+        {languages.map((code) => (
+          <option key={code} value={code} className="bg-popover text-popover-foreground">
+            {nameOf(code)}
+          </option>
+        ))}
+      </select>
+      <ChevronDown size={14} className="pointer-events-none shrink-0 text-subtle-foreground" aria-hidden />
+    </span>
   )
 }

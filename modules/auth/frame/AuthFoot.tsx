@@ -12,7 +12,7 @@ export function AuthFoot() {
     <footer className="flex min-h-14 items-center justify-center gap-4 pb-4 text-sm">
       {availableLanguages('common').length > 0 && (
         <Suspense fallback={null}>
-          <LanguageChoice isQuiet />
+          <LanguageChoice />
         </Suspense>
       )}
       <RoadLink to="/auth/help" isQuiet>

@@ -25,7 +25,7 @@ export function ProfileScreen() {
         {(own) => own && <ProfileForm profile={own} />}
       </QueryView>
       <FormSection title={t('profile.language', 'Language')} text={t('profile.languageText', 'Kept in this browser')}>
-        <LanguageChoice isQuiet />
+        <LanguageChoice />
       </FormSection>
     </Page>
   )
@@ -69,7 +69,7 @@ function ProfileForm({ profile }: { profile: Profile }) {
   }
   return (
     <form action={submit}>
-      <FormSection title={t('profile.you', 'You')} text={t('profile.youText', 'So your colleagues see you')}>
+      <FormSection title={t('profile.you', 'You')} text={t('profile.youText', 'This is how your colleagues see you')}>
         <PhotoField profile={profile} />
         <TextField
           label={t('profile.name', 'Name')}
