@@ -144,7 +144,8 @@ Its page then gathers its people and everything that happened with them.`,
       `**Customers › Deals** shows what you may sell, how far each sale has come and what it is worth.
 
 - **New Deal** asks for a name, the customer, the value and the day on which it should close
-- On the page of a deal, click a value to change it. The stage moves the deal on
+- Drag its card to another stage, or choose **Move to** in the menu of the card
+- On the page of a deal, click a value to change it
 - A deal that is late is marked, so that nobody forgets to ask`,
     ),
     actions: [{ label: text('help:deal.open', 'New deal'), href: '/customers/deals?new' }],

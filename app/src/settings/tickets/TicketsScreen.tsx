@@ -100,8 +100,10 @@ function TicketRow({ ticket, onOpen }: { ticket: MySupportTicket; onOpen: () => 
             {ticket.ticket_number} · {day.format(new Date(ticket.updated_at))}
           </span>
         </span>
-        <TicketTypeBadge type={ticket.type} />
-        <StatusBadge status={ticket.status} />
+        <span className="flex gap-2">
+          <TicketTypeBadge type={ticket.type} />
+          <StatusBadge status={ticket.status} />
+        </span>
       </button>
     </li>
   )
