@@ -17,7 +17,9 @@ language sql stable set search_path = public as $$
   union all
   (select 'approval', a.id, coalesce(a.trigger_context ->> 'title', a.message), a.message, a.expires_at::text, count(*) over ()
    from workflow_approvals a
-   where a.workspace_id = p_workspace_id and auth.uid() = any (a.approver_ids)
+   where a.workspace_id = p_workspace_id
+     and (auth.uid() = any (a.approver_ids)
+       or coalesce(a.approver_ids, '{}') = '{}' and p_workspace_id in (select my_workspaces('admin', 'admin')))
      and (a.status = 'under_review' or (a.status = 'pending' and coalesce(a.expires_at > now(), true)))
    order by a.expires_at nulls last limit 1)
   union all
