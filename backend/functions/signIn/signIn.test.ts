@@ -66,3 +66,14 @@ it('keeps what a page says about its end as a claim', async () => {
   expect(await callFunction(newVisitor(), 'log-auth-event', event)).toEqual({ ok: true })
   expect(await callFunction(newVisitor(), 'log-auth-event', { event_type: '<script>' })).toEqual({ refused: 400 })
 })
+
+it('hands a sign-in over that lives on when the first one renews and ends', async () => {
+  const { client } = await newPerson()
+  expect(await callFunction(newVisitor(), 'hand-over-session', {})).toEqual({ refused: 401 })
+  const tokens = await callFunction(client, 'hand-over-session', {})
+  await client.auth.refreshSession()
+  const elsewhere = newVisitor()
+  expect((await elsewhere.auth.setSession(tokens)).error).toBeNull()
+  await client.auth.signOut({ scope: 'local' })
+  expect((await elsewhere.auth.refreshSession()).data.session).not.toBeNull()
+})

@@ -34,6 +34,17 @@ export async function startSession(sql: Sql, account: Account, method: string, u
   return session
 }
 
+/** The same sign-in for another place, with tokens of its own: two that renew the same ones would end each other. */
+export async function branchSession(sql: Sql, { id }: Session): Promise<Session> {
+  const [session] = await sql.query<Session>(
+    `insert into auth.sessions (user_id, aal, amr, user_agent, workspace_id)
+     select user_id, aal, amr, user_agent, workspace_id from auth.sessions where id = $1 returning *`,
+    [id],
+  )
+  if (!session) throw noSession()
+  return session
+}
+
 /** The session and the account that the request's access token names. */
 export async function currentSession(
   request: Request,

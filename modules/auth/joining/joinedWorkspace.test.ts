@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { hostRegistry } from '~/packages/core/hosts/hostRegistry'
 import { handOverAddress } from './joinedWorkspace'
 
-const tokens = { access_token: 'a', refresh_token: 'b' }
+const tokens = { access_token: 'a', refresh_token: 'b', expires_in: '3600' }
 
 it.each([
   [{ slug: 'halden' }, 'https://halden.me.kiln.example/home'],
@@ -15,5 +15,7 @@ it.each([
   hostRegistry.platformDomain = 'kiln.example'
   const found = handOverAddress(workspace, true, 'www.kiln.example', tokens)
   hostRegistry.platformDomain = before
-  expect(found).toBe(address && `${address}#access_token=a&refresh_token=b&token_type=bearer&type=join_workspace`)
+  expect(found).toBe(
+    address && `${address}#access_token=a&refresh_token=b&expires_in=3600&token_type=bearer&type=join_workspace`,
+  )
 })

@@ -7,7 +7,7 @@ import {
   validateWorkspaceSlug,
   type HostedWorkspace,
 } from '~/packages/core/hosts/workspaceHost'
-import type { Tokens } from '~/packages/core/identity/backendTokens'
+import { tokensToHandOver, type HandedTokens } from '~/modules/auth/signIn/tokensToHandOver'
 import { backendClient } from '~/packages/db/backendClient'
 import { platformDomain } from '~/packages/db/backendSettings'
 import { getOmnarSession } from '~/packages/db/sessionStore'
@@ -38,7 +38,7 @@ export function handOverAddress(
   workspace: HostedWorkspace,
   tieredEnabled: boolean,
   currentHost: string,
-  tokens: Tokens | null,
+  tokens: HandedTokens | null,
 ): string | undefined {
   if (validateWorkspaceSlug(workspace.slug)) return undefined
   const domain = workspace.platformDomain || platformDomain
@@ -66,13 +66,10 @@ async function ownHostOf(workspaceId: string): Promise<string | undefined> {
     .eq('id', workspaceId)
     .maybeSingle()
   if (!row?.slug) return undefined
-  const { data } = await backendClient.auth.getSession()
   const { slug, platform_domain: domain, subdomain_suffix: subdomainSuffix, is_enterprise: isEnterprise } = row
   const workspace = { slug, platformDomain: domain, subdomainSuffix, isEnterprise }
-  const tokens = data.session && {
-    access_token: data.session.access_token,
-    refresh_token: data.session.refresh_token,
-  }
+  // Without them the person signs in once more.
+  const tokens = await tokensToHandOver().catch(() => null)
   return handOverAddress(workspace, await isTiered(), location.hostname, tokens)
 }
 

@@ -2,8 +2,8 @@ import { expect, it } from 'vitest'
 import { addressForApp, appRequestIn } from './appRequest'
 
 const origin = 'https://app.zorvex.example'
-const tokens = { access_token: 'a', refresh_token: 'r' }
-const withTokens = '#access_token=a&refresh_token=r&token_type=bearer&type=sso'
+const tokens = { access_token: 'a', refresh_token: 'r', expires_in: '3600' }
+const withTokens = '#access_token=a&refresh_token=r&expires_in=3600&token_type=bearer&type=sso'
 
 it.each([
   ['callback=https://shop.example/sso&app=shop', `https://shop.example/sso${withTokens}`],

@@ -1,5 +1,5 @@
-import type { Tokens } from '~/packages/core/identity/backendTokens'
 import { localText, readJson, tabText } from '~/packages/db/textStore'
+import type { HandedTokens } from './tokensToHandOver'
 
 export type SamlRequest = { SAMLRequest: string; RelayState: string }
 
@@ -33,7 +33,7 @@ export const targetOf = (request: AppRequest): string =>
   request.kind === 'cross' ? request.callback : request.returnTo
 
 /** Where the person goes once signed in; tokens travel in the fragment, which no server sees. */
-export function addressForApp(request: AppRequest, tokens: Tokens): string {
+export function addressForApp(request: AppRequest, tokens: HandedTokens): string {
   const url = new URL(targetOf(request))
   if (request.kind === 'simple' && !request.isWithTokens) return url.href
   if (request.kind === 'cross' && url.pathname === '/') {

@@ -5,6 +5,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { localText, tabText } from '~/packages/db/textStore'
 import { forgetInvitationPath, pendingInvitationPath } from '~/modules/auth/joining/invitationPath'
 import { acceptPendingInvitation } from '~/modules/auth/joining/pendingInvitation'
+import { tokensToHandOver } from './tokensToHandOver'
 import { addressForApp, forgetAppRequest, keptAppRequest, targetOf, type AppRequest } from './appRequest'
 import { onboardingPath, resolvePostAuthPath } from './postAuthPath'
 
@@ -57,6 +58,5 @@ export async function leaveForApp(request: AppRequest): Promise<void> {
     submitSamlPostForm({ action: request.callback, ...request.saml })
     return
   }
-  const { access_token, refresh_token } = data.session
-  location.replace(addressForApp(request, { access_token, refresh_token }))
+  location.replace(addressForApp(request, await tokensToHandOver()))
 }
