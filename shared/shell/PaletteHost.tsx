@@ -1,4 +1,5 @@
 import { Suspense, useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useShortcut } from '~/shared/ui/useShortcut'
 import { onCommandPaletteAsked } from './openCommandPalette'
@@ -15,9 +16,25 @@ export function PaletteHost() {
   useEffect(() => onCommandPaletteAsked(setQuery), [])
   useShortcut('⌘K', () => setQuery((open) => (open === undefined ? '' : undefined)))
   if (query === undefined) return null
+  return <OpenPalette key={query} query={query} onClose={() => setQuery(undefined)} />
+}
+
+function OpenPalette({ query, onClose }: { query: string; onClose: () => void }) {
+  const { t } = useTranslation('common')
+  const [typed, setTyped] = useState(query)
+  // What is typed while the palette is on its way belongs into its field; the page would take it for shortcuts.
+  const typeAhead = (
+    <input
+      autoFocus
+      aria-label={t('palette.label', 'Search or jump to')}
+      value={typed}
+      onChange={(event) => setTyped(event.target.value)}
+      className="sr-only"
+    />
+  )
   return (
-    <Suspense fallback={null}>
-      <WorkspacePalette key={query} firstQuery={query} onClose={() => setQuery(undefined)} />
+    <Suspense fallback={typeAhead}>
+      <WorkspacePalette firstQuery={typed} onClose={onClose} />
     </Suspense>
   )
 }

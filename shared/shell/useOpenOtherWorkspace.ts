@@ -1,4 +1,4 @@
-import { useLocation, useNavigate } from 'react-router'
+import { matchPath, useLocation, useNavigate } from 'react-router'
 import { guardRoute, type RouteAccessRule } from '~/packages/core/hosts/guardRoute'
 import { enabledApps } from '~/packages/core/rights/enabledApps'
 import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
@@ -7,11 +7,14 @@ import type { MyMembership } from '~/packages/core/workspace/workspacesData'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { currentNavItem } from '~/shared/nav/navItems'
 
-/** Opens another workspace on the same page, or on Home where that page is not open to the person there. */
+/**
+ * Opens another workspace on the same page, or on Home where that page is not open to the person there. A record stays
+ * behind: the other workspace opens the list of its kind.
+ */
 export function useOpenOtherWorkspace() {
   const location = useLocation()
   const navigate = useNavigate()
-  const { navigation } = useFeatures()
+  const { navigation, routes } = useFeatures()
   const { isOmnarAdmin } = useOmnarContext()
   const { switchWorkspace } = useWorkspaceSwitch()
 
@@ -23,7 +26,10 @@ export function useOpenOtherWorkspace() {
 
   return async ({ workspace_id, role, apps }: MyMembership) => {
     const { apps: enabledAppIds, isAllAppsIncluded } = enabledApps(apps)
-    const landing = guardRoute({ ...location, enabledAppIds, isAllAppsIncluded, role, isOmnarAdmin }, ruleOf)
+    const isRecord = routes.some(({ path }) => path.includes(':') && matchPath(path, location.pathname))
+    const list = currentNavItem(navigation, location.pathname)?.href ?? '/home'
+    const page = isRecord ? { pathname: list } : location
+    const landing = guardRoute({ ...page, enabledAppIds, isAllAppsIncluded, role, isOmnarAdmin }, ruleOf)
     const isHere = landing === location.pathname + location.search + location.hash
     if ((await switchWorkspace(workspace_id)) && !isHere) await navigate(landing)
   }

@@ -1,9 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
-import { LayoutGrid, type LucideIcon } from 'lucide-react'
+import { Hand, LayoutGrid, type LucideIcon } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { AppRequestDialog } from '~/shared/apps/AppRequestDialog'
+import { offeredAppIds } from '~/shared/apps/offeredAppIds'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { isNavItemVisible } from '~/shared/nav/navItems'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
@@ -11,6 +14,7 @@ import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { toneClasses } from '~/shared/ui/tones'
 import { AppTileSkeleton } from './AppTileSkeleton'
+import type { HomeApp } from './fetchHomeApps'
 import { homeAppsQuery } from './homeAppsQuery'
 
 const tileLook = 'group flex min-w-0 flex-col items-center gap-1.5 text-xs text-muted-foreground hover:text-foreground'
@@ -35,7 +39,9 @@ function TileFace({ icon: Icon, label, look }: { icon: LucideIcon; label: string
 export function AppTiles() {
   const { t } = useTranslation('common')
   const { currentWorkspace } = useCurrentWorkspace()
-  const { tiles, navigation } = useFeatures()
+  const features = useFeatures()
+  const { tiles, navigation } = features
+  const [wanted, setWanted] = useState<HomeApp>()
   const visibility = useNavVisibility()
   const brand = currentWorkspace?.brand_slug ?? buildSettings.flavour
   const apps = useQuery({ ...homeAppsQuery(brand), enabled: currentWorkspace !== null })
@@ -50,6 +56,8 @@ export function AppTiles() {
     const entry = navigation.find((one) => one.appId === id && isNavItemVisible(one, visibility))
     return entry ? [{ label: name, text: description ?? undefined, icon: entry.icon, href: entry.href }] : []
   })
+  const offered = offeredAppIds(features)
+  const missing = (apps.data ?? []).filter(({ id }) => offered.has(id) && !(visibility.enabledAppIds?.has(id) ?? true))
   return (
     <nav
       aria-label={t('home.apps', 'Apps')}
@@ -62,16 +70,27 @@ export function AppTiles() {
               <TileFace icon={icon} label={t(label.key, label.english)} look={toneClasses[tone].text} />
             </Link>
           ))}
-      {others.length > 0 && (
+      {others.length + missing.length > 0 && (
         <DropdownMenu
           trigger={
             <button type="button" className={tileLook}>
               <TileFace icon={LayoutGrid} label={t('home.allApps', 'All apps')} look="text-muted-foreground" />
             </button>
           }
-          entries={others}
+          entries={[
+            ...others,
+            'line',
+            { heading: t('apps.off', 'Not switched on') },
+            ...missing.map((app) => ({
+              label: app.name,
+              text: app.description ?? undefined,
+              icon: Hand,
+              onSelect: () => setWanted(app),
+            })),
+          ]}
         />
       )}
+      {wanted && <AppRequestDialog app={wanted} onClose={() => setWanted(undefined)} />}
     </nav>
   )
 }

@@ -1,6 +1,6 @@
 import { move } from '@dnd-kit/helpers'
 import { DragDropProvider } from '@dnd-kit/react'
-import { RotateCcw } from 'lucide-react'
+import { LayoutGrid, RotateCcw } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
@@ -10,6 +10,7 @@ import type { EntrySection } from '~/shared/nav/navSections'
 import { Button } from '~/shared/ui/Button'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
+import { AppSwitches } from './AppSwitches'
 import { SidebarCustomiseItem } from './SidebarCustomiseItem'
 import { SidebarGroupDropZone } from './SidebarGroupDropZone'
 import { useNavigationSettings } from './useNavigationSettings'
@@ -19,7 +20,8 @@ export function NavigationScreen() {
   const [address, setAddress] = useSearchParams()
   const settings = useNavigationSettings()
   const { sections, isArranged, reset } = settings
-  const section = sections.find(({ id }) => id === address.get('section')) ?? sections[0]
+  const chosen = address.get('section')
+  const section = chosen === 'apps' ? undefined : (sections.find(({ id }) => id === chosen) ?? sections[0])
   return (
     <Page
       title={t('navigation.title', 'Navigation')}
@@ -38,17 +40,16 @@ export function NavigationScreen() {
           'Hide what your workspace does not use, and put first what it uses most. This holds for everyone.',
         )}
       </p>
-      {section && (
-        <>
-          <Tabs
-            label={t('navigation.sections', 'Sections')}
-            tabs={sections.map(({ id, icon, label }) => ({ value: id, icon, label: t(label.key, label.english) }))}
-            value={section.id}
-            onChange={(id) => setAddress({ section: id }, { replace: true })}
-          />
-          <SectionOrder key={section.id} section={section} settings={settings} />
-        </>
-      )}
+      <Tabs<string>
+        label={t('navigation.sections', 'Sections')}
+        tabs={[
+          ...sections.map(({ id, icon, label }) => ({ value: id, icon, label: t(label.key, label.english) })),
+          { value: 'apps', icon: LayoutGrid, label: t('navigation.apps', 'Apps') },
+        ]}
+        value={section?.id ?? 'apps'}
+        onChange={(id) => setAddress({ section: id }, { replace: true })}
+      />
+      {section ? <SectionOrder key={section.id} section={section} settings={settings} /> : <AppSwitches />}
     </Page>
   )
 }

@@ -1,0 +1,39 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { appRequestsQuery } from '~/shared/apps/useAppWaitlist'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { Switch } from '~/shared/ui/Switch'
+import { useAppSwitches } from './useAppSwitches'
+
+/** Switches whole apps for everybody in the workspace, and says which ones people miss. */
+export function AppSwitches() {
+  const { t } = useTranslation('settings')
+  const { data: requests = [] } = useQuery(appRequestsQuery(useWorkspaceId()))
+  const { apps, save } = useAppSwitches()
+  if (!apps) return <Skeleton size="panel" rows={6} />
+  return (
+    <ul className="pt-2">
+      {apps.map(({ id, name, description, isOn }) => {
+        const asked = isOn ? 0 : requests.filter((request) => request.app_id === id).length
+        const wish = t('navigation.askedFor', {
+          count: asked,
+          defaultValue_one: '{{count}} person asks for it',
+          defaultValue_other: '{{count}} people ask for it',
+        })
+        const isChanging = save.isPending && save.variables.appId === id
+        return (
+          <li key={id} className="border-b py-3">
+            <Switch
+              label={name}
+              help={[description, asked > 0 && wish].filter(Boolean).join(' · ')}
+              value={isChanging ? save.variables.enabled : isOn}
+              disabled={isChanging}
+              onChange={(enabled) => save.mutate({ appId: id, enabled })}
+            />
+          </li>
+        )
+      })}
+    </ul>
+  )
+}
