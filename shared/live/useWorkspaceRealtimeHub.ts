@@ -15,10 +15,16 @@ export function useWorkspaceRealtimeHub() {
   const isReady = useRealtimeReady()
   useEffect(() => {
     if (!isReady || !workspaceId || live.length === 0) return
-    const filterOf = (isPersonal = false) => (isPersonal ? `user_id=eq.${userId}` : `workspace_id=eq.${workspaceId}`)
+    // Several features may show the rows of one table.
+    const filters = new Map(
+      live.map(({ table, isPersonal }) => [
+        table,
+        isPersonal ? `user_id=eq.${userId}` : `workspace_id=eq.${workspaceId}`,
+      ]),
+    )
     return watchRows(
       workspaceId,
-      live.map(({ table, isPersonal }) => ({ table, filter: filterOf(isPersonal) })),
+      [...filters].map(([table, filter]) => ({ table, filter })),
       (changed) => {
         const stale = live.filter(({ table }) => changed.includes(table)).flatMap(({ lists }) => lists)
         for (const name of new Set(stale)) void queryClient.invalidateQueries({ queryKey: [name] })

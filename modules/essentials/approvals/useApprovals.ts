@@ -14,7 +14,6 @@ export const approvalLists = [
   'approval-board',
   'flow-pending-approvals',
   'open-approval-count',
-  'catch-up-requests',
   'home-facts',
 ]
 

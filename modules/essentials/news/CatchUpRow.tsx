@@ -1,4 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
+import { memo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -15,11 +16,12 @@ import { lookOf } from './itemLook'
 /** In pixels; all rows are alike, so that only those in view need to be drawn. */
 export const rowHeight = 64
 
-export type RowAction = { icon: LucideIcon; label: string; shortcut?: string; onClick: () => void }
+export type RowAction = { icon: LucideIcon; label: string; shortcut?: string; run: (item: CatchUpItem) => void }
 
-type Props = { item: CatchUpItem; onOpen: () => void; actions: RowAction[] }
+type Props = { item: CatchUpItem; onOpen: (item: CatchUpItem) => void; actions: RowAction[] }
 
-export function CatchUpRow({ item, onOpen, actions }: Props) {
+/** Remembered, because scrolling through thousands of them brings new ones at every step. */
+export const CatchUpRow = memo(function CatchUpRow({ item, onOpen, actions }: Props) {
   const { sender, title, preview, workspaceName } = item
   const isRequest = item.source === 'request'
   const workspaceId = useWorkspaceId()
@@ -30,7 +32,7 @@ export function CatchUpRow({ item, onOpen, actions }: Props) {
       <button
         type="button"
         data-item={item.id}
-        onClick={onOpen}
+        onClick={() => onOpen(item)}
         className={classes(
           'ring-inset-focus flex size-full scroll-mt-9 items-center gap-3 px-4 text-start hover:bg-hover',
           actions.length > 0 && 'pointer-coarse:pe-14',
@@ -52,14 +54,14 @@ export function CatchUpRow({ item, onOpen, actions }: Props) {
       </button>
       {actions.length > 0 && (
         <span className="absolute end-3 top-1.5 flex opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 pointer-coarse:top-4.5 pointer-coarse:opacity-100">
-          {actions.map((action) => (
-            <IconButton key={action.label} size="sm" {...action} />
+          {actions.map(({ run, ...action }) => (
+            <IconButton key={action.label} size="sm" {...action} onClick={() => run(item)} />
           ))}
         </span>
       )}
     </li>
   )
-}
+})
 
 function RequestState({ request, words }: { request: Request; words: string }) {
   if (request.progress === undefined) return <StatusBadge status={request.status} />

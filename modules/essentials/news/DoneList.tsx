@@ -33,28 +33,21 @@ export function DoneList({ news }: { news: ReturnType<typeof useNotificationCatc
       {(notifications) => (
         <div className="min-h-0 flex-1 overflow-y-auto">
           <ul aria-label={t('catchUp.done', 'Done')}>
-            {notifications.map((notification) => {
-              const item = notificationItem(notification, news.workspaceNames)
-              return (
-                <CatchUpRow
-                  key={item.id}
-                  item={item}
-                  onOpen={() => open(item)}
-                  actions={[
-                    {
-                      icon: Undo2,
-                      label: t('catchUp.bringBack', 'Bring back'),
-                      onClick: () => news.bringBack(notification.id),
-                    },
-                    {
-                      icon: Trash2,
-                      label: t('catchUp.delete', 'Delete'),
-                      onClick: () => news.dismiss(notification.id),
-                    },
-                  ]}
-                />
-              )
-            })}
+            {notifications.map((notification) => (
+              <CatchUpRow
+                key={notification.id}
+                item={notificationItem(notification, news.workspaceNames)}
+                onOpen={open}
+                actions={[
+                  {
+                    icon: Undo2,
+                    label: t('catchUp.bringBack', 'Bring back'),
+                    run: () => news.bringBack(notification.id),
+                  },
+                  { icon: Trash2, label: t('catchUp.delete', 'Delete'), run: () => news.dismiss(notification.id) },
+                ]}
+              />
+            ))}
           </ul>
           <div className="flex justify-center p-4">
             <Button variant="ghost" icon={Trash2} onClick={() => news.clearRead()}>

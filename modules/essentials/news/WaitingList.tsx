@@ -1,4 +1,4 @@
-import { PartyPopper } from 'lucide-react'
+import { Check, PartyPopper } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -36,7 +36,7 @@ export function WaitingList({ news, requests }: Props) {
   }
 
   if (news.isLoading || requests.isLoading) return <Skeleton size="panel" rows={6} />
-  const failed = [news.query, requests.query].filter((query) => query.data === undefined)
+  const failed = [news.query, ...requests.queries].filter((query) => query.data === undefined)
   const problem = failed.length > 0 && (
     <ErrorState
       size="panel"
@@ -55,6 +55,7 @@ export function WaitingList({ news, requests }: Props) {
       )
     )
   }
+  const actions = [{ icon: Check, label: t('catchUp.markDone', 'Mark as done'), shortcut: 'E', run: finish }]
   const groups = groupItems(items)
   const rowsBefore = (index: number) =>
     groups.slice(0, index).reduce((sum, group) => sum + (folded.includes(group.tier) ? 0 : group.items.length), 0)
@@ -79,7 +80,7 @@ export function WaitingList({ news, requests }: Props) {
                 scroller={scroller}
                 above={headerHeight * (index + 1) + rowHeight * rowsBefore(index)}
                 onOpen={open}
-                onDone={finish}
+                actions={actions}
               />
             )}
           </section>

@@ -1,4 +1,6 @@
-import { customerModuleOf, tierOf, type CustomerModule, type Notification, type Tier } from './notifications'
+import { approvalSubject, type Approval } from '~/modules/essentials/approvals/approvals'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { customerModuleOf, textOf, tierOf, type CustomerModule, type Notification, type Tier } from './notifications'
 
 /** Something that waits for the person, besides notifications: an approval, or work that goes on in the background. */
 export type Request = {
@@ -38,6 +40,19 @@ export function notificationItem(notification: Notification, workspaceNames: Map
     sortTs: notification.created_at,
     workspaceName: workspaceNames.get(notification.workspace_id ?? ''),
     ref: notification,
+  }
+}
+
+export function approvalRequest(approval: Approval): Request {
+  const { requester_name } = jsonObject(approval.trigger_context)
+  return {
+    id: approval.id,
+    kind: 'approval',
+    title: approvalSubject(approval),
+    subtitle: [textOf(requester_name), approval.message].filter(Boolean).join(': '),
+    status: approval.status,
+    createdAt: approval.created_at,
+    href: '/essentials/flow/approvals',
   }
 }
 

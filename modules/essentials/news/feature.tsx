@@ -23,7 +23,6 @@ export default feature({
   ],
   live: [
     { table: 'notifications', lists: ['omnar-notifications'], isPersonal: true },
-    { table: 'background_jobs', lists: ['catch-up-requests'], isPersonal: true },
-    { table: 'workflow_approvals', lists: ['catch-up-requests', 'open-approval-count'] },
+    { table: 'background_jobs', lists: ['background-jobs'], isPersonal: true },
   ],
 })

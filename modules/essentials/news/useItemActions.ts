@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { setCatchUpOpen } from '~/shared/nav/catchUpSheet'
 import { canBeDone, type CatchUpItem } from './catchUp'
-import { deleteJob } from './requestsData'
+import { deleteJob } from './jobsData'
 import { useNotificationClick } from './useNotificationClick'
 
 /** What can be done to an entry, whatever it comes from. */
@@ -13,7 +13,7 @@ export function useItemActions(markRead: (ids: string[]) => Promise<unknown>) {
   })
   const removeJob = useMutation({
     mutationFn: deleteJob,
-    onSettled: () => queryClient.invalidateQueries({ queryKey: ['catch-up-requests'] }),
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['background-jobs'] }),
   })
   return {
     open(item: CatchUpItem) {
