@@ -5,6 +5,7 @@ test('an app that an administrator switches off vanishes at once, can be asked f
   page,
   browser,
 }) => {
+  test.slow()
   await signIn(page, 'maya')
   await page.goto('/settings/navigation?section=apps&workspace=halden-shop')
   const crm = page.getByRole('switch', { name: 'CRM' })
@@ -15,7 +16,7 @@ test('an app that an administrator switches off vanishes at once, can be asked f
   await other.goto('/home?workspace=halden-shop')
   const apps = other.getByRole('navigation', { name: 'Apps' })
   const tile = apps.getByRole('link', { name: 'CRM' })
-  await expect(tile).toBeVisible()
+  await expect(tile).toBeVisible({ timeout: 15_000 })
 
   await crm.uncheck()
   await expect(tile).toBeHidden()

@@ -17,4 +17,5 @@ export default feature({
       minRole: 'admin',
     },
   ],
+  live: [{ table: 'app_waitlist_requests', lists: ['app-waitlist'] }],
 })
