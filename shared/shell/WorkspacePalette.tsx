@@ -71,6 +71,7 @@ function useRecords(query: string) {
       {
         id: record.id,
         label: record.name,
+        detail: 'detail' in record ? record.detail : undefined,
         note: t(known.label.key, known.label.english),
         icon: known.icon,
         href: known.href(record.id),

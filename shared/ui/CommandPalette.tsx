@@ -9,6 +9,8 @@ import { Progress } from './Progress'
 export type PaletteItem = {
   id: string
   label: string
+  /** Tells apart what has the same name. */
+  detail?: string
   /** What kind of thing it is, or the shortcut that does the same. */
   note?: string
   icon: LucideIcon
@@ -94,6 +96,7 @@ export function CommandPalette({ label, query, onQueryChange, groups, isSearchin
                             text
                           ),
                         )}
+                        {item.detail && <span className="ms-2 text-subtle-foreground">{item.detail}</span>}
                       </span>
                       {item.note && <span className="shrink-0 text-xs text-subtle-foreground">{item.note}</span>}
                     </Command.Item>

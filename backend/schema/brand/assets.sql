@@ -24,7 +24,7 @@ call workspace_table('assets', 'assets');
 call reference('assets', 'user_id', 'profiles');
 call reference('assets', 'folder_id', 'folders');
 create unique index if not exists assets_once on assets (workspace_id, source_integration, source_id);
-call searchable('assets', 'file', 'name', 'type', $$state <> 'deleted'$$);
+call searchable('assets', 'file', condition => $$state <> 'deleted'$$);
 call second_name('files', 'assets');
 call second_name('hub_assets', 'assets', '{uploaded_by=user_id, file_type=type}');
 create index if not exists assets_storage_key on assets ((metadata ->> 'storageKey'));

@@ -28,7 +28,7 @@ create table if not exists workspace_design_projects (
 );
 call workspace_table('workspace_design_projects', 'create');
 call reference('workspace_design_projects', 'folder_id', 'folders');
-call searchable('workspace_design_projects', 'design', 'name', 'project_type', 'trashed_at is null');
+call searchable('workspace_design_projects', 'design', condition => 'trashed_at is null');
 call second_name('canvas_designs_v', 'workspace_design_projects', '{deleted_at=trashed_at}');
 
 /* A design stands among the files of its workspace too. There it has the same name and picture, and shares its bin. */

@@ -19,4 +19,4 @@ call workspace_table('projects', 'projects');
 call reference('projects', 'workflow_id', 'task_workflows');
 call reference('projects', 'folder_id', 'project_folders');
 call reference('projects', 'deal_id', 'hub_deals');
-call searchable('projects', 'project', 'name', 'status', condition => 'deleted_at is null');
+call searchable('projects', 'project', 'name', condition => 'deleted_at is null');

@@ -32,7 +32,7 @@ create table if not exists inkvalor_envelopes (
 call workspace_table('inkvalor_envelopes', 'esignature');
 create or replace trigger stamp_tenant before insert or update on inkvalor_envelopes for each row execute function stamp_tenant();
 call reference('inkvalor_envelopes', 'template_id', 'inkvalor_agreement_templates');
-call searchable('inkvalor_envelopes', 'envelope', 'name', 'status');
+call searchable('inkvalor_envelopes', 'envelope');
 
 create table if not exists inkvalor_envelope_signers (
   id uuid primary key default gen_random_uuid(),
