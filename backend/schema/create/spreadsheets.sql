@@ -1,26 +1,3 @@
-create table if not exists spreadsheets (
-  id uuid primary key default gen_random_uuid(),
-  name text not null,
-  project_type text,
-  product_mode text,
-  description text,
-  thumbnail_url text,
-  animated_thumbnail_url text,
-  content_storage_key text,
-  legacy_design_id text,
-  public_slug text,
-  folder_id uuid,
-  source_template_id uuid,
-  canvas_width numeric,
-  canvas_height numeric,
-  current_version int,
-  is_public boolean default false,
-  is_archived boolean default false,
-  trashed_at timestamptz,
-  last_opened_at timestamptz,
-  tags text[],
-  data jsonb
-);
-call workspace_table('spreadsheets', 'create');
-call reference('spreadsheets', 'folder_id', 'folders');
-call searchable('spreadsheets', 'sheet', 'name', condition => 'trashed_at is null');
+call project_table('spreadsheets', 'sheet');
+alter table spreadsheets
+  add column if not exists data jsonb;

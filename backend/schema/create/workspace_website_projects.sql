@@ -1,26 +1,3 @@
-create table if not exists workspace_website_projects (
-  id uuid primary key default gen_random_uuid(),
-  name text not null,
-  project_type text,
-  product_mode text,
-  description text,
-  thumbnail_url text,
-  animated_thumbnail_url text,
-  content_storage_key text,
-  legacy_design_id text,
-  public_slug text,
-  folder_id uuid,
-  source_template_id uuid,
-  canvas_width numeric,
-  canvas_height numeric,
-  current_version int,
-  is_public boolean default false,
-  is_archived boolean default false,
-  trashed_at timestamptz,
-  last_opened_at timestamptz,
-  tags text[],
-  content jsonb
-);
-call workspace_table('workspace_website_projects', 'create');
-call reference('workspace_website_projects', 'folder_id', 'folders');
-call searchable('workspace_website_projects', 'website', 'name', condition => 'trashed_at is null');
+call project_table('workspace_website_projects', 'website');
+alter table workspace_website_projects
+  add column if not exists content jsonb;

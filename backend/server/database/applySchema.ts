@@ -31,7 +31,8 @@ async function readSchema(folder: string): Promise<{ helpers: SchemaFile[]; othe
 function inOrder(files: SchemaFile[]): SchemaFile[] {
   const makers = new Map<string, SchemaFile>()
   for (const file of files) {
-    for (const [, table = ''] of file.text.matchAll(/^create table if not exists (\w+)/gm)) makers.set(table, file)
+    for (const [, table = ''] of file.text.matchAll(/^(?:create table if not exists |call project_table\(')(\w+)/gm))
+      makers.set(table, file)
   }
   const ordered = new Set<SchemaFile>()
   const begun = new Set<SchemaFile>()
