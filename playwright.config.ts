@@ -7,6 +7,8 @@ export default defineConfig({
   workers: 4,
   forbidOnly: true,
   retries: 2,
+  // More broken roads than this have one cause.
+  maxFailures: 4,
   timeout: 30_000,
   reporter: [['list'], ['json', { outputFile: '.build/roads.json' }]],
   use: {
