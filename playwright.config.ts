@@ -4,7 +4,7 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: '.build/roads',
   fullyParallel: true,
-  workers: 4,
+  workers: '75%',
   forbidOnly: true,
   retries: 2,
   // More broken roads than this have one cause.
