@@ -69,12 +69,33 @@ const releasedRouter: Plugin = {
   },
 }
 
+/**
+ * The backend client brings its realtime part, and one for catalogues of data files that nothing here uses. The first
+ * page goes without both.
+ */
+const lighterClient: Plugin = {
+  name: 'lighter-client',
+  apply: 'build',
+  enforce: 'pre',
+  resolveId: {
+    filter: { id: /^(@supabase\/realtime-js|iceberg-js)$/ },
+    handler(source, importer) {
+      if (source === 'iceberg-js') return '\0no-catalogues'
+      return importer?.includes('/supabase-js/') ? join(process.cwd(), 'packages/db/realtimeStandIn.ts') : null
+    },
+  },
+  load: {
+    filter: { id: /^\0no-catalogues$/ },
+    handler: () => 'export const IcebergRestCatalog = undefined',
+  },
+}
+
 export default defineConfig({
   root: 'app',
   envDir: '..',
   cacheDir: '../.build/vite',
   resolve: { tsconfigPaths: true },
-  plugins: [inlineFiles(), releasedRouter, react(), tailwindcss(), watchSources],
+  plugins: [inlineFiles(), releasedRouter, lighterClient, react(), tailwindcss(), watchSources],
   build: {
     outDir: '../.build/app',
     emptyOutDir: true,

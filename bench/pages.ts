@@ -1,5 +1,5 @@
 import { gzipSync } from 'node:zlib'
-import type { Browser, BrowserContext } from '@playwright/test'
+import type { Browser, BrowserContext, Page } from '@playwright/test'
 import { signIn } from '~/e2e/signIn'
 import { bench } from '~/tools/bench'
 
@@ -9,12 +9,13 @@ async function gzipSize(address: string): Promise<number> {
   return isScript ? gzipSync(await response.bytes()).length : 0
 }
 
-/** What a browser without a cache loads until a page is quiet. */
-async function load(context: BrowserContext, path: string) {
+/** What a browser without a cache loads until a page shows what people open it for. */
+async function load(context: BrowserContext, path: string, isReady: (page: Page) => Promise<void>) {
   const page = await context.newPage()
   const requests: string[] = []
   page.on('request', (request) => request.url().startsWith('http') && requests.push(request.url()))
-  await page.goto(path, { waitUntil: 'networkidle' })
+  await page.goto(path)
+  await isReady(page)
   const files = new Set(requests.filter((address) => new URL(address).pathname.endsWith('.js')))
   const sizes = await Promise.all([...files].map(gzipSize))
   await context.close()
@@ -33,9 +34,15 @@ async function signedIn(browser: Browser, baseURL: string) {
 }
 
 export default bench(async ({ browser, address }) => {
-  const door = await load(await browser.newContext({ baseURL: address }), '/auth/login')
-  const home = await load(await signedIn(browser, address), '/home')
-  const create = await load(await signedIn(browser, address), '/create')
+  const door = await load(await browser.newContext({ baseURL: address }), '/auth/login', (page) =>
+    page.getByRole('button', { name: 'Sign in', exact: true }).waitFor(),
+  )
+  const home = await load(await signedIn(browser, address), '/home', (page) =>
+    page.getByRole('region', { name: 'Assets' }).getByRole('img').first().waitFor(),
+  )
+  const create = await load(await signedIn(browser, address), '/create', (page) =>
+    page.getByRole('link', { name: 'Autumn glazes' }).waitFor(),
+  )
   return {
     'Sign-in page, script (gzip)': door.script,
     'Sign-in page, requests': door.requests,

@@ -1,6 +1,7 @@
 import type { RealtimePostgresChangesPayload } from '@supabase/supabase-js'
 import { useEffect, useEffectEvent } from 'react'
 import { backendClient } from '~/packages/db/backendClient'
+import { whenRealtime } from '~/packages/db/realtime'
 
 type Row = { [column: string]: unknown }
 type Change = RealtimePostgresChangesPayload<Row>
@@ -26,10 +27,12 @@ export function useRealtimeTable({ table, schema = 'public', filter, event = '*'
     const name = [schema, table, filter ?? 'all', event, Math.random().toString(36).slice(2)].join(':')
     // The types know each kind of event by itself.
     const rows = { event: event as '*', schema, table, ...(filter && { filter }) }
-    const channel = backendClient
-      .channel(name, { config: { private: true } })
-      .on<Row>('postgres_changes', rows, (change) => tell(change))
-      .subscribe()
-    return () => void backendClient.removeChannel(channel)
+    return whenRealtime(() => {
+      const channel = backendClient
+        .channel(name, { config: { private: true } })
+        .on<Row>('postgres_changes', rows, (change) => tell(change))
+        .subscribe()
+      return () => void backendClient.removeChannel(channel)
+    })
   }, [enabled, schema, table, filter, event])
 }

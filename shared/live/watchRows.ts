@@ -1,4 +1,5 @@
 import { backendClient } from '~/packages/db/backendClient'
+import { whenRealtime } from '~/packages/db/realtime'
 import { tellOfChange, type HubChange } from './hubListeners'
 import { isOwnChange, isWriting } from './ownChanges'
 
@@ -30,24 +31,27 @@ export function watchRows(
     if (changed.length > 0) onChange([...new Set(changed.map((change) => change.table))])
   }
 
-  let channel = backendClient.channel(`workspace-hub-${workspaceId}`, { config: { private: true } })
-  for (const { table, filter } of tables) {
-    const rows = { event: '*', schema: 'public', table, filter } as const
-    channel = channel.on('postgres_changes', rows, ({ eventType, new: row, old }) => {
-      const change = { table, eventType, new: row, old }
-      tellOfChange(workspaceId, change)
-      waiting.push(change)
-      timer ??= setTimeout(tell, rest)
+  const end = whenRealtime(() => {
+    let channel = backendClient.channel(`workspace-hub-${workspaceId}`, { config: { private: true } })
+    for (const { table, filter } of tables) {
+      const rows = { event: '*', schema: 'public', table, filter } as const
+      channel = channel.on('postgres_changes', rows, ({ eventType, new: row, old }) => {
+        const change = { table, eventType, new: row, old }
+        tellOfChange(workspaceId, change)
+        waiting.push(change)
+        timer ??= setTimeout(tell, rest)
+      })
+    }
+    let hasJoined = false
+    channel.subscribe((status) => {
+      // What happened while the connection was away is not told again.
+      if (status === 'SUBSCRIBED' && hasJoined) onChange(tables.map(({ table }) => table))
+      hasJoined ||= status === 'SUBSCRIBED'
     })
-  }
-  let hasJoined = false
-  channel.subscribe((status) => {
-    // What happened while the connection was away is not told again.
-    if (status === 'SUBSCRIBED' && hasJoined) onChange(tables.map(({ table }) => table))
-    hasJoined ||= status === 'SUBSCRIBED'
+    return () => void backendClient.removeChannel(channel)
   })
   return () => {
     clearTimeout(timer)
-    void backendClient.removeChannel(channel)
+    end()
   }
 }

@@ -6,7 +6,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { isNavItemVisible } from '~/shared/nav/navItems'
 import { currentPageActions } from '~/shared/nav/pageActions'
-import { recentRecords } from '~/shared/nav/recentRecords'
+import { recentRecords, type RecentRecord } from '~/shared/nav/recentRecords'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
 import { CommandPalette, type PaletteItem } from '~/shared/ui/CommandPalette'
@@ -54,6 +54,7 @@ export function WorkspacePalette({ firstQuery, onClose }: Props) {
   )
 }
 
+type FoundRecord = RecentRecord & { detail?: string }
 type Found = Omit<PaletteItem, 'onSelect'> & { href?: string; run?: () => void }
 
 function useRecords(query: string) {
@@ -63,7 +64,7 @@ function useRecords(query: string) {
   const [recent] = useState(() => recentRecords(workspaceId))
   const text = useSettled(query.trim())
   const search = useQuery(recordSearchQuery(workspaceId, text))
-  const shown = text === '' ? recent : (search.data ?? [])
+  const shown: FoundRecord[] = text === '' ? recent : (search.data ?? [])
   const found = shown.flatMap((record): Found[] => {
     const known = records.find(({ kind }) => kind === record.kind)
     if (!known) return []
@@ -71,7 +72,7 @@ function useRecords(query: string) {
       {
         id: record.id,
         label: record.name,
-        detail: 'detail' in record ? record.detail : undefined,
+        detail: record.detail,
         note: t(known.label.key, known.label.english),
         icon: known.icon,
         href: known.href(record.id),

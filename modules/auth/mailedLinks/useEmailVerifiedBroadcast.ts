@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import type { Tokens } from '~/packages/core/identity/backendTokens'
 import { alignRealtimeRegion } from '~/packages/db/alignRealtimeRegion'
 import { backendClient } from '~/packages/db/backendClient'
+import { whenRealtime } from '~/packages/db/realtime'
 import { getRoutingRegion } from '~/packages/db/routingRegion'
 import { confirmationChannel } from './waitingPages'
 
@@ -29,28 +30,30 @@ export function useEmailVerifiedBroadcast(email: string, enabled: boolean, onSes
 
   useEffect(() => {
     if (!enabled || !address) return
-    let isHandled = false
-    let isGone = false
-    const channel = confirmationChannel(address)
-    channel.on('broadcast', { event: 'verified' }, ({ payload }) => {
-      if (isHandled) return
-      isHandled = true
-      void channel.send({ type: 'broadcast', event: 'ack', payload: {} }).catch(() => undefined)
-      void takeSession(payload ?? {}, address)
-        .catch(() => false)
-        .then((hasSession) => {
-          if (isGone) return
-          if (hasSession) goOn()
-          else setConfirmedElsewhere(true)
-        })
+    return whenRealtime(() => {
+      let isHandled = false
+      let isGone = false
+      const channel = confirmationChannel(address)
+      channel.on('broadcast', { event: 'verified' }, ({ payload }) => {
+        if (isHandled) return
+        isHandled = true
+        void channel.send({ type: 'broadcast', event: 'ack', payload: {} }).catch(() => undefined)
+        void takeSession(payload ?? {}, address)
+          .catch(() => false)
+          .then((hasSession) => {
+            if (isGone) return
+            if (hasSession) goOn()
+            else setConfirmedElsewhere(true)
+          })
+      })
+      void alignRealtimeRegion(getRoutingRegion())
+        .catch(() => undefined)
+        .then(() => isGone || channel.subscribe())
+      return () => {
+        isGone = true
+        void backendClient.removeChannel(channel)
+      }
     })
-    void alignRealtimeRegion(getRoutingRegion())
-      .catch(() => undefined)
-      .then(() => isGone || channel.subscribe())
-    return () => {
-      isGone = true
-      void backendClient.removeChannel(channel)
-    }
   }, [address, enabled])
 
   return isConfirmedElsewhere

@@ -1,4 +1,5 @@
 import { backendClient } from '~/packages/db/backendClient'
+import { loadRealtime } from '~/packages/db/realtime'
 
 /** Where pages wait that cannot go on before an address is confirmed. */
 export const confirmationChannel = (email: string) =>
@@ -8,13 +9,12 @@ export const confirmationChannel = (email: string) =>
 
 /** Tells them that it is. Tokens stay here: tabs of one browser share them, and another device signs in itself. */
 export async function tellWaitingPages(email: string): Promise<void> {
-  const channel = confirmationChannel(email)
   try {
+    await loadRealtime()
     await backendClient.realtime.setAuth()
-    await channel.httpSend('verified', {})
+    const channel = confirmationChannel(email)
+    await channel.httpSend('verified', {}).finally(() => backendClient.removeChannel(channel))
   } catch {
     // Whoever waits can still sign in.
-  } finally {
-    await backendClient.removeChannel(channel)
   }
 }

@@ -1,22 +1,25 @@
-import type { RealtimeChannel } from '@supabase/supabase-js'
 import { backendClient } from '~/packages/db/backendClient'
+import { whenRealtime } from '~/packages/db/realtime'
 
 type Listener = (userIds: Set<string>) => void
-type Room = { channel: RealtimeChannel; present: Set<string>; listeners: Set<Listener> }
+type Room = { close: () => void; present: Set<string>; listeners: Set<Listener> }
 
 /** One channel for each place, however many parts of the page watch it. */
 const rooms = new Map<string, Room>()
 
 function openRoom(key: string, userId: string): Room {
-  const channel = backendClient.channel(`presence:${key}`, { config: { private: true, presence: { key: userId } } })
-  const room: Room = { channel, present: new Set(), listeners: new Set() }
-  const update = () => {
-    room.present = new Set(Object.keys(channel.presenceState()))
-    room.listeners.forEach((listener) => listener(new Set(room.present)))
-  }
-  channel.on('presence', { event: 'sync' }, update).subscribe((status) => {
-    const entry = { user_id: userId, online_at: new Date().toISOString(), status: 'online' }
-    if (status === 'SUBSCRIBED') void channel.track(entry)
+  const room: Room = { close: () => undefined, present: new Set(), listeners: new Set() }
+  room.close = whenRealtime(() => {
+    const channel = backendClient.channel(`presence:${key}`, { config: { private: true, presence: { key: userId } } })
+    const update = () => {
+      room.present = new Set(Object.keys(channel.presenceState()))
+      room.listeners.forEach((listener) => listener(new Set(room.present)))
+    }
+    channel.on('presence', { event: 'sync' }, update).subscribe((status) => {
+      const entry = { user_id: userId, online_at: new Date().toISOString(), status: 'online' }
+      if (status === 'SUBSCRIBED') void channel.track(entry)
+    })
+    return () => void backendClient.removeChannel(channel)
   })
   return room
 }
@@ -32,7 +35,7 @@ export function subscribePresence(key: string, userId: string, listener: Listene
       room.listeners.delete(listener)
       if (room.listeners.size > 0 || rooms.get(key) !== room) return
       rooms.delete(key)
-      void backendClient.removeChannel(room.channel)
+      room.close()
     },
   }
 }

@@ -1,5 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import { whenRealtime } from '~/packages/db/realtime'
 import { withAppChange, type AppChange, type OmnarContext } from './omnarContext'
 import { keepContext } from './omnarContextData'
 
@@ -23,20 +24,22 @@ export function subscribeWorkspaceAccess(queryClient: QueryClient, workspaceId: 
     void queryClient.invalidateQueries({ queryKey: ['omnar-context'] })
   }
   let hasJoined = false
-  const channel = backendClient
-    .channel(`workspace-access-${workspaceId}`, { config: { private: true } })
-    .on<{ app_id: string; enabled: boolean }>('postgres_changes', { ...rows, table: 'workspace_apps' }, (event) => {
-      const isDeleted = event.eventType === 'DELETE'
-      applyAppChange(queryClient, workspaceId, { ...(isDeleted ? event.old : event.new), isDeleted })
-      refresh()
-    })
-    .on('postgres_changes', { ...rows, table: 'workspace_nav_items' }, refresh)
-    .on('postgres_changes', { ...rows, table: 'memberships', filter: `user_id=eq.${userId}` }, refresh)
-    .subscribe((status) => {
-      if (status !== 'SUBSCRIBED') return
-      // What happened while the connection was lost was not told.
-      if (hasJoined) refresh()
-      hasJoined = true
-    })
-  return () => void backendClient.removeChannel(channel)
+  return whenRealtime(() => {
+    const channel = backendClient
+      .channel(`workspace-access-${workspaceId}`, { config: { private: true } })
+      .on<{ app_id: string; enabled: boolean }>('postgres_changes', { ...rows, table: 'workspace_apps' }, (event) => {
+        const isDeleted = event.eventType === 'DELETE'
+        applyAppChange(queryClient, workspaceId, { ...(isDeleted ? event.old : event.new), isDeleted })
+        refresh()
+      })
+      .on('postgres_changes', { ...rows, table: 'workspace_nav_items' }, refresh)
+      .on('postgres_changes', { ...rows, table: 'memberships', filter: `user_id=eq.${userId}` }, refresh)
+      .subscribe((status) => {
+        if (status !== 'SUBSCRIBED') return
+        // What happened while the connection was lost was not told.
+        if (hasJoined) refresh()
+        hasJoined = true
+      })
+    return () => void backendClient.removeChannel(channel)
+  })
 }

@@ -1,6 +1,7 @@
 import type { RealtimeChannel } from '@supabase/supabase-js'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { backendClient } from '~/packages/db/backendClient'
+import { whenRealtime } from '~/packages/db/realtime'
 
 /** Where somebody points, in the pixels of a page. */
 export type ViewerCursor = { pageId: string; x: number; y: number }
@@ -21,30 +22,36 @@ export function useOtherViewers(shareLinkId: string, { name, avatar }: Shown, on
   const nextAt = useRef(0)
   const hearFeedback = useEffectEvent(onFeedback)
 
-  useEffect(() => {
-    const room = backendClient.channel(`shared-design:${shareLinkId}`, {
-      config: { private: true, presence: { key: ownId } },
-    })
-    channel.current = room
-    room
-      .on('presence', { event: 'sync' }, () => {
-        const present = Object.entries(room.presenceState<Shown>()).filter(([id]) => id !== ownId)
-        setViewers(present.flatMap(([id, [shown]]) => (shown ? [{ id, name: shown.name, avatar: shown.avatar }] : [])))
-      })
-      .on('broadcast', { event: 'cursor' }, ({ payload }: { payload: Pointed }) =>
-        setCursors((before) => new Map(before).set(payload.id, payload.cursor)),
-      )
-      .on('broadcast', { event: 'feedback' }, () => hearFeedback())
-      .subscribe((status) => {
-        if (status === 'SUBSCRIBED') void room.track({ name, avatar })
-      })
-    return () => {
-      channel.current = undefined
-      void backendClient.removeChannel(room)
-    }
+  useEffect(
+    () =>
+      whenRealtime(() => {
+        const room = backendClient.channel(`shared-design:${shareLinkId}`, {
+          config: { private: true, presence: { key: ownId } },
+        })
+        channel.current = room
+        room
+          .on('presence', { event: 'sync' }, () => {
+            const present = Object.entries(room.presenceState<Shown>()).filter(([id]) => id !== ownId)
+            setViewers(
+              present.flatMap(([id, [shown]]) => (shown ? [{ id, name: shown.name, avatar: shown.avatar }] : [])),
+            )
+          })
+          .on('broadcast', { event: 'cursor' }, ({ payload }: { payload: Pointed }) =>
+            setCursors((before) => new Map(before).set(payload.id, payload.cursor)),
+          )
+          .on('broadcast', { event: 'feedback' }, () => hearFeedback())
+          .subscribe((status) => {
+            if (status === 'SUBSCRIBED') void room.track({ name, avatar })
+          })
+        return () => {
+          channel.current = undefined
+          void backendClient.removeChannel(room)
+        }
+      }),
     // Names are told by the effect below, in the same room.
     // oxlint-disable-next-line react-hooks/exhaustive-deps
-  }, [shareLinkId, ownId])
+    [shareLinkId, ownId],
+  )
   useEffect(() => {
     if (channel.current?.state === 'joined') void channel.current.track({ name, avatar })
   }, [name, avatar])

@@ -1,0 +1,39 @@
+import { backendClient } from './backendClient'
+import { RealtimeClient as StandIn } from './realtimeStandIn'
+
+let loading: Promise<void> | undefined
+
+async function load() {
+  const held: unknown = backendClient.realtime
+  if (!(held instanceof StandIn)) return
+  const { RealtimeClient } = await import('@supabase/realtime-js')
+  const client = new RealtimeClient(held.address, { params: {}, ...held.options })
+  await client.setAuth()
+  backendClient.realtime = client
+}
+
+/** Makes channels ready for use. */
+export function loadRealtime(): Promise<void> {
+  loading ??= load().catch((error: unknown) => {
+    loading = undefined
+    throw error
+  })
+  return loading
+}
+
+/** Opens channels as soon as that is possible. Answers how to end what `open` began. */
+export function whenRealtime(open: () => () => void): () => void {
+  let close: (() => void) | undefined
+  let isEnded = false
+  loadRealtime().then(
+    () => {
+      if (!isEnded) close = open()
+    },
+    // Without it a page shows what it has, and the next one asks again.
+    (error: unknown) => console.warn('Changes by others are not heard', error),
+  )
+  return () => {
+    isEnded = true
+    close?.()
+  }
+}
