@@ -75,3 +75,30 @@ test('a deal moves over the board by mouse and by keys, and says why it was lost
   await expect(page.getByRole('complementary')).toContainText('No kiln free')
   await expect(page.getByText(/You changed stage: Lead → Lost/)).toBeVisible()
 })
+
+test('a deal moved by a colleague moves on every screen, and disturbs nobody', async ({ page, browser }) => {
+  const name = `Tiles ${crypto.randomUUID().slice(0, 8)}`
+  await signIn(page, 'maya', '/customers/deals?new=lead&view=board')
+  const dialog = page.getByRole('dialog', { name: 'New deal' })
+  await dialog.getByLabel('Name').fill(name)
+  await dialog.getByRole('button', { name: 'Create deal' }).click()
+  const card = page.getByRole('link', { name })
+  await card.click()
+
+  const other = await browser.newContext()
+  const colleague = await other.newPage()
+  await signIn(colleague, 'jonas', '/customers/deals?view=board')
+  await colleague.getByRole('link', { name }).waitFor()
+  // Maya is typing meanwhile.
+  const notes = page.locator('dt:text-is("Notes") + dd')
+  await notes.getByRole('button').click()
+  await page.keyboard.type('Ask about the')
+  await colleague.getByRole('link', { name }).focus()
+  for (const key of ['Space', 'ArrowRight', 'Space']) await colleague.keyboard.press(key)
+  await expect(page.getByRole('button', { name: 'Qualified' })).toHaveAttribute('aria-current', 'step')
+  await page.keyboard.type(' glaze')
+  await page.keyboard.press('Tab')
+  await expect(notes).toContainText('Ask about the glaze')
+  await expect(page.getByText('Jonas Lind changed stage: Lead → Qualified')).toBeVisible()
+  await other.close()
+})

@@ -18,7 +18,7 @@ import { useRecordTabs } from './useRecordTabs'
 import type { ReadPage } from './useSteps'
 
 type Props = {
-  /** As the search names it: "deal". Other features add to the places "deal tabs", "deal panel" and "deal actions". */
+  /** As the search names it: "deal". Other features add to the places "deal tabs", "deal panel", "deal actions" and "deal figure". */
   kind: string
   id: string
   title: string
@@ -61,7 +61,10 @@ export function RecordPage({
 
   const side = (
     <>
-      <div className="px-5 pt-4 pb-5">{details}</div>
+      <div className="px-5 pt-4 pb-5">
+        <FeatureParts place={`${kind} figure`} recordId={id} isQuiet />
+        {details}
+      </div>
       <FeatureParts place={`${kind} panel`} recordId={id} />
     </>
   )

@@ -1,23 +1,42 @@
-import { useLayoutEffect, type RefObject } from 'react'
+import { useLayoutEffect, useRef, type RefObject } from 'react'
 import { useLocation, useNavigationType } from 'react-router'
 
+type Position = { top: number; left: number }
+
 /** How far each address was scrolled, as long as the page lives. */
-const scrolled = new Map<string, number>()
+const scrolled = new Map<string, Position>()
+const start: Position = { top: 0, left: 0 }
 
 /** Given to the link that leads back to a list. */
 export const returning = { isReturn: true }
 
-/** Whoever comes back to a list finds it where they left it. */
+/** What is being made stands in the address as well, and moves nothing. */
+function listAddress({ pathname, search }: { pathname: string; search: string }): string {
+  const params = new URLSearchParams(search)
+  params.delete('new')
+  return `${pathname}?${params}`
+}
+
+/** Whoever comes back to a list finds it where they left it. Parts that scroll by themselves are named by `data-scrolls`. */
 export function useScrollMemory(scroller: RefObject<HTMLElement | null>, isReady: boolean) {
-  const { pathname, search, state } = useLocation()
-  const isReturn = useNavigationType() === 'POP' || state?.isReturn === true
-  const address = pathname + search
+  const location = useLocation()
+  const isReturn = useNavigationType() === 'POP' || location.state?.isReturn === true
+  const address = listAddress(location)
+  const placed = useRef<string>(undefined)
   useLayoutEffect(() => {
     const box = scroller.current
     if (!isReady || !box) return
-    box.scrollTo({ top: isReturn ? scrolled.get(address) : 0 })
-    const keep = () => void scrolled.set(address, box.scrollTop)
-    box.addEventListener('scroll', keep, { passive: true })
-    return () => box.removeEventListener('scroll', keep)
+    const keyOf = (part: HTMLElement) => `${address} ${part === box ? '' : part.dataset.scrolls}`
+    if (placed.current !== address) {
+      placed.current = address
+      for (const part of [box, ...box.querySelectorAll<HTMLElement>('[data-scrolls]')])
+        part.scrollTo((isReturn && scrolled.get(keyOf(part))) || start)
+    }
+    const keep = ({ target }: Event) => {
+      if (!(target instanceof HTMLElement) || (target !== box && !target.dataset.scrolls)) return
+      scrolled.set(keyOf(target), { top: target.scrollTop, left: target.scrollLeft })
+    }
+    box.addEventListener('scroll', keep, { passive: true, capture: true })
+    return () => box.removeEventListener('scroll', keep, { capture: true })
   }, [scroller, isReady, isReturn, address])
 }

@@ -1,5 +1,5 @@
 import { DragDropProvider, DragOverlay, PointerSensor, useDragDropMonitor } from '@dnd-kit/react'
-import type { ReactNode } from 'react'
+import { useRef, type ReactNode, type RefObject } from 'react'
 import { useTranslation } from 'react-i18next'
 import { BoardCardFace } from './BoardCard'
 import { BoardColumn } from './BoardColumn'
@@ -37,13 +37,16 @@ export type BoardProps<Card> = {
   /** Without it cards stay where they are. */
   onMove?: (card: Card, columnId: string) => void
   menuOf?: (card: Card) => MenuEntry[]
+  scroller?: RefObject<HTMLDivElement | null>
 }
 
 /** Cards in columns. They are dragged, or moved by Space and the arrow keys; Escape puts a card back. */
 export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
   const { t } = useTranslation('common')
   const { label, columns, draw, nameOf, placeOf, onMove } = props
-  const move = useBoardMove(columns, onMove)
+  const ownScroller = useRef<HTMLDivElement>(null)
+  const scroller = props.scroller ?? ownScroller
+  const move = useBoardMove(scroller, columns, onMove)
   const { moving } = move
   const target = columns.find((column) => column.id === moving?.to)
   const shown = columns.filter((column) => !column.isOnlyTarget || Boolean(moving || column.question))
@@ -55,7 +58,7 @@ export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
     >
       <PointerMoves move={move} />
       <div
-        ref={move.board}
+        ref={scroller}
         className={classes(
           'min-h-0 flex-1 overflow-x-auto scroll-px-4 md:scroll-px-6',
           !moving && 'max-md:snap-x max-md:snap-mandatory',

@@ -63,7 +63,7 @@ export function BoardColumn<Card extends { id: string }>({ column, move, ...boar
         <span className="flex-1" />
         <span className="tnum shrink-0 text-xs text-muted-foreground">{total}</span>
       </header>
-      <div ref={scroller} className="mt-1 min-h-0 flex-1 overflow-y-auto px-0.5 py-1">
+      <div ref={scroller} data-scrolls={id} className="mt-1 min-h-0 flex-1 overflow-y-auto px-0.5 py-1">
         {question}
         <ul style={{ gap, ...drawn.style }} className="flex flex-col">
           {cards

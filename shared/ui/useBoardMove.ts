@@ -1,5 +1,6 @@
-import { useEffect, useId, useRef, useState, type KeyboardEvent } from 'react'
+import { useEffect, useId, useRef, useState, type KeyboardEvent, type RefObject } from 'react'
 import type { BoardColumnContent } from './Board'
+import { useShortcut } from './useShortcut'
 
 export type BoardMove<Card> = {
   card: Card
@@ -18,10 +19,10 @@ const steps: Record<string, [column: number, row: number]> = {
 
 /** The card that is on its way to another column, and walking from card to card. */
 export function useBoardMove<Card extends { id: string }>(
+  board: RefObject<HTMLElement | null>,
   columns: BoardColumnContent<Card>[],
   onMove: ((card: Card, columnId: string) => void) | undefined,
 ) {
-  const board = useRef<HTMLDivElement>(null)
   const helpId = useId()
   const [moving, setMoving] = useState<BoardMove<Card>>()
   /** A card that was moved by keys keeps the focus in its new place. */
@@ -44,7 +45,7 @@ export function useBoardMove<Card extends { id: string }>(
     const column = board.current?.querySelector(`[data-column="${target}"]`)
     column?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
     column?.querySelector('[data-slot]')?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
-  }, [target])
+  }, [board, target])
 
   const lift = (id: string, isByKeys: boolean) => {
     const from = columns.find((column) => column.cards.some((card) => card.id === id))
@@ -90,8 +91,17 @@ export function useBoardMove<Card extends { id: string }>(
     event.stopPropagation()
   }
 
+  /** To the next or the former card, over the whole board. */
+  const walkAlong = (step: 1 | -1) => {
+    const links = [...(board.current?.querySelectorAll<HTMLElement>('[data-card] > a') ?? [])]
+    const link = links[Math.max(0, links.findIndex((one) => one === document.activeElement) + step)]
+    link?.focus()
+    link?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  }
+  useShortcut('J', () => walkAlong(1))
+  useShortcut('K', () => walkAlong(-1))
+
   return {
-    board,
     helpId,
     moving,
     lift,

@@ -1,6 +1,7 @@
-import { Building2, Plus, Trash2 } from 'lucide-react'
+import { Building2, Plus, Trash2, UserPlus } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { companyAddress } from '~/modules/growth/services/company'
+import { OtherStart } from '~/modules/growth/services/OtherStart'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
@@ -85,7 +86,14 @@ export function CompaniesScreen() {
             icon={Building2}
             title={t('companies.empty', 'No companies yet')}
             text={t('companies.use', 'See the people, deals and papers of a customer in one place')}
-            actions={newCompany}
+            actions={
+              canEdit && (
+                <>
+                  <OtherStart label={t('contacts.new', 'New Contact')} icon={UserPlus} href="/customers/contacts?new" />
+                  {newCompany}
+                </>
+              )
+            }
           />
         }
         noMatch={t('companies.noMatch', 'No companies match')}

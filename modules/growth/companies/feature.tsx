@@ -17,6 +17,7 @@ export default feature({
       icon: Building2,
       label: text('nav:companies', 'Companies'),
       permission: 'crm',
+      count: () => import('~/modules/growth/services/CrmCount').then((file) => file.CompanyCount),
     },
   ],
   create: [

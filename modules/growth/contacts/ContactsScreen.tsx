@@ -1,7 +1,8 @@
-import { Plus, Trash2, Users } from 'lucide-react'
+import { Building2, Plus, Trash2, Users } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { contactAddress, contactName } from '~/modules/growth/services/contact'
+import { OtherStart } from '~/modules/growth/services/OtherStart'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
@@ -76,7 +77,18 @@ export function ContactsScreen() {
             icon={Users}
             title={t('contacts.empty', 'No contacts yet')}
             text={t('contacts.use', 'Keep the people you sell to, with every call and mail')}
-            actions={newContact}
+            actions={
+              rights.canEdit && (
+                <>
+                  <OtherStart
+                    label={t('companies.new', 'New Company')}
+                    icon={Building2}
+                    href="/customers/companies?new"
+                  />
+                  {newContact}
+                </>
+              )
+            }
           />
         }
         noMatch={t('contacts.noMatch', 'No contacts match')}

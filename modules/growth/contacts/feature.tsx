@@ -17,6 +17,7 @@ export default feature({
       icon: Users,
       label: text('nav:contacts', 'Contacts'),
       permission: 'crm',
+      count: () => import('~/modules/growth/services/CrmCount').then((file) => file.ContactCount),
     },
   ],
   tiles: [
@@ -51,6 +52,12 @@ export default feature({
       order: 10,
       permission: 'crm',
       part: () => import('./CompanyPeople').then((file) => file.CompanyPeople),
+    },
+    {
+      place: 'deal panel',
+      order: 10,
+      permission: 'crm',
+      part: () => import('./DealPeople').then((file) => file.DealPeople),
     },
   ],
   records: [{ kind: 'contact', label: text('crm:contact', 'Contact'), icon: Users, href: contactAddress }],

@@ -1,18 +1,22 @@
 import { useQuery } from '@tanstack/react-query'
 import { ArrowRightLeft, Plus, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useLocation } from 'react-router'
 import { dealAddress } from '~/modules/growth/services/deal'
 import { canonicalDealStage } from '~/modules/growth/services/dealStages'
 import { StageDot } from '~/modules/growth/services/StageName'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { useStageName } from '~/modules/growth/services/useStageName'
 import type { DealFilter } from './dealsData'
+import { keepPlace } from '~/shared/records/listPlace'
+import { useScrollMemory } from '~/shared/records/useScrollMemory'
 import { Board } from '~/shared/ui/Board'
 import { QueryView } from '~/shared/ui/QueryView'
 import { BoardSkeleton } from '~/shared/ui/BoardSkeleton'
 import { dealsBoardQuery, loadMoreCards } from './boardData'
-import { placeInColumn, type DealBoard } from './dealBoard'
+import { placeInColumn, placeOnBoard, type DealBoard } from './dealBoard'
+import { dealList } from './deals'
 import type { ListedDeal } from './dealsData'
 import type { DealStageStats } from './dealStats'
 import { DraggableDealCard } from './DraggableDealCard'
@@ -35,6 +39,13 @@ export function DealsBoard({ filter, stats, onAdd, onDelete }: Props) {
   const stageName = useStageName()
   const { canEdit } = useCrmRights()
   const { moveStage } = useDealChanges()
+  const query = useQuery(dealsBoardQuery(reader, filter))
+  const scroller = useRef<HTMLDivElement>(null)
+  const { search } = useLocation()
+  useScrollMemory(scroller, query.data !== undefined)
+  useEffect(() => {
+    if (query.data) keepPlace(dealList, placeOnBoard(query.data, search))
+  }, [query.data, search])
   /** Put on "Lost", and waiting for the reason. */
   const [lost, setLost] = useState<ListedDeal>()
   const move = (deal: ListedDeal, stage: string) =>
@@ -81,15 +92,12 @@ export function DealsBoard({ filter, stats, onAdd, onDelete }: Props) {
   }
 
   return (
-    <QueryView
-      query={useQuery(dealsBoardQuery(reader, filter))}
-      errorTitle={t('deals.failed', 'Deals could not be loaded')}
-      skeleton={<BoardSkeleton />}
-    >
+    <QueryView query={query} errorTitle={t('deals.failed', 'Deals could not be loaded')} skeleton={<BoardSkeleton />}>
       {(board) => {
         const columns = columnsOf(board)
         return (
           <Board
+            scroller={scroller}
             label={t('deals.title', 'Deals')}
             columns={columns}
             nameOf={(deal) => deal.name}

@@ -1,11 +1,13 @@
-import { Handshake, Plus, SearchX, SquareKanban, Table2 } from 'lucide-react'
+import { Building2, Download, Handshake, Plus, SearchX, SquareKanban, Table2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { OtherStart } from '~/modules/growth/services/OtherStart'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { ListBar } from '~/shared/records/ListBar'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { dealColumns } from './dealColumns'
@@ -15,9 +17,11 @@ import { DealsBoard } from './DealsBoard'
 import type { ListedDeal } from './dealsData'
 import { DealsTable } from './DealsTable'
 import { DeleteDeals } from './DeleteDeals'
+import { MoveDeals } from './MoveDeals'
 import { NewDealDialog } from './NewDealDialog'
 import { useDealsPipeline } from './useDealsPipeline'
 import { useStageOptions } from './useDealStages'
+import { useExportDeals } from './useExportDeals'
 
 export function DealsScreen() {
   const { t } = useTranslation('crm')
@@ -27,6 +31,8 @@ export function DealsScreen() {
   const stages = useStageOptions()
   const { canEdit } = useCrmRights()
   const [toDelete, setToDelete] = useState<ListedDeal[]>([])
+  const [toMove, setToMove] = useState<ListedDeal[]>([])
+  const exported = useExportDeals(state)
   const isBoard = state.view === 'board'
   const newDeal = canEdit && (
     <Button variant="primary" icon={Plus} onClick={() => openNew()}>
@@ -38,14 +44,30 @@ export function DealsScreen() {
       icon={Handshake}
       title={t('deals.empty', 'No deals yet')}
       text={t('deals.use', 'See what you may sell, how far each sale has come and what it is worth')}
-      actions={newDeal}
+      actions={
+        canEdit && (
+          <>
+            <OtherStart label={t('companies.new', 'New Company')} icon={Building2} href="/customers/companies?new" />
+            {newDeal}
+          </>
+        )
+      }
     />
   )
   const noMatch = t('deals.noMatch', 'No deals match')
 
   function view() {
     if (!isBoard)
-      return <DealsTable control={control} query={page} empty={empty} noMatch={noMatch} onDelete={setToDelete} />
+      return (
+        <DealsTable
+          control={control}
+          query={page}
+          empty={empty}
+          noMatch={noMatch}
+          onDelete={setToDelete}
+          onMove={setToMove}
+        />
+      )
     if (stats.data?.totalDeals !== 0) {
       return <DealsBoard filter={state} stats={stats.data} onAdd={openNew} onDelete={(deal) => setToDelete([deal])} />
     }
@@ -76,6 +98,14 @@ export function DealsScreen() {
             value={state.view}
             onChange={(next) => change({ view: next })}
           />
+          <span className="hidden sm:contents">
+            <IconButton
+              icon={Download}
+              label={t('common:exportCsv', 'Export CSV')}
+              loading={exported.isPending}
+              onClick={() => exported.mutate()}
+            />
+          </span>
           {newDeal}
         </>
       }
@@ -91,6 +121,7 @@ export function DealsScreen() {
       </div>
       {view()}
       {toDelete.length > 0 && <DeleteDeals deals={toDelete} onClose={() => setToDelete([])} />}
+      {toMove.length > 0 && <MoveDeals deals={toMove} onClose={() => setToMove([])} />}
       {newWith !== undefined && <NewDealDialog stage={newWith} onClose={closeNew} onCreated={showNewest} />}
     </Page>
   )

@@ -1,5 +1,5 @@
 import type { UseQueryResult } from '@tanstack/react-query'
-import { Trash2 } from 'lucide-react'
+import { ArrowRightLeft, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { dealAddress } from '~/modules/growth/services/deal'
@@ -19,9 +19,10 @@ type Props = {
   empty: ReactNode
   noMatch: string
   onDelete: (deals: ListedDeal[]) => void
+  onMove: (deals: ListedDeal[]) => void
 }
 
-export function DealsTable({ onDelete, ...list }: Props) {
+export function DealsTable({ onDelete, onMove, ...list }: Props) {
   const { t } = useTranslation('crm')
   const { canEdit } = useCrmRights()
   const deletion = (deals: ListedDeal[]) => ({
@@ -45,7 +46,14 @@ export function DealsTable({ onDelete, ...list }: Props) {
         badge: <StageName stage={deal.stage} />,
       })}
       menuOf={canEdit ? (deal) => [{ ...deletion([deal]), danger: true }] : undefined}
-      actionsFor={canEdit ? (deals) => [deletion(deals)] : undefined}
+      actionsFor={
+        canEdit
+          ? (deals) => [
+              { label: t('deals.moveTo', 'Move to'), icon: ArrowRightLeft, onSelect: () => onMove(deals) },
+              deletion(deals),
+            ]
+          : undefined
+      }
       failed={t('deals.failed', 'Deals could not be loaded')}
     />
   )

@@ -1,4 +1,5 @@
 import { canonicalDealStage, type StageMappings } from '~/modules/growth/services/dealStages'
+import type { ListPlace } from '~/shared/records/listPlace'
 import type { ListedDeal } from './dealsData'
 
 export type DealColumn = { deals: ListedDeal[]; hasMore: boolean }
@@ -38,4 +39,17 @@ export function moveOnBoard(board: DealBoard, ids: string[], stored: string, map
     return [name, { deals: kept, hasMore }]
   })
   return Object.fromEntries(columns)
+}
+
+/** Where the person is when they open a card: one column after the other. How many there are is known of whole columns. */
+export function placeOnBoard(board: DealBoard, search: string): ListPlace {
+  const columns = Object.values(board)
+  const ids = columns.flatMap(({ deals }) => deals.map(({ id }) => id))
+  return {
+    search,
+    ids,
+    first: 0,
+    total: columns.some(({ hasMore }) => hasMore) ? undefined : ids.length,
+    hasMore: false,
+  }
 }

@@ -3,6 +3,7 @@ import type { Deal } from '~/modules/growth/services/deal'
 import { canonicalDealStage, type StageMappings } from '~/modules/growth/services/dealStages'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { criteriaOf } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
@@ -68,18 +69,29 @@ export async function argumentsOf(
 
 export type DealReader = { queryClient: QueryClient; workspaceId: string; mappings: StageMappings }
 
-async function readPage({ sort, page, ...filter }: ListState, reader: DealReader, signal: AbortSignal) {
+async function dealsInOrder({ sort, ...filter }: DealFilter & Pick<ListState, 'sort'>, reader: DealReader) {
+  const wanted = await argumentsOf(filter, reader)
+  return () =>
+    backendClient
+      .rpc('filter_deals', wanted, { get: true, count: 'exact' })
+      .select(listed)
+      .order(...orderBy(sort))
+      .order('id')
+}
+
+async function readPage({ page, ...list }: ListState, reader: DealReader, signal: AbortSignal) {
+  const deals = await dealsInOrder(list, reader)
   const first = page * pageSize
-  const { data, count } = await backendClient
-    .rpc('filter_deals', await argumentsOf(filter, reader), { get: true, count: 'exact' })
-    .select(listed)
-    .order(...orderBy(sort))
-    .order('id')
+  const { data, count } = await deals()
     .range(first, first + pageSize - 1)
     .abortSignal(signal)
     .throwOnError()
   return { data, totalCount: count ?? 0, totalCountIsExact: true }
 }
+
+/** The whole list, whatever page is shown. */
+export const readAllDeals = async (reader: DealReader, list: ListState): Promise<ListedDeal[]> =>
+  fetchAllRows(await dealsInOrder(list, reader))
 
 export type ListedDeal = Awaited<ReturnType<typeof readPage>>['data'][number]
 

@@ -7,9 +7,10 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Timeline, type TimelineItem } from '~/shared/ui/Timeline'
+import { CallRecording } from './CallRecording'
 import { recordTimelineQuery } from './historyData'
 import { timelineLines, type TimelineLine } from './timelineLines'
-import { lookOf, minutesOf } from './timelineSentences'
+import { lookOf, minutesOf, recordingOf } from './timelineSentences'
 import { useChangeText } from './useChangeText'
 import { useNames } from './useNames'
 
@@ -31,6 +32,7 @@ export function RecordTimeline({ recordId, currency }: Props) {
   const itemOf = (line: TimelineLine): TimelineItem => {
     const { icon, tone, sentence } = lookOf(line, recordId)
     const minutes = minutesOf(line)
+    const recording = recordingOf(line)
     const values = {
       who: names.member(line.actor_id),
       contact: names.contact(line.contact_id),
@@ -51,7 +53,12 @@ export function RecordTimeline({ recordId, currency }: Props) {
           {minutes !== undefined && `, ${t('common:minutes', '{{count}} min', { count: minutes })}`}
         </>
       ),
-      text: line.source === 'activity' && line.description,
+      text: line.source === 'activity' && (line.description || recording) && (
+        <>
+          {line.description}
+          {recording && <CallRecording recording={recording} />}
+        </>
+      ),
     }
   }
 

@@ -95,6 +95,12 @@ export function minutesOf({ metadata }: TimelineLine): number | undefined {
   return typeof seconds === 'number' && seconds > 0 ? Math.max(1, Math.round(seconds / 60)) : undefined
 }
 
+/** The file in which a call was recorded. */
+export function recordingOf({ metadata }: TimelineLine): string | undefined {
+  const { recording_url } = jsonObject(metadata)
+  return typeof recording_url === 'string' && recording_url !== '' ? recording_url : undefined
+}
+
 /** What people call the columns of customer records, within a sentence. */
 export const fieldNames: Record<string, Text> = {
   name: text('crm:field.name', 'name'),
@@ -118,6 +124,8 @@ export const fieldNames: Record<string, Text> = {
   currency: text('crm:field.currency', 'currency'),
   probability: text('crm:field.probability', 'probability'),
   expected_close_date: text('crm:field.closeDate', 'close date'),
+  priority: text('crm:field.priority', 'priority'),
+  deal_type: text('crm:field.type', 'type'),
   lost_reason: text('crm:field.lostReason', 'lost reason'),
   domain: text('crm:field.domain', 'domain'),
   website: text('crm:field.website', 'website'),

@@ -21,7 +21,8 @@ export function useChangeText(currency: string | null | undefined) {
     if (field === 'probability') return `${Number(value)}%`
     if (field.endsWith('_date') && typeof value === 'string') return writeDay(value.slice(0, 10), locale)
     if (field.endsWith('_id') || field === 'notes' || field === 'description') return undefined
-    return String(value)
+    // A choice is stored as "new_business".
+    return field === 'deal_type' ? String(value).replaceAll('_', ' ') : String(value)
   }
 
   return ({ field, from, to }: FieldChange): string => {

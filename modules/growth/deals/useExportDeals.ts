@@ -1,0 +1,43 @@
+import { useMutation } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { saveCsv } from '~/shared/records/csv'
+import type { ListState } from '~/shared/records/recordList'
+import { showToast } from '~/shared/ui/showToast'
+import { readAllDeals, type ListedDeal } from './dealsData'
+import { useDealReader } from './useDealReader'
+
+const head = ['name', 'stage', 'value', 'currency', 'expected_close_date', 'owner']
+
+/** One line for each deal, with its owner by name. */
+export function dealRows(deals: Omit<ListedDeal, 'company'>[], nameOf: (ownerId: string) => string): string[][] {
+  const rows = deals.map(({ name, stage, value, currency, expected_close_date, owner_id }) => [
+    name,
+    stage,
+    String(value ?? 0),
+    currency ?? 'USD',
+    expected_close_date ?? '',
+    owner_id ? nameOf(owner_id) : '',
+  ])
+  return [head, ...rows]
+}
+
+/** Saves all deals of the list, in its order, as a table. */
+export function useExportDeals(state: ListState) {
+  const { t } = useTranslation('crm')
+  const reader = useDealReader()
+  const { members } = useWorkspaceMembers()
+  const nameOf = (id: string) => members.find((member) => member.user_id === id)?.display_name ?? ''
+  return useMutation({
+    mutationFn: async () => {
+      const deals = await readAllDeals(reader, state)
+      if (deals.length === 0) {
+        showToast({ kind: 'info', title: t('deals.noDealsFound', 'No deals found') })
+        return
+      }
+      await saveCsv('deals', dealRows(deals, nameOf))
+      showToast({ title: t('deals.exportedDeals', { defaultValue: 'Exported {{count}} deals', count: deals.length }) })
+    },
+    meta: { failureTitle: t('deals.notExported', 'The deals could not be exported') },
+  })
+}

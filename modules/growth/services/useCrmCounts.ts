@@ -1,0 +1,55 @@
+import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+
+export type CrmCounts = { contacts: number; companies: number; deals: number; tasks: number; meetings: number }
+
+const none: CrmCounts = { contacts: 0, companies: 0, deals: 0, tasks: 0, meetings: 0 }
+
+/** Counts one table after the other, where the procedure that counts them together cannot be asked. */
+export async function fetchCrmCountsFallback(workspaceId: string): Promise<CrmCounts> {
+  const exact = { count: 'exact', head: true } as const
+  const found = await Promise.all([
+    backendClient.from('hub_contacts').select('id', exact).eq('workspace_id', workspaceId).is('deleted_at', null),
+    backendClient.from('hub_companies').select('id', exact).eq('workspace_id', workspaceId).is('deleted_at', null),
+    backendClient.from('hub_deals').select('id', exact).eq('workspace_id', workspaceId).is('deleted_at', null),
+    backendClient.from('hub_tasks').select('id', exact).eq('workspace_id', workspaceId).neq('status', 'done'),
+    backendClient
+      .from('meetings')
+      .select('id', exact)
+      .eq('workspace_id', workspaceId)
+      .eq('status', 'scheduled')
+      .gt('start_time', new Date().toISOString()),
+  ])
+  const [contacts = 0, companies = 0, deals = 0, tasks = 0, meetings = 0] = found.map(({ count }) => count ?? 0)
+  return { contacts, companies, deals, tasks, meetings }
+}
+
+async function readCounts(workspaceId: string): Promise<CrmCounts> {
+  const { data, error } = await backendClient.rpc('get_crm_counts_fast', { p_workspace_id: workspaceId })
+  if (error) console.warn('get_crm_counts_fast RPC failed, using fallback:', error.message)
+  const row = data?.[0]
+  if (!row) return fetchCrmCountsFallback(workspaceId)
+  return {
+    contacts: row.contacts_count,
+    companies: row.companies_count,
+    deals: row.deals_count,
+    tasks: row.tasks_count,
+    meetings: row.meetings_count,
+  }
+}
+
+/** How many records there are behind the entries of the customers area. */
+export function useCrmCounts() {
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const { data = none, isLoading } = useQuery({
+    queryKey: ['crm-counts', workspaceId],
+    queryFn: () => readCounts(workspaceId),
+    enabled: workspaceId !== '',
+    staleTime: 60_000,
+    gcTime: 300_000,
+    placeholderData: keepPreviousData,
+  })
+  return { ...data, isLoading, invalidate: () => queryClient.invalidateQueries({ queryKey: ['crm-counts'] }) }
+}

@@ -1,0 +1,12 @@
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+
+const field = (text: string) => (/[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text)
+
+/** Rows as a spreadsheet program reads them. */
+export const writeCsv = (rows: string[][]): string => rows.map((row) => row.map(field).join(',')).join('\n')
+
+/** Saves rows as "deals-2026-05-14.csv". */
+export async function saveCsv(name: string, rows: string[][]): Promise<void> {
+  const day = new Date().toISOString().slice(0, 10)
+  await saveBlobToDevice(new Blob([writeCsv(rows)], { type: 'text/csv' }), `${name}-${day}.csv`)
+}
