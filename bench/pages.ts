@@ -43,7 +43,11 @@ export default bench(async ({ browser, address }) => {
   const create = await load(await signedIn(browser, address), '/create', (page) =>
     page.getByRole('link', { name: 'Autumn glazes' }).waitFor(),
   )
+  const contacts = await load(await signedIn(browser, address), '/customers/contacts', (page) =>
+    page.getByRole('row').nth(1).waitFor(),
+  )
   return {
+    'Contacts, script with the frame (gzip)': contacts.script,
     'Sign-in page, script (gzip)': door.script,
     'Sign-in page, requests': door.requests,
     'Home, script (gzip)': home.script,
