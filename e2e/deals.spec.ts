@@ -15,7 +15,9 @@ test('a new deal stands first, and is edited where it is read', async ({ page })
   await expect(row).toContainText('€24,000')
 
   await row.getByRole('link', { name, exact: true }).click()
-  await expect(page.getByRole('complementary').getByRole('link', { name: `Studio ${name}` })).toBeVisible()
+  await expect(
+    page.getByRole('complementary', { name: 'Details' }).getByRole('link', { name: `Studio ${name}` }),
+  ).toBeVisible()
   const closeDate = page.locator('dt:text-is("Close date") + dd')
   await closeDate.getByRole('button').click()
   await page.keyboard.type('2031-03-09')
@@ -72,7 +74,7 @@ test('a deal moves over the board by mouse and by keys, and says why it was lost
   await expect(card).toBeHidden()
   await page.getByRole('radio', { name: 'Table' }).click()
   await page.getByRole('link', { name, exact: true }).click()
-  await expect(page.getByRole('complementary')).toContainText('No kiln free')
+  await expect(page.getByRole('complementary', { name: 'Details' })).toContainText('No kiln free')
   await expect(page.getByText(/You changed stage: Lead → Lost/)).toBeVisible()
 })
 

@@ -27,24 +27,36 @@ type Props = {
   onCreated?: () => void
 }
 
-export function NewDealDialog({ company: ofCompany = null, contact: withContact = null, onClose, ...props }: Props) {
+export function NewDealDialog(props: Props) {
+  const workspaceCurrency = useWorkspaceCurrency()
+  // Opened any sooner the form would begin with a currency that may be wrong.
+  return workspaceCurrency && <NewDealForm {...props} workspaceCurrency={workspaceCurrency} />
+}
+
+type FormProps = Props & { workspaceCurrency: string }
+
+function NewDealForm({
+  workspaceCurrency,
+  company: ofCompany = null,
+  contact: withContact = null,
+  onClose,
+  ...props
+}: FormProps) {
   const { t } = useTranslation('crm')
   const { create } = useDealChanges()
   const today = useToday()
   const mappings = useDealStageMappings()
   const stages = useStageOptions()
-  const workspaceCurrency = useWorkspaceCurrency()
   const [name, setName] = useState('')
   const [company, setCompany] = useState(ofCompany)
   const [contact, setContact] = useState(withContact)
   const [value, setValue] = useState<number | null>(null)
-  const [chosenCurrency, setCurrency] = useState<string>()
+  const [currency, setCurrency] = useState(workspaceCurrency)
   const [stage, setStage] = useState(props.stage || 'lead')
   const [expected_close_date, setCloseDate] = useState<string | null>(null)
   const [probability, setProbability] = useState<number | null>(null)
   const [notes, setNotes] = useState('')
   const [isTried, setTried] = useState(false)
-  const currency = chosenCurrency ?? workspaceCurrency
   const isNameless = !name.trim()
   const isTooEarly = expected_close_date !== null && expected_close_date < today && isOpenDealStage(stage, mappings)
 

@@ -53,14 +53,14 @@ export function dealStageStats(rows: StageRow[], mappings?: StageMappings): Deal
 }
 
 /** The sum in the workspace's currency, or in whichever there is, and those in others. */
-export function splitSums(sums: Sums, preferred: string) {
+export function splitSums(sums: Sums, preferred = 'USD') {
   const present = Object.entries(sums).filter(([, amount]) => amount !== 0)
   const main = present.find(([currency]) => currency === preferred) ?? present[0] ?? [preferred, 0]
   return { main, others: present.filter(([currency]) => currency !== main[0]) }
 }
 
 /** How much more it is than before, in percent; undefined where there is nothing to compare with. */
-export function growthOf(now: Sums, before: Sums, currency: string): number | undefined {
+export function growthOf(now: Sums, before: Sums, currency = 'USD'): number | undefined {
   const earlier = before[currency]
   return earlier ? Math.round(((now[currency] ?? 0) / earlier - 1) * 100) : undefined
 }
