@@ -58,9 +58,10 @@ test('shapes are lined up, and a deleted one comes back between its neighbours',
   await page.keyboard.press('Escape')
   await shapes[1]?.click()
   await page.keyboard.press('Delete')
-  await expect(page.locator('[data-element-id]')).toHaveCount(2)
+  await expect(page.locator('[data-element-id^="box-"]')).toHaveCount(2)
   await page.keyboard.press('Control+z')
-  const order = () => page.locator('[data-element-id]').evaluateAll((all) => all.map((one) => one.dataset.elementId))
+  const order = () =>
+    page.locator('[data-element-id^="box-"]').evaluateAll((all) => all.map((one) => one.dataset.elementId))
   await expect.poll(order).toEqual(['box-1', 'box-2', 'box-3'])
 })
 

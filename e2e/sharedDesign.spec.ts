@@ -8,6 +8,7 @@ test('a guest opens a design with its password, answers, and stays outside once 
   test.slow()
   const name = `Buyer ${crypto.randomUUID().slice(0, 8)}`
   await signIn(page, 'maya', '/create/projects')
+  await page.getByLabel('Search projects').fill('Spring fair deck')
   await page.getByRole('button', { name: 'Options for Spring fair deck' }).click()
   await page.getByRole('menuitem', { name: 'Share' }).click()
   const dialog = page.getByRole('dialog')
