@@ -1,7 +1,17 @@
 import type { Page } from '@playwright/test'
+import { sampleId } from '~/backend/server/samples/sample'
+
+/** Maya belongs to two workspaces, and a session begins where she was last: maybe in the other one, on another road. */
+async function leadBack({ request }: Page, email: string) {
+  const credentials = { email, password: process.env.SAMPLE_PASSWORD }
+  const session = await request.post('/auth/v1/token?grant_type=password', { data: credentials })
+  const headers = { authorization: `Bearer ${(await session.json()).access_token}` }
+  await request.post('/functions/v1/omnar-sso-bootstrap', { headers, data: { tenant_id: sampleId('Halden Ceramics') } })
+}
 
 /** Signs a member of the sample workspace in, by first name. */
 export async function signIn(page: Page, name = 'maya', path = '/home'): Promise<void> {
+  if (name === 'maya') await leadBack(page, 'maya@halden.example')
   await page.goto(`/auth/login?redirect=${encodeURIComponent(path)}`)
   await page.getByLabel('Email address').fill(`${name}@halden.example`)
   await page.getByLabel('Password', { exact: true }).fill(process.env.SAMPLE_PASSWORD ?? '')
