@@ -1,18 +1,24 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { dataRegions, getRoutingRegion, keepRegion } from '~/packages/db/routingRegion'
 import { Select } from '~/shared/ui/Select'
 import { defaultRegionForTimeZone, regionBucketLabel } from './regions'
 
+function nearestRegion(): string {
+  const wanted = getRoutingRegion() || defaultRegionForTimeZone()
+  return (dataRegions.find(({ id }) => id === wanted) ?? dataRegions[0])?.id ?? ''
+}
+
 /** Where a new account and its workspace are kept. Shown only where there is a choice. */
 export function RegionChoice() {
   const { t } = useTranslation('common')
-  const [region, setRegion] = useState(() => getRoutingRegion() || defaultRegionForTimeZone())
-  if (dataRegions.length < 2) return null
-  const choose = (chosen: string) => {
-    keepRegion(chosen)
-    setRegion(chosen)
-  }
+  const [region, setRegion] = useState(nearestRegion)
+  const hasChoice = dataRegions.length > 1
+  // What the field shows is where requests go, also for those who leave it as it is.
+  useEffect(() => {
+    if (hasChoice) keepRegion(region)
+  }, [hasChoice, region])
+  if (!hasChoice) return null
   return (
     <Select
       size="lg"
@@ -22,7 +28,7 @@ export function RegionChoice() {
         return { value: id, label: `${flag} ${short}` }
       })}
       value={region}
-      onChange={choose}
+      onChange={setRegion}
     />
   )
 }

@@ -32,10 +32,12 @@ export function appRequestIn(query: URLSearchParams, origin: string): AppRequest
 export const targetOf = (request: AppRequest): string =>
   request.kind === 'cross' ? request.callback : request.returnTo
 
+export const takesTokens = (request: AppRequest): boolean => request.kind === 'cross' || request.isWithTokens
+
 /** Where the person goes once signed in; tokens travel in the fragment, which no server sees. */
-export function addressForApp(request: AppRequest, tokens: HandedTokens): string {
+export function addressForApp(request: AppRequest, tokens: HandedTokens | undefined): string {
   const url = new URL(targetOf(request))
-  if (request.kind === 'simple' && !request.isWithTokens) return url.href
+  if (!tokens || !takesTokens(request)) return url.href
   if (request.kind === 'cross' && url.pathname === '/') {
     url.pathname = '/auth/sso-callback'
     if (request.redirect) url.searchParams.set('redirect', request.redirect)

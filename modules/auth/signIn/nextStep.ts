@@ -6,7 +6,7 @@ import { localText, tabText } from '~/packages/db/textStore'
 import { forgetInvitationPath, pendingInvitationPath } from '~/modules/auth/joining/invitationPath'
 import { acceptPendingInvitation } from '~/modules/auth/joining/pendingInvitation'
 import { tokensToHandOver } from './tokensToHandOver'
-import { addressForApp, forgetAppRequest, keptAppRequest, targetOf, type AppRequest } from './appRequest'
+import { addressForApp, forgetAppRequest, keptAppRequest, takesTokens, targetOf, type AppRequest } from './appRequest'
 import { onboardingPath, resolvePostAuthPath } from './postAuthPath'
 
 export type NextStep =
@@ -58,5 +58,5 @@ export async function leaveForApp(request: AppRequest): Promise<void> {
     submitSamlPostForm({ action: request.callback, ...request.saml })
     return
   }
-  location.replace(addressForApp(request, await tokensToHandOver()))
+  location.replace(addressForApp(request, takesTokens(request) ? await tokensToHandOver() : undefined))
 }
