@@ -52,7 +52,11 @@ export function CanvasEditor({ editor, name, backHref, nameEntries, banner, topB
   return (
     <CanvasEditorContext value={editor}>
       <div className="flex h-dvh flex-col bg-frame">
-        <TopBar name={name} backHref={backHref} nameEntries={[...nameEntries, importing].filter(Boolean)}>
+        <TopBar
+          name={name}
+          backHref={backHref}
+          nameEntries={importing ? [importing, 'line', ...nameEntries] : nameEntries}
+        >
           {topBarEnd}
         </TopBar>
         <div className="flex min-h-0 flex-1">

@@ -1,4 +1,5 @@
 import { overlaps } from '~/modules/create/canvas/document/geometry'
+import { guidePreferences } from '~/modules/create/canvas/editor/guidePreferences'
 import { type SnapLines, snapLines } from './snapping'
 import type { StageView } from './stageView'
 
@@ -18,5 +19,5 @@ export function linesAround(view: StageView, movingIds: string[]): SnapLines {
     return isNeighbour && box && overlaps(box, inView) ? box : []
   })
   const { width = 0, height = 0, guides = [] } = page ?? {}
-  return snapLines(neighbours, { x: 0, y: 0, width, height }, guides)
+  return snapLines(neighbours, { x: 0, y: 0, width, height }, guidePreferences.get().showGuides ? guides : [])
 }

@@ -1,3 +1,4 @@
+import type { Guide } from '~/modules/create/canvas/document/design'
 import type { Box, Point } from '~/modules/create/canvas/document/element'
 import { unionOf } from '~/modules/create/canvas/document/geometry'
 import type { OpenDesign } from '~/modules/create/canvas/editor/openDesign'
@@ -12,6 +13,7 @@ export type StageMarks = {
   area?: Box
   line?: { from: Point; to: Point; isMeasure: boolean }
   hoveredId?: string
+  movedGuide?: Guide
 }
 
 export type StageView = {

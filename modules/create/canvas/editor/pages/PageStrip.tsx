@@ -29,6 +29,11 @@ export function PageStrip() {
   const pages = useObservable(design.store.pages)
   const { pageId } = useEditorState()
   const [shown, setShown] = useState<'strip' | 'all'>()
+  const showAll = () => {
+    // What floats over a selection has no place over all pages.
+    design.select([])
+    setShown('all')
+  }
   const number = pages.findIndex(({ id }) => id === pageId) + 1
   if (shown === 'all') return <AllPages onClose={() => setShown(undefined)} />
   return (
@@ -39,7 +44,7 @@ export function PageStrip() {
           className="absolute inset-x-3 bottom-16 z-sticky rounded-lg border bg-card shadow-md"
         >
           <div className="flex items-center justify-between ps-3 pe-1 pt-1">
-            <Button size="sm" variant="ghost" icon={LayoutGrid} onClick={() => setShown('all')}>
+            <Button size="sm" variant="ghost" icon={LayoutGrid} onClick={showAll}>
               {t('pages.all', 'All pages')}
             </Button>
             <IconButton size="sm" icon={X} label={t('pages.close', 'Close')} onClick={() => setShown(undefined)} />

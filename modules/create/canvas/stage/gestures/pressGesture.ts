@@ -3,6 +3,7 @@ import type { Handle } from '~/modules/create/canvas/stage/resizeRules'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
 import { chosenAt, elementsAt, goIn } from '~/modules/create/canvas/stage/targets'
 import type { Gesture, Keys } from './gesture'
+import { guideGesture } from './guideGesture'
 import { moveGesture } from './moveGesture'
 import { resizeGesture } from './resizeGesture'
 import { drawGesture, type MakeElement } from './drawGesture'
@@ -25,6 +26,8 @@ const isEdge = (handle: Handle): handle is 'n' | 's' | 'e' | 'w' => handle.lengt
 function handleGesture(view: StageView, node: Element, { world, keys }: Press): Gesture | undefined {
   const { selectedIds } = view.design.state.get()
   if (node.getAttribute('data-handle') === 'turn') return turnGesture(view, selectedIds, world)
+  const guideId = node.getAttribute('data-guide')
+  if (guideId) return guideGesture(view, guideId)
   const handle = node.getAttribute('data-direction') as Handle
   const [only] = selectedIds
   if (only && selectedIds.length === 1 && isEdge(handle) && keys.command && keys.shift) {

@@ -4,6 +4,7 @@ import { useObservable } from '~/modules/create/canvas/document/observable'
 import { type Handle, handlePlace, resizeRulesForType } from '~/modules/create/canvas/stage/resizeRules'
 import type { GuideLine } from '~/modules/create/canvas/stage/snapping'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
+import { Guides } from './Guides'
 import { Pasteboard } from './Pasteboard'
 import { handleSize, ResizeHandle } from './ResizeHandle'
 import { type Frame, frameOf, frameOfBox, outlineOf, pointOf, selectionFrame } from './selectionShape'
@@ -116,6 +117,7 @@ export function StageOverlay({ view }: { view: StageView }) {
   return (
     <div ref={root} className="pointer-events-none absolute inset-0 overflow-hidden" dir="ltr">
       <Pasteboard view={view} />
+      <Guides view={view} />
       <svg className="absolute inset-0 size-full fill-none stroke-primary stroke-[1.5]" aria-hidden="true">
         <path ref={keep('hover')} />
         <path ref={keep('others')} strokeWidth={1} className="opacity-60" />
