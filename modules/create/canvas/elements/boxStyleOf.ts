@@ -12,6 +12,13 @@ function clipPathCss({ clipPath }: CanvasElement): string | undefined {
   return clipPath.rule === 'evenodd' ? `path(evenodd, "${clipPath.d}")` : `path("${clipPath.d}")`
 }
 
+/** What either of them hides is hidden. */
+function bothMasks(edges: CSSProperties, mask: CSSProperties): CSSProperties {
+  if (!edges.maskImage || !mask.maskImage) return { ...edges, ...mask }
+  const maskImage = `${edges.maskImage}, ${mask.maskImage}`
+  return { ...edges, ...mask, maskImage, WebkitMaskImage: maskImage }
+}
+
 /** The whole look of an element's box: place, turn, shadows, masks and blending. */
 export function boxStyleOf(element: CanvasElement): CSSProperties {
   const { shadow, shadows, blendMode } = element
@@ -27,7 +34,6 @@ export function boxStyleOf(element: CanvasElement): CSSProperties {
     }),
     // The list of the page is the order of its layers.
     zIndex: undefined,
-    ...edgeFeatherMask(element.softEdges),
-    ...elementMaskStyle(element),
+    ...bothMasks(edgeFeatherMask(element.softEdges), elementMaskStyle(element)),
   }
 }

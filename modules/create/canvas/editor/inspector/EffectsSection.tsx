@@ -5,6 +5,7 @@ import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorCont
 import { Switch } from '~/shared/ui/Switch'
 import { ElementColor } from './ElementColor'
 import { ElementNumber } from './ElementNumber'
+import { FadeFields } from './FadeFields'
 import { InspectorSection } from './InspectorSection'
 import { PatternFields } from './PatternFields'
 
@@ -14,6 +15,15 @@ const shadowOf = ({ shadow }: CanvasElement): Shadow => shadow ?? {}
 const firstShadow = ({ width = 100, height = 100 }: CanvasElement): Shadow => {
   const reach = Math.max(2, Math.round(Math.min(width, height) / 20))
   return { offsetX: 0, offsetY: reach, blur: reach * 2, spread: 0, color: '#121a2b4d' }
+}
+
+const canHaveCorners = ({ type }: CanvasElement) => ['rectangle', 'image', 'logo', 'video'].includes(type)
+/** One number for all corners takes the place of their own. */
+const evenCorners: ElementPatch = {
+  borderRadiusTopLeft: undefined,
+  borderRadiusTopRight: undefined,
+  borderRadiusBottomRight: undefined,
+  borderRadiusBottomLeft: undefined,
 }
 
 const canHaveOutline = ({ type }: CanvasElement) => ['rectangle', 'circle', 'svg-path', 'shape'].includes(type)
@@ -39,6 +49,24 @@ export function EffectsSection({ elements }: { elements: CanvasElement[] }) {
   )
   return (
     <InspectorSection title={t('effects.title', 'Effects')}>
+      <div className="grid grid-cols-2 gap-2">
+        {elements.every(canHaveCorners) && (
+          <ElementNumber
+            label={t('effects.corners', 'Corners')}
+            min={0}
+            elements={elements}
+            read={({ borderRadius = 0 }) => borderRadius}
+            write={(borderRadius) => ({ ...evenCorners, borderRadius: borderRadius || undefined })}
+          />
+        )}
+        <ElementNumber
+          label={t('effects.softEdges', 'Soft edges')}
+          min={0}
+          elements={elements}
+          read={({ softEdges = 0 }) => softEdges}
+          write={(softEdges) => ({ softEdges: softEdges || undefined })}
+        />
+      </div>
       <Switch
         label={t('effects.shadow', 'Shadow')}
         value={hasShadow}
@@ -89,6 +117,7 @@ export function EffectsSection({ elements }: { elements: CanvasElement[] }) {
           />
         </div>
       )}
+      <FadeFields elements={elements} />
       {elements.every(({ type }) => type === 'rectangle' || type === 'circle') && <PatternFields elements={elements} />}
     </InspectorSection>
   )
