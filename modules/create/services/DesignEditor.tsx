@@ -43,7 +43,8 @@ export function DesignEditor({ designId }: { designId: string }) {
         <MissingDesign designId={designId} />
       </OpeningEditor>
     )
-  if (opened.isError)
+  // Without a connection it waits, and goes on by itself when there is one.
+  if (opened.isError || (!stored && opened.fetchStatus === 'paused'))
     return (
       <OpeningEditor>
         <ErrorState
