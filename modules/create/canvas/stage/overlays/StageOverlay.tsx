@@ -101,6 +101,8 @@ export function StageOverlay({ view }: { view: StageView }) {
       hover?.setAttribute('d', hovered ? outlineOf(frameOf(view, hovered)) : '')
       others?.setAttribute('d', isSeveral ? selectedIds.map((id) => outlineOf(frameOf(view, id))).join('') : '')
       outline?.setAttribute('d', outlineOf(frame))
+      // Lines that show where something meets are not to be mistaken for its frame.
+      if (outline) outline.style.opacity = marks.guides.length ? '0.25' : ''
       guides?.setAttribute('d', guidePath(view, marks.guides))
       area?.setAttribute('d', marks.area ? outlineOf(frameOfBox(view, marks.area)) : '')
       line?.setAttribute('d', linePath(view))
@@ -122,7 +124,7 @@ export function StageOverlay({ view }: { view: StageView }) {
         <path ref={keep('hover')} />
         <path ref={keep('others')} strokeWidth={1} className="opacity-60" />
         <path ref={keep('frame')} />
-        <path ref={keep('guides')} className="stroke-pink" strokeWidth={1} />
+        <path ref={keep('guides')} className="stroke-pink" />
         <path ref={keep('area')} className="fill-primary/10" strokeWidth={1} />
         <path ref={keep('line')} />
       </svg>
