@@ -1,22 +1,16 @@
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { answerRest } from '~/backend/server/rest/answerRest'
-import { proxyRequest, tableRequest, type ProxyRequest } from './dataProxy/tableRequest'
+import { readTableAnswer, tableRequest } from '~/packages/db/tableRequest'
+import { proxyRequest, type ProxyRequest } from './dataProxy/proxyRequest'
 
 type Answer = { status: number; body: unknown }
 
 async function run(wanted: ProxyRequest, { request, from, backend }: FunctionCall): Promise<Answer> {
   const inner = tableRequest(wanted, new URL(request.url).origin, request.headers.get('authorization') ?? '')
   const answer = await answerRest({ request: inner, url: new URL(inner.url), from }, backend)
-  const body: unknown = await answer.json().catch(() => null)
-  if (!answer.ok) {
-    const { message, code } = body as { message?: string; code?: string }
-    return { status: answer.status, body: { error: message ?? 'Request failed', code } }
-  }
-  const total = answer.headers.get('content-range')?.split('/')[1]
-  const counted = wanted.count && total ? { count: Number(total) } : {}
-  if (!wanted.maybe_single || !Array.isArray(body)) return { status: 200, body: { data: body, ...counted } }
-  if (body.length > 1) return { status: 406, body: { error: 'More than one row fits', code: 'PGRST116' } }
-  return { status: 200, body: { data: body[0] ?? null, ...counted } }
+  const { status, data, error, count } = await readTableAnswer(answer, wanted)
+  if (error) return { status, body: { error: error.message, code: error.code } }
+  return { status: 200, body: { data, count } }
 }
 
 const remembered = new Map<string, Promise<Answer>>()

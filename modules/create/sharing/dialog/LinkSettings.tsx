@@ -23,7 +23,7 @@ export function LinkSettings({ designId }: { designId: string }) {
   }
   const isOpen = settings.whoCanAccess === 'anyone'
   return (
-    <div className="grid gap-3">
+    <div className="grid gap-3 pointer-coarse:gap-6">
       <SegmentedRadioGroup
         label={t('settings.who', 'Who can open the links')}
         help={

@@ -61,7 +61,7 @@ async function readResponses(designId: string) {
 export type Responses = Awaited<ReturnType<typeof readResponses>>
 
 export const responsesQuery = (designId: string) =>
-  queryOptions({ queryKey: ['design-responses', designId], queryFn: () => readResponses(designId) })
+  queryOptions({ queryKey: ['design-responses', designId], queryFn: () => readResponses(designId), staleTime: 0 })
 
 export const sharedPagesQuery = (designId: string) =>
   queryOptions({

@@ -2,7 +2,7 @@ import { Link2Off, Lock } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
-import { useUserId } from '~/packages/core/identity/useUserId'
+import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
 import { AppLogoMark } from '~/shared/ui/AppLogoMark'
 import { Button } from '~/shared/ui/Button'
@@ -52,19 +52,19 @@ export function PasswordPrompt({ problem, isChecking, onSubmit }: PromptProps) {
 export function InvitedOnly() {
   const { t } = useTranslation('sharing')
   const navigate = useNavigate()
-  const isSignedIn = useUserId() !== ''
+  const { user } = useAuthUser()
   return (
     <ClosedPage>
       <EmptyState
         icon={Lock}
         title={t('viewer.invitedOnly', 'Only invited people can open this design')}
         text={
-          isSignedIn
-            ? t('viewer.askForInvitation', 'Ask whoever sent you the link to invite your address.')
+          user
+            ? t('viewer.askForInvitation', 'Ask whoever sent you the link to invite {{email}}.', { email: user?.email })
             : t('viewer.signInFirst', 'Sign in with the address to which the invitation was sent.')
         }
         actions={
-          !isSignedIn && (
+          !user && (
             <Button variant="primary" onClick={() => void navigate(signInAddress(location))}>
               {t('viewer.signIn', 'Sign in')}
             </Button>

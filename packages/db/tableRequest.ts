@@ -1,36 +1,22 @@
-import * as v from 'valibot'
+type Row = { [column: string]: unknown }
 
-/** A column or a value inside its JSON, and none of the words that mean something else in an address. */
-const column = v.pipe(
-  v.string(),
-  v.regex(
-    /^(?!(?:select|columns|on_conflict|order|limit|offset|and|or|not)$)[a-z_][a-z0-9_]*(?:->>?[a-z0-9_]+)*$/i,
-    'is no column',
-  ),
-)
-const row = v.record(v.string(), v.unknown())
-
-/** One operation on a table of a workspace, as pages send it. */
-export const proxyRequest = v.object({
-  table: v.pipe(v.string(), v.regex(/^[a-z_][a-z0-9_]*$/, 'is no table')),
-  operation: v.picklist(['select', 'insert', 'update', 'upsert', 'delete']),
-  workspace_id: v.pipe(v.string(), v.uuid()),
-  columns: v.optional(v.string(), '*'),
-  count: v.optional(v.picklist(['exact', 'planned', 'estimated'])),
-  data: v.optional(v.union([v.array(row), row])),
-  on_conflict: v.optional(v.string()),
-  filters: v.optional(
-    v.array(v.object({ column: v.union([column, v.literal('')]), operator: v.string(), value: v.unknown() })),
-    [],
-  ),
-  order: v.optional(v.array(v.object({ column, ascending: v.boolean(), nullsFirst: v.boolean() })), []),
-  limit: v.optional(v.number()),
-  offset: v.optional(v.number()),
-  single: v.optional(v.boolean()),
-  maybe_single: v.optional(v.boolean()),
-  match: v.optional(v.record(column, v.unknown()), {}),
-})
-export type ProxyRequest = v.InferOutput<typeof proxyRequest>
+/** One operation on a table of a workspace. */
+export type TableOperation = {
+  table: string
+  operation: 'select' | 'insert' | 'update' | 'upsert' | 'delete'
+  workspace_id: string
+  columns?: string
+  count?: string
+  data?: Row | Row[]
+  on_conflict?: string
+  filters?: { column: string; operator: string; value?: unknown }[]
+  order?: { column: string; ascending: boolean; nullsFirst: boolean }[]
+  limit?: number
+  offset?: number
+  single?: boolean
+  maybe_single?: boolean
+  match?: Row
+}
 
 const operators: Record<string, string | undefined> = {
   contains: 'cs',
@@ -56,8 +42,18 @@ export function conditionText(operator: string, value: unknown): string {
   return operator === 'in' ? `in.(${list})` : `${word}.{${list}}`
 }
 
-function searchOf(request: ProxyRequest): URLSearchParams {
-  const { operation, columns, on_conflict, workspace_id, filters, match, order, limit, offset } = request
+function searchOf(request: TableOperation): URLSearchParams {
+  const {
+    operation,
+    columns = '*',
+    on_conflict,
+    workspace_id,
+    filters = [],
+    match = {},
+    order = [],
+    limit,
+    offset,
+  } = request
   const search = new URLSearchParams({ select: columns })
   if (operation === 'insert' || operation === 'upsert') {
     if (on_conflict) search.set('on_conflict', on_conflict)
@@ -81,7 +77,7 @@ function searchOf(request: ProxyRequest): URLSearchParams {
 const methods = { select: 'GET', insert: 'POST', upsert: 'POST', update: 'PATCH', delete: 'DELETE' }
 
 /** The same operation as a request for the table itself, bound to the workspace that it names. */
-export function tableRequest(request: ProxyRequest, origin: string, authorization: string): Request {
+export function tableRequest(request: TableOperation, origin: string, authorization: string): Request {
   const { table, operation, workspace_id, data = [], count, single } = request
   const search = searchOf(request)
   const inWorkspace = (values: Record<string, unknown>) => ({ ...values, workspace_id })
@@ -102,4 +98,27 @@ export function tableRequest(request: ProxyRequest, origin: string, authorizatio
     },
     body: operation === 'select' || operation === 'delete' ? undefined : JSON.stringify(body),
   })
+}
+
+export type TableAnswer = {
+  status: number
+  data: unknown
+  error: { message: string; code?: string } | null
+  count?: number
+}
+
+/** What the table answered, with one row in place of a list where at most one was asked for. */
+export async function readTableAnswer(answer: Response, { count, maybe_single }: TableOperation): Promise<TableAnswer> {
+  const { status } = answer
+  const body: unknown = await answer.json().catch(() => null)
+  if (!answer.ok) {
+    const { message = 'Request failed', code } = (body ?? {}) as { message?: string; code?: string }
+    return { status, data: null, error: { message, code } }
+  }
+  const total = answer.headers.get('content-range')?.split('/')[1]
+  const counted = count && total ? { count: Number(total) } : {}
+  if (!maybe_single || !Array.isArray(body)) return { status, data: body, error: null, ...counted }
+  const [row = null, ...others] = body
+  if (others.length === 0) return { status, data: row, error: null, ...counted }
+  return { status: 406, data: null, error: { message: 'More than one row fits', code: 'PGRST116' } }
 }
