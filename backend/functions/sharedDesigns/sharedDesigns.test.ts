@@ -111,14 +111,15 @@ it('ends a link with its design in the bin', async () => {
 })
 
 it('opens a link for invited people to these alone, by account, group or address', async () => {
-  const { share_token, designId } = await share({ who_can_access: 'invited' })
+  const { share_token, designId, linkId } = await share({ who_can_access: 'invited' })
   const [ingrid, stranger] = await Promise.all([newPerson('Ingrid'), newPerson('Eve')])
   expect(await open(share_token)).toMatchObject({ success: false, restricted: true })
   expect(await open(share_token)).not.toHaveProperty('design')
   const check = (client: Client) => callFunction(client, 'check-design-viewer-access', { share_token })
+  const mayMeet = async (client: Client) => (await client.rpc('may_join_design_share', { link: linkId })).data
   const { viewer, owner } = team.people
   for (const client of [newVisitor(), stranger.client, ingrid.client, viewer.client]) {
-    expect(await check(client)).toEqual({ canView: false })
+    expect([await check(client), await mayMeet(client)]).toEqual([{ canView: false }, false])
     expect(await callFunction(client, 'resolve-shared-design-assets', { share_token })).toEqual({ refused: 403 })
   }
 
@@ -139,6 +140,7 @@ it('opens a link for invited people to these alone, by account, group or address
     .throwOnError()
   for (const { client } of [ingrid, viewer, owner]) {
     expect(await check(client)).toMatchObject({ canView: true, design: { name: 'Autumn' } })
+    expect(await mayMeet(client)).toBe(true)
   }
   expect(await check(stranger.client)).toEqual({ canView: false })
 })

@@ -65,7 +65,16 @@ language sql stable security definer set search_path = public as $$
     join workspaces w on w.id = l.workspace_id
     where l.id = link and l.is_active and coalesce(l.expires_at > now(), true) and d.trashed_at is null and w.deleted_at is null)
 $$;
-call channel('shared-design:<id>', 'is_design_share_live(channel_id())', who => 'anon, authenticated');
+
+/* Whether the caller may meet the visitors of a link: anybody who has it, or only invited people. */
+create or replace function may_join_design_share(link uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (
+    select from design_share_links l left join design_access_settings a on a.design_id = l.design_id
+    where l.id = link and is_design_share_live(l.id) and (a.who_can_access = 'anyone'
+      or l.workspace_id in (select my_workspaces('create')) or l.design_id in (select my_shared_projects())))
+$$;
+call channel('shared-design:<id>', 'may_join_design_share(channel_id())', who => 'anon, authenticated');
 
 /* What a right password earns: it opens the link until then, or until the password changes. */
 create or replace function design_share_grant(link uuid, until bigint) returns text

@@ -39,7 +39,7 @@ export function SharedCommentsLayer(props: Props) {
   }
   const pin = 'absolute -mt-8 flex size-8 items-center justify-center rounded-full rounded-es-none bg-popover shadow-md'
   return (
-    <div className="pointer-events-none absolute inset-0">
+    <div className="pointer-events-none absolute inset-0 [direction:ltr]">
       {isPlacing && (
         <button
           type="button"

@@ -27,7 +27,7 @@ function NewLinkForm({ isSaving, onCreate, onCancel }: FormProps) {
     <div className="grid gap-4 rounded-lg bg-muted p-4">
       <TextField
         label={t('links.name', 'Name')}
-        help={t('links.nameHelp', 'Only you see it: whom the link is for.')}
+        help={t('links.nameHelp', 'Whom the link is for. Visitors don’t see it.')}
         maxLength={80}
         value={name}
         onChange={setName}

@@ -1,5 +1,6 @@
 import { render } from '@testing-library/react'
 import { expect, it } from 'vitest'
+import '~/packages/core/translations'
 import { ScreenStage } from './ScreenStage'
 import { buildPresenterScreens } from './sharedDesign'
 

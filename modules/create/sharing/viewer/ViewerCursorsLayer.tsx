@@ -10,7 +10,7 @@ type Props = { viewers: Viewer[]; pageId: string; box: Box }
 /** Where others point on the screen in view. */
 export function ViewerCursorsLayer({ viewers, pageId, box }: Props) {
   return (
-    <div aria-hidden className="pointer-events-none absolute inset-0">
+    <div aria-hidden className="pointer-events-none absolute inset-0 [direction:ltr]">
       {viewers.map(({ id, name, cursor }) => {
         if (cursor?.pageId !== pageId) return null
         const [x, y] = [(cursor.x - box.x) / box.width, (cursor.y - box.y) / box.height]

@@ -92,6 +92,8 @@ export function feedbackQuery(access: ShareAccess, anonymousId: string) {
       return { comments: threadsOf(comments), reactions }
     },
     retry: false,
+    // Also how an open page learns that its link has ended.
+    refetchInterval: 60_000,
   })
 }
 
