@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { mailedLink } from './outbox'
 import { signIn } from './signIn'
 
 test('a guest opens a design with its password, answers, and stays outside once the link is off', async ({
@@ -8,15 +9,15 @@ test('a guest opens a design with its password, answers, and stays outside once 
   test.slow()
   const name = `Buyer ${crypto.randomUUID().slice(0, 8)}`
   await signIn(page, 'maya', '/create/projects')
-  await page.getByLabel('Search projects').fill('Spring fair deck')
+  await page.getByRole('searchbox', { name: 'Search projects' }).fill('Spring fair deck')
   await page.getByRole('button', { name: 'Options for Spring fair deck' }).click()
   await page.getByRole('menuitem', { name: 'Share' }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('tab', { name: 'Links' }).click()
   await dialog.getByRole('radio', { name: 'Anyone with a link' }).click()
   await dialog.getByRole('button', { name: /Create link|New link/ }).click()
-  await dialog.getByLabel('Name').fill(name)
-  await dialog.getByLabel('Password').fill('kiln')
+  await dialog.getByLabel('Name', { exact: true }).fill(name)
+  await dialog.getByLabel('Password', { exact: true }).fill('kiln')
   await dialog.getByRole('button', { name: 'Create link' }).click()
   const link = dialog.getByRole('listitem').filter({ hasText: name })
   const address = link.getByLabel('Address of the link')
@@ -39,7 +40,7 @@ test('a guest opens a design with its password, answers, and stays outside once 
   await guest.getByRole('button', { name: 'Pin a comment' }).click()
   await guest.getByRole('button', { name: 'Click where your comment belongs' }).click()
   await guest.getByLabel('Your name').fill(name)
-  await guest.getByLabel('Write a comment').fill('A larger booth, please')
+  await guest.getByLabel('Write a comment').fill(`A larger booth for ${name}`)
   await guest.keyboard.press('Enter')
   await expect(guest.getByRole('button', { name: `Comment by ${name}` })).toBeVisible()
   await guest.getByRole('button', { name: 'Love it' }).click()
@@ -51,11 +52,38 @@ test('a guest opens a design with its password, answers, and stays outside once 
 
   await dialog.getByRole('tab', { name: 'Responses' }).click()
   await expect(dialog.getByText(`${name} approved`)).toBeVisible()
-  await expect(dialog.getByText('A larger booth, please')).toBeVisible()
+  await expect(dialog.getByText(`A larger booth for ${name}`)).toBeVisible()
   await dialog.getByRole('tab', { name: 'Links' }).click()
   await link.getByRole('button', { name: 'More' }).click()
   await page.getByRole('menuitem', { name: 'Switch off' }).click()
   await expect(link.getByText('Switched off')).toBeVisible()
   await guest.reload()
   await expect(guest.getByText('This link no longer works')).toBeVisible()
+})
+
+test('people and a group are given access, one gets another role, one loses it', async ({ page, request }) => {
+  test.slow()
+  const address = `${crypto.randomUUID().slice(0, 8)}@nordhem.example`
+  await signIn(page, 'maya', '/create/projects')
+  await page.getByRole('searchbox', { name: 'Search projects' }).fill('Fair booth wall')
+  await page.getByRole('button', { name: 'Options for Fair booth wall' }).click()
+  await page.getByRole('menuitem', { name: 'Share' }).click()
+  const dialog = page.getByRole('dialog')
+  const field = dialog.getByRole('combobox')
+  await field.fill('aiko')
+  await field.press('Enter')
+  await field.fill('Studio')
+  await field.press('Enter')
+  await field.fill(address)
+  await dialog.getByRole('button', { name: 'Share', exact: true }).click()
+  await expect(page.getByText('Shared with 3 recipients')).toBeVisible()
+  expect(await mailedLink(request, address)).toContain('/p/d/')
+
+  const rowOf = (name: string) => dialog.getByRole('listitem').filter({ hasText: name })
+  await rowOf('Aiko Maeda').getByRole('button').click()
+  await page.getByRole('menuitemcheckbox', { name: 'Can edit' }).click()
+  await expect(rowOf('Aiko Maeda')).toContainText('Can edit')
+  await rowOf(address).getByRole('button').click()
+  await page.getByRole('menuitem', { name: 'Remove access' }).click()
+  await expect(rowOf(address)).toBeHidden()
 })

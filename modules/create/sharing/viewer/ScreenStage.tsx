@@ -54,7 +54,7 @@ export function ScreenStage({ screens, pages, urls, current, onShow, onPoint, ch
     <div
       ref={row}
       onScroll={follow}
-      className="flex min-h-0 flex-1 snap-x snap-mandatory overflow-x-auto overscroll-x-contain [scrollbar-width:none]"
+      className="flex min-h-0 flex-1 snap-x snap-mandatory overflow-x-auto overscroll-x-contain [scrollbar-width:none] empty:hidden"
     >
       {screens.map((screen, index) => {
         const page = pages[screen.pageIndex]

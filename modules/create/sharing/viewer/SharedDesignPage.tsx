@@ -10,6 +10,7 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { useShortcut } from '~/shared/ui/useShortcut'
 import { ScreenBar } from './ScreenBar'
 import { ScreenReactionsBar } from './ScreenReactionsBar'
+import { ScreenSkeleton } from './ScreenSkeleton'
 import { ScreenStage } from './ScreenStage'
 import { SharedComments } from './SharedComments'
 import { SharedDesignBar } from './SharedDesignBar'
@@ -149,7 +150,8 @@ export function SharedDesignPage({ share, onRefused }: Props) {
       )}
       <div className="flex min-h-0 flex-1 overflow-hidden rounded-t-lg">
         <main ref={stage} className="flex min-w-0 flex-1 flex-col overflow-hidden bg-stage">
-          {error && pages.length === 0 && (
+          {pages.length === 0 && !error && <ScreenSkeleton width={design.canvas_width} height={design.canvas_height} />}
+          {pages.length === 0 && error && (
             <ErrorState title={t('viewer.failed', 'Failed to load design')} onRetry={() => void readAgain()} />
           )}
           <ScreenStage

@@ -15,14 +15,16 @@ export function SharedDesignViewer() {
 
   if (!share) {
     return (
-      <main className="flex min-h-dvh items-center justify-center bg-stage">
-        {hasFailed && (
-          <ErrorState
-            title={t('viewer.failed', 'Failed to load design')}
-            text={t('viewer.failedText', 'The connection to the server was lost.')}
-            onRetry={validateAgain}
-          />
-        )}
+      <main className="flex h-dvh flex-col bg-frame pt-topbar">
+        <div className="flex flex-1 items-center justify-center rounded-t-lg bg-stage">
+          {hasFailed && (
+            <ErrorState
+              title={t('viewer.failed', 'Failed to load design')}
+              text={t('viewer.failedText', 'The connection to the server was lost.')}
+              onRetry={validateAgain}
+            />
+          )}
+        </div>
       </main>
     )
   }
