@@ -10,6 +10,7 @@ import { showToast } from '~/shared/ui/showToast'
 import {
   addressProblem,
   grantRequestOf,
+  recipientKey,
   recipientOf,
   type AddressProblem,
   type Recipient,
@@ -62,9 +63,14 @@ export function useShareInvites({ grants, role, onGrant, words }: Options) {
   /** The list with what is still being typed; undefined while that is no good address. */
   function withTyped(): Recipient[] | undefined {
     if (!text.trim()) return recipients
-    const found = validateInviteEmail(text)
+    const recipient = recipientOf(text, members)
+    const isListed = recipients.some((one) => recipientKey(one) === recipientKey(recipient))
+    // A colleague may be given another role by being invited again.
+    const isKnown = recipient.kind === 'user' && recipient.email !== ownEmail
+    const found = isKnown ? undefined : validateInviteEmail(text)
     setProblem(found)
-    return found ? undefined : [...recipients, recipientOf(text, members)]
+    if (found) return undefined
+    return isListed ? recipients : [...recipients, recipient]
   }
   function addAddress(): void {
     const next = withTyped()

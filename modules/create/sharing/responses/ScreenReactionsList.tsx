@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ReactionMark } from '~/modules/create/sharing/comments/ReactionMark'
 import { clockOf, insightsByScreen, type Insights } from './insights'
+import { WhenSeen } from './WhenSeen'
 
 type Props = { insights: Insights; pictureOf: (pageId: string) => ReactNode }
 
@@ -12,11 +13,8 @@ export function ScreenReactionsList({ insights, pictureOf }: Props) {
   return (
     <ul className="divide-y">
       {insightsByScreen(insights).map(({ page_id, number, dwell, reactions }) => (
-        <li
-          key={page_id}
-          className="flex items-center gap-3 py-2 [contain-intrinsic-height:5rem] [content-visibility:auto]"
-        >
-          <div className="flex h-16 w-16 shrink-0 items-center justify-center">{pictureOf(page_id)}</div>
+        <li key={page_id} className="flex items-center gap-3 py-2">
+          <WhenSeen className="flex size-16 shrink-0 items-center justify-center">{() => pictureOf(page_id)}</WhenSeen>
           <div className="grid min-w-0 flex-1 gap-2">
             <p className="flex items-baseline justify-between text-sm">
               <span className="font-medium">{t('shareLinks.screenN', 'Screen {{n}}', { n: number })}</span>

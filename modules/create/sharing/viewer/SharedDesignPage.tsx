@@ -97,6 +97,10 @@ export function SharedDesignPage({ share, onRefused }: Props) {
   }
   const screenOf = ({ pageId, position }: DesignComment) => screenAt(screens, pages, pageId, position)
 
+  const pinned = feedback.comments.filter(
+    (comment) => comment.position && screenOf(comment) === screen && (!comment.resolved || comment.id === selectedId),
+  )
+
   const comments = (
     <SharedComments
       comments={feedback.comments}
@@ -167,7 +171,7 @@ export function SharedDesignPage({ share, onRefused }: Props) {
                 <ViewerCursorsLayer viewers={viewers} pageId={page.id} box={box} />
                 <SharedCommentsLayer
                   box={box}
-                  comments={feedback.comments.filter((comment) => comment.position && screenOf(comment) === screen)}
+                  comments={pinned}
                   selectedId={selectedId}
                   onSelect={(id) => {
                     setSelectedId(id)
