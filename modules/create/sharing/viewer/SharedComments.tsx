@@ -33,7 +33,7 @@ export function SharedComments({ comments, screenOf, selectedId, onSelect, asksN
         />
       </div>
       {onSend && (
-        <div className="border-t p-3">
+        <div className="sticky bottom-0 border-t bg-popover p-3 lg:bg-background">
           <CommentForm
             label={t('comments.onScreen', 'Comment on this screen')}
             asksName={asksName}
