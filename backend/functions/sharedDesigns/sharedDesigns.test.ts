@@ -66,7 +66,7 @@ const answers = async (sent: object, client = newVisitor()) =>
 it('opens nothing behind a password without it, also not one request further on', async () => {
   const { share_token, linkId } = await share({}, 'kiln')
   expect(await open(share_token)).toEqual({ success: false, requires_password: true })
-  expect(await open(share_token, 'clay')).toMatchObject({ success: false, error: 'That is not the password' })
+  expect(await open(share_token, 'clay')).toMatchObject({ success: false, code: 'wrong_password' })
   const { grant, design, share_link_id } = await open(share_token, 'kiln')
   expect({ design, share_link_id }).toMatchObject({ design: { name: 'Autumn' }, share_link_id: linkId })
 
@@ -89,7 +89,7 @@ it('opens nothing behind a password without it, also not one request further on'
 it('takes no more than twenty wrong passwords, and then not even the right one', async () => {
   const { share_token } = await share({}, 'kiln')
   await Promise.all(Array.from({ length: 20 }, () => open(share_token, 'guess')))
-  expect(await open(share_token, 'kiln')).toMatchObject({ success: false, error: expect.stringMatching(/ten minutes/) })
+  expect(await open(share_token, 'kiln')).toMatchObject({ success: false, code: 'too_many_passwords' })
 })
 
 it.each([
@@ -99,7 +99,7 @@ it.each([
   const { share_token, linkId } = await share()
   expect(await answers({ share_token })).toEqual(calls.map(() => 200))
   await team.people.owner.client.from('design_share_links').update(change).eq('id', linkId).throwOnError()
-  expect(await open(share_token)).toEqual({ success: false, error: 'This link no longer works' })
+  expect(await open(share_token)).toMatchObject({ success: false, code: 'ended' })
   expect(await answers({ share_token })).toEqual(calls.map(() => 404))
 })
 

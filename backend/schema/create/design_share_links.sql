@@ -114,7 +114,8 @@ language sql stable security definer set search_path = public as $$
 $$;
 revoke execute on function shared_design from public, anon, authenticated;
 
-/* Opens a link for a visitor. The grant in the answer stands for the password in all later requests. */
+/* Opens a link for a visitor. The grant in the answer stands for the password in all later requests; a refusal has a code,
+   for pages in other languages. */
 create or replace function validate_design_share_link(
   p_token text, p_password text default null, p_ip_address text default null, p_user_agent text default null,
   p_referrer text default null, p_country_code text default null
@@ -125,7 +126,7 @@ declare
   answer jsonb;
 begin
   select * into share from open_design_share(p_token);
-  if share.id is null then return '{"success": false, "error": "This link no longer works"}'; end if;
+  if share.id is null then return '{"success": false, "code": "ended", "error": "This link no longer works"}'; end if;
   -- Held until the end, so that many tries at once are counted one by one.
   select * into secret from design_share_secrets where share_link_id = share.id for update;
   if secret.password_hash is not null then
@@ -136,12 +137,12 @@ begin
       secret.missed_since := now();
     end if;
     if secret.missed_passwords >= 20 then
-      return answer || '{"error": "Too many wrong passwords. Try again in ten minutes"}';
+      return answer || '{"code": "too_many_passwords", "error": "Too many wrong passwords. Try again in ten minutes"}';
     end if;
     if crypt(p_password, secret.password_hash) <> secret.password_hash then
       update design_share_secrets set missed_passwords = secret.missed_passwords + 1, missed_since = secret.missed_since
       where share_link_id = share.id;
-      return answer || '{"error": "That is not the password"}';
+      return answer || '{"code": "wrong_password", "error": "That is not the password"}';
     end if;
   end if;
   answer := jsonb_build_object('share_link_id', share.id, 'allow_download', share.allow_download,

@@ -75,13 +75,13 @@ export function InvitedOnly() {
   )
 }
 
-export function LinkEnded({ error }: { error: string }) {
+export function LinkEnded({ title }: { title: string }) {
   const { t } = useTranslation('sharing')
   return (
     <ClosedPage>
       <EmptyState
         icon={Link2Off}
-        title={error}
+        title={title}
         text={t('viewer.askForLink', 'Ask whoever sent it to you for a new one.')}
       />
     </ClosedPage>

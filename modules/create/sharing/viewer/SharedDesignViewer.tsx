@@ -11,6 +11,10 @@ export function SharedDesignViewer() {
   const { t } = useTranslation('sharing')
   const { token = '' } = useParams()
   const { share, hasFailed, isValidating, submitSharePassword, validateAgain } = useShareLinkValidation(token)
+  const problems: Record<string, string> = {
+    wrong_password: t('viewer.wrongPassword', 'That is not the password'),
+    too_many_passwords: t('viewer.tooManyPasswords', 'Too many wrong passwords. Try again in ten minutes'),
+  }
   usePageTitle(share?.state === 'open' ? share.design.name : t('viewer.title', 'Shared design'))
 
   if (!share) {
@@ -32,10 +36,18 @@ export function SharedDesignViewer() {
     case 'open':
       return <SharedDesignPage key={token} share={share} onRefused={validateAgain} />
     case 'password':
-      return <PasswordPrompt problem={share.problem} isChecking={isValidating} onSubmit={submitSharePassword} />
+      return (
+        <PasswordPrompt
+          problem={share.problem && problems[share.problem]}
+          isChecking={isValidating}
+          onSubmit={submitSharePassword}
+        />
+      )
     case 'invited only':
       return <InvitedOnly />
     case 'ended':
-      return <LinkEnded error={share.error} />
+      return <LinkEnded title={t('viewer.ended', 'This link no longer works')} />
+    case 'refused':
+      return <LinkEnded title={share.error || t('viewer.failed', 'Failed to load design')} />
   }
 }

@@ -24,7 +24,9 @@ export type ShareLinkValidation = {
   restricted?: boolean
   /** Stands for the password in later requests. */
   grant?: string | null
+  /** Why it does not open, in English and as a code. */
   error?: string
+  code?: string
 }
 
 export async function validateShareLink(token: string, password?: string): Promise<ShareLinkValidation> {

@@ -15,17 +15,19 @@ export type OpenShare = {
 
 export type ShareState =
   | OpenShare
-  /** `problem` says why the last try failed. */
+  /** `problem` is the code of why the last try failed. */
   | { state: 'password'; problem?: string }
   /** Only for invited people, of whom the visitor is none, or not signed in. */
   | { state: 'invited only' }
-  | { state: 'ended'; error: string }
+  | { state: 'ended' }
+  | { state: 'refused'; error?: string }
 
 async function openShare(token: string, password?: string): Promise<ShareState> {
   const answer = await validateShareLink(token, password)
-  const { success, requires_password, restricted, error, grant, share_link_id = '' } = answer
-  if (requires_password) return { state: 'password', problem: error }
-  if (!success && !restricted) return { state: 'ended', error: error || 'Failed to load design' }
+  const { success, requires_password, restricted, error, code, grant, share_link_id = '' } = answer
+  if (requires_password) return { state: 'password', problem: code }
+  if (code === 'ended') return { state: 'ended' }
+  if (!success && !restricted) return { state: 'refused', error }
   const access = { share_token: token, share_grant: grant }
   const design = restricted ? (await checkViewerAccess(access)).design : answer.design
   if (!design) return { state: 'invited only' }

@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
 import type { DesignComment } from '~/modules/create/sharing/comments/designComment'
 import type { ShareAccess } from './sharedDesign'
 import { callShared, feedbackKey, feedbackQuery, type ScreenReaction } from './sharedDesignData'
@@ -16,6 +17,7 @@ const noReactions: ScreenReaction[] = []
 
 /** What visitors of the link say about the design, and how this one joins in. */
 export function useSharedFeedback(access: ShareAccess, identity: ViewerIdentity) {
+  const { t } = useTranslation('sharing')
   const queryClient = useQueryClient()
   const feedback = useQuery(feedbackQuery(access, identity.isAnonymous ? identity.id : ''))
   const readAgain = () => queryClient.invalidateQueries({ queryKey: feedbackKey(access) })
@@ -35,7 +37,7 @@ export function useSharedFeedback(access: ShareAccess, identity: ViewerIdentity)
     onSuccess: readAgain,
   })
   const react = useMutation({
-    meta: { failureTitle: 'Your reaction was not sent' },
+    meta: { failureTitle: t('reactions.notSent', 'Your reaction was not sent') },
     mutationFn: (reaction: { page_id: string; emoji: string; isOn: boolean }) =>
       callShared('post-shared-design-reaction', { ...access, ...visitor(), ...reaction }),
     onSettled: readAgain,
