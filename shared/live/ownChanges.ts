@@ -4,16 +4,24 @@ type Row = { id: string; updated_at: string }
 const written = new Map<string, string>()
 let underWay = 0
 
-/** Wraps a change that this page makes and already shows, so that its echo refreshes nothing. */
-export async function ownChange<Changed extends Row | Row[]>(change: PromiseLike<Changed>): Promise<Changed> {
+/** Keeps lists from being read anew in the middle of a change, which would undo on screen what is not stored yet. */
+export async function whileWriting<Answer>(change: PromiseLike<Answer>): Promise<Answer> {
   underWay++
   try {
-    const changed = await change
-    for (const { id, updated_at } of [changed].flat()) written.set(id, updated_at)
-    return changed
+    return await change
   } finally {
     underWay--
   }
+}
+
+/** Wraps a change that this page makes and already shows, so that its echo refreshes nothing. */
+export function ownChange<Changed extends Row | Row[]>(change: PromiseLike<Changed>): Promise<Changed> {
+  return whileWriting(
+    change.then((changed) => {
+      for (const { id, updated_at } of [changed].flat()) written.set(id, updated_at)
+      return changed
+    }),
+  )
 }
 
 /** While an answer is on its way nobody can say whose change an echo tells of. */

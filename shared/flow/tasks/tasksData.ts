@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { writeRow } from '~/packages/core/offline/writeQueue'
 import { backendClient } from '~/packages/db/backendClient'
+import { whileWriting } from '~/shared/live/ownChanges'
 import { closedTaskStatuses, type Task } from './tasks'
 
 const columns =
@@ -64,11 +65,11 @@ export type TaskChanges = Partial<Omit<Task, 'id' | 'project'>>
 /** Now, or as soon as there is a connection. `label` names the change to the person meanwhile. */
 export function insertTask({ project, ...task }: Task, workspaceId: string, label: string) {
   const row = { ...task, project_id: project?.id ?? null, workspace_id: workspaceId }
-  return writeRow({ kind: 'insert', resource: 'hub_tasks', label, row })
+  return whileWriting(writeRow({ kind: 'insert', resource: 'hub_tasks', label, row }))
 }
 
 /** `replaced` is what the person saw before: if somebody else has changed it meanwhile, theirs stays. */
 export function updateTask(id: string, values: TaskChanges, replaced: TaskChanges, label: string) {
   const key = { column: 'id', value: id }
-  return writeRow({ kind: 'update', resource: 'hub_tasks', label, key, values, replaced })
+  return whileWriting(writeRow({ kind: 'update', resource: 'hub_tasks', label, key, values, replaced }))
 }
