@@ -2,9 +2,8 @@ import { expect, it } from 'vitest'
 import { translations } from '~/packages/core/translations'
 import { isPastDue } from './cards/snippets'
 import { resolveFirstName } from './firstName'
-import { splitMentions, writeMention } from './overview/mentions'
+import { keepsMentions, splitMentions, writeMention } from './overview/mentions'
 import { overviewText, type HomeFact } from './overview/overviewText'
-import { keepsMentions } from './overview/rewordOverview'
 
 it.each([
   ['Maya Okafor', {}, 'jane.doe@halden.example', 'Maya'],
@@ -27,10 +26,11 @@ const fact = (name: string, values: Partial<HomeFact> = {}): HomeFact => ({
   ...values,
 })
 
-it('tells of three things at most, in the order in which they matter', () => {
+it('tells of four things at most, in the order in which they matter', () => {
   const options = { t: translations.getFixedT('en', 'common'), language: 'en-GB', today: '2026-05-14' }
   const facts = [
     fact('deal_overdue', { due: '2026-05-01' }),
+    fact('task_overdue', { label: 'Order clay', total: 2 }),
     fact('comments', { label: 'Autumn glazes', detail: 'Aiko', total: 4 }),
     fact('approval', { label: 'Price list', total: 3 }),
     fact('deal_closing', { due: '2026-05-18' }),
@@ -38,7 +38,8 @@ it('tells of three things at most, in the order in which they matter', () => {
   expect(overviewText(facts, options)).toBe(
     '[[deal:1|Retail launch]] should close by Monday. ' +
       '[[approval:1|Price list]] and 2 more wait for your approval. ' +
-      'Aiko left 4 comments on [[design:1|Autumn glazes]].',
+      'Aiko left 4 comments on [[design:1|Autumn glazes]]. ' +
+      '2 of your tasks are overdue, first [[task:1|Order clay]].',
   )
   expect(overviewText([], options)).toBe('')
 })

@@ -19,3 +19,12 @@ export function splitMentions(text: string): (string | Mention)[] {
   if (end < text.length) parts.push(text.slice(end))
   return parts
 }
+
+const mentionsOf = (text: string) =>
+  splitMentions(text)
+    .flatMap((part) => (typeof part === 'string' ? [] : [writeMention(part)]))
+    .toSorted()
+    .join()
+
+/** Whether a text in other words still speaks of the very same records. */
+export const keepsMentions = (text: string, wording: string): boolean => mentionsOf(text) === mentionsOf(wording)

@@ -42,12 +42,6 @@ const sentences: Record<string, (fact: HomeFact, options: Options) => string> = 
           count: fact.total,
         })
   },
-  task_overdue(fact, { t }) {
-    const task = writeMention({ ...fact, kind: 'task' })
-    return fact.total === 1
-      ? t('home.overview.task', '{{task}} is overdue.', { task })
-      : t('home.overview.tasks', '{{count}} of your tasks are overdue, first {{task}}.', { task, count: fact.total })
-  },
   comments(fact, { t }) {
     const design = writeMention({ ...fact, kind: 'design' })
     const { detail: name, total: count } = fact
@@ -59,7 +53,18 @@ const sentences: Record<string, (fact: HomeFact, options: Options) => string> = 
           count,
           design,
         })
-      : t('home.overview.comments', '{{design}} has {{count}} new comments.', { design, count })
+      : t('home.overview.comments', {
+          defaultValue_one: '{{design}} has a new comment.',
+          defaultValue_other: '{{design}} has {{count}} new comments.',
+          design,
+          count,
+        })
+  },
+  task_overdue(fact, { t }) {
+    const task = writeMention({ ...fact, kind: 'task' })
+    return fact.total === 1
+      ? t('home.overview.task', '{{task}} is overdue.', { task })
+      : t('home.overview.tasks', '{{count}} of your tasks are overdue, first {{task}}.', { task, count: fact.total })
   },
   deal_overdue(fact, { t, language, today }) {
     const deal = writeMention({ ...fact, kind: 'deal' })
@@ -68,9 +73,9 @@ const sentences: Record<string, (fact: HomeFact, options: Options) => string> = 
   },
 }
 
-const mostSentences = 3
+const mostSentences = 4
 
-/** What matters first, in at most three sentences; empty when nothing does. */
+/** What matters first, in at most four sentences; empty when nothing does. */
 export function overviewText(facts: HomeFact[], options: Options): string {
   const told = Object.entries(sentences).flatMap(([name, write]) => {
     const fact = facts.find((one) => one.fact === name)

@@ -1,18 +1,9 @@
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
-import { splitMentions, writeMention } from './mentions'
+import { keepsMentions } from './mentions'
 
 const task =
   'You write the first lines of a work day. Reword the text so that it reads as one calm, friendly paragraph in ' +
   'the same language. Keep every fact, add none, and copy everything in double square brackets exactly as it is.'
-
-const mentionsOf = (text: string) =>
-  splitMentions(text)
-    .flatMap((part) => (typeof part === 'string' ? [] : [writeMention(part)]))
-    .toSorted()
-    .join()
-
-/** Answers the new wording only when it speaks of the very same records. */
-export const keepsMentions = (text: string, wording: string): boolean => mentionsOf(text) === mentionsOf(wording)
 
 /** The text in the words of the connected AI; null where there is none, or where it made something up. */
 export async function rewordOverview(text: string, signal: AbortSignal): Promise<string | null> {
