@@ -1,18 +1,21 @@
-import { useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
 import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
 import { RoadLink, useTypedEmail } from '~/modules/auth/frame/RoadLink'
 import { keepInvitationPath } from '~/modules/auth/joining/invitationPath'
 import { useAuth } from '~/modules/auth/services/useAuth'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { localText, tabText } from '~/packages/db/textStore'
 import { appRequestIn, keepAppRequest } from './appRequest'
-import { Onward } from './Onward'
 import { PasswordForm } from './PasswordForm'
 import { ProviderButtons } from './ProviderButtons'
 import { keepReturnPath } from './providerSignIn'
 import { SsoErrorScreen } from './SsoErrorScreen'
 import { useTrustedApp } from './useTrustedApp'
+
+const loadOnward = () => import('./Onward').then((file) => file.Onward)
+const Onward = lazyWithRetry(loadOnward)
 
 /** What the address asks for must outlive the way to a provider or to the mail. */
 function keepWishes(query: URLSearchParams) {
@@ -30,10 +33,18 @@ export function LoginScreen() {
   const app = useTrustedApp(request)
   const [email, setEmail] = useState(useTypedEmail())
   const redirect = query.get('redirect')
+  // Comes while the person types.
+  useEffect(() => void loadOnward().catch(() => undefined), [])
 
   if (app.isRefused) return <SsoErrorScreen onRetry={() => void app.refetch()} />
   if (loading || app.isChecking) return null
-  if (isAuthenticated) return <Onward wanted={redirect} isForApp={request !== undefined} />
+  if (isAuthenticated) {
+    return (
+      <Suspense>
+        <Onward wanted={redirect} isForApp={request !== undefined} />
+      </Suspense>
+    )
+  }
   return (
     <BrandedAuthCard title={t('signIn.title', 'Sign in to Zorvex')}>
       <ProviderButtons onLeave={() => keepReturnPath(redirect ?? '/home')} />
