@@ -5,6 +5,8 @@ import { backendClient } from '~/packages/db/backendClient'
  * answer, or a mailed link.
  */
 export async function handleSignInCallback(path: string, query: URLSearchParams): Promise<void> {
+  // "//other.example" would be the address of a host.
+  if (!/^\/(?![/\\])/.test(path)) throw new Error(`No page of ours: ${path}`)
   const { auth } = backendClient
   const rest = new URLSearchParams(query)
   const take = (name: string) => {

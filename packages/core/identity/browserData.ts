@@ -33,6 +33,7 @@ const personalTabKeys = [
   'workspace_switching_intent',
   'auth_launch_redirect_done',
   'support_view_session',
+  'zorvex:first_page',
   'zorvex:dismissed_announcements',
 ]
 const personalDatabases = [
