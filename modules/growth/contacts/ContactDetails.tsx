@@ -24,8 +24,6 @@ export function ContactDetails({ contact, save }: Props) {
   })
   return (
     <PropertyList>
-      <TextProperty {...text('first_name')} label={t('firstName', 'First name')} />
-      <TextProperty {...text('last_name')} label={t('lastName', 'Last name')} />
       <ChoiceProperty
         label={t('status', 'Status')}
         options={statuses}
@@ -33,6 +31,8 @@ export function ContactDetails({ contact, save }: Props) {
         show={(status) => <ContactStatusBadge status={status ?? contact.lead_status} />}
         save={save && ((lead_status) => save({ lead_status }))}
       />
+      <TextProperty {...text('first_name')} label={t('firstName', 'First name')} />
+      <TextProperty {...text('last_name')} label={t('lastName', 'Last name')} />
       <TextProperty
         label={t('email', 'Email')}
         type="email"
