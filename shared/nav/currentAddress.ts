@@ -2,7 +2,11 @@
 const moved: [before: RegExp, now: string][] = [
   [/^\/(growth|grow)(?=[/?#]|$)/, '/customers'],
   [/^\/essentials\/chat(?=[/?#]|$)/, '/chat'],
-  [/^\/customers\/contacts\?tab=deals\b/, '/customers/deals'],
+  // All customer records once stood on one page.
+  [/^\/customers(?:\/contacts)?\?(?:.*&)?contact=([0-9a-f-]{36}).*/, '/customers/contacts/$1'],
+  [/^\/customers(?:\/contacts)?\?(?:.*&)?company=([0-9a-f-]{36}).*/, '/customers/companies/$1'],
+  [/^\/customers(?:\/contacts)?\?(?:.*&)?deal=([0-9a-f-]{36}).*/, '/customers/deals/$1'],
+  [/^\/customers(?:\/contacts)?\?(?:.*&)?tab=(contacts|companies|deals)\b.*/, '/customers/$1'],
 ]
 
 /** Where a page stands today. */

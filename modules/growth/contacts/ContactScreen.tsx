@@ -12,6 +12,7 @@ import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
 import { Avatar } from '~/shared/ui/Avatar'
 import { ContactDetails } from './ContactDetails'
+import { ContactEmails } from './ContactEmails'
 import { contactList } from './contacts'
 import { contactQuery, contactsPageQuery } from './contactsData'
 import { DeleteContacts } from './DeleteContacts'
@@ -55,11 +56,14 @@ export function ContactScreen() {
               : undefined
           }
           details={
-            <ContactDetails
-              key={contact.id}
-              contact={contact}
-              save={rights.canEdit ? (changes) => update.mutateAsync({ id: contact.id, ...changes }) : undefined}
-            />
+            <>
+              <ContactEmails contactId={contact.id} />
+              <ContactDetails
+                key={contact.id}
+                contact={contact}
+                save={rights.canEdit ? (changes) => update.mutateAsync({ id: contact.id, ...changes }) : undefined}
+              />
+            </>
           }
         >
           <RecordTimeline recordId={contact.id} />

@@ -1,7 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
 import { expandActivityTypes } from './activityTypes'
+
+/** A call, mail, note or visit with a customer. */
+export type Activity = Database['public']['Tables']['hub_crm_activities']['Row']
 
 type RecordIds = { contactId?: string; companyId?: string; dealId?: string }
 

@@ -33,14 +33,16 @@ export function CrmTaskCard({ task, onToggle, onDelete }: Props) {
   const priority = priorities[task.priority ?? '']
   return (
     <li className="group/task relative flex items-start gap-2.5 py-1.5 text-sm">
-      <Checkbox
-        label={t('tasks.done', 'Done: {{title}}', { title: task.title })}
-        hideLabel
-        isRound
-        disabled={!onToggle}
-        value={isDone}
-        onChange={(next) => onToggle?.(next)}
-      />
+      <span className="flex h-5 items-center">
+        <Checkbox
+          label={t('tasks.done', 'Done: {{title}}', { title: task.title })}
+          hideLabel
+          isRound
+          disabled={!onToggle}
+          value={isDone}
+          onChange={(next) => onToggle?.(next)}
+        />
+      </span>
       <span className={classes('min-w-0 flex-1 wrap-anywhere', isDone && 'text-subtle-foreground line-through')}>
         {task.title}
       </span>

@@ -1,0 +1,15 @@
+import { expect, it } from 'vitest'
+import { currentAddress } from './currentAddress'
+
+const id = '373a5743-ffa0-499f-a8d1-07c00c25269a'
+
+it.each([
+  [`/customers/contacts?tab=deals&deal=${id}`, `/customers/deals/${id}`],
+  [`/customers?tab=companies&company=${id}`, `/customers/companies/${id}`],
+  [`/growth/contacts?contact=${id}`, `/customers/contacts/${id}`],
+  ['/customers?tab=deals', '/customers/deals'],
+  ['/customers/contacts?company=nord&sort=full_name', '/customers/contacts?company=nord&sort=full_name'],
+  [`/customers/contacts/${id}`, `/customers/contacts/${id}`],
+])('leads %s to %s', (before, today) => {
+  expect(currentAddress(before)).toBe(today)
+})
