@@ -28,6 +28,9 @@ type NewDeal = DealChanges & { company: Option | null }
 /** What the form of a deal keeps among the fields of the workspace's own. */
 type OwnFields = { deal_type?: string | null; priority?: string | null }
 
+/** A deal as it was before it was moved. */
+type Moved = Pick<Deal, 'id' | 'stage' | 'lost_reason' | 'actual_close_date'>
+
 export type DealFields = DealChanges & OwnFields
 
 /** Making, changing and deleting deals, each with its line in the history. */
@@ -115,7 +118,7 @@ export function useDealChanges() {
   })
 
   const undoMove = useMutation({
-    mutationFn: async (before: Deal[]) => {
+    mutationFn: async (before: Moved[]) => {
       for (const { id, stage, lost_reason, actual_close_date } of before)
         await change({ ids: [id], stage, lost_reason, actual_close_date })
     },
@@ -186,7 +189,7 @@ export function useDealChanges() {
     failureTitle: t('deals.notDeleted', 'Nothing was deleted'),
   })
 
-  return { create, update, moveStage, remove }
+  return { create, update, moveStage, undoMove, remove }
 }
 
 /** The earlier name, stage and value, and those of the changed fields. */
