@@ -11,7 +11,7 @@ export function ContactEmails({ contactId }: { contactId: string }) {
   if (!lastEmailDate) return null
   const day = shortDay(dayOf(new Date(lastEmailDate)), i18n.language, today)
   return (
-    <div className="mb-3 text-sm text-muted-foreground">
+    <div className="mt-3 text-sm text-muted-foreground">
       <p>
         {t('emails.last', {
           defaultValue_one: '1 mail, on {{day}}',

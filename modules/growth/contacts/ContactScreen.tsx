@@ -57,12 +57,12 @@ export function ContactScreen() {
           }
           details={
             <>
-              <ContactEmails contactId={contact.id} />
               <ContactDetails
                 key={contact.id}
                 contact={contact}
                 save={rights.canEdit ? (changes) => update.mutateAsync({ id: contact.id, ...changes }) : undefined}
               />
+              <ContactEmails contactId={contact.id} />
             </>
           }
         >

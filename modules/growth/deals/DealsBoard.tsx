@@ -24,6 +24,7 @@ import { LostReason } from './LostReason'
 import { MoneySums } from './MoneySums'
 import { useDealChanges } from './useDealChanges'
 import { useDealReader } from './useDealReader'
+import { useStageOptions } from './useDealStages'
 
 type Props = {
   filter: DealFilter
@@ -37,6 +38,7 @@ export function DealsBoard({ filter, stats, onAdd, onDelete }: Props) {
   const { t } = useTranslation('crm')
   const reader = useDealReader()
   const stageName = useStageName()
+  const stages = useStageOptions()
   const { canEdit } = useCrmRights()
   const { moveStage } = useDealChanges()
   const query = useQuery(dealsBoardQuery(reader, filter))
@@ -111,11 +113,11 @@ export function DealsBoard({ filter, stats, onAdd, onDelete }: Props) {
                     {
                       label: t('deals.moveTo', 'Move to'),
                       icon: ArrowRightLeft,
-                      entries: columns.map(({ id, name, mark }) => ({
-                        label: name,
-                        mark,
-                        checked: id === canonicalDealStage(deal.stage, reader.mappings) || undefined,
-                        onSelect: () => move(deal, id),
+                      entries: stages.map(({ value, label }) => ({
+                        label,
+                        mark: <StageDot stage={value} />,
+                        checked: value === canonicalDealStage(deal.stage, reader.mappings) || undefined,
+                        onSelect: () => move(deal, value),
                       })),
                     },
                     'line',
