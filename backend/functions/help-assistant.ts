@@ -31,11 +31,12 @@ const namesOf = (articles: HelpArticle[]) =>
   articles.length > 0 ? `\n\nFrom the help: ${articles.map(link).join(', ')}` : ''
 
 function instructions(articles: HelpArticle[], context: HelpContext): string {
-  const texts = articles.map((article) => `## ${article.title.english}\n${answerOf(article, context).answer.english}`)
+  const texts = articles.map((article) => `## ${link(article)}\n${answerOf(article, context).answer.english}`)
   return [
     'You are the help of Zorvex, a business application. Answer in the language of the question, in a few short',
     'sentences or numbered steps, in Markdown. Use only the help articles below. If they do not answer the question,',
-    'say so and suggest "Report or ask" in the help panel. Never invent pages, buttons or features.',
+    'say so and suggest "Report or ask" in the help panel. Never invent pages, buttons or features. End with the',
+    'articles that you answered from, as the links that their headings are.',
     '',
     ...texts,
   ].join('\n')
@@ -46,8 +47,12 @@ async function* writeAnswer(provider: Provider, messages: ChatMessage[], names: 
   const body = chatBody({ model: provider.model || undefined, messages, max_tokens: 800 }, true)
   const answer = await askProvider(provider, chatPaths[style], { body, signal })
   if (!answer.ok || !answer.body) throw new FunctionProblem(502, 'The AI provider gave no answer')
-  yield* readGatewayStream(answer.body, style)
-  yield names
+  let text = ''
+  for await (const piece of readGatewayStream(answer.body, style)) {
+    text += piece
+    yield piece
+  }
+  if (!text.includes('](help:')) yield names
 }
 
 /** Without a provider the help articles speak for themselves. */

@@ -58,7 +58,7 @@ export function AskPanel({ query, hasPlace }: Props) {
       aria-label={t('title', 'Help')}
       onKeyDown={(event) => event.key === 'Escape' && close()}
       className={classes(
-        'fixed top-topbar bottom-(--shell-tabbar-h) end-0 z-dock flex w-full animate-fade flex-col bg-card shadow-md [--ground:hsl(var(--card))] sm:w-panel sm:border-s',
+        'fixed top-topbar bottom-[var(--shell-tabbar-h,0px)] end-0 z-dock flex w-full animate-fade flex-col bg-card shadow-md [--ground:hsl(var(--card))] sm:w-panel sm:border-s',
         hasPlace && 'xl:static xl:shrink-0 xl:shadow-none',
       )}
     >
