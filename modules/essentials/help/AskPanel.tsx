@@ -113,13 +113,16 @@ export function AskPanel({ query, hasPlace }: Props) {
   )
 }
 
-/** What people ask first, beginning with what the page in view is for. */
+/** "customers" of "/customers/deals?new". */
+const areaOf = (path: string) => path.split(/[/?]/)[1]
+
+/** What people ask first, beginning with what belongs to the page in view. */
 function Suggestions({ onRead }: { onRead: (article: HelpArticle) => void }) {
   const { t } = useTranslation()
   const { pathname } = useLocation()
   const { articles, context } = useHelpArticles()
   const isOfPage = (article: HelpArticle) =>
-    answerOf(article, context).actions.some(({ href }) => href.startsWith(pathname))
+    answerOf(article, context).actions.some(({ href }) => areaOf(href) === areaOf(pathname))
   const shown = [...articles.filter(isOfPage), ...articles.filter((article) => !isOfPage(article))].slice(0, 6)
   return (
     <section>
