@@ -1,50 +1,28 @@
-import { Camera, CircleCheck, Paperclip, Video } from 'lucide-react'
-import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
-import { blobOfDataUrl } from '~/shared/files/dataUrl'
-import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
-import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { Textarea } from '~/shared/ui/Textarea'
-import { AttachmentChip } from './AttachmentChip'
+import { FeedbackAttachments } from './FeedbackAttachments'
 import type { FeedbackConfig } from './feedbackConfig'
-import { takePagePicture } from './pagePicture'
 import { RecordingBar } from './RecordingBar'
-import { RecordingPreview } from './RecordingPreview'
+import { SentReport } from './SentReport'
 import { ticketPriorities, type FeedbackMode, type TicketPriority } from './supportRequest'
 import { useFeedbackForm } from './useFeedbackForm'
-import { canRecordScreen, useScreenRecording } from './useScreenRecording'
+import { useScreenRecording } from './useScreenRecording'
 
 type Props = { config: FeedbackConfig; mode: FeedbackMode; onClose: () => void }
 
 /** Reports a problem, an idea or a question to support, with whatever helps to understand it. */
 export function FeedbackForm({ config, mode, onClose }: Props) {
   const { t } = useTranslation('feedback')
-  const { values, types, change, addFiles, takePaste, hasDiagnostics, send, submit } = useFeedbackForm(config, mode)
-  const { capture } = config
+  const form = useFeedbackForm(config, mode)
+  const { values, types, change, hasDiagnostics, submit } = form
   const recording = useScreenRecording((recordingBlob) => change({ recordingBlob }))
-  const [isPicturing, setPicturing] = useState(false)
-  const [picture, setPicture] = useState<File>()
-  const fileField = useRef<HTMLInputElement>(null)
-
-  const takePicture = async () => {
-    setPicturing(true)
-    try {
-      const screenshotDataUrl = await takePagePicture()
-      change({ screenshotDataUrl })
-      setPicture(new File([blobOfDataUrl(screenshotDataUrl)], 'screenshot.png', { type: 'image/png' }))
-    } catch {
-      showToast({ kind: 'error', title: t('pictureFailed', 'The page could not be pictured') })
-    } finally {
-      setPicturing(false)
-    }
-  }
 
   if (submit.data) return <SentReport {...submit.data} onClose={onClose} />
+  // What was typed waits below the bar.
   if (recording.isRecording) return <RecordingBar onStop={recording.stop} />
   const titles = {
     feedback: t('title', 'Report or ask'),
@@ -55,10 +33,10 @@ export function FeedbackForm({ config, mode, onClose }: Props) {
     <Dialog
       title={config.theme?.title || titles[mode]}
       onClose={onClose}
-      action={{ label: t('send', 'Send'), onClick: send, loading: submit.isPending }}
+      action={{ label: t('send', 'Send'), onClick: form.send, loading: submit.isPending }}
     >
       {/* A picture may be pasted into any field. */}
-      <div className="grid gap-4" onPaste={takePaste}>
+      <div className="grid gap-4" onPaste={form.takePaste}>
         {mode !== 'feature-request' && (
           <SegmentedRadioGroup
             label={t('type', 'What is it about?')}
@@ -86,71 +64,15 @@ export function FeedbackForm({ config, mode, onClose }: Props) {
           onChange={(description) => change({ description })}
         />
         {mode === 'feedback' && hasDiagnostics && (
-          <div className="max-w-52">
-            <Select
-              label={t('priority', 'How urgent is it?')}
-              placeholder={t('priorityNone', 'Not said')}
-              options={priorities.map((value) => {
-                const { key, english } = ticketPriorities[value]
-                return { value, label: t(key, english) }
-              })}
-              value={values.priority}
-              onChange={(priority) => change({ priority })}
-            />
-          </div>
+          <PriorityField value={values.priority} onChange={(priority) => change({ priority })} />
         )}
-        <div className="flex flex-wrap gap-2">
-          {capture.screenshot && (
-            <Button size="sm" icon={Camera} loading={isPicturing} onClick={() => void takePicture()}>
-              {t('addPicture', 'Add picture of the page')}
-            </Button>
-          )}
-          {capture.screenRecording && canRecordScreen() && (
-            <Button size="sm" icon={Video} onClick={() => void recording.start()}>
-              {t('record', 'Record the screen')}
-            </Button>
-          )}
-          {capture.userAttachments && (
-            <>
-              <Button size="sm" icon={Paperclip} onClick={() => fileField.current?.click()}>
-                {t('addFiles', 'Add files')}
-              </Button>
-              <input
-                ref={fileField}
-                type="file"
-                multiple
-                hidden
-                onChange={(event) => {
-                  addFiles([...(event.target.files ?? [])])
-                  event.target.value = ''
-                }}
-              />
-            </>
-          )}
-        </div>
-        {(picture || values.recordingBlob || values.files.length > 0) && (
-          <div className="flex flex-wrap items-start gap-2">
-            {picture && (
-              <AttachmentChip
-                file={picture}
-                onRemove={() => {
-                  setPicture(undefined)
-                  change({ screenshotDataUrl: undefined })
-                }}
-              />
-            )}
-            {values.files.map((file, index) => (
-              <AttachmentChip
-                key={`${file.name} ${index}`}
-                file={file}
-                onRemove={() => change({ files: values.files.filter((other) => other !== file) })}
-              />
-            ))}
-            {values.recordingBlob && (
-              <RecordingPreview film={values.recordingBlob} onRemove={() => change({ recordingBlob: undefined })} />
-            )}
-          </div>
-        )}
+        <FeedbackAttachments
+          values={values}
+          capture={config.capture}
+          onChange={change}
+          onFiles={form.addFiles}
+          onRecord={() => void recording.start()}
+        />
         {hasDiagnostics && (
           <p className="text-xs text-muted-foreground">
             {t('diagnostics', 'The recent errors of this page go along. Passwords and sign-in tokens do not.')}
@@ -163,39 +85,22 @@ export function FeedbackForm({ config, mode, onClose }: Props) {
 
 const priorities = Object.keys(ticketPriorities) as TicketPriority[]
 
-type SentProps = { ticketNumber: string; lostFiles: number; onClose: () => void }
+type PriorityProps = { value: TicketPriority | undefined; onChange: (priority: TicketPriority) => void }
 
-function SentReport({ ticketNumber, lostFiles, onClose }: SentProps) {
+function PriorityField({ value, onChange }: PriorityProps) {
   const { t } = useTranslation('feedback')
-  const navigate = useNavigate()
-  const open = () => {
-    onClose()
-    void navigate('/settings/tickets')
-  }
   return (
-    <Dialog
-      size="sm"
-      title={t('sent', 'Your report has arrived')}
-      onClose={onClose}
-      footer={<Button onClick={open}>{t('openMine', 'Open My Support')}</Button>}
-    >
-      <p className="flex gap-3 text-sm">
-        <CircleCheck size={20} className="shrink-0 text-green-text" aria-hidden />
-        <span>
-          {t('sentText', 'It has the number {{number}}. The answer, and how far we are, stand under My Support.', {
-            number: ticketNumber,
-          })}
-          {lostFiles > 0 && (
-            <span className="mt-2 block text-red-text">
-              {t('lostFiles', {
-                count: lostFiles,
-                defaultValue_one: '{{count}} file could not be attached.',
-                defaultValue_other: '{{count}} files could not be attached.',
-              })}
-            </span>
-          )}
-        </span>
-      </p>
-    </Dialog>
+    <div className="max-w-52">
+      <Select
+        label={t('priority', 'How urgent is it?')}
+        placeholder={t('priorityNone', 'Not said')}
+        options={priorities.map((priority) => {
+          const { key, english } = ticketPriorities[priority]
+          return { value: priority, label: t(key, english) }
+        })}
+        value={value}
+        onChange={onChange}
+      />
+    </div>
   )
 }

@@ -1,9 +1,7 @@
-import { BookOpen, ChevronRight, MessageSquareWarning, X } from 'lucide-react'
+import { BookOpen, MessageSquareWarning, X } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useLocation, useNavigate } from 'react-router'
-import type { HelpArticle } from '~/packages/core/help/helpArticle'
-import { answerOf } from '~/packages/core/help/helpFaq'
+import { useNavigate } from 'react-router'
 import { openFeedback } from '~/shared/feedback/openFeedback'
 import { openLearningCentre } from '~/shared/help/openHelp'
 import { Button } from '~/shared/ui/Button'
@@ -12,11 +10,9 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { AskField } from './AskField'
 import { changeHelp } from './helpState'
+import { HelpStart } from './HelpStart'
 import { QuestionView } from './QuestionView'
-import { SetupScore } from './SetupSteps'
-import { useHelpArticles } from './useHelpArticles'
 import { useQuestions } from './useQuestions'
-import { useSetupChecklist } from './useSetupChecklist'
 
 type Props = {
   /** What it was opened with is asked at once. */
@@ -76,10 +72,13 @@ export function AskPanel({ query, hasPlace }: Props) {
       </header>
       <div className="min-h-0 flex-1 space-y-6 overflow-y-auto px-4 py-4">
         {questions.length === 0 && (
-          <>
-            <Suggestions onRead={read} />
-            <FirstStepsLink />
-          </>
+          <HelpStart
+            onRead={read}
+            onFirstSteps={() => {
+              close()
+              openLearningCentre({ tab: 'start', source: 'ask_overlay' })
+            }}
+          />
         )}
         {questions.map((question) => (
           <QuestionView
@@ -110,57 +109,5 @@ export function AskPanel({ query, hasPlace }: Props) {
         </div>
       </footer>
     </aside>
-  )
-}
-
-/** "customers" of "/customers/deals?new". */
-const areaOf = (path: string) => path.split(/[/?]/)[1]
-
-/** What people ask first, beginning with what belongs to the page in view. */
-function Suggestions({ onRead }: { onRead: (article: HelpArticle) => void }) {
-  const { t } = useTranslation()
-  const { pathname } = useLocation()
-  const { articles, context } = useHelpArticles()
-  const isOfPage = (article: HelpArticle) =>
-    answerOf(article, context).actions.some(({ href }) => areaOf(href) === areaOf(pathname))
-  const shown = [...articles.filter(isOfPage), ...articles.filter((article) => !isOfPage(article))].slice(0, 6)
-  return (
-    <section>
-      <h3 className="heading text-lg">{t('help:ask.title', 'What would you like to do?')}</h3>
-      <ul className="mt-3 -mx-2">
-        {shown.map((article) => (
-          <li key={article.id}>
-            <button
-              type="button"
-              onClick={() => onRead(article)}
-              className="ring-inset-focus flex min-h-9 w-full items-center gap-2 rounded-md px-2 py-1.5 text-start text-sm hover:bg-hover"
-            >
-              <span className="min-w-0 flex-1">{t(article.title.key, article.title.english)}</span>
-              <ChevronRight size={14} className="shrink-0 text-subtle-foreground rtl:-scale-x-100" aria-hidden />
-            </button>
-          </li>
-        ))}
-      </ul>
-    </section>
-  )
-}
-
-/** How far the workspace is set up, with the way to the checklist. */
-function FirstStepsLink() {
-  const { t } = useTranslation('help')
-  const { readiness } = useSetupChecklist()
-  if (readiness.state === 'loading') return null
-  return (
-    <button
-      type="button"
-      onClick={() => {
-        close()
-        openLearningCentre({ tab: 'start', source: 'ask_overlay' })
-      }}
-      className="block w-full rounded-lg border p-3 text-start hover:bg-hover"
-    >
-      <span className="mb-2 block text-sm font-medium">{t('checklist.title', 'Set up your workspace')}</span>
-      <SetupScore readiness={readiness} />
-    </button>
   )
 }

@@ -1,19 +1,16 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { Upload } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useUserId } from '~/packages/core/identity/useUserId'
-import { profileQuery, type Profile } from '~/packages/core/people/profilesData'
+import type { Profile } from '~/packages/core/people/profilesData'
 import { LanguageChoice } from '~/shared/languages/LanguageChoice'
-import { Avatar } from '~/shared/ui/Avatar'
-import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SaveBar } from '~/shared/ui/SaveBar'
 import { TextField } from '~/shared/ui/TextField'
-import { savePhoto, saveWords, type ProfileWords } from './profileChanges'
-import { useOwnProfile } from './useOwnProfile'
+import { PhotoField } from './PhotoField'
+import { saveWords, type ProfileWords } from './profileChanges'
+import { useOwnProfile, useProfileRefresh } from './useOwnProfile'
 
 /** How colleagues see the person, and the language in which the person sees everything. */
 export function ProfileScreen() {
@@ -31,22 +28,9 @@ export function ProfileScreen() {
   )
 }
 
-function useRefreshedProfile() {
-  const queryClient = useQueryClient()
-  const userId = useUserId()
-  return () =>
-    Promise.all([
-      queryClient.invalidateQueries({ queryKey: profileQuery(userId).queryKey }),
-      // The account menu and the lists of colleagues show name and photo too.
-      ...['omnar-context', 'workspaces', 'workspace-members', 'setup-progress'].map((name) =>
-        queryClient.invalidateQueries({ queryKey: [name] }),
-      ),
-    ])
-}
-
 function ProfileForm({ profile }: { profile: Profile }) {
   const { t } = useTranslation('settings')
-  const refresh = useRefreshedProfile()
+  const refresh = useProfileRefresh()
   const [typed, setTyped] = useState<Partial<ProfileWords>>({})
   const words = { ...profile, ...typed }
   const save = useMutation({
@@ -83,40 +67,5 @@ function ProfileForm({ profile }: { profile: Profile }) {
       </FormSection>
       <SaveBar isChanged={isChanged} loading={save.isPending} onDiscard={() => setTyped({})} />
     </form>
-  )
-}
-
-function PhotoField({ profile }: { profile: Profile }) {
-  const { t } = useTranslation('settings')
-  const refresh = useRefreshedProfile()
-  const field = useRef<HTMLInputElement>(null)
-  const change = useMutation({
-    mutationFn: (photo: File | null) => savePhoto(profile.user_id, photo, profile.avatar_url),
-    meta: { failureTitle: t('profile.photoFailed', 'The photo could not be changed') },
-    onSuccess: refresh,
-  })
-  return (
-    <div className="flex items-center gap-4 sm:col-span-2">
-      <Avatar name={profile.display_name ?? ''} url={profile.avatar_url} size={80} />
-      <Button icon={Upload} loading={change.isPending} onClick={() => field.current?.click()}>
-        {t('profile.photo', 'Choose a photo')}
-      </Button>
-      {profile.avatar_url && (
-        <Button variant="ghost" disabled={change.isPending} onClick={() => change.mutate(null)}>
-          {t('profile.removePhoto', 'Remove')}
-        </Button>
-      )}
-      <input
-        ref={field}
-        type="file"
-        accept="image/*"
-        hidden
-        onChange={(event) => {
-          const [photo] = event.target.files ?? []
-          if (photo) change.mutate(photo)
-          event.target.value = ''
-        }}
-      />
-    </div>
   )
 }
