@@ -14,4 +14,5 @@ export default nestTexts({
   microsoftSignInFailed: 'Innlogging med Microsoft mislyktes',
   microsoftSignInPreviewUnavailable: 'Innlogging med Microsoft finnes ikke i denne forhåndsvisningen. Bruk e-post.',
   appleSignInFailed: 'Innlogging med Apple mislyktes',
+  failedToAcceptInvitesRetry: 'Invitasjonene kunne ikke godtas. Prøv igjen.',
 })

@@ -64,4 +64,8 @@ export default nestTexts({
   'help.submit': 'Be om hjelp',
   'help.sent': 'Spørsmålet ditt er kommet fram',
   'help.answer': 'Svaret kommer til {{email}}.',
+  gearingUp: 'Gjør klart...',
+  'confirm.done': 'Du er inne',
+  ssoGateway: 'Felles innlogging',
+  ssoGatewayDesc: 'Dette er en felles innlogging. Logg inn fra programmet du kommer fra.',
 })

@@ -11,6 +11,8 @@ export function setupProgressQuery(workspaceId: string) {
       return data
     },
     enabled: workspaceId !== '',
+    // Whoever comes back from a step sees it done.
+    staleTime: 0,
   })
 }
 
