@@ -20,9 +20,9 @@ const news: News[] = [
     -9,
   ],
   [
-    'Lists without a connection',
-    'Download a workspace before a journey. What you change on the way is sent as soon as there is a connection.',
-    ['Open offline & sync', '/settings/offline'],
+    'Zorvex på norsk',
+    'Choose the language of your browser under Profile, or at the foot of the sign-in page.',
+    ['Open your profile', '/settings/profile'],
     -38,
   ],
 ]

@@ -59,7 +59,7 @@ export function LearningCentre({ learning: { tab, guide } }: { learning: NonNull
             onOpen={open}
           />
         )}
-        {tab === 'new' && <WhatsNewList />}
+        {tab === 'new' && <WhatsNewList onFollow={close} />}
       </div>
     </Dialog>
   )

@@ -7,7 +7,13 @@ import { formatWhatsNewAge, type WhatsNewItem } from './whatsNew'
 
 const link = 'mt-1.5 inline-flex items-center gap-1 text-sm font-medium text-primary-text hover:underline'
 
-export function WhatsNewCard({ item }: { item: WhatsNewItem }) {
+type Props = {
+  item: WhatsNewItem
+  /** The page that it leads to is about to open. */
+  onFollow: () => void
+}
+
+export function WhatsNewCard({ item, onFollow }: Props) {
   const { t } = useTranslation()
   const age = formatWhatsNewAge(t, item.starts_at, useNow())
   const { cta_text, cta_url } = item
@@ -31,7 +37,7 @@ export function WhatsNewCard({ item }: { item: WhatsNewItem }) {
         </a>
       )}
       {cta_text && cta_url && /^\/(?![/\\])/.test(cta_url) && (
-        <Link to={cta_url} rel="noopener noreferrer" className={link}>
+        <Link to={cta_url} rel="noopener noreferrer" onClick={onFollow} className={link}>
           {words}
         </Link>
       )}

@@ -6,7 +6,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { WhatsNewCard } from './WhatsNewCard'
 import { whatsNewQuery } from './whatsNewData'
 
-export function WhatsNewList() {
+export function WhatsNewList({ onFollow }: { onFollow: () => void }) {
   const { t } = useTranslation('help')
   const news = useQuery(whatsNewQuery())
   const empty = (
@@ -19,7 +19,7 @@ export function WhatsNewList() {
   )
   return (
     <QueryView query={news} empty={empty} size="panel">
-      {(items) => items.map((item) => <WhatsNewCard key={item.id} item={item} />)}
+      {(items) => items.map((item) => <WhatsNewCard key={item.id} item={item} onFollow={onFollow} />)}
     </QueryView>
   )
 }
