@@ -21,7 +21,7 @@ const news: News[] = [
   ],
   [
     'Zorvex på norsk',
-    'Choose the language of your browser under Profile, or at the foot of the sign-in page.',
+    'Choose your language under Settings › Profile, or at the foot of the sign-in page.',
     ['Open your profile', '/settings/profile'],
     -38,
   ],
