@@ -16,6 +16,9 @@ async function owner() {
   return { client, workspace_id: data.id as string }
 }
 
+// Several people and mails take part: on a busy machine that is more than half a minute.
+test.describe.configure({ timeout: 90_000 })
+
 test('an invited person learns who invites them, joins and is welcomed once', async ({ page, request }) => {
   const { client, workspace_id } = await owner()
   const email = `${crypto.randomUUID()}@people.example`

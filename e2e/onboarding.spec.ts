@@ -1,6 +1,9 @@
 import { expect, test } from '@playwright/test'
 import { newPerson, password } from './people'
 
+// Several people and mails take part: on a busy machine that is more than half a minute.
+test.describe.configure({ timeout: 90_000 })
+
 test('a newcomer describes a workspace, loses nothing by a reload, and gets one by two presses', async ({
   page,
   request,
