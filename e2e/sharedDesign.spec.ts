@@ -70,16 +70,17 @@ test('people and a group are given access, one gets another role, one loses it',
   await page.getByRole('menuitem', { name: 'Share' }).click()
   const dialog = page.getByRole('dialog')
   const field = dialog.getByRole('combobox')
-  await field.fill('aiko')
-  await field.press('Enter')
-  await field.fill('Studio')
-  await field.press('Enter')
+  for (const name of ['Aiko Maeda', 'Studio']) {
+    await field.fill(name)
+    await page.getByRole('option', { name }).click()
+  }
   await field.fill(address)
   await dialog.getByRole('button', { name: 'Share', exact: true }).click()
-  await expect(page.getByText('Shared with 3 recipients')).toBeVisible()
+  const rowOf = (name: string) => dialog.getByRole('listitem').filter({ hasText: name })
+  await expect(rowOf(address)).toBeVisible({ timeout: 15_000 })
+  await expect(rowOf('Studio')).toContainText('Can view')
   expect(await mailedLink(request, address)).toContain('/p/d/')
 
-  const rowOf = (name: string) => dialog.getByRole('listitem').filter({ hasText: name })
   await rowOf('Aiko Maeda').getByRole('button').click()
   await page.getByRole('menuitemcheckbox', { name: 'Can edit' }).click()
   await expect(rowOf('Aiko Maeda')).toContainText('Can edit')
