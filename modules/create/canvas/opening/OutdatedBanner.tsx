@@ -3,6 +3,7 @@ import { GitFork } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
+import { useObservable } from '~/modules/create/canvas/document/observable'
 import { saveAsCopy } from '~/modules/create/canvas/saving/designSaving'
 import type { Design } from '~/modules/create/designs/store/design'
 import { Button } from '~/shared/ui/Button'
@@ -14,6 +15,7 @@ type Props = { session: EditingSession; design: Design; onLoad: () => void }
 export function OutdatedBanner({ session, design, onLoad }: Props) {
   const { t } = useTranslation('editor')
   const navigate = useNavigate()
+  const { isDirty } = useObservable(session.editor.design.persistence.state)
   const [id] = useState(() => crypto.randomUUID())
   const keep = useMutation({
     mutationFn: () => {
@@ -33,14 +35,18 @@ export function OutdatedBanner({ session, design, onLoad }: Props) {
     >
       <GitFork size={16} className="shrink-0" aria-hidden />
       <span className="min-w-48 flex-1">
-        {t('outdated.text', 'This design was saved elsewhere meanwhile. Your changes here are not saved.')}
+        {isDirty
+          ? t('outdated.text', 'This design was saved elsewhere meanwhile. Your changes here are not saved.')
+          : t('outdated.clean', 'This design was saved elsewhere meanwhile.')}
       </span>
       <Button size="sm" variant="secondary" onClick={onLoad} disabled={keep.isPending}>
         {t('outdated.load', 'Load the newer version')}
       </Button>
-      <Button size="sm" loading={keep.isPending} onClick={() => keep.mutate()}>
-        {t('outdated.keep', 'Keep mine as a copy')}
-      </Button>
+      {isDirty && (
+        <Button size="sm" loading={keep.isPending} onClick={() => keep.mutate()}>
+          {t('outdated.keep', 'Keep mine as a copy')}
+        </Button>
+      )}
     </div>
   )
 }

@@ -14,6 +14,7 @@ import { uploadToAssetsBucket } from '~/modules/create/designs/media/uploadMedia
 import type { Design } from '~/modules/create/designs/store/design'
 import { registerSaver } from '~/packages/core/boot/openWork'
 import { text } from '~/packages/core/text'
+import { onHubChange } from '~/shared/live/hubListeners'
 
 const restoreLabel = text('editor:history.restore', 'Restore changes')
 
@@ -58,8 +59,18 @@ export function createEditingSession({ design, region, pages, isReadOnly, userId
     if ((await saveDocument('autosave')) === false) throw new Error('The design could not be saved')
   }
 
+  /** Who has changes of their own learns of a newer version when they are saved. */
+  function noticeNewerVersion({ id, current_version }: Partial<Design>): void {
+    const { isDirty, isSaving } = persistence.state.get()
+    if (id !== designId || isDirty || isSaving) return
+    if ((current_version ?? 0) > (saving.version() ?? 0)) saving.isOutdated.set(true)
+  }
+
   function start(): () => void {
-    if (isReadOnly) return () => undefined
+    const stopListening = onHubChange(workspaceId, ({ table, new: row }) => {
+      if (table === 'workspace_design_projects') noticeNewerVersion(row)
+    })
+    if (isReadOnly) return stopListening
     const stopDraft = keepRecoveryDraft(open, designId, saving.version)
     const stopAutosave = startAutosave(persistence, saveDocument)
     const forgetSaver = registerSaver(saveOrThrow)
@@ -71,6 +82,7 @@ export function createEditingSession({ design, region, pages, isReadOnly, userId
     }
     window.addEventListener('beforeunload', askToStay)
     return () => {
+      stopListening()
       window.removeEventListener('beforeunload', askToStay)
       forgetSaver()
       stopAutosave()
