@@ -178,7 +178,7 @@ test('the slides of a presentation become pages, and a broken file changes nothi
     await (await choosing).setFiles({ name: 'Fair.pptx', mimeType: '', buffer })
   }
   await importFile(Buffer.from('no presentation'))
-  await expect(page.getByText('Fair.pptx could not be imported')).toBeVisible()
+  await expect(page.getByText('Failed to import PowerPoint')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Page 1 of 1' })).toBeVisible()
   await importFile(presentationFile(['Six colours', 'Three firings']))
   await expect(page.getByRole('button', { name: 'Page 2 of 3' })).toBeVisible()

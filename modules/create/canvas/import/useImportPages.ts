@@ -26,12 +26,17 @@ export function useImportPages({ design, storeMedia, handleSelectPage }: CanvasE
     const { name, type } = file
     const plainName = name.replace(/\.[^.]+$/, '')
     setReading({ name, number: 1, count: 1 })
+    const importType = importTypeOf(file) ?? ''
     const found = await importedPages(
-      { name: plainName, type, data: await file.arrayBuffer(), importType: importTypeOf(file) ?? '' },
+      { name: plainName, type, data: await file.arrayBuffer(), importType },
       { store: storeMedia, onPage: (number, count) => setReading({ name, number, count }) },
     )
     if (typeof found === 'string') {
-      const title = t('import.failed', '{{name}} could not be imported', { name })
+      const titles: Record<string, string | undefined> = {
+        pdf: t('canvasStyleEditor.failedToImportPDF', 'Failed to import PDF'),
+        pptx: t('canvasStyleEditor.failedToImportPowerPoint', 'Failed to import PowerPoint'),
+      }
+      const title = titles[importType] ?? t('import.failed', '{{name}} could not be imported', { name })
       return showToast({ kind: 'error', title, text: why[found] })
     }
     const [first] = found
