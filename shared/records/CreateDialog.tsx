@@ -8,8 +8,11 @@ type Props = {
   title: string
   /** "Create deal" */
   action: string
-  /** Creates the record; undefined where the form still lacks something. Failures are told by the mutation. */
-  onCreate: () => Promise<unknown> | undefined
+  /**
+   * Creates the record; undefined where the form still lacks something. Failures are told by the mutation. The id stays
+   * until one is made: whoever tries again after a lost answer gets the same record.
+   */
+  onCreate: (id: string) => Promise<unknown> | undefined
   /** After a record was made that was not the last one. */
   onAnother: () => void
   onClose: () => void
@@ -21,9 +24,10 @@ export function CreateDialog({ title, action, onCreate, onAnother, onClose, chil
   const { t } = useTranslation('common')
   const [hasMore, setHasMore] = useState(false)
   const [isBusy, setBusy] = useState(false)
+  const [id, setId] = useState(() => crypto.randomUUID())
 
   async function create() {
-    const created = onCreate()
+    const created = onCreate(id)
     if (!created) return
     setBusy(true)
     const isMade = await created.then(
@@ -31,7 +35,10 @@ export function CreateDialog({ title, action, onCreate, onAnother, onClose, chil
       () => false,
     )
     setBusy(false)
-    if (isMade) (hasMore ? onAnother : onClose)()
+    if (!isMade) return
+    setId(crypto.randomUUID())
+    if (hasMore) onAnother()
+    else onClose()
   }
 
   return (

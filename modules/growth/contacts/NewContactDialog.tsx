@@ -57,9 +57,9 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
     setLeftEmail('')
     setTried(false)
   }
-  async function save() {
+  async function save(id: string) {
     const texts = Object.entries(form).map(([name, value]) => [name, value.trim() || null])
-    await create.mutateAsync({ ...Object.fromEntries(texts), first_name: form.first_name.trim(), company })
+    await create.mutateAsync({ ...Object.fromEntries(texts), id, first_name: form.first_name.trim(), company })
     onCreated?.()
   }
 
@@ -67,9 +67,9 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
     <CreateDialog
       title={t('contacts.newTitle', 'New contact')}
       action={t('contacts.create', 'Create contact')}
-      onCreate={() => {
+      onCreate={(id) => {
         setTried(true)
-        return isNameless ? undefined : save()
+        return isNameless ? undefined : save(id)
       }}
       onAnother={startOver}
       onClose={onClose}

@@ -60,10 +60,17 @@ function NewDealForm({
   const isNameless = !name.trim()
   const isTooEarly = expected_close_date !== null && expected_close_date < today && isOpenDealStage(stage, mappings)
 
-  async function save() {
+  async function save(id: string) {
     const deal = { value: value ?? 0, currency, stage, expected_close_date, probability: probability ?? 0 }
     const description = notes.trim() || null
-    await create.mutateAsync({ ...deal, name: name.trim(), description, contact_id: contact?.value ?? null, company })
+    await create.mutateAsync({
+      ...deal,
+      id,
+      name: name.trim(),
+      description,
+      contact_id: contact?.value ?? null,
+      company,
+    })
     props.onCreated?.()
   }
   const startOver = () => {
@@ -77,9 +84,9 @@ function NewDealForm({
     <CreateDialog
       title={t('deals.newTitle', 'New deal')}
       action={t('deals.create', 'Create deal')}
-      onCreate={() => {
+      onCreate={(id) => {
         setTried(true)
-        return isNameless || isTooEarly ? undefined : save()
+        return isNameless || isTooEarly ? undefined : save(id)
       }}
       onAnother={startOver}
       onClose={onClose}

@@ -107,7 +107,7 @@ export function useDealChanges() {
       const { queryKey } = dealQuery(workspaceId, deal.id)
       queryClient.setQueryData(queryKey, (known) => known && { ...known, ...deal })
     }
-    return { before: [...before.values()], changed }
+    return { before: changed.flatMap(({ id }) => before.get(id) ?? []), changed }
   }
 
   const update = useMutation({
