@@ -21,7 +21,7 @@ type Props = {
 export function AnnouncementBanner({ announcements, onDismiss }: Props) {
   const isHost = useBannerHostSlot()
   const isOwn = announcements === undefined
-  const source = useAnnouncements({ displayMode: 'banner', enabled: isOwn && isHost })
+  const source = useAnnouncements({ displayModes: ['banner'], enabled: isOwn && isHost })
   const shown = announcements ?? (isHost ? source.announcements : [])
   if (shown.length === 0) return null
   return (

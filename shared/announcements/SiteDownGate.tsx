@@ -30,7 +30,7 @@ export function SiteDownGate({
   children,
 }: Props) {
   const { pathname } = useLocation()
-  const { announcements } = useAnnouncements({ displayMode: 'site_down' })
+  const { announcements } = useAnnouncements({ displayModes: ['site_down'] })
   const notice = override ?? announcements[0]
   const isOpenPage = bypassForSuperAdmins && /^\/(auth|super-admin)(\/|$)/.test(pathname)
   const isStaff = bypassEmailDomains.includes(currentUserEmail.split('@')[1]?.toLowerCase() ?? '')

@@ -55,8 +55,8 @@ it.each<[Partial<PlatformAnnouncement>, Partial<AnnouncementAudience>, boolean]>
 })
 
 it.each([
-  ['2026-05-14T08:00:00Z', null, true],
-  ['2026-05-14T08:00:01Z', null, false],
+  ['2026-05-14T08:00:59Z', null, true],
+  ['2026-05-14T08:01:00Z', null, false],
   ['2026-05-13T08:00:00Z', '2026-05-14T08:00:00Z', false],
 ])('announces from %s to %s', (starts_at, ends_at, isShown) => {
   expect(isOnAir(announcement({ starts_at, ends_at }), new Date(now))).toBe(isShown)

@@ -56,9 +56,10 @@ export function filterAnnouncements(
   return announcements.filter((announcement) => isFor(announcement, audience))
 }
 
+/** Whether it is time for an announcement within the minute that begins now: that often a page looks at the clock. */
 export function isOnAir({ starts_at, ends_at }: PlatformAnnouncement, now: Date): boolean {
   const time = now.getTime()
-  return (!starts_at || Date.parse(starts_at) <= time) && (!ends_at || Date.parse(ends_at) > time)
+  return (!starts_at || Date.parse(starts_at) < time + 60_000) && (!ends_at || Date.parse(ends_at) > time)
 }
 
 /** With the policy "none" it would come back at once. */

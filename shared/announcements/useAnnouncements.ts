@@ -8,10 +8,10 @@ import { useNow } from '~/shared/ui/useNow'
 import { filterAnnouncements, isOnAir, type DisplayMode, type PlatformAnnouncement } from './announcements'
 import { announcementsQuery, dismissAnnouncement, sessionDismissals } from './announcementsData'
 
-type Options = { displayMode?: DisplayMode; enabled?: boolean }
+type Options = { displayModes: DisplayMode[]; enabled?: boolean }
 
 /** What the platform has to tell this person now, the most important first. */
-export function useAnnouncements({ displayMode, enabled = true }: Options = {}) {
+export function useAnnouncements({ displayModes, enabled = true }: Options) {
   const { i18n } = useTranslation()
   const queryClient = useQueryClient()
   const { pathname } = useLocation()
@@ -41,9 +41,12 @@ export function useAnnouncements({ displayMode, enabled = true }: Options = {}) 
     region: getRoutingRegion(),
     locale: i18n.language,
     pathname,
-  }).filter((announcement) => isOnAir(announcement, now))
+  })
   return {
-    announcements: displayMode ? announcements.filter((one) => one.display_mode === displayMode) : announcements,
+    announcements: announcements.filter(
+      (announcement) =>
+        isOnAir(announcement, now) && displayModes.some((displayMode) => displayMode === announcement.display_mode),
+    ),
     dismiss: (announcement: PlatformAnnouncement) => dismissal.mutate(announcement),
   }
 }

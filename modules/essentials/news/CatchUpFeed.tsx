@@ -15,7 +15,7 @@ export function CatchUpFeed() {
   const [view, setView] = useState<'waiting' | 'done' | 'announcements'>('waiting')
   const news = useNotificationCatchUp()
   const requests = useRequestCatchUp()
-  const platform = useAnnouncements()
+  const platform = useAnnouncements({ displayModes: ['banner', 'notification'] })
   return (
     <div className="flex h-full min-h-0 flex-col">
       <div className="flex h-12 shrink-0 items-center gap-2 border-b px-4">
