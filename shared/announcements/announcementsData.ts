@@ -1,29 +1,46 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import { readJson, tabText } from '~/packages/db/textStore'
+import { localText, readJson, tabText } from '~/packages/db/textStore'
 import type { PlatformAnnouncement } from './announcements'
 
 const minute = 60_000
 const sessionKey = 'zorvex:dismissed_announcements'
+const storedKey = 'zorvex:announcements'
 
 /** Those that are over are left out; those still to come are known before their time. */
+async function readAnnouncements(userId: string, signal: AbortSignal) {
+  const { data } = await backendClient
+    .from('platform_announcements')
+    .select('*, dismissals:announcement_dismissals(id), views:announcement_views(view_count)')
+    .eq('is_draft', false)
+    .or(`is_preview.eq.false,preview_user_id.eq.${userId}`)
+    .or(`ends_at.is.null,ends_at.gt.${new Date().toISOString()}`)
+    .order('priority', { ascending: false })
+    .order('starts_at', { ascending: false })
+    .limit(50)
+    .abortSignal(signal)
+    .throwOnError()
+  return data
+}
+
+type Stored = { userId: string; readAt: number; rows: Awaited<ReturnType<typeof readAnnouncements>> }
+
+const stored = (userId: string) => {
+  const kept = readJson<Stored>(localText.get(storedKey))
+  return kept?.userId === userId ? kept : undefined
+}
+
+/** The browser remembers them, so that a strip stands above the page from the start and pushes nothing down later. */
 export function announcementsQuery(userId: string) {
   return queryOptions({
     queryKey: ['announcements', userId],
     queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('platform_announcements')
-        .select('*, dismissals:announcement_dismissals(id), views:announcement_views(view_count)')
-        .eq('is_draft', false)
-        .or(`is_preview.eq.false,preview_user_id.eq.${userId}`)
-        .or(`ends_at.is.null,ends_at.gt.${new Date().toISOString()}`)
-        .order('priority', { ascending: false })
-        .order('starts_at', { ascending: false })
-        .limit(50)
-        .abortSignal(signal)
-        .throwOnError()
-      return data
+      const rows = await readAnnouncements(userId, signal)
+      localText.set(storedKey, JSON.stringify({ userId, readAt: Date.now(), rows } satisfies Stored))
+      return rows
     },
+    initialData: () => stored(userId)?.rows,
+    initialDataUpdatedAt: () => stored(userId)?.readAt,
     enabled: userId !== '',
     staleTime: 5 * minute,
     /** An outage is to be noticed soon, and its end sooner. */
@@ -36,6 +53,7 @@ export const sessionDismissals = (): string[] => readJson<string[]>(tabText.get(
 
 /** Those that may come back with the next session are remembered only by the tab. */
 export async function dismissAnnouncement({ id, dismiss_policy }: PlatformAnnouncement): Promise<void> {
+  localText.remove(storedKey)
   if (dismiss_policy === 'session') {
     tabText.set(sessionKey, JSON.stringify([...sessionDismissals(), id]))
     return

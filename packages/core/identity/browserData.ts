@@ -13,6 +13,7 @@ const personalKeys = [
   'omnar_context_cache',
   'zorvex:my_workspaces',
   'zorvex:last_created',
+  'zorvex:announcements',
   'zorvex:brand',
   'zorvex:brand_slug',
   'zorvex:brand_theme',
