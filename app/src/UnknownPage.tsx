@@ -1,25 +1,21 @@
 import { House, MapPinOff } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { createPath, Navigate, useLocation, useNavigate } from 'react-router'
-import { currentAddress } from '~/shared/nav/currentAddress'
+import { Navigate, useLocation, useNavigate } from 'react-router'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 
-/** Leads on from addresses that pages once had, and from those of whole areas to their first page. */
+/** Leads on from the address of a whole area to its first page. */
 export function UnknownPage() {
   const { t } = useTranslation('common')
   const navigate = useNavigate()
-  const location = useLocation()
+  const { pathname } = useLocation()
   const { entries } = useNavigationSections()
   const title = t('unknownPage.title', 'This page does not exist')
   usePageTitle(title)
 
-  const address = createPath(location)
-  const today = currentAddress(address)
-  if (today !== address) return <Navigate to={today} replace />
-  const area = `${location.pathname.replace(/\/$/, '')}/`
+  const area = `${pathname.replace(/\/$/, '')}/`
   const first = entries.find(({ href }) => href.startsWith(area))
   if (first) return <Navigate to={first.href} replace />
   return (

@@ -4,6 +4,9 @@ import { currentAddress } from './currentAddress'
 const id = '373a5743-ffa0-499f-a8d1-07c00c25269a'
 
 it.each([
+  ['/grow/support?open#last', '/customers/support?open#last'],
+  ['/growths', '/growths'],
+  ['/essentials/chat/c1', '/chat/c1'],
   [`/customers/contacts?tab=deals&deal=${id}`, `/customers/deals/${id}`],
   [`/customers?tab=companies&company=${id}`, `/customers/companies/${id}`],
   [`/growth/contacts?contact=${id}`, `/customers/contacts/${id}`],

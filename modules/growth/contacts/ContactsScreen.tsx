@@ -1,11 +1,9 @@
 import { Building2, Plus, Trash2, Users } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Navigate, useLocation } from 'react-router'
 import { contactAddress, contactName } from '~/modules/growth/services/contact'
 import { OtherStart } from '~/modules/growth/services/OtherStart'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
-import { currentAddress } from '~/shared/nav/currentAddress'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
 import { useRecordList } from '~/shared/records/useRecordList'
@@ -23,15 +21,7 @@ import { NewContactDialog } from './NewContactDialog'
 import { useContactLists } from './useContactLists'
 import { useContacts } from './useContacts'
 
-/** The list, unless a link from before leads to another record by way of it. */
 export function ContactsScreen() {
-  const { pathname, search } = useLocation()
-  const address = pathname + search
-  const today = currentAddress(address)
-  return today === address ? <ContactsPage /> : <Navigate replace to={today} />
-}
-
-function ContactsPage() {
   const { t } = useTranslation('crm')
   const control = useRecordList(contactList)
   const { state, setFilter, openNew, closeNew, showNewest, newWith, isNarrowed } = control
