@@ -16,10 +16,12 @@ test('an app that an administrator switches off vanishes at once, can be asked f
   await other.goto('/home?workspace=halden-shop')
   const apps = other.getByRole('navigation', { name: 'Apps' })
   const tile = apps.getByRole('link', { name: 'CRM' })
+  const area = apps.getByRole('link', { name: 'Customers' })
   await expect(tile).toBeVisible({ timeout: 15_000 })
 
   await crm.uncheck()
   await expect(tile).toBeHidden()
+  await expect(area).toBeHidden()
   await apps.getByRole('button', { name: 'All apps' }).click()
   await other.getByRole('menuitem', { name: /CRM/ }).click()
   await other.getByLabel('What do you need it for?').fill('Guests of the fair')
@@ -31,4 +33,5 @@ test('an app that an administrator switches off vanishes at once, can be asked f
   await expect(page.getByText('1 person asks for it')).toBeVisible()
   await crm.check()
   await expect(tile).toBeVisible()
+  await expect(area).toBeVisible()
 })

@@ -1,15 +1,24 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronsUpDown } from 'lucide-react'
+import { ChevronsUpDown, LoaderCircle, Lock } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspaceSwitch } from '~/packages/core/workspace/useWorkspaceSwitch'
 import { myMembershipsQuery } from '~/packages/core/workspace/workspacesData'
+import { QuietPart } from '~/shared/nav/FeatureParts'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { lockedWorkspacesQuery, type LockedWorkspace } from './lockedWorkspacesQuery'
 import { useOpenOtherWorkspace } from './useOpenOtherWorkspace'
+
+const LockedWorkspaceDialog = lazyPart(() =>
+  import('./LockedWorkspaceDialog').then((file) => file.LockedWorkspaceDialog),
+)
 
 const workspacePages = ['/settings/team', '/settings/workspace']
 
@@ -18,7 +27,12 @@ export function WorkspaceMenu() {
   const { t } = useTranslation()
   const { session } = useOmnarSession()
   const workspaceId = useWorkspaceId()
-  const { data: memberships = [] } = useQuery(myMembershipsQuery(useUserId()))
+  const userId = useUserId()
+  const [isOpen, setOpen] = useState(false)
+  const [wanted, setWanted] = useState<LockedWorkspace>()
+  const { isTransitioning } = useWorkspaceSwitch()
+  const { data: memberships = [] } = useQuery(myMembershipsQuery(userId))
+  const { data: locked = [] } = useQuery({ ...lockedWorkspacesQuery(userId), enabled: isOpen })
   const { entries } = useNavigationSections()
   const openWorkspace = useOpenOtherWorkspace()
   const current = memberships.find((membership) => membership.workspace_id === workspaceId)?.workspace
@@ -32,23 +46,39 @@ export function WorkspaceMenu() {
     >
       {current ? <WorkspaceAvatar workspace={current} /> : name && <Avatar name={name} size={20} shape="square" />}
       <span className="truncate">{name}</span>
-      <ChevronsUpDown size={14} className="shrink-0 text-muted-foreground" aria-hidden />
+      {isTransitioning ? (
+        <LoaderCircle size={14} className="shrink-0 animate-spin" aria-hidden />
+      ) : (
+        <ChevronsUpDown size={14} className="shrink-0 text-muted-foreground" aria-hidden />
+      )}
     </button>
   )
   return (
-    <DropdownMenu
-      align="start"
-      trigger={trigger}
-      entries={[
-        ...memberships.map((membership) => ({
-          label: membership.workspace.name,
-          mark: <WorkspaceAvatar workspace={membership.workspace} />,
-          checked: membership.workspace_id === workspaceId,
-          onSelect: () => void openWorkspace(membership),
-        })),
-        'line',
-        ...pages.map(({ href, icon, label }) => ({ href, icon, label: t(label.key, label.english) })),
-      ]}
-    />
+    <>
+      <DropdownMenu
+        align="start"
+        isOpen={isOpen}
+        onOpenChange={setOpen}
+        trigger={trigger}
+        entries={[
+          ...memberships.map((membership) => ({
+            label: membership.workspace.name,
+            mark: <WorkspaceAvatar workspace={membership.workspace} />,
+            checked: membership.workspace_id === workspaceId,
+            onSelect: () => void openWorkspace(membership),
+          })),
+          'line',
+          { heading: t('migration:switcher.lockedSection', 'Locked Glimmora workspaces') },
+          ...locked.map((workspace) => ({ label: workspace.name, icon: Lock, onSelect: () => setWanted(workspace) })),
+          'line',
+          ...pages.map(({ href, icon, label }) => ({ href, icon, label: t(label.key, label.english) })),
+        ]}
+      />
+      {wanted && (
+        <QuietPart>
+          <LockedWorkspaceDialog workspace={wanted} onClose={() => setWanted(undefined)} />
+        </QuietPart>
+      )}
+    </>
   )
 }

@@ -61,6 +61,7 @@ export default feature({
       action: text('projects:newDesign', 'New design'),
       icon: PenTool,
       href: '/create/editor?mode=blank',
+      appId: 'design',
       permission: 'create',
       permissionLevel: 'contribute',
     },

@@ -16,6 +16,7 @@ export default feature({
       href: '/customers/contacts',
       icon: Users,
       label: text('nav:contacts', 'Contacts'),
+      appId: 'crm',
       permission: 'crm',
       count: () => import('~/modules/growth/services/CrmCount').then((file) => file.ContactCount),
     },
@@ -38,6 +39,7 @@ export default feature({
       action: text('crm:contacts.newTitle', 'New contact'),
       icon: UserPlus,
       href: '/customers/contacts?new',
+      appId: 'crm',
       permission: 'crm',
       permissionLevel: 'contribute',
     },
@@ -50,6 +52,7 @@ export default feature({
     {
       place: 'company panel',
       order: 10,
+      appId: 'crm',
       permission: 'crm',
       part: () => import('./CompanyPeople').then((file) => file.CompanyPeople),
     },
