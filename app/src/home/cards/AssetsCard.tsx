@@ -19,7 +19,7 @@ export function AssetsCard() {
   return (
     <HomeCard
       title={t('home.assets.title', 'Assets')}
-      guard={{ permission: 'assets' }}
+      guard={{ appId: 'assets', permission: 'assets' }}
       page="/brand/dam/files"
       query={query}
       hasPictures

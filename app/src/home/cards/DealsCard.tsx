@@ -33,7 +33,7 @@ export function DealsCard() {
   return (
     <HomeCard
       title={t('home.deals.title', 'Deals')}
-      guard={{ permission: 'crm' }}
+      guard={{ appId: 'crm', permission: 'crm' }}
       page="/customers/deals"
       query={query}
       failure={t('home.deals.failed', 'Deals could not be loaded')}

@@ -29,7 +29,7 @@ export function DesignsCard() {
   return (
     <HomeCard
       title={t('home.designs.title', 'Designs')}
-      guard={{ permission: 'create' }}
+      guard={{ appId: 'design', permission: 'create' }}
       page="/create/projects"
       query={query}
       hasPictures

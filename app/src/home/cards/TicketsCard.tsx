@@ -22,7 +22,7 @@ export function TicketsCard() {
   return (
     <HomeCard
       title={t('home.tickets.title', 'Tickets')}
-      guard={{ permission: 'support' }}
+      guard={{ appId: 'support', permission: 'support' }}
       page="/customers/support"
       query={query}
       failure={t('home.tickets.failed', 'Tickets could not be loaded')}
