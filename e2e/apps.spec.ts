@@ -1,25 +1,27 @@
 import { expect, test } from '@playwright/test'
+import { newTeam } from './people'
 import { signIn } from './signIn'
 
 test('an app that an administrator switches off vanishes at once, can be asked for, and comes back', async ({
   page,
   browser,
+  request,
 }) => {
   test.slow()
-  await signIn(page, 'maya')
-  await page.goto('/settings/navigation?section=apps&workspace=halden-shop')
-  const crm = page.getByRole('switch', { name: 'CRM' })
-  await crm.check()
-
+  const { owner, member } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   const other = await (await browser.newContext()).newPage()
-  await signIn(other, 'oskar')
-  await other.goto('/home?workspace=halden-shop')
+  await Promise.all([
+    signIn(page, owner.email, '/settings/navigation?section=apps'),
+    signIn(other, member.email, '/home'),
+  ])
   const apps = other.getByRole('navigation', { name: 'Apps' })
   const tile = apps.getByRole('link', { name: 'CRM' })
   const area = apps.getByRole('link', { name: 'Customers' })
   await expect(tile).toBeVisible({ timeout: 15_000 })
 
-  await crm.uncheck()
+  const crm = page.getByRole('switch', { name: 'CRM' })
+  await crm.click()
+  await expect(crm).not.toBeChecked()
   await expect(tile).toBeHidden()
   await expect(area).toBeHidden()
   await apps.getByRole('button', { name: 'All apps' }).click()
@@ -29,9 +31,10 @@ test('an app that an administrator switches off vanishes at once, can be asked f
   await expect(other.getByText('Your administrators have been told')).toBeVisible()
 
   await page.getByRole('button', { name: 'Catch up' }).click()
-  await page.getByText('Oskar Nyman asks for CRM').click()
+  await page.getByText('Bo Vik asks for CRM').click()
   await expect(page.getByText('1 person asks for it')).toBeVisible()
-  await crm.check()
+  await crm.click()
+  await expect(crm).toBeChecked()
   await expect(tile).toBeVisible()
   await expect(area).toBeVisible()
 })

@@ -28,3 +28,14 @@ export async function newPersonWithAuthenticator(request: APIRequestContext) {
   await client.auth.mfa.challengeAndVerify({ factorId: data.id, code: device.generate() })
   return { email, code: device.generate({ timestamp: Date.now() + 30_000 }) }
 }
+
+/** A workspace of their own for one road, with its owner and a member. */
+export async function newTeam(request: APIRequestContext, name: string) {
+  const [owner, member] = await Promise.all([newPerson(request, 'Åse Lund'), newPerson(request, 'Bo Vik')])
+  const made = await owner.client.functions.invoke('provision-workspace', { body: { name } })
+  const workspace_id: string = made.data.workspace_id
+  const links = owner.client.from('workspace_invite_links').insert({ workspace_id })
+  const { data: link } = await links.select('code').single().throwOnError()
+  await member.client.functions.invoke('join-workspace', { body: { code: link.code } })
+  return { owner, member, workspace_id }
+}

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { sampleId } from '~/backend/server/samples/sample'
+import { password } from './people'
 
 /** Maya belongs to two workspaces, and a session begins where she was last: maybe in the other one, on another road. */
 async function leadBack({ request }: Page, email: string) {
@@ -9,12 +10,13 @@ async function leadBack({ request }: Page, email: string) {
   await request.post('/functions/v1/omnar-sso-bootstrap', { headers, data: { tenant_id: sampleId('Halden Ceramics') } })
 }
 
-/** Signs a member of the sample workspace in, by first name. */
+/** Signs a member of the sample workspace in, by first name, or a new person by address. */
 export async function signIn(page: Page, name = 'maya', path = '/home'): Promise<void> {
+  const isNew = name.includes('@')
   if (name === 'maya') await leadBack(page, 'maya@halden.example')
   await page.goto(`/auth/login?redirect=${encodeURIComponent(path)}`)
-  await page.getByLabel('Email address').fill(`${name}@halden.example`)
-  await page.getByLabel('Password', { exact: true }).fill(process.env.SAMPLE_PASSWORD ?? '')
+  await page.getByLabel('Email address').fill(isNew ? name : `${name}@halden.example`)
+  await page.getByLabel('Password', { exact: true }).fill(isNew ? password : (process.env.SAMPLE_PASSWORD ?? ''))
   await page.getByRole('button', { name: 'Sign in', exact: true }).click()
   await page.waitForURL((url) => url.pathname + url.search === path)
 }
