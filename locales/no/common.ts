@@ -441,4 +441,18 @@ export default nestTexts({
   'sharing.alreadyInInviteList': '{{email}} står allerede på listen',
   'sharing.sharedWithCount_one': 'Delt med {{count}} mottaker',
   'sharing.sharedWithCount_other': 'Delt med {{count}} mottakere',
+  'apps.off': 'Ikke slått på',
+  'apps.ask': 'Be om den',
+  'apps.askFor': 'Be om {{app}}',
+  'apps.reason': 'Hva trenger du den til?',
+  'apps.asked': 'Administratorene har fått beskjed',
+  'apps.waiting_one': '{{count}} person har spurt',
+  'apps.waiting_other': '{{count}} personer har spurt',
+  'commandCentre.unavailableTitle': 'Kommandosentralen er utilgjengelig akkurat nå',
+  'commandCentre.unavailableDescription':
+    'Noe i dette panelet kunne ikke lastes. Du kan prøve igjen eller gå til Hjem.',
+  'commandCentre.openHome': 'Åpne Hjem',
+  'commandCentre.retry': 'Prøv igjen',
+  'notifications.allSystemsOperational': 'Alle systemer virker',
+  'notifications.dismiss': 'Lukk',
 })

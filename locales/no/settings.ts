@@ -50,4 +50,7 @@ export default nestTexts({
   'team.inviteLinks.decisionFailed': 'Det gikk ikke',
   'team.inviteLinks.reqApproved': 'Forespørselen er godkjent – personen er med.',
   'team.inviteLinks.reqRejected': 'Forespørselen er avslått.',
+  'navigation.apps': 'Apper',
+  'navigation.askedFor_one': '{{count}} person ber om den',
+  'navigation.askedFor_other': '{{count}} personer ber om den',
 })
