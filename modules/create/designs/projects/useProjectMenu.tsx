@@ -22,7 +22,7 @@ type Project = Pick<ListedProject, 'id' | 'name' | 'kind'>
 type Place = {
   /** The list shows what was deleted. */
   isBin?: boolean
-  /** The project is open in its editor, which renames it itself and is left when it is deleted. */
+  /** The project is open in its editor, which renames and shares it itself and is left when it is deleted. */
   onLeave?: () => void
 }
 
@@ -45,6 +45,7 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
     return [
       canEdit && !onLeave && { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => setRenamed(project) },
       canEdit &&
+        !onLeave &&
         isOnCanvas(project.kind) && { label: t('share', 'Share'), icon: UserPlus, onSelect: () => setShared(project) },
       canEdit && { label: t('makeCopy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate(project) },
       isOnCanvas(project.kind) && {
