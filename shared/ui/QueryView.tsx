@@ -6,7 +6,7 @@ import { Skeleton } from './Skeleton'
 import type { StateSize } from './StateFrame'
 
 type Props<T> = {
-  query: Pick<UseQueryResult<T>, 'data' | 'isPending' | 'refetch'>
+  query: Pick<UseQueryResult<T>, 'data' | 'isPending' | 'refetch'> & Partial<Pick<UseQueryResult<T>, 'isPaused'>>
   children: (data: T) => ReactNode
   /** Shown for a list without rows. */
   empty?: ReactNode
@@ -21,9 +21,10 @@ type Props<T> = {
 /** What a query answered, or its waiting, empty and failed states. Old data stays while new data loads. */
 export function QueryView<T>({ query, children, empty, skeleton, errorTitle, size }: Props<T>) {
   const { t } = useTranslation('common')
-  const { data, isPending, refetch } = query
+  const { data, isPending, isPaused = false, refetch } = query
   if (data === undefined) {
-    if (isPending) return skeleton ?? <Skeleton size={size} />
+    // Without a connection nothing is on its way.
+    if (isPending && !isPaused) return skeleton ?? <Skeleton size={size} />
     return (
       <ErrorState
         size={size}

@@ -1,4 +1,4 @@
-import type { QueryClient } from '@tanstack/react-query'
+import type { QueryClient, QueryKey } from '@tanstack/react-query'
 import { changeOffline, type OfflineSnapshot, readOffline } from './offlineDatabase'
 import { currentOrigin, isOwn } from './writeQueue'
 
@@ -10,6 +10,16 @@ export async function writeSnapshot({ id, queryKey, data, maxAge }: NewSnapshot)
   const { userId } = currentOrigin()
   const snapshot = { id, userId, queryKey, data, bytes, createdAt, expiresAt: createdAt + maxAge }
   await changeOffline(['snapshots'], ({ snapshots }) => snapshots.put(snapshot))
+}
+
+const week = 7 * 86_400_000
+
+/** Keeps what a list has just read, under the id of its offline source, so that it also opens without a connection. */
+export async function keepForOffline<Data>(id: string, queryKey: QueryKey, read: Promise<Data>): Promise<Data> {
+  const data = await read
+  // A browser without room shows the list all the same.
+  void writeSnapshot({ id, queryKey, data, maxAge: week }).catch(() => undefined)
+  return data
 }
 
 /** Gives pages without a connection what was downloaded for them. Data that a page holds already is newer. */

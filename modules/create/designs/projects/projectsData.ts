@@ -1,5 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, containsWords, narrow } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
@@ -45,7 +46,13 @@ export function projectsPageQuery(workspaceId: string, listState: ListState) {
   const { view: _, ...state } = listState
   return queryOptions({
     queryKey: ['projects-paginated', workspaceId, state],
-    queryFn: ({ signal }): Promise<ListPage<ListedProject>> => readPage(workspaceId, state, signal),
+    queryFn: ({ signal, queryKey }): Promise<ListPage<ListedProject>> => {
+      const read = readPage(workspaceId, state, signal)
+      const isWhole = state.page === 0 && !state.search && Object.keys(state.filters).length === 0
+      return isWhole && state.sort === projectList.sort
+        ? keepForOffline(`projects:${workspaceId}`, queryKey, read)
+        : read
+    },
     enabled: workspaceId !== '',
   })
 }
@@ -60,32 +67,38 @@ export const steadyPageQuery = (workspaceId: string, state: ListState) => ({
   placeholderData: keepPreviousData<ListPage<ListedProject>>,
 })
 
+async function readCounts(workspaceId: string, signal: AbortSignal) {
+  const counting = backendClient.rpc('count_projects', { p_workspace_id: workspaceId })
+  const { data } = await counting.abortSignal(signal).throwOnError()
+  return countsOf(data)
+}
+
 export function projectCountsQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['project-counts', workspaceId],
-    queryFn: async ({ signal }) => {
-      const counting = backendClient.rpc('count_projects', { p_workspace_id: workspaceId })
-      const { data } = await counting.abortSignal(signal).throwOnError()
-      return countsOf(data)
-    },
+    queryFn: ({ signal, queryKey }) =>
+      keepForOffline(`project-counts:${workspaceId}`, queryKey, readCounts(workspaceId, signal)),
     enabled: workspaceId !== '',
   })
+}
+
+async function readRecent(workspaceId: string, signal: AbortSignal): Promise<ListedProject[]> {
+  const { data } = await listed(workspaceId)
+    .is('trashed_at', null)
+    .order('updated_at', { ascending: false })
+    .limit(12)
+    .abortSignal(signal)
+    .overrideTypes<ListedProject[], { merge: false }>()
+    .throwOnError()
+  return asListed(data)
 }
 
 /** What was worked on last, by anybody. */
 export function recentProjectsQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['projects', workspaceId],
-    queryFn: async ({ signal }): Promise<ListedProject[]> => {
-      const { data } = await listed(workspaceId)
-        .is('trashed_at', null)
-        .order('updated_at', { ascending: false })
-        .limit(12)
-        .abortSignal(signal)
-        .overrideTypes<ListedProject[], { merge: false }>()
-        .throwOnError()
-      return asListed(data)
-    },
+    queryFn: ({ signal, queryKey }): Promise<ListedProject[]> =>
+      keepForOffline(`recent-projects:${workspaceId}`, queryKey, readRecent(workspaceId, signal)),
     enabled: workspaceId !== '',
   })
 }
