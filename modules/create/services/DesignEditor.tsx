@@ -10,6 +10,7 @@ import { BinnedDesign } from '~/modules/create/designs/access/BinnedDesign'
 import { MissingDesign } from '~/modules/create/designs/access/MissingDesign'
 import { useWorkspaceOfDesign } from '~/modules/create/designs/access/useWorkspaceOfDesign'
 import { collectPageStorageKeys } from '~/modules/create/designs/media/elementStorageKeys'
+import { useKnownProject } from '~/modules/create/designs/projects/useKnownProject'
 import { useProjectMenu } from '~/modules/create/designs/projects/useProjectMenu'
 import { useCanvasDesign } from '~/modules/create/designs/store/useCanvasDesign'
 import { asProjectKind } from './projectKinds'
@@ -26,6 +27,7 @@ export function DesignEditor({ designId }: { designId: string }) {
   const navigate = useNavigate()
   useBlockBrowserZoom()
   const { menuOf } = useProjectMenu({ onLeave: () => void navigate('/create/projects') })
+  const known = useKnownProject(designId)
   const workspaceId = useWorkspaceId()
   const { canAccess, isLoading: isLoadingRights } = useModuleAccess()
   const lastSave = useQuery({
@@ -57,7 +59,7 @@ export function DesignEditor({ designId }: { designId: string }) {
         />
       </OpeningEditor>
     )
-  if (!stored || !isWorkspaceOpen || isLoadingRights || isLoadingMedia) return <OpeningEditor />
+  if (!stored || !isWorkspaceOpen || isLoadingRights || isLoadingMedia) return <OpeningEditor known={known} />
   // Somebody from outside, with whom it was shared, has rights of their own only in their own workspace.
   const canEdit = stored.design.workspace_id === workspaceId && canAccess('create', 'contribute')
   const reload = () => void opened.refetch()

@@ -2,10 +2,20 @@ import { ArrowLeft } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
+import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+import { classes } from '~/shared/ui/classes'
+
+type Props = {
+  /** What is known already of the design that is on its way. */
+  known?: { name: string; thumbnail_url: string | null; canvas_width: number | null; canvas_height: number | null }
+  children?: ReactNode
+}
 
 /** The editor's frame while there is no design in it: it is on its way, or this says what is the matter. */
-export function OpeningEditor({ children }: { children?: ReactNode }) {
+export function OpeningEditor({ known, children }: Props) {
   const { t } = useTranslation('editor')
+  const ratio = (known?.canvas_width ?? 4) / (known?.canvas_height ?? 5)
+  const picture = resolveMediaSrc(known?.thumbnail_url ?? undefined)
   return (
     <div className="flex h-dvh flex-col bg-frame" aria-busy={!children}>
       <header className="on-ink flex h-topbar shrink-0 items-center gap-3">
@@ -16,12 +26,21 @@ export function OpeningEditor({ children }: { children?: ReactNode }) {
         >
           <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
         </Link>
-        {!children && <span className="h-2.5 w-32 animate-skeleton rounded-full bg-hover" />}
+        {known ? (
+          <span className="truncate px-2 text-sm font-medium">{known.name}</span>
+        ) : (
+          !children && <span className="h-2.5 w-32 animate-skeleton rounded-full bg-hover" />
+        )}
       </header>
       <main className="flex min-h-0 flex-1 items-center justify-center overflow-y-auto rounded-t-lg bg-background md:ms-14 md:rounded-se-none">
         {children ?? (
-          <div className="flex size-full items-center justify-center bg-stage">
-            <div className="aspect-4/5 h-3/4 animate-skeleton bg-card shadow-md" />
+          <div className="flex size-full items-center justify-center bg-stage [container-type:size]">
+            <div
+              className={classes('overflow-hidden bg-card shadow-md', !picture && 'animate-skeleton')}
+              style={{ width: `min(75cqw, ${75 * ratio}cqh)`, aspectRatio: ratio }}
+            >
+              {picture && <img src={picture} alt="" className="size-full" />}
+            </div>
           </div>
         )}
       </main>
