@@ -15,7 +15,7 @@ type Options = {
 
 /** Which of many rows to draw, and how the box around them keeps the height of all. */
 export function useRowsInView({ scroller, count, rowHeight, above = 0, most = 200, spare = 10 }: Options) {
-  const [top, setTop] = useState({ row: 0, rows: 40 })
+  const [top, setTop] = useState(() => ({ row: 0, rows: Math.ceil(window.innerHeight / rowHeight) }))
   const isLong = count > most
   useEffect(() => {
     const box = scroller.current

@@ -69,13 +69,13 @@ type PicturesProps = { state: ListState; firstPage: ListPage<ListedProject> } & 
 function Pictures({ state, firstPage, menuOf }: PicturesProps) {
   const { t } = useTranslation('projects')
   const scroller = useRef<HTMLDivElement>(null)
-  const width = useInnerWidth(scroller)
+  const { width, isMeasured } = useInnerWidth(scroller)
   const { columns, rowHeight } = gridFor(width)
   const count = firstPage.totalCount
   const rows = useRowsInView({ scroller, count: Math.ceil(count / columns), rowHeight, most: 8, spare: 1 })
   const [first, end] = [rows.first * columns, Math.min(count, rows.end * columns)]
   const projectAt = useProjectsBetween(state, firstPage, first, end)
-  useScrollMemory(scroller, width > 0)
+  useScrollMemory(scroller, isMeasured)
   return (
     <div ref={scroller} className="min-h-0 flex-1 overflow-y-auto px-4 pt-2 md:px-6">
       <ul
@@ -110,16 +110,17 @@ function useProjectsBetween(state: ListState, firstPage: ListPage<ListedProject>
   }
 }
 
-function useInnerWidth(element: RefObject<HTMLElement | null>): number {
-  const [width, setWidth] = useState(0)
+/** Guessed for the first drawing, which nobody sees. */
+function useInnerWidth(element: RefObject<HTMLElement | null>) {
+  const [measured, setMeasured] = useState<number>()
   useLayoutEffect(() => {
     const list = element.current?.firstElementChild
     if (!list) return
-    const measure = () => setWidth(list.clientWidth)
+    const measure = () => setMeasured(list.clientWidth)
     measure()
     const observer = new ResizeObserver(measure)
     observer.observe(list)
     return () => observer.disconnect()
   }, [element])
-  return width
+  return { width: measured ?? window.innerWidth, isMeasured: measured !== undefined }
 }
