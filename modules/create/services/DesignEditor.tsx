@@ -14,7 +14,6 @@ import { useKnownProject } from '~/modules/create/designs/projects/useKnownProje
 import { useProjectMenu } from '~/modules/create/designs/projects/useProjectMenu'
 import { useCanvasDesign } from '~/modules/create/designs/store/useCanvasDesign'
 import { asProjectKind } from './projectKinds'
-import { ShareDesignButton } from './ShareDesignButton'
 import { useBlockBrowserZoom } from './useBlockBrowserZoom'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -76,7 +75,6 @@ export function DesignEditor({ designId }: { designId: string }) {
       nameEntries={menuOf({ ...stored.design, kind: asProjectKind(stored.design.kind) })}
       region={stored.region}
       pages={withMediaAddresses(stored.pages, urls)}
-      topBarEnd={canEdit && <ShareDesignButton design={stored.design} />}
       isReadOnly={!canEdit}
       onReload={reload}
     />
