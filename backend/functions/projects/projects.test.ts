@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { beforeAll, expect, it } from 'vitest'
-import { callFunction, newPerson, newTeam } from '~/tools/testPeople'
+import { newPerson, newTeam } from '~/tools/testPeople'
 
 type Role = 'owner' | 'editor' | 'auditor'
 let team: Awaited<ReturnType<typeof newTeam<Role>>>
@@ -123,28 +123,6 @@ it.each([
   expect(await isBinned()).toBe(true)
   expect(await ask('editor', 'PATCH', { ids: [id], action: 'restore' })).toMatchObject({ restored: [id] })
   expect(await isBinned()).toBe(false)
-})
-
-it('shows a saved design to somebody from outside with whom it was shared, and nothing else', async () => {
-  const id = await newDesign()
-  await save(id, 'shelf')
-  const grant = { workspace_id: team.workspaceId, design_id: id, user_id: stranger.userId, role: 'viewer' }
-  await team.people.editor.client.from('canvas_design_collaborators').insert(grant).throwOnError()
-  expect(await ask('stranger', 'GET', `?id=${id}`)).toMatchObject({ content: { pages: [{ name: 'shelf' }] } })
-  expect(await ask('stranger', 'PATCH', { id, name: 'Mine' })).toMatchObject({ status: 403 })
-
-  const { client, userId } = team.people.editor
-  const keys = ['in-it.png', 'elsewhere.png'].map((name) => `${userId}/${crypto.randomUUID()}/${name}`)
-  for (const key of keys) await client.storage.from('assets').upload(key, new Blob(['x'], { type: 'image/png' }))
-  const picture = { workspace_id: team.workspaceId, user_id: userId, name: 'Mug', type: 'image', url: '/mug', size: 1 }
-  const rows = keys.map((storageKey, index) => ({
-    ...picture,
-    design_id: index === 0 ? id : null,
-    metadata: { storageKey },
-  }))
-  await client.from('assets').insert(rows).throwOnError()
-  const { urls } = await callFunction(stranger.client, 'generate-signed-urls-batch', { storage_keys: keys })
-  expect(Object.keys(urls)).toEqual([keys[0]])
 })
 
 it('tells a stranger whose a design is, and no more', async () => {

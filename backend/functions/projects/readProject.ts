@@ -9,21 +9,19 @@ type StoredFile = { version: string; metadata: { size: number } }
  * would take long to read and write again.
  */
 export async function readProject(
-  { backend, asService }: FunctionCall,
+  { backend }: FunctionCall,
   as: <T>(work: (sql: Sql) => Promise<T>) => Promise<T>,
   id: string | null,
 ): Promise<Response | object> {
-  const project = await as((sql) => findProject(sql, id))
-  const { content_storage_key: key, workspace_id } = project
-  if (!key) return project
-  // Whoever sees a project sees its content, also without a right to the files of its workspace, but no other file.
-  const readFile = key.startsWith(`${workspace_id}/`) ? asService : as
-  const [file] = await readFile((sql) =>
-    sql.query<StoredFile>(
+  const { project, file } = await as(async (sql) => {
+    const project = await findProject(sql, id)
+    const [file] = await sql.query<StoredFile>(
       `select version, metadata from storage.objects where bucket_id = 'design-content' and name = $1`,
-      [key],
-    ),
-  )
+      [project.content_storage_key],
+    )
+    return { project, file }
+  })
+  if (!project.content_storage_key) return project
   // Answered without its content it would open empty, and the next save would make it so.
   if (!file) throw new FunctionProblem(500, 'The content of this project is missing')
   const content = await new Response(backend.files.read(file.version, 0, file.metadata.size - 1)).text()

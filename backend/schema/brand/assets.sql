@@ -21,9 +21,6 @@ create table if not exists assets (
   restrictions jsonb
 );
 call workspace_table('assets', 'assets');
--- What was put into a design is seen with it.
-call allow_also('assets', 'select', $$design_id is not null
-  and (workspace_id in (select my_workspaces('create', 'view')) or design_id in (select p::text from my_shared_projects() p))$$);
 call reference('assets', 'user_id', 'profiles');
 call reference('assets', 'folder_id', 'folders');
 create unique index if not exists assets_once on assets (workspace_id, source_integration, source_id);

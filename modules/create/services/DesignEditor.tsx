@@ -17,7 +17,6 @@ import { asProjectKind } from './projectKinds'
 import { useBlockBrowserZoom } from './useBlockBrowserZoom'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ErrorState } from '~/shared/ui/ErrorState'
 
 /** A stored design in the editor, for looking only where the person may do no more. */
@@ -27,7 +26,6 @@ export function DesignEditor({ designId }: { designId: string }) {
   useBlockBrowserZoom()
   const { menuOf } = useProjectMenu({ onLeave: () => void navigate('/create/projects') })
   const known = useKnownProject(designId)
-  const workspaceId = useWorkspaceId()
   const { canAccess, isLoading: isLoadingRights } = useModuleAccess()
   const lastSave = useQuery({
     queryKey: ['last-save', designId],
@@ -59,8 +57,7 @@ export function DesignEditor({ designId }: { designId: string }) {
       </OpeningEditor>
     )
   if (!stored || !isWorkspaceOpen || isLoadingRights || isLoadingMedia) return <OpeningEditor known={known} />
-  // Somebody from outside, with whom it was shared, has rights of their own only in their own workspace.
-  const canEdit = stored.design.workspace_id === workspaceId && canAccess('create', 'contribute')
+  const canEdit = canAccess('create', 'contribute')
   const reload = () => void opened.refetch()
   if (stored.design.trashed_at)
     return (
