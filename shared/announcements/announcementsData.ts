@@ -30,6 +30,8 @@ const stored = (userId: string) => {
   return kept?.userId === userId ? kept : undefined
 }
 
+const isDown = (rows: Stored['rows'] = []) => rows.some(({ display_mode }) => display_mode === 'site_down')
+
 /** The browser remembers them, so that a strip stands above the page from the start and pushes nothing down later. */
 export function announcementsQuery(userId: string) {
   return queryOptions({
@@ -42,10 +44,9 @@ export function announcementsQuery(userId: string) {
     initialData: () => stored(userId)?.rows,
     initialDataUpdatedAt: () => stored(userId)?.readAt,
     enabled: userId !== '',
-    staleTime: 5 * minute,
-    /** An outage is to be noticed soon, and its end sooner. */
-    refetchInterval: ({ state }) =>
-      state.data?.some(({ display_mode }) => display_mode === 'site_down') ? minute : 5 * minute,
+    // During an outage every new page asks at once whether it is over, and an open one every minute.
+    staleTime: ({ state }) => (isDown(state.data) ? 0 : 5 * minute),
+    refetchInterval: ({ state }) => (isDown(state.data) ? minute : 5 * minute),
   })
 }
 
