@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useMemo } from 'react'
+import { useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { lastSaveOf } from '~/modules/create/canvas/opening/editingSession'
@@ -27,6 +27,7 @@ export function DesignEditor({ designId }: { designId: string }) {
   const { menuOf } = useProjectMenu({ onLeave: () => void navigate('/create/projects') })
   const known = useKnownProject(designId)
   const { canAccess, isLoading: isLoadingRights } = useModuleAccess()
+  const [isOpen, setOpen] = useState(false)
   const lastSave = useQuery({
     queryKey: ['last-save', designId],
     queryFn: async () => (await lastSaveOf(designId)) ?? null,
@@ -56,7 +57,10 @@ export function DesignEditor({ designId }: { designId: string }) {
         />
       </OpeningEditor>
     )
-  if (!stored || !isWorkspaceOpen || isLoadingRights || isLoadingMedia) return <OpeningEditor known={known} />
+  const isReady = isWorkspaceOpen && !isLoadingRights && !isLoadingMedia
+  // What is asked for again later does not close a design in the middle of work.
+  if (isReady && stored && !isOpen) setOpen(true)
+  if (!stored || (!isOpen && !isReady)) return <OpeningEditor known={known} />
   const canEdit = canAccess('create', 'contribute')
   const reload = () => void opened.refetch()
   if (stored.design.trashed_at)
