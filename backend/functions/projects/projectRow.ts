@@ -33,9 +33,13 @@ export async function findProject(sql: Sql, id: string | null): Promise<ProjectR
       )
     : []
   if (!place) throw noProject()
-  const [row] = await sql.query<ProjectRow>(`select * from ${place.stored_in} where id = $1`, [id])
-  if (!row) throw noProject()
-  return { ...row, ...place }
+  // As JSON, in which the sizes of a page are numbers.
+  const [found] = await sql.query<{ row: ProjectRow }>(
+    `select to_jsonb(p) as row from ${place.stored_in} p where id = $1`,
+    [id],
+  )
+  if (!found) throw noProject()
+  return { ...found.row, ...place }
 }
 
 /** The same for whoever may change it, and nobody else can meanwhile. */

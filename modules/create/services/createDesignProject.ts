@@ -7,10 +7,11 @@ export type NewDesign = {
   id?: string
   name: string
   workspace_id: string
-  pages: DesignPage[]
+  /** Of kinds that are drawn on pages, as their size is. */
+  pages?: DesignPage[]
   designMetadata?: DesignMetadata
-  width: number
-  height: number
+  width?: number
+  height?: number
   project_type?: string
   product_mode?: string
   folder_id?: string | null

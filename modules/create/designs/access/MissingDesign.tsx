@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { FileX2, Lock } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
-import { lookUpProject } from '~/modules/create/designs/media/lookupDesignWorkspace'
+import { projectOwnerQuery } from '~/modules/create/designs/media/lookupDesignWorkspace'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -11,11 +11,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 export function MissingDesign({ designId }: { designId: string }) {
   const { t } = useTranslation('projects')
   const navigate = useNavigate()
-  const owner = useQuery({
-    queryKey: ['design-tenant-lookup', designId],
-    queryFn: ({ signal }) => lookUpProject(designId, signal),
-    staleTime: 300_000,
-  })
+  const owner = useQuery(projectOwnerQuery(designId))
   const back = (
     <Button variant="primary" onClick={() => void navigate('/create/projects')}>
       {t('access.back', 'Go to my projects')}

@@ -1,4 +1,4 @@
-import type { NewDesign } from '~/modules/create/services/createDesignProject'
+import type { DesignPage } from '~/modules/create/canvas/document/design'
 import { text, type Text } from '~/packages/core/text'
 
 type Size = { width: number; height: number }
@@ -25,7 +25,7 @@ export function newDesignFor(search: URLSearchParams): Size & { product_mode?: s
     : { ...size, name: text('projects:untitledDesign', 'Untitled design') }
 }
 
-export const blankPage = (size: Size, name: string): NewDesign['pages'][number] => ({
+export const blankPage = (size: Size, name: string): DesignPage => ({
   id: crypto.randomUUID(),
   name,
   ...size,

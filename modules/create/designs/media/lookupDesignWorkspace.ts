@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query'
 import { backendKey, functionsAddress } from '~/packages/db/backendSettings'
 import { applyRegionHeader } from '~/packages/db/routingRegion'
 
@@ -15,17 +16,26 @@ export async function lookUpProject(id: string, signal?: AbortSignal): Promise<P
   return answer.json()
 }
 
+export const projectOwnerQuery = (id: string) =>
+  queryOptions({
+    queryKey: ['design-tenant-lookup', id],
+    queryFn: ({ signal }) => lookUpProject(id, signal),
+    enabled: id !== '',
+    staleTime: 300_000,
+  })
+
 const workspaces = new Map<string, Promise<string | null>>()
 
-/** The workspace of a design, asked for once however many wait for it. */
+/** The workspace of a design, asked for once however many wait for it. A new design may only be on its way there. */
 export function lookupDesignWorkspace(designId: string): Promise<string | null> {
   const known = workspaces.get(designId)
   if (known) return known
   const asked = lookUpProject(designId)
     .then((owner) => owner?.workspace_id ?? null)
-    .catch(() => {
-      workspaces.delete(designId)
-      return null
+    .catch(() => null)
+    .then((workspaceId) => {
+      if (!workspaceId) workspaces.delete(designId)
+      return workspaceId
     })
   workspaces.set(designId, asked)
   return asked

@@ -10,13 +10,13 @@ import { contentOf, type Design, type DesignContent, type DesignLoadResult, type
 import { requestDesign } from './prefetchDesign'
 
 /** Null when the region does not have the design at all. Any other failure throws: it says nothing about other regions. */
-type Loader = (region: string | undefined) => Promise<DesignLoadResult | null>
+type Loader<Result> = (region: string | undefined) => Promise<Result | null>
 
 /** Looks for a design where it is expected, then in the other regions that hold data. */
-export async function loadWithRegionFallback(
-  load: Loader,
+export async function loadWithRegionFallback<Result>(
+  load: Loader<Result>,
   first?: string,
-): Promise<{ result: DesignLoadResult; region?: string } | null> {
+): Promise<{ result: Result; region?: string } | null> {
   const result = await load(first)
   if (result) return { result, region: first }
   const tried = first || getRoutingRegion() || dataRegions[0]?.id
@@ -45,28 +45,30 @@ export function pagesOf(design: Design): DesignPage[] {
   return normalizeImageClipRadii(convertLegacySvgPages(normalizePages(stored), content))
 }
 
-function loaded(design: Design): DesignLoadResult {
+function loaded(design: Design | null): DesignLoadResult | null {
+  if (!design) return null
   cacheLegacySvgPages(design.id, contentOf(design))
   return { design, pages: pagesOf(design) }
 }
 
-async function readAnswer(answer: Response): Promise<DesignLoadResult | null> {
+/** What `projects-api` answered about one design; null where it has none. */
+export async function readDesign(answer: Response): Promise<Design | null> {
   if (answer.status === 404) return null
   const told = await answer.json()
   if (!answer.ok) throw normalizeBackendError({ ...told, status: answer.status })
-  return loaded(told)
+  return told
 }
 
 type SessionLoad = { workspaceId?: string | null; region?: string; prefetched?: Design | null; signal?: AbortSignal }
 
 /** As the signed-in person. What was prefetched needs no second request. */
 export async function loadDesignBySession(designId: string, { prefetched, ...request }: SessionLoad) {
-  return prefetched ? loaded(prefetched) : readAnswer(await requestDesign(designId, request))
+  return loaded(prefetched ?? (await readDesign(await requestDesign(designId, request))))
 }
 
 /** As somebody from outside, whose token opens this one design. */
 export async function loadDesignByAccessToken(accessToken: string, designId: string, region?: string) {
   const headers = { ...edgeFunctionHeaders(null), 'x-access-token': accessToken }
   const address = `${functionsAddress}/projects-api?id=${encodeURIComponent(designId)}`
-  return readAnswer(await fetch(address, { headers: applyRegionHeader(headers, region) }))
+  return loaded(await readDesign(await fetch(address, { headers: applyRegionHeader(headers, region) })))
 }

@@ -31,7 +31,7 @@ export async function loadDesign(designId: string, opening: Opening = {}): Promi
   return openedDesign(await loadWithRegionFallback(load, early?.region || undefined))
 }
 
-const openedDesign = (found: Awaited<ReturnType<typeof loadWithRegionFallback>>): OpenedDesign | null =>
+const openedDesign = (found: { result: DesignLoadResult; region?: string } | null): OpenedDesign | null =>
   found && { ...found.result, region: found.region }
 
 /**

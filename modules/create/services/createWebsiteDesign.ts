@@ -1,0 +1,14 @@
+import type { Design } from '~/modules/create/designs/store/design'
+import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
+import { createDesignProject } from './createDesignProject'
+
+/** An empty website in the workspace that the person works in; null when it could not be made. */
+export async function createWebsiteDesign(name: string): Promise<Design | null> {
+  const website = { id: crypto.randomUUID(), name, workspace_id: getCurrentWorkspaceId(), project_type: 'website' }
+  try {
+    return await createDesignProject(website)
+  } catch (error) {
+    console.warn('[createWebsiteDesign] The website could not be made:', error)
+    return null
+  }
+}

@@ -1,0 +1,9 @@
+import type { Design } from '~/modules/create/designs/store/design'
+import { loadWithRegionFallback, readDesign } from '~/modules/create/designs/store/loadDesign'
+import { requestDesign } from '~/modules/create/designs/store/prefetchDesign'
+
+/** A project of any kind with its content as its editor stored it; null when this person can open none. */
+export async function fetchDesignProject(id: string): Promise<Design | null> {
+  const found = await loadWithRegionFallback(async (region) => readDesign(await requestDesign(id, { region })))
+  return found?.result ?? null
+}
