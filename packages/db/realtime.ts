@@ -6,6 +6,8 @@ let loading: Promise<void> | undefined
 async function load() {
   const held: unknown = backendClient.realtime
   if (!(held instanceof StandIn)) return
+  // What the page shows comes first.
+  await new Promise((resolve) => setTimeout(resolve, 1000))
   const { RealtimeClient } = await import('@supabase/realtime-js')
   const client = new RealtimeClient(held.address, { params: {}, ...held.options })
   await client.setAuth()

@@ -1,15 +1,20 @@
-import { useEffect, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
 import { Outlet } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { SiteDownGate } from '~/shared/announcements/SiteDownGate'
+import { useCatchUpOpen } from '~/shared/nav/catchUpSheet'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { prefetchPrimaryRoutes } from '~/shared/nav/prefetchPrimaryRoutes'
+import { prepareMenus } from '~/shared/ui/DropdownMenu'
 import { prepareToasts } from '~/shared/ui/showToast'
-import { CatchUpSheet } from './CatchUpSheet'
+import { useKept } from '~/shared/ui/useKept'
 import { NavigationProgressBar } from './NavigationProgressBar'
 import { PaletteHost, preparePalette } from './PaletteHost'
+
+const CatchUpSheet = lazyPart(() => import('./CatchUpSheet').then((file) => file.CatchUpSheet))
 
 /** What accompanies a person on every page, within the frame and in editors that have their own. */
 export function Companions() {
@@ -21,18 +26,23 @@ export function Companions() {
     <SiteDownGate currentUserEmail={session?.email}>
       <NavigationProgressBar />
       <Outlet />
-      <CatchUpSheet />
+      <CatchUp />
       <PaletteHost />
       {isPainted && <FeatureParts place="listener" recordId={workspaceId} isQuiet />}
     </SiteDownGate>
   )
 }
 
+function CatchUp() {
+  const isKept = useKept(useCatchUpOpen())
+  return <Suspense>{isKept && <CatchUpSheet />}</Suspense>
+}
+
 /** True a moment after the page stands: what only listens must not hold it up. */
 function usePainted(): boolean {
   const [isPainted, setPainted] = useState(false)
   useEffect(() => {
-    const timer = setTimeout(() => setPainted(true), 100)
+    const timer = setTimeout(() => setPainted(true), 1000)
     return () => clearTimeout(timer)
   }, [])
   return isPainted
@@ -44,6 +54,7 @@ function useWarmUp() {
   useEffect(() => {
     const timer = setTimeout(() => {
       prepareToasts()
+      prepareMenus().catch(() => undefined)
       preparePalette()
       prefetchPrimaryRoutes(routes)
     }, 1500)

@@ -1,13 +1,16 @@
 import { Menu, type LucideIcon } from 'lucide-react'
-import { useState, type ComponentType } from 'react'
+import { Suspense, useState, type ComponentType } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import type { OfferedEntry } from '~/shared/nav/featureContext'
 import { QuietPart } from '~/shared/nav/FeatureParts'
 import type { EntrySection } from '~/shared/nav/navSections'
 import { tabBarSections, type SectionId } from '~/shared/nav/sections'
 import { classes } from '~/shared/ui/classes'
-import { MoreSheet } from './MoreSheet'
+import { useKept } from '~/shared/ui/useKept'
+
+const MoreSheet = lazyPart(() => import('./MoreSheet').then((file) => file.MoreSheet))
 
 type Props = { sections: EntrySection[]; current?: OfferedEntry; currentSection?: SectionId }
 
@@ -15,6 +18,7 @@ type Props = { sections: EntrySection[]; current?: OfferedEntry; currentSection?
 export function TabBar({ sections, current, currentSection }: Props) {
   const { t } = useTranslation()
   const [isMoreOpen, setMoreOpen] = useState(false)
+  const isMoreKept = useKept(isMoreOpen)
   const tabs = tabBarSections.flatMap((id) => sections.filter((section) => section.id === id))
   const isElsewhere = !tabs.some((section) => section.id === currentSection)
   return (
@@ -33,7 +37,11 @@ export function TabBar({ sections, current, currentSection }: Props) {
         )
       })}
       <BarItem icon={Menu} label={t('nav:more', 'More')} isCurrent={isElsewhere} onClick={() => setMoreOpen(true)} />
-      <MoreSheet isOpen={isMoreOpen} sections={sections} current={current} onClose={() => setMoreOpen(false)} />
+      <Suspense>
+        {isMoreKept && (
+          <MoreSheet isOpen={isMoreOpen} sections={sections} current={current} onClose={() => setMoreOpen(false)} />
+        )}
+      </Suspense>
     </nav>
   )
 }

@@ -2,14 +2,28 @@ import { act, render, renderHook, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { MemoryRouter } from 'react-router'
-import { expect, it, vi } from 'vitest'
+import { beforeAll, expect, it, vi } from 'vitest'
 import '~/packages/core/translations'
 import { ConfirmDialog } from './ConfirmDialog'
 import { Dialog } from './Dialog'
-import { DropdownMenu } from './DropdownMenu'
+import { DropdownMenu, prepareMenus } from './DropdownMenu'
 import { showToast } from './showToast'
 import { TextField } from './TextField'
 import { useLingeringOpen } from './useLingeringOpen'
+
+// As on a page that stands for a moment.
+beforeAll(prepareMenus)
+
+it('a menu that nobody waited for opens as soon as it is there', async () => {
+  vi.resetModules()
+  const fresh = await import('./DropdownMenu')
+  render(<fresh.DropdownMenu trigger={<button>Sort</button>} entries={[{ label: 'Newest' }]} />, {
+    wrapper: MemoryRouter,
+  })
+  await userEvent.tab()
+  await userEvent.keyboard('{Enter}')
+  await screen.findByRole('menuitem', { name: 'Newest' })
+})
 
 it('a long menu is searched by typing, wherever the focus is', async () => {
   const choose = vi.fn()
