@@ -10,6 +10,12 @@ test('a member finds the team, makes room for it, and signs out', async ({ page 
   await expect(page.getByText('Aiko Maeda')).toBeVisible()
   await expect(page.getByRole('link', { name: 'Team' })).toHaveAttribute('aria-current', 'page')
 
+  await page.keyboard.press('Control+k')
+  await page.getByRole('combobox').fill('invite')
+  await expect(page.getByRole('option', { name: 'Invite people' })).toBeVisible()
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('button', { name: 'Send invitation' })).toBeVisible()
+
   await page.keyboard.press('[')
   await expect(page.getByRole('link', { name: 'Team' })).toBeHidden()
   await page.reload()
@@ -39,5 +45,8 @@ test('an apprentice is not offered the administration, and is led home from its 
   await expect(page.getByRole('link', { name: 'Team' })).toBeHidden()
   await page.goto('/settings/team')
   await expect(page.getByText('Team is not open to you')).toBeVisible()
+  await expect(page).toHaveURL('/home')
+  await page.goto('/ops/payroll')
+  await expect(page.getByText('Payroll is not open to you')).toBeVisible()
   await expect(page).toHaveURL('/home')
 })

@@ -22,6 +22,7 @@ export default nestTexts({
   appleNotEnabled:
     'Innlogging med Apple er ikke slått på for dette arbeidsområdet ennå. Bruk Google, Microsoft eller e-post og passord.',
   'signIn.title': 'Logg inn på Zorvex',
+  'signIn.expired': 'Den forrige innloggingen er utløpt. Logg inn igjen for å fortsette.',
   'signIn.submit': 'Logg inn',
   'signIn.forgotten': 'Glemt passordet?',
   'signIn.newHere': 'Ny hos Zorvex?',

@@ -62,7 +62,7 @@ export const navItemId = (item: NavItem): string => item.id ?? item.href
 /** Without these nobody could switch the others on again. */
 export const alwaysOnNavItems: ReadonlySet<string> = new Set(['/home', '/settings/navigation', '/settings/team'])
 
-const isBelow = (pathname: string, base: string) =>
+export const isBelow = (pathname: string, base: string) =>
   pathname === base || (base !== '/' && pathname.startsWith(`${base}/`))
 
 /** An address whose query chooses a tab or a type lights only the entry that leads to just that. */

@@ -1,6 +1,7 @@
 import { useLocation } from 'react-router'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useFeatures, type OfferedEntry } from './featureContext'
+import { closedArea } from './guardedAreas'
 import { arrangementOf, groupNavItemsForCustomisation } from './groupNavItemsForCustomisation'
 import { currentNavItem, filterNavSections } from './navItems'
 import { navSections, type EntrySection } from './navSections'
@@ -20,12 +21,13 @@ export function useNavigationSections() {
   const sections = filterNavSections<OfferedEntry, EntrySection>(arranged, visibility)
   const entries = sections.flatMap((section) => section.groups.flatMap((group) => group.items))
   const current = currentNavItem(navigation, pathname, search)
+  const closed = current ? (entries.includes(current) ? undefined : current) : closedArea(pathname, visibility)
   return {
     sections,
     entries,
     current,
     currentSection: sections.find((section) => section.id === current?.section),
-    /** The page belongs to an entry that this person does not have. */
-    isClosed: current !== undefined && !visibility.isLoading && !entries.includes(current),
+    /** What the page belongs to, where this person may not see it. */
+    closed: visibility.isLoading ? undefined : closed,
   }
 }

@@ -1,14 +1,14 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
-import type { OfferedEntry } from '~/shared/nav/featureContext'
+import type { Text } from '~/packages/core/text'
 import { showToast } from '~/shared/ui/showToast'
 
 /** Leads Home from a page that the person may not see, and says why. */
-export function useClosedPage(closed: OfferedEntry | undefined) {
+export function useClosedPage(closed: { label: Text } | undefined) {
   const { t } = useTranslation()
   const navigate = useNavigate()
-  const leave = useEffectEvent((entry: OfferedEntry) => {
+  const leave = useEffectEvent((entry: { label: Text }) => {
     void navigate('/home', { replace: true })
     showToast({
       kind: 'info',

@@ -46,7 +46,13 @@ export function LoginScreen() {
     )
   }
   return (
-    <BrandedAuthCard title={t('signIn.title', 'Sign in to Zorvex')}>
+    <BrandedAuthCard
+      title={t('signIn.title', 'Sign in to Zorvex')}
+      text={
+        query.get('reason') === 'session_expired' &&
+        t('signIn.expired', 'Your last sign-in has expired. Sign in again to go on.')
+      }
+    >
       <ProviderButtons onLeave={() => keepReturnPath(redirect ?? '/home')} />
       <PasswordForm email={email} onEmail={setEmail} />
       <p className="flex justify-between text-sm">

@@ -1,4 +1,4 @@
-import { Users } from 'lucide-react'
+import { UserPlus, Users } from 'lucide-react'
 import { offlineSource } from '~/packages/core/offline/offlineSource'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
@@ -13,6 +13,14 @@ export default feature({
       href: '/settings/team',
       icon: Users,
       label: text('nav:team', 'Team'),
+      minRole: 'admin',
+    },
+  ],
+  actions: [
+    {
+      label: text('nav:invitePeople', 'Invite people'),
+      icon: UserPlus,
+      href: '/settings/team?tab=invitations',
       minRole: 'admin',
     },
   ],
