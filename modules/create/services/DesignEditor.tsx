@@ -8,12 +8,13 @@ import { OpeningEditor } from '~/modules/create/canvas/opening/OpeningEditor'
 import { withMediaAddresses } from '~/modules/create/canvas/opening/withMediaAddresses'
 import { BinnedDesign } from '~/modules/create/designs/access/BinnedDesign'
 import { MissingDesign } from '~/modules/create/designs/access/MissingDesign'
+import { OtherEditor } from '~/modules/create/designs/access/OtherEditor'
 import { useWorkspaceOfDesign } from '~/modules/create/designs/access/useWorkspaceOfDesign'
 import { collectPageStorageKeys } from '~/modules/create/designs/media/elementStorageKeys'
 import { useKnownProject } from '~/modules/create/designs/projects/useKnownProject'
 import { useProjectMenu } from '~/modules/create/designs/projects/useProjectMenu'
 import { useCanvasDesign } from '~/modules/create/designs/store/useCanvasDesign'
-import { asProjectKind } from './projectKinds'
+import { asProjectKind, isOnCanvas } from './projectKinds'
 import { useBlockBrowserZoom } from './useBlockBrowserZoom'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -69,11 +70,18 @@ export function DesignEditor({ designId }: { designId: string }) {
         <BinnedDesign designId={designId} name={stored.design.name} canRestore={canEdit} onRestored={reload} />
       </OpeningEditor>
     )
+  const kind = asProjectKind(stored.design.kind)
+  if (!isOnCanvas(kind))
+    return (
+      <OpeningEditor>
+        <OtherEditor project={{ ...stored.design, kind }} />
+      </OpeningEditor>
+    )
   return (
     <OpenedEditor
       key={`${designId} ${opened.dataUpdatedAt}`}
       design={stored.design}
-      nameEntries={menuOf({ ...stored.design, kind: asProjectKind(stored.design.kind) })}
+      nameEntries={menuOf({ ...stored.design, kind })}
       region={stored.region}
       pages={withMediaAddresses(stored.pages, urls)}
       isReadOnly={!canEdit}

@@ -1,4 +1,5 @@
 import { useNavigate } from 'react-router'
+import { useFeatures } from '~/shared/nav/featureContext'
 
 /** Where projects open, by their kind and by the other names that older rows have for it. */
 const editors: Record<string, string | undefined> = {
@@ -21,8 +22,19 @@ const editors: Record<string, string | undefined> = {
 export const projectAddress = (id: string, type: string | null | undefined): string =>
   `${editors[type ?? ''] ?? '/create/editor?design='}${encodeURIComponent(id)}`
 
+/** Where a link to a project leads: into its editor, or as long as there is none to a page that says so. */
+export function useProjectAddress() {
+  const { routes } = useFeatures()
+  return (id: string, type: string | null | undefined): string => {
+    const address = projectAddress(id, type)
+    const hasEditor = routes.some(({ path }) => address.startsWith(`${path}?`))
+    return hasEditor ? address : projectAddress(id, 'design')
+  }
+}
+
 /** Opens a project in its editor, where a link cannot. */
 export function useOpenProjectByType() {
   const navigate = useNavigate()
-  return (id: string, type: string | null | undefined) => void navigate(projectAddress(id, type))
+  const addressOf = useProjectAddress()
+  return (id: string, type: string | null | undefined) => void navigate(addressOf(id, type))
 }

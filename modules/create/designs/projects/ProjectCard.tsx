@@ -2,7 +2,7 @@ import { Ellipsis } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { prefetchDesign } from '~/modules/create/designs/store/prefetchDesign'
-import { projectAddress } from '~/modules/create/services/openProjectByType'
+import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { isOnCanvas, projectKinds } from '~/modules/create/services/projectKinds'
 import { Day } from '~/shared/ui/Day'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -16,6 +16,7 @@ type Props = { project: ListedProject; menu: MenuEntry[] }
 /** A project by its picture. The whole card opens it. */
 export function ProjectCard({ project, menu }: Props) {
   const { t } = useTranslation('projects')
+  const addressOf = useProjectAddress()
   const { id, name, kind, updated_at } = project
   const { one } = projectKinds[kind]
   return (
@@ -27,7 +28,7 @@ export function ProjectCard({ project, menu }: Props) {
         <div className="min-w-0 flex-1">
           <h3 className="truncate text-sm font-medium">
             <Link
-              to={projectAddress(id, kind)}
+              to={addressOf(id, kind)}
               onPointerDown={() => isOnCanvas(kind) && prefetchDesign(id)}
               className="rounded-lg after:absolute after:inset-0 after:rounded-lg"
             >

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { ArchiveRestore, Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { projectAddress } from '~/modules/create/services/openProjectByType'
+import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordTable } from '~/shared/records/RecordTable'
 import type { SelectionAction } from '~/shared/ui/SelectionBar'
@@ -15,6 +15,7 @@ import { pageSize, steadyPageQuery } from './projectsData'
 /** The same projects in rows, to sort and to choose several of them. */
 export function ProjectTable({ control, menu, empty }: ProjectListProps) {
   const { t } = useTranslation('projects')
+  const addressOf = useProjectAddress()
   const page = useQuery(steadyPageQuery(useWorkspaceId(), control.state))
   const { menuOf, canEdit, isBin, remove, restore } = menu
   const actionsFor = (rows: ListedProject[], clear: () => void): SelectionAction[] => {
@@ -37,7 +38,7 @@ export function ProjectTable({ control, menu, empty }: ProjectListProps) {
       label={t('title', 'Projects')}
       nameOf={({ name }) => name}
       listRow={(project) => ({
-        href: projectAddress(project.id, project.kind),
+        href: addressOf(project.id, project.kind),
         mark: (
           <span className="block size-9 shrink-0 overflow-hidden rounded-sm border">
             <ProjectPicture {...project} size="row" />

@@ -1,15 +1,16 @@
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
-import { projectAddress } from '~/modules/create/services/openProjectByType'
+import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { projectKinds, type ProjectKind } from '~/modules/create/services/projectKinds'
 import type { ListedProject } from './projects'
 import { ProjectPicture } from './ProjectPicture'
 
 /** The name of a project with a small picture, leading into its editor. */
 export function ProjectLink(project: ListedProject) {
+  const addressOf = useProjectAddress()
   return (
     <Link
-      to={projectAddress(project.id, project.kind)}
+      to={addressOf(project.id, project.kind)}
       className="ring-inset-focus flex max-w-full items-center gap-2.5 rounded-xs font-medium"
     >
       <span className="block h-7 w-9 shrink-0 overflow-hidden rounded-sm border">

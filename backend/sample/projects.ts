@@ -1,0 +1,52 @@
+import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
+
+type Project = { name: string; kind: string; by: string; daysAgo: number; size?: [width: number, height: number] }
+
+const row =
+  (start: SampleStart) =>
+  ({ name, kind, by, daysAgo, size }: Project) => ({
+    id: sampleId(`${name}, ${kind}`),
+    workspace_id: halden,
+    name,
+    project_type: kind,
+    canvas_width: size?.[0],
+    canvas_height: size?.[1],
+    created_by: sampleId(by),
+    created_at: start.at(-daysAgo - 6, '11:05'),
+    updated_at: start.at(-daysAgo, '13:30'),
+  })
+
+/** What the team makes beside its designs. */
+export default sample({
+  rows: (start) => {
+    const rows = (...projects: Project[]) => projects.map(row(start))
+    return {
+      spreadsheets: rows({ name: 'Autumn price list', kind: 'sheet', by: 'Priya Raman', daysAgo: 9 }),
+      workspace_document_projects: rows(
+        { name: 'Nordhem launch plan', kind: 'document', by: 'Jonas Lind', daysAgo: 6 },
+        { name: 'Glaze recipes', kind: 'document', by: 'Aiko Maeda', daysAgo: 22 },
+      ),
+      workspace_website_projects: rows({ name: 'Halden Ceramics', kind: 'website', by: 'Oskar Nyman', daysAgo: 17 }),
+      workspace_newsletter_projects: rows({
+        name: 'Spring fair invitation',
+        kind: 'newsletter',
+        by: 'Priya Raman',
+        daysAgo: 13,
+      }),
+      workspace_photo_projects: rows({
+        name: 'Cobalt bottle',
+        kind: 'photo',
+        by: 'Freya Holm',
+        daysAgo: 18,
+        size: [6000, 4000],
+      }),
+      video_projects: rows({
+        name: 'Spring fair teaser',
+        kind: 'video',
+        by: 'Freya Holm',
+        daysAgo: 14,
+        size: [1080, 1920],
+      }),
+    }
+  },
+})
