@@ -38,6 +38,9 @@ function listen({ port, host }: Settings): Promise<void> {
   const server = createServer(listener)
   // A film from a phone may take an hour.
   server.requestTimeout = 7_200_000
+  // The embedded database can hold the process for seconds. A short limit would then close connections
+  // on which the next request already waits.
+  server.keepAliveTimeout = 120_000
   server.on('upgrade', (request, socket, head) => {
     void application.then(({ upgrade }) => upgrade(request, socket, head))
   })
