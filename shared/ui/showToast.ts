@@ -23,5 +23,5 @@ export function showToast(toast: Toast): void {
 
 /** Fetched while the page is idle, so that a toast about a lost connection needs none. */
 export function prepareToasts(): void {
-  void loadToaster()
+  void loadToaster().catch(() => undefined)
 }
