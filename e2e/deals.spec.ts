@@ -25,6 +25,7 @@ test('a new deal stands first, and is edited where it is read', async ({ page })
   await page.keyboard.type('2031-03-09')
   await page.keyboard.press('Tab')
   await expect(page.getByText('You changed close date: none → Mar 9, 2031')).toBeVisible()
+  await expect(page.locator('dt:text-is("Owner") + dd').getByRole('button')).toBeFocused()
 
   await page.getByRole('button', { name: 'Proposal' }).click()
   await expect(page.getByText(/stage: Lead → Proposal/)).toBeVisible()

@@ -35,6 +35,9 @@ export function Filters({ control, filters, options, isResting }: Props) {
   })
 }
 
+/** The button that was pressed is gone, and the focus would be lost with it. */
+const focusFirstField = (place: HTMLElement | null) => place?.querySelector<HTMLElement>('input, button')?.focus()
+
 /** The other things to narrow a list by. */
 export function AddFilter({ control, filters, options }: Props) {
   const { t } = useTranslation()
@@ -52,12 +55,14 @@ export function AddFilter({ control, filters, options }: Props) {
       }
     >
       {chosen ? (
-        <FilterField
-          filter={chosen}
-          values={control.state.filters[chosen.id] ?? []}
-          options={options[chosen.id]}
-          onChange={(values) => control.setFilter(chosen.id, values)}
-        />
+        <div ref={focusFirstField}>
+          <FilterField
+            filter={chosen}
+            values={control.state.filters[chosen.id] ?? []}
+            options={options[chosen.id]}
+            onChange={(values) => control.setFilter(chosen.id, values)}
+          />
+        </div>
       ) : (
         <ul className="-m-3">
           {unused.map((filter) => (

@@ -37,6 +37,11 @@ export function useEditInPlace<Value>({ value, onSave, check, place }: Options<V
     else go({ name: 'shown', problem: typeof outcome === 'object' ? outcome.refused : undefined })
   }
 
+  /** With its field the focus falls back to the page or the sheet around; after the tab key it stands on the next field. */
+  function takeLostFocus() {
+    if (document.activeElement?.contains(place.current)) place.current?.querySelector<HTMLElement>('button, a')?.focus()
+  }
+
   /** `keepsFocus`: the person stays here, and the focus must not get lost with the field. */
   function finish(keepsFocus: boolean) {
     clearTimeout(leaving.current)
@@ -51,7 +56,7 @@ export function useEditInPlace<Value>({ value, onSave, check, place }: Options<V
       go({ name: 'saving', draft })
       void save(draft)
     }
-    if (keepsFocus) requestAnimationFrame(() => place.current?.querySelector<HTMLElement>('button, a')?.focus())
+    if (keepsFocus) requestAnimationFrame(takeLostFocus)
   }
 
   return {
