@@ -38,7 +38,7 @@ export default bench(async ({ browser, address }) => {
     page.getByRole('button', { name: 'Sign in', exact: true }).waitFor(),
   )
   const home = await load(await signedIn(browser, address), '/home', (page) =>
-    page.getByRole('region', { name: 'Assets' }).getByRole('img').first().waitFor(),
+    page.getByRole('region', { name: 'Assets' }).locator('img').first().waitFor(),
   )
   const create = await load(await signedIn(browser, address), '/create', (page) =>
     page.getByRole('link', { name: 'Autumn glazes' }).waitFor(),
