@@ -34,7 +34,10 @@ export function LoginScreen() {
   const [email, setEmail] = useState(useTypedEmail())
   const redirect = query.get('redirect')
   // Comes while the person types.
-  useEffect(() => void loadOnward().catch(() => undefined), [])
+  useEffect(() => {
+    const timer = setTimeout(() => void loadOnward().catch(() => undefined), 1000)
+    return () => clearTimeout(timer)
+  }, [])
 
   if (app.isRefused) return <SsoErrorScreen onRetry={() => void app.refetch()} />
   if (loading || app.isChecking) return null
