@@ -51,6 +51,7 @@ export function DatePicker({
             <Input
               {...control}
               {...day.input}
+              onFocus={(event) => event.target.select()}
               onBlur={day.leave}
               onClick={() => setOpened('pointer')}
               onKeyDown={(event) => {
