@@ -45,6 +45,7 @@ export default nestTexts({
   'brand.generationFailed': 'Logoen kunne ikke lages',
   'details.title': 'Om firmaet',
   'details.industry': 'Bransje',
+  'details.description': 'Hva dere driver med',
   'details.email': 'E-postadresse',
   'details.phone': 'Telefon',
   'details.address': 'Adresse',

@@ -71,7 +71,7 @@ function Toaster() {
         gap={8}
         offset={place}
         mobileOffset={{ ...place, left: '1rem', right: '1rem' }}
-        containerAriaLabel={t('notifications', 'Notifications')}
+        containerAriaLabel={t('toasts', 'Notifications')}
         className="z-toast! pointer-events-auto"
       />
     </LucideProvider>

@@ -296,6 +296,6 @@ Before a journey, open **Settings › Offline & sync** and press **Download work
       'help:report.answer',
       'Press **Report or ask** below. You can add a picture of the page; the recent errors of this browser go along with a problem. The answer, and how far we are, stand under **Settings › My Support**.',
     ),
-    actions: [{ label: text('help:report.open', 'Open My Support'), href: '/settings/tickets' }],
+    actions: [{ label: text('help:report.answers', 'Open My Support'), href: '/settings/tickets' }],
   },
 ]
