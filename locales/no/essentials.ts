@@ -44,7 +44,6 @@ export default nestTexts({
   'myWork.failed': 'Oppgavene dine kunne ikke lastes',
   'myWork.empty': 'Ingenting venter på deg',
   'myWork.use': 'Oppgaver du skriver ned eller får av kolleger, står her under dagen sin',
-  'myWork.task': 'Oppgave',
   'myWork.newTitle': 'Ny oppgave',
   'myWork.placeholder': 'Hva må gjøres?',
   'myWork.add': 'Legg til oppgave',

@@ -3,7 +3,6 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 export default nestTexts({
   title: 'Prosjekter',
   new: 'Nytt prosjekt',
-  newDesign: 'Nytt design',
   search: 'Søk i prosjekter',
   all: 'Alle',
   bin: 'Papirkurv',

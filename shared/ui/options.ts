@@ -1,4 +1,5 @@
 import type { LucideIcon } from 'lucide-react'
+import type { ReactNode } from 'react'
 import type { Tone } from './tones'
 
 /** One entry of everything that lets people choose. */
@@ -8,6 +9,8 @@ export type Option<Value extends string = string> = {
   icon?: LucideIcon
   /** A dot in the colour of a status. */
   tone?: Tone
+  /** Whatever else stands before the label. */
+  mark?: ReactNode
   /** A person, or with the shape "square" a company; the initials stand in for a missing picture. */
   face?: { url?: string | null; shape?: 'round' | 'square' }
   /** A few quiet words at the end of the row. */

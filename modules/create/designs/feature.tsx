@@ -46,7 +46,7 @@ export default feature({
   tiles: [
     {
       order: 10,
-      label: text('projects:kinds.design', 'Design'),
+      label: text('nav:design', 'Design'),
       icon: PenTool,
       tone: 'purple',
       href: '/create',
@@ -57,8 +57,8 @@ export default feature({
   create: [
     {
       order: 90,
-      label: text('projects:kinds.design', 'Design'),
-      action: text('projects:newDesign', 'New design'),
+      label: text('nav:design', 'Design'),
+      action: text('nav:newDesign', 'New design'),
       icon: PenTool,
       href: '/create/editor?mode=blank',
       appId: 'design',
@@ -75,7 +75,7 @@ export default feature({
   records: [
     {
       kind: 'design',
-      label: text('projects:kinds.design', 'Design'),
+      label: text('nav:design', 'Design'),
       icon: PenTool,
       href: (id) => projectAddress(id, 'design'),
     },

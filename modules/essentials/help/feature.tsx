@@ -5,7 +5,7 @@ import { feature } from '~/shared/nav/feature'
 export default feature({
   actions: [
     {
-      label: text('help:actions.ask', 'Show help'),
+      label: text('nav:showHelp', 'Show help'),
       icon: CircleQuestionMark,
       run: async () => {
         const { openAsk } = await import('~/shared/help/openHelp')
@@ -13,7 +13,7 @@ export default feature({
       },
     },
     {
-      label: text('help:actions.learn', 'Open the learning centre'),
+      label: text('nav:openLearning', 'Open the learning centre'),
       icon: BookOpen,
       run: async () => {
         const { openLearningCentre } = await import('~/shared/help/openHelp')
@@ -21,7 +21,7 @@ export default feature({
       },
     },
     {
-      label: text('help:actions.report', 'Report a problem'),
+      label: text('nav:reportProblem', 'Report a problem'),
       icon: MessageSquareWarning,
       run: async () => {
         const { openFeedback } = await import('~/shared/feedback/openFeedback')
@@ -29,7 +29,7 @@ export default feature({
       },
     },
     {
-      label: text('help:actions.suggest', 'Suggest a feature'),
+      label: text('nav:suggestFeature', 'Suggest a feature'),
       icon: Lightbulb,
       run: async () => {
         const { openFeedback } = await import('~/shared/feedback/openFeedback')

@@ -21,8 +21,8 @@ export default feature({
   create: [
     {
       order: 50,
-      label: text('essentials:myWork.task', 'Task'),
-      action: text('essentials:myWork.newTitle', 'New task'),
+      label: text('nav:task', 'Task'),
+      action: text('nav:newTask', 'New task'),
       icon: CircleCheck,
       href: `${href}?new`,
       permission: 'projects',

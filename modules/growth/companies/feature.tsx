@@ -24,8 +24,8 @@ export default feature({
   create: [
     {
       order: 31,
-      label: text('crm:company', 'Company'),
-      action: text('crm:companies.newTitle', 'New company'),
+      label: text('nav:company', 'Company'),
+      action: text('nav:newCompany', 'New company'),
       icon: Building2,
       href: '/customers/companies?new',
       appId: 'crm',
@@ -34,5 +34,5 @@ export default feature({
     },
   ],
   live: [{ table: 'hub_companies', lists: companyQueries }],
-  records: [{ kind: 'company', label: text('crm:company', 'Company'), icon: Building2, href: companyAddress }],
+  records: [{ kind: 'company', label: text('nav:company', 'Company'), icon: Building2, href: companyAddress }],
 })

@@ -35,8 +35,8 @@ export default feature({
   create: [
     {
       order: 30,
-      label: text('crm:contact', 'Contact'),
-      action: text('crm:contacts.newTitle', 'New contact'),
+      label: text('nav:contact', 'Contact'),
+      action: text('nav:newContact', 'New contact'),
       icon: UserPlus,
       href: '/customers/contacts?new',
       appId: 'crm',
@@ -63,5 +63,5 @@ export default feature({
       part: () => import('./DealPeople').then((file) => file.DealPeople),
     },
   ],
-  records: [{ kind: 'contact', label: text('crm:contact', 'Contact'), icon: Users, href: contactAddress }],
+  records: [{ kind: 'contact', label: text('nav:contact', 'Contact'), icon: Users, href: contactAddress }],
 })

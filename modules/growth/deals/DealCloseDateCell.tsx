@@ -42,9 +42,10 @@ export function DealCloseDateCell({ deal, isOnCard = false }: Props) {
   return (
     <span
       className={classes(
-        'tnum inline-flex items-center gap-1.5',
+        'tnum flex items-center gap-x-1.5 whitespace-nowrap',
         lateness && 'text-red-text',
-        isOnCard && 'flex-row-reverse',
+        // Where both have no room beside a large amount, the note wraps out of sight.
+        isOnCard && 'h-5 flex-row-reverse flex-wrap overflow-hidden',
       )}
     >
       <time dateTime={deal.expected_close_date}>

@@ -12,11 +12,10 @@ export function DraggableDealCard({ deal }: { deal: ListedDeal }) {
       </span>
       <span className="mt-0.5 block h-4 truncate text-xs text-muted-foreground">{deal.company?.name}</span>
       <span className="mt-3 flex h-5 items-center gap-1.5 text-xs">
-        <span className="text-sm font-semibold">
+        <span className="shrink-0 text-sm font-semibold">
           <DealValueCell deal={deal} />
         </span>
-        <span className="flex-1" />
-        <span className="text-muted-foreground">
+        <span className="min-w-0 flex-1 text-muted-foreground">
           <DealCloseDateCell deal={deal} isOnCard />
         </span>
         <Person id={deal.owner_id} isFaceOnly />

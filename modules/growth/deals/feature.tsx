@@ -25,8 +25,8 @@ export default feature({
   create: [
     {
       order: 40,
-      label: text('crm:deal', 'Deal'),
-      action: text('crm:deals.newTitle', 'New deal'),
+      label: text('nav:deal', 'Deal'),
+      action: text('nav:newDeal', 'New deal'),
       icon: Handshake,
       href: '/customers/deals?new',
       appId: 'crm',
@@ -61,5 +61,5 @@ export default feature({
     },
   ],
   live: [{ table: 'hub_deals', lists: [...dealQueries, ...pipelineQueries] }],
-  records: [{ kind: 'deal', label: text('crm:deal', 'Deal'), icon: Handshake, href: dealAddress }],
+  records: [{ kind: 'deal', label: text('nav:deal', 'Deal'), icon: Handshake, href: dealAddress }],
 })

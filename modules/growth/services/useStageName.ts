@@ -4,7 +4,7 @@ import { useDealStageMappings } from './useDealStageMappings'
 
 /** How the stage of a deal reads. */
 export function useStageName(): (stored: string | null | undefined) => string {
-  const { t } = useTranslation()
+  const { t } = useTranslation('crm')
   const mappings = useDealStageMappings()
   return (stored) => {
     const known = pipelineStages.find((stage) => stage.id === canonicalDealStage(stored, mappings))

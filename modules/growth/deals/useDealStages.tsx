@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { pipelineStages } from '~/modules/growth/services/dealStages'
+import { StageDot } from '~/modules/growth/services/StageName'
 import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'
 import { useStageName } from '~/modules/growth/services/useStageName'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -17,9 +17,5 @@ export function useDistinctDealStages(): Map<string, string[]> {
 export function useStageOptions(): Option[] {
   const stageName = useStageName()
   const stages = stagesInOrder([...useDistinctDealStages().keys()])
-  return stages.map((value) => ({
-    value,
-    label: stageName(value),
-    tone: pipelineStages.find((stage) => stage.id === value)?.tone ?? 'blue',
-  }))
+  return stages.map((value) => ({ value, label: stageName(value), mark: <StageDot stage={value} /> }))
 }
