@@ -7,6 +7,7 @@ import { EditorActivityBar } from './EditorActivityBar'
 import { HandlingStateBadge } from './HandlingStateBadge'
 import { MicrosoftLogo } from './MicrosoftLogo'
 import { RingMarkIcon } from './RingMarkIcon'
+import { TrendLine } from './TrendLine'
 
 const work = () => whileEditorIsBusy(new Promise((resolve) => setTimeout(resolve, 3000)))
 
@@ -22,6 +23,8 @@ export default function MarksExamples() {
       <ComingSoonBadge size="sm" />
       <HandlingStateBadge state="ai_handled" />
       <HandlingStateBadge state="needs_human" />
+      <TrendLine data={[3, 5, 4, 8, 7, 11]} />
+      <TrendLine data={[9, 8, 8, 5, 6, 2]} />
       <Button onClick={() => void work()}>Editor at work</Button>
       <EditorActivityBar />
     </div>
