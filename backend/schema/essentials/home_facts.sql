@@ -15,7 +15,7 @@ language sql stable set search_path = public as $$
      and d.expected_close_date between p_today and p_today + 14
    order by d.value desc nulls last limit 1)
   union all
-  (select 'approval', a.id, coalesce(a.trigger_context ->> 'title', a.message), a.message, a.expires_at::text, count(*) over ()
+  (select 'approval', a.id, approval_subject(a), a.message, a.expires_at::text, count(*) over ()
    from workflow_approvals a
    where a.workspace_id = p_workspace_id
      and (auth.uid() = any (a.approver_ids)
@@ -32,6 +32,7 @@ language sql stable set search_path = public as $$
   (select 'ticket_urgent', s.id, s.subject, s.customer_name, s.created_at::text, count(*) over ()
    from hub_support_tickets s
    where s.workspace_id = p_workspace_id and s.status not in ('resolved', 'closed') and s.priority = 'urgent'
+     and s.channel is distinct from 'application'
      and coalesce(s.assigned_to = auth.uid(), true)
    order by s.created_at limit 1)
   union all

@@ -1,4 +1,4 @@
--- Feedback, error reports and support requests are tickets too.
+-- Feedback, error reports and support requests about the product are tickets too, with the channel "application".
 create table if not exists hub_support_tickets (
   id uuid primary key default gen_random_uuid(),
   ticket_number text,

@@ -1,11 +1,12 @@
 import { beforeAll, expect, it } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
-import { newTeam } from '~/tools/testPeople'
+import { backendItself, newTeam } from '~/tools/testPeople'
 import { fetchHomeAssets } from './fetchHomeAssets'
 import { fetchHomeDeals } from './fetchHomeDeals'
 import { fetchHomeDesigns } from './fetchHomeDesigns'
 import { fetchHomeEvents } from './fetchHomeEvents'
 import { fetchHomeMeetings } from './fetchHomeMeetings'
+import { fetchHomeTickets } from './fetchHomeTickets'
 
 const { workspaceId, people } = await newTeam('owner', 'editor')
 const { owner, editor } = people
@@ -92,6 +93,21 @@ it('lists the meetings of a day to those who host or were asked', async () => {
   const day: [Date, Date] = [new Date('2026-05-14'), new Date('2026-05-15')]
   const { count, rows } = await fetchHomeMeetings(workspaceId, owner.userId, day, signal)
   expect([count, rows.map((meeting) => meeting.title)]).toEqual([2, ['asked', 'hosted']])
+})
+
+it('counts the tickets of customers, not what colleagues report about the product', async () => {
+  const tickets = [
+    { subject: 'Chipped plates', channel: 'email' },
+    { subject: 'A cup is missing', channel: null },
+    { subject: 'Cannot read rows', channel: 'application' },
+    { subject: 'Answered', channel: 'email', status: 'closed' },
+  ]
+  await backendItself()
+    .from('hub_support_tickets')
+    .insert(tickets.map((ticket) => ({ status: 'open', ...ticket, workspace_id: workspaceId })))
+    .throwOnError()
+  const { count, rows } = await fetchHomeTickets(workspaceId, signal)
+  expect([count, rows.map((ticket) => ticket.subject).toSorted()]).toEqual([2, ['A cup is missing', 'Chipped plates']])
 })
 
 it('shows a whole day as the same day everywhere', async () => {

@@ -1,9 +1,10 @@
 import { backendClient } from '~/packages/db/backendClient'
+import { ofCustomers } from '~/shared/feedback/productReports'
 import { shownRows, type CardData, type SnippetOf } from './snippets'
 
 const solved = '(resolved,closed)'
 
-/** Tickets that nobody has solved yet, the newest first. */
+/** What customers wait for, the newest first. Reports about the product itself are no business of theirs. */
 export async function fetchHomeTickets(
   workspaceId: string,
   signal: AbortSignal,
@@ -12,6 +13,7 @@ export async function fetchHomeTickets(
     .from('hub_support_tickets')
     .select('id, priority, subject, created_at', { count: 'exact' })
     .eq('workspace_id', workspaceId)
+    .or(ofCustomers)
     .not('status', 'in', solved)
     .order('created_at', { ascending: false })
     .limit(shownRows)

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { backendClient } from '~/packages/db/backendClient'
+import { productChannel } from '~/shared/feedback/productReports'
 import { mySupportTickets } from '~/shared/feedback/useSubmitSupportTicket'
 import { supportTicketOf } from './supportTickets'
 
@@ -15,6 +16,7 @@ function mySupportTicketsQuery(userId: string) {
         .from('hub_support_tickets')
         .select(columns)
         .eq('created_by', userId)
+        .eq('channel', productChannel)
         .order('updated_at', { ascending: false })
         .limit(500)
         .abortSignal(signal)
