@@ -39,6 +39,22 @@ it('lets administrators answer what names nobody, as long as there is time', asy
   expect(await decide(editor, await ask({ expires_at: '2020-01-01T00:00:00Z' }))).toEqual({ refused: 409 })
 })
 
+it('tells those who are asked, and whoever asked once it is decided', async () => {
+  const newsOf = async ({ client }: typeof owner, id: string) => {
+    const news = client.from('notifications').select('title, message, is_read').eq('related_entity_id', id)
+    return (await news.throwOnError()).data
+  }
+  const id = await ask({ requested_by: viewer.userId, message: 'Price list' })
+  const asked = { title: 'Price list waits for your approval', message: null }
+  expect(await newsOf(editor, id)).toEqual([{ ...asked, is_read: false }])
+  expect(await newsOf(owner, id)).toEqual([])
+  await decide(editor, id, 'reject')
+  expect(await newsOf(editor, id)).toEqual([{ ...asked, is_read: true }])
+  expect(await newsOf(viewer, id)).toEqual([
+    { title: 'editor declined Price list', message: 'Too much', is_read: false },
+  ])
+})
+
 const approval = (id: string, values: Partial<Approval>): Approval => ({
   id,
   entity_type: 'deal',

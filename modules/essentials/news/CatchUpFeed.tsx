@@ -5,6 +5,7 @@ import { useAnnouncements } from '~/shared/announcements/useAnnouncements'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Tabs } from '~/shared/ui/Tabs'
 import { AnnouncementList } from './AnnouncementList'
+import { mergeItems } from './catchUp'
 import { useNotificationCatchUp, useRequestCatchUp } from './catchUpSources'
 import { DoneList } from './DoneList'
 import { WaitingList } from './WaitingList'
@@ -28,7 +29,7 @@ export function CatchUpFeed() {
             {
               value: 'waiting',
               label: t('catchUp.waiting', 'Waiting'),
-              count: news.items.length + requests.items.length,
+              count: mergeItems(news.items, requests.items).length,
             },
             { value: 'done', label: t('catchUp.done', 'Done') },
             {

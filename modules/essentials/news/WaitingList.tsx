@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { groupItems } from './catchUp'
+import { groupItems, mergeItems } from './catchUp'
 import { CatchUpItems } from './CatchUpItems'
 import { rowHeight } from './CatchUpRow'
 import { CatchUpSectionHeader } from './CatchUpSectionHeader'
@@ -24,7 +24,7 @@ export function WaitingList({ news, requests }: Props) {
   const scroller = useRef<HTMLDivElement>(null)
   const [folded, setFolded] = useState<Tier[]>([])
   const { open, finish } = useItemActions(news.markRead)
-  const items = [...news.items, ...requests.items]
+  const items = mergeItems(news.items, requests.items)
   useFeedKeys(scroller, (id) => {
     const item = items.find((one) => one.id === id)
     if (item) finish(item)

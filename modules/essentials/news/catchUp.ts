@@ -71,6 +71,14 @@ export function requestItem(request: Request): CatchUpItem {
   }
 }
 
+/** What is asked of the person stands among the entries itself, so the news of it is left out. */
+export function mergeItems(news: CatchUpItem[], requests: CatchUpItem[]): CatchUpItem[] {
+  const asked = new Set(requests.map(({ ref }) => ref.id))
+  const isTwice = (item: CatchUpItem) =>
+    item.source !== 'request' && item.ref.type === 'approval_requested' && asked.has(item.ref.related_entity_id ?? '')
+  return [...news.filter((item) => !isTwice(item)), ...requests]
+}
+
 /** Running work ends by itself, and an approval by a decision; all else is done when the person says so. */
 export function canBeDone(item: CatchUpItem): boolean {
   if (item.source !== 'request') return true

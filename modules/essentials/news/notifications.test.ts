@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { canBeDone, groupItems, notificationItem, requestItem, type Request } from './catchUp'
+import { canBeDone, groupItems, mergeItems, notificationItem, requestItem, type Request } from './catchUp'
 import { destinationOf, type Notification } from './notifications'
 
 const news = (fields: Partial<Notification>): Notification => ({
@@ -60,6 +60,16 @@ it('puts what is urgent first, whatever its source, and the newest of each group
     ['task'],
     ['export', 'deal'],
   ])
+})
+
+it('shows an approval once, also where news tell of it', () => {
+  const asked = (id: string, related_entity_id: string) =>
+    notificationItem(news({ id, type: 'approval_requested', related_entity_id }), new Map())
+  const items = mergeItems(
+    [asked('here', 'a1'), asked('elsewhere', 'a2')],
+    [requestItem(request({ id: 'a1', kind: 'approval' }))],
+  )
+  expect(items.map(({ ref }) => ref.id)).toEqual(['elsewhere', 'a1'])
 })
 
 it.each<[Partial<Request>, string, boolean]>([
