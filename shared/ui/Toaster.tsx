@@ -51,9 +51,12 @@ function ToastCard({ toast, onClose }: { toast: Toast; onClose: () => void }) {
   )
 }
 
-/** Beside the chat dock and above the tab bar, whose sizes the frame writes on the root. */
+/**
+ * Beside a panel at the window's end and above the tab bar, whose sizes stand on the root. Where a panel takes the whole
+ * window, above its foot.
+ */
 const place = {
-  bottom: 'calc(1rem + var(--shell-tabbar-h, 0px))',
+  bottom: 'calc(1rem + var(--shell-tabbar-h, 0px) + var(--shell-dock-foot, 0px))',
   right: 'calc(1rem + var(--shell-dock-w, 0px))',
   left: 'calc(1rem + var(--shell-dock-w, 0px))',
 }

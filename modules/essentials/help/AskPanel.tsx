@@ -30,6 +30,7 @@ export function AskPanel({ query, hasPlace }: Props) {
   const { questions, ask, askAgain, read } = useQuestions()
   const end = useRef<HTMLDivElement>(null)
   const asked = useRef('')
+  useToastPlace()
   useEffect(() => {
     if (!query.trim() || asked.current === query) return
     asked.current = query
@@ -110,4 +111,15 @@ export function AskPanel({ query, hasPlace }: Props) {
       </footer>
     </aside>
   )
+}
+
+/** Toasts stand beside the panel, or on a phone above its field. */
+function useToastPlace() {
+  const isBeside = useMatchMedia('(min-width: 40rem)')
+  useEffect(() => {
+    const { style } = document.documentElement
+    const size = isBeside ? '--shell-dock-w' : '--shell-dock-foot'
+    style.setProperty(size, isBeside ? '22.5rem' : '8.5rem')
+    return () => void style.removeProperty(size)
+  }, [isBeside])
 }
