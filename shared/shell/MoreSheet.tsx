@@ -3,8 +3,8 @@ import { useTranslation } from 'react-i18next'
 import type { OfferedEntry } from '~/shared/nav/featureContext'
 import type { EntrySection } from '~/shared/nav/navSections'
 import { Sheet } from '~/shared/ui/Sheet'
-import { AccountMenu } from './AccountMenu'
 import { PanelEntry } from './Panel'
+import { UserMenu } from './UserMenu'
 
 type Props = { isOpen: boolean; sections: EntrySection[]; current?: OfferedEntry; onClose: () => void }
 
@@ -49,7 +49,7 @@ export function MoreSheet({ isOpen, sections, current, onClose }: Props) {
           )
         })}
         <div className="mt-2 border-t pt-2">
-          <AccountMenu />
+          <UserMenu onNavigate={onClose} />
         </div>
       </div>
     </Sheet>

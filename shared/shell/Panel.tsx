@@ -10,7 +10,7 @@ import type { EntrySection } from '~/shared/nav/navSections'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Skeleton } from '~/shared/ui/Skeleton'
-import { AccountMenu } from './AccountMenu'
+import { UserMenu } from './UserMenu'
 
 type Props = {
   section: EntrySection
@@ -69,7 +69,7 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
       )}
       {!isFloating && (
         <div className="p-2">
-          <AccountMenu />
+          <UserMenu />
         </div>
       )}
     </aside>

@@ -7,7 +7,7 @@ import type { EntrySection } from '~/shared/nav/navSections'
 import type { SectionId } from '~/shared/nav/sections'
 import { classes } from '~/shared/ui/classes'
 import { Tooltip } from '~/shared/ui/Tooltip'
-import { AccountMenu } from './AccountMenu'
+import { UserMenu } from './UserMenu'
 
 type Props = {
   sections: EntrySection[]
@@ -34,7 +34,7 @@ export function Rail({ sections, current, hasAccount }: Props) {
       {work}
       <span className="flex-1" />
       {items('foot')}
-      {hasAccount && <AccountMenu isCompact />}
+      {hasAccount && <UserMenu isCompact />}
     </nav>
   )
 }

@@ -6,16 +6,21 @@ import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { useUserMenuProfile } from './useUserMenuProfile'
+import { useUserMenuProfile, type UserMenuProfile } from './useUserMenuProfile'
 
-/** Pages about oneself and the workspace, offered here as soon as there are such pages. */
-const ownPages = ['/settings/profile', '/ops/activity', '/settings/workspace', '/super-admin']
+type Props = {
+  /** Only the face, where there is no room for a row. */
+  isCompact?: boolean
+  /** After the person has gone to a page from here, or signed out. */
+  onNavigate?: () => void
+}
 
-/** The person's own menu: a row with name and address, or only the face where there is no room. */
-export function AccountMenu({ isCompact = false }: { isCompact?: boolean }) {
+/** The person's own menu: who they are, the pages about them and their workspace, and the way out. */
+export function UserMenu({ isCompact = false, onNavigate }: Props) {
   const { t } = useTranslation()
-  const { displayName, email, avatarUrl } = useUserMenuProfile()
-  const entries = useAccountEntries()
+  const profile = useUserMenuProfile()
+  const { displayName, email, avatarUrl } = profile
+  const entries = useUserMenuEntries(profile, onNavigate)
   const face = <Avatar name={displayName} url={avatarUrl} size={28} />
   const trigger = isCompact ? (
     <button
@@ -44,13 +49,26 @@ export function AccountMenu({ isCompact = false }: { isCompact?: boolean }) {
   return <DropdownMenu trigger={trigger} entries={entries} side={isCompact ? 'end' : 'top'} align="end" />
 }
 
-function useAccountEntries(): MenuEntry[] {
+/** Pages about oneself and the workspace, offered here as soon as there are such pages. */
+const pagesFor = ({ canSeeActivityLog, canSeeWorkspaceSettings, isSuperAdmin }: UserMenuProfile) => [
+  '/settings/profile',
+  ...(canSeeActivityLog ? ['/ops/activity'] : []),
+  ...(canSeeWorkspaceSettings ? ['/settings/workspace', '/settings/team'] : []),
+  ...(isSuperAdmin ? ['/super-admin'] : []),
+]
+
+function useUserMenuEntries(profile: UserMenuProfile, onNavigate?: () => void): MenuEntry[] {
   const { t } = useTranslation()
   const { theme, chooseTheme } = useTheme()
   const { entries } = useNavigationSections()
-  const pages = ownPages.flatMap((href) => entries.filter((entry) => entry.href === href))
+  const pages = pagesFor(profile).flatMap((href) => entries.filter((entry) => entry.href === href))
   return [
-    ...pages.map(({ href, icon, label }) => ({ href, icon, label: t(label.key, label.english) })),
+    ...pages.map(({ href, icon, label }) => ({
+      href,
+      icon,
+      label: t(label.key, label.english),
+      onSelect: onNavigate,
+    })),
     'line',
     {
       label: t('nav:theme', 'Theme'),
@@ -67,6 +85,6 @@ function useAccountEntries(): MenuEntry[] {
       })),
     },
     'line',
-    { label: t('nav:signOut', 'Sign out'), icon: LogOut, onSelect: () => void signOut() },
+    { label: t('nav:signOut', 'Sign out'), icon: LogOut, onSelect: () => void signOut().then(onNavigate) },
   ]
 }

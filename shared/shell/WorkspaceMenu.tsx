@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronsUpDown, LoaderCircle, Lock } from 'lucide-react'
+import { ChevronsUpDown, LoaderCircle } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -13,9 +13,12 @@ import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
-import { lockedWorkspacesQuery, type LockedWorkspace } from './lockedWorkspacesQuery'
+import type { LockedWorkspace } from './lockedWorkspacesQuery'
 import { useOpenOtherWorkspace } from './useOpenOtherWorkspace'
 
+const LockedMigrationWorkspaces = lazyPart(() =>
+  import('./LockedMigrationWorkspaces').then((file) => file.LockedMigrationWorkspaces),
+)
 const LockedWorkspaceDialog = lazyPart(() =>
   import('./LockedWorkspaceDialog').then((file) => file.LockedWorkspaceDialog),
 )
@@ -28,11 +31,9 @@ export function WorkspaceMenu() {
   const { session } = useOmnarSession()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
-  const [isOpen, setOpen] = useState(false)
   const [wanted, setWanted] = useState<LockedWorkspace>()
   const { isTransitioning } = useWorkspaceSwitch()
   const { data: memberships = [] } = useQuery(myMembershipsQuery(userId))
-  const { data: locked = [] } = useQuery({ ...lockedWorkspacesQuery(userId), enabled: isOpen })
   const { entries } = useNavigationSections()
   const openWorkspace = useOpenOtherWorkspace()
   const current = memberships.find((membership) => membership.workspace_id === workspaceId)?.workspace
@@ -57,19 +58,21 @@ export function WorkspaceMenu() {
     <>
       <DropdownMenu
         align="start"
-        isOpen={isOpen}
-        onOpenChange={setOpen}
         trigger={trigger}
         entries={[
           ...memberships.map((membership) => ({
             label: membership.workspace.name,
             mark: <WorkspaceAvatar workspace={membership.workspace} />,
             checked: membership.workspace_id === workspaceId,
-            onSelect: () => void openWorkspace(membership),
+            onSelect: () => void openWorkspace(membership.workspace_id),
           })),
-          'line',
-          { heading: t('migration:switcher.lockedSection', 'Locked Glimmora workspaces') },
-          ...locked.map((workspace) => ({ label: workspace.name, icon: Lock, onSelect: () => setWanted(workspace) })),
+          {
+            section: (
+              <QuietPart>
+                <LockedMigrationWorkspaces onLockedClick={setWanted} />
+              </QuietPart>
+            ),
+          },
           'line',
           ...pages.map(({ href, icon, label }) => ({ href, icon, label: t(label.key, label.english) })),
         ]}

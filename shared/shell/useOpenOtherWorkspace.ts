@@ -1,9 +1,8 @@
 import { matchPath, useLocation, useNavigate } from 'react-router'
-import { guardRoute, type RouteAccessRule } from '~/packages/core/hosts/guardRoute'
-import { enabledApps } from '~/packages/core/rights/enabledApps'
-import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
+import type { RouteAccessRule } from '~/packages/core/hosts/guardRoute'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { resolveLandingAfterSwitch } from '~/packages/core/workspace/resolveLandingAfterSwitch'
 import { useWorkspaceSwitch } from '~/packages/core/workspace/useWorkspaceSwitch'
-import type { MyMembership } from '~/packages/core/workspace/workspacesData'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { currentNavItem } from '~/shared/nav/navItems'
 
@@ -14,8 +13,8 @@ import { currentNavItem } from '~/shared/nav/navItems'
 export function useOpenOtherWorkspace() {
   const location = useLocation()
   const navigate = useNavigate()
+  const userId = useUserId()
   const { navigation, routes } = useFeatures()
-  const { isOmnarAdmin } = useOmnarContext()
   const { switchWorkspace } = useWorkspaceSwitch()
 
   const ruleOf = (pathname: string): RouteAccessRule | undefined => {
@@ -24,13 +23,12 @@ export function useOpenOtherWorkspace() {
     return { requiredRole: entry.minRole && 'admin', anyApp: entry.appId ? [entry.appId] : [] }
   }
 
-  return async ({ workspace_id, role, apps }: MyMembership) => {
-    const { apps: enabledAppIds, isAllAppsIncluded } = enabledApps(apps)
+  return async (workspaceId: string) => {
     const isRecord = routes.some(({ path }) => path.includes(':') && matchPath(path, location.pathname))
     const list = currentNavItem(navigation, location.pathname)?.href ?? '/home'
-    const page = isRecord ? { pathname: list } : location
-    const landing = guardRoute({ ...page, enabledAppIds, isAllAppsIncluded, role, isOmnarAdmin }, ruleOf)
+    const page = isRecord ? { pathname: list, search: '', hash: '' } : location
+    const landing = await resolveLandingAfterSwitch(workspaceId, userId, page, ruleOf)
     const isHere = landing === location.pathname + location.search + location.hash
-    if ((await switchWorkspace(workspace_id)) && !isHere) await navigate(landing)
+    if ((await switchWorkspace(workspaceId)) && !isHere) await navigate(landing)
   }
 }

@@ -1,10 +1,10 @@
-import { Check, ChevronRight } from 'lucide-react'
+import { Check, ChevronRight, Lock } from 'lucide-react'
 import type { ContextMenu, DropdownMenu } from 'radix-ui'
-import { useRef, useState, type KeyboardEvent } from 'react'
+import { Fragment, useRef, useState, type KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { classes } from './classes'
-import { isItem, needsSearch, shownEntries, type MenuEntry, type MenuItem } from './menuEntries'
+import { isItem, isSection, needsSearch, shownEntries, type MenuEntry, type MenuItem } from './menuEntries'
 import { shortcutText } from './shortcut'
 
 /** Both kinds of menu are made of the same parts. */
@@ -68,6 +68,7 @@ export function MenuContent({ parts, entries }: Props) {
       )}
       {shown.map((entry, index) => {
         if (entry === 'line') return <parts.Separator key={`line ${index}`} className="-mx-1 my-1 h-px bg-border" />
+        if (isSection(entry)) return <Fragment key={`section ${index}`}>{entry.section}</Fragment>
         if (!isItem(entry)) {
           return (
             <parts.Label key={entry.heading} className="px-2 pt-1.5 pb-1 text-xs text-subtle-foreground">
@@ -82,8 +83,12 @@ export function MenuContent({ parts, entries }: Props) {
 }
 
 function Entry({ parts, item }: { parts: MenuParts; item: MenuItem }) {
-  const { disabled, danger, checked, href, onSelect, entries } = item
-  const look = classes(row, danger && 'text-red-text data-highlighted:text-red-text')
+  const { disabled, danger, checked, href, onSelect, entries, isLocked } = item
+  const look = classes(
+    row,
+    danger && 'text-red-text data-highlighted:text-red-text',
+    isLocked && 'opacity-70 data-highlighted:opacity-100',
+  )
   if (entries) {
     return (
       <parts.Sub>
@@ -120,7 +125,7 @@ function Entry({ parts, item }: { parts: MenuParts; item: MenuItem }) {
   )
 }
 
-function Words({ item: { icon: Icon, mark, label, text, shortcut, danger } }: { item: MenuItem }) {
+function Words({ item: { icon: Icon, mark, label, text, shortcut, danger, isLocked } }: { item: MenuItem }) {
   return (
     <>
       {mark}
@@ -130,6 +135,7 @@ function Words({ item: { icon: Icon, mark, label, text, shortcut, danger } }: { 
         {text && <span className="block text-xs text-muted-foreground">{text}</span>}
       </span>
       {shortcut && <span className="text-xs text-subtle-foreground">{shortcutText(shortcut)}</span>}
+      {isLocked && <Lock size={14} className="shrink-0 text-subtle-foreground" aria-hidden />}
     </>
   )
 }

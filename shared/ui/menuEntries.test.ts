@@ -1,11 +1,13 @@
 import { expect, it } from 'vitest'
-import { isItem, shownEntries, type MenuEntry } from './menuEntries'
+import { isItem, isSection, shownEntries, type MenuEntry } from './menuEntries'
 
 const item = (label: string): MenuEntry => ({ label })
 const drawn = (entries: MenuEntry[], search?: string) =>
-  shownEntries(entries, search).map((entry) =>
-    entry === 'line' ? '—' : isItem(entry) ? entry.label : `# ${entry.heading}`,
-  )
+  shownEntries(entries, search).map((entry) => {
+    if (entry === 'line') return '—'
+    if (isSection(entry)) return entry.section
+    return isItem(entry) ? entry.label : `# ${entry.heading}`
+  })
 
 it.each<[string, MenuEntry[], string[]]>([
   [
@@ -18,6 +20,7 @@ it.each<[string, MenuEntry[], string[]]>([
     [item('Rename'), { heading: 'Rows' }, null, { heading: 'Theme' }, item('Dark')],
     ['Rename', '# Theme', 'Dark'],
   ],
+  ['nothing around a part that is still to come', ['line', { section: '…' }, 'line', item('Team')], ['…', '—', 'Team']],
   ['a heading before a line', [{ heading: 'Rows' }, 'line', item('Delete'), { heading: 'Theme' }], ['Delete']],
 ])('leaves out %s', (_, entries, expected) => {
   expect(drawn(entries)).toEqual(expected)

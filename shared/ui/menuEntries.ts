@@ -15,6 +15,8 @@ export type MenuItem = {
   checked?: boolean
   danger?: boolean
   disabled?: boolean
+  /** Closed to the person for now; choosing it says why. */
+  isLocked?: boolean
   /** Leads to a page, and can be opened in a new tab. */
   href?: string
   onSelect?: () => void
@@ -22,13 +24,21 @@ export type MenuItem = {
   entries?: MenuEntry[]
 }
 
-/** `'line'` parts groups; what is absent is left out, so that an entry may depend on a condition. */
-export type MenuEntry = MenuItem | { heading: string } | 'line' | false | null | undefined
+/** A `MenuSection`, which finds its entries by itself once the menu is open. */
+type Section = { section: ReactNode }
 
-type Shown = MenuItem | { heading: string } | 'line'
+/** `'line'` parts groups; what is absent is left out, so that an entry may depend on a condition. */
+export type MenuEntry = MenuItem | Section | { heading: string } | 'line' | false | null | undefined
+
+type Shown = MenuItem | Section | { heading: string } | 'line'
 
 export const isItem = (entry: MenuEntry): entry is MenuItem =>
   Boolean(entry) && typeof entry === 'object' && 'label' in (entry as object)
+
+export const isSection = (entry: MenuEntry): entry is Section =>
+  Boolean(entry) && typeof entry === 'object' && 'section' in (entry as object)
+
+const isContent = (entry: MenuEntry) => isItem(entry) || isSection(entry)
 
 /** The entries to draw: without gaps, and without lines or headings that part nothing. */
 export function shownEntries(entries: MenuEntry[], search = ''): Shown[] {
@@ -37,12 +47,12 @@ export function shownEntries(entries: MenuEntry[], search = ''): Shown[] {
   for (const entry of entries) {
     if (!entry) continue
     const before = shown.at(-1)
-    const isPart = !isItem(entry)
-    if (isPart && before !== undefined && before !== 'line' && !isItem(before)) shown.pop()
+    const isPart = !isContent(entry)
+    if (isPart && before !== undefined && before !== 'line' && !isContent(before)) shown.pop()
     if (entry === 'line' && (shown.length === 0 || shown.at(-1) === 'line')) continue
     shown.push(entry)
   }
-  while (shown.length > 0 && !isItem(shown.at(-1))) shown.pop()
+  while (shown.length > 0 && !isContent(shown.at(-1))) shown.pop()
   return shown
 }
 
