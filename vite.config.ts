@@ -55,6 +55,17 @@ const watchSources: Plugin = {
   },
 }
 
+/** As the server does it for the built application. */
+const visitorDocument: Plugin = {
+  name: 'visitor-document',
+  configureServer({ middlewares }) {
+    middlewares.use((request, _response, next) => {
+      if (request.url?.startsWith('/p/')) request.url = '/visitors.html'
+      next()
+    })
+  },
+}
+
 /** Its package offers browsers only the form for development, which warns and is larger. */
 const releasedRouter: Plugin = {
   name: 'released-router',
@@ -95,10 +106,10 @@ export default defineConfig({
   envDir: '..',
   cacheDir: '../.build/vite',
   resolve: { tsconfigPaths: true },
-  plugins: [inlineFiles(), releasedRouter, lighterClient, react(), tailwindcss(), watchSources],
+  plugins: [inlineFiles(), visitorDocument, releasedRouter, lighterClient, react(), tailwindcss(), watchSources],
   build: {
     outDir: '../.build/app',
-    emptyOutDir: true,
+    emptyOutDir: false,
     target: 'es2023',
     chunkSizeWarningLimit: 1000,
     modulePreload: { polyfill: false },

@@ -1,7 +1,9 @@
 import { gzipSync } from 'node:zlib'
 import type { Browser, BrowserContext, Page } from '@playwright/test'
+import { sampleId } from '~/backend/server/samples/sample'
 import { signIn } from '~/e2e/signIn'
 import { bench } from '~/tools/bench'
+import { member } from '~/tools/testPeople'
 
 async function gzipSize(address: string): Promise<number> {
   const response = await fetch(address)
@@ -19,10 +21,8 @@ async function load(context: BrowserContext, path: string, isReady: (page: Page)
   const files = new Set(requests.filter((address) => new URL(address).pathname.endsWith('.js')))
   const sizes = await Promise.all([...files].map(gzipSize))
   await context.close()
-  return {
-    script: `${Math.round(sizes.reduce((sum, size) => sum + size, 0) / 1000)} kB`,
-    requests: `${requests.length}`,
-  }
+  const bytes = sizes.reduce((sum, size) => sum + size, 0)
+  return { bytes, script: `${Math.round(bytes / 1000)} kB`, requests: `${requests.length}` }
 }
 
 async function signedIn(browser: Browser, baseURL: string) {
@@ -32,6 +32,15 @@ async function signedIn(browser: Browser, baseURL: string) {
   await context.close()
   return browser.newContext({ baseURL, storageState })
 }
+
+/** Where visitors find the sample design that the editor opens too. */
+async function sharedAddress(): Promise<string> {
+  const body = { share_link_id: sampleId('Autumn glazes, open link') }
+  const { data } = await (await member('maya')).functions.invoke('design-share-address', { body })
+  return `/p/d/${data.token}`
+}
+
+const showsElements = (page: Page) => page.locator('[data-element-id]').first().waitFor()
 
 export default bench(async ({ browser, address }) => {
   const door = await load(await browser.newContext({ baseURL: address }), '/auth/login', (page) =>
@@ -46,6 +55,9 @@ export default bench(async ({ browser, address }) => {
   const contacts = await load(await signedIn(browser, address), '/customers/contacts', (page) =>
     page.getByRole('row').nth(1).waitFor(),
   )
+  const editorAddress = `/create/editor?design=${sampleId('Autumn glazes')}`
+  const editor = await load(await signedIn(browser, address), editorAddress, showsElements)
+  const shared = await load(await browser.newContext({ baseURL: address }), await sharedAddress(), showsElements)
   return {
     'Contacts, script with the frame (gzip)': contacts.script,
     'Sign-in page, script (gzip)': door.script,
@@ -53,5 +65,7 @@ export default bench(async ({ browser, address }) => {
     'Home, script (gzip)': home.script,
     'Home, requests': home.requests,
     'Create, script (gzip; at most 1.2 times that of Home)': create.script,
+    'Shared design, script (gzip)': shared.script,
+    'Shared design, script against that of the editor (at most 40 %)': `${Math.round((shared.bytes / editor.bytes) * 100)} %`,
   }
 })

@@ -1,5 +1,5 @@
-import { readdir, readFile, writeFile } from 'node:fs/promises'
-import { extname, join } from 'node:path'
+import { readdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { extname, join, resolve } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
 import { build } from 'vite'
@@ -18,6 +18,14 @@ async function packFile(path) {
   for (const [ending, pack] of Object.entries(packers)) await writeFile(path + ending, await pack(bytes))
 }
 
-await build({ logLevel: 'warn' })
+const lightTranslations = resolve('app/src/visitors/lightTranslations.ts')
+/** Built by itself the document for people outside gets a few files of its own, and this in place of a whole library. */
+const visitors = {
+  resolve: { alias: { 'react-i18next': lightTranslations, '~/packages/core/translations': lightTranslations } },
+  build: { copyPublicDir: false, rolldownOptions: { input: 'app/visitors.html' } },
+}
+
+await rm(folder, { recursive: true, force: true })
+await Promise.all([{}, visitors].map((options) => build({ ...options, logLevel: 'warn' })))
 const files = await readdir(folder, { recursive: true })
 await Promise.all(files.filter((file) => wordy.has(extname(file))).map((file) => packFile(join(folder, file))))

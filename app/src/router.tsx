@@ -1,4 +1,4 @@
-import { createBrowserRouter, createPath, Outlet, redirect, type RouteObject } from 'react-router'
+import { createBrowserRouter, createPath, Outlet, redirect, redirectDocument, type RouteObject } from 'react-router'
 import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
 import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature } from '~/shared/nav/feature'
@@ -6,13 +6,13 @@ import { FirstPageLoading } from './FirstPageLoading'
 import { startAddress } from './landing/landing'
 import { routesOf } from './routesOf'
 
-/** Signing in, and what features show to people outside, in a `visitors.tsx`. */
-const files = import.meta.glob<{ default: Feature }>(
-  ['../../modules/auth/**/feature.tsx', '../../modules/**/visitors.tsx'],
-  { eager: true },
-)
+const files = import.meta.glob<{ default: Feature }>('../../modules/auth/**/feature.tsx', { eager: true })
 
-const frontDoor: RouteObject[] = Object.values(files).flatMap((file) => routesOf(file.default, 'public'))
+const frontDoor: RouteObject[] = [
+  ...Object.values(files).flatMap((file) => routesOf(file.default, 'public')),
+  // Pages for people outside have a document of their own.
+  { path: '/p/*', loader: ({ request }) => redirectDocument(request.url) },
+]
 
 const root: RouteObject = {
   id: 'root',

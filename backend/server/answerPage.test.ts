@@ -10,6 +10,7 @@ const folder = join(home, 'app')
 mkdirSync(join(folder, 'assets'), { recursive: true })
 writeFileSync(join(home, 'secret.txt'), 'secret')
 writeFileSync(join(folder, 'index.html'), '<script>start()</script>')
+writeFileSync(join(folder, 'visitors.html'), 'For visitors')
 writeFileSync(join(folder, 'assets/app.js'), 'run()')
 writeFileSync(join(folder, 'assets/app.js.gz'), gzipSync('run()'))
 afterAll(() => rmSync(home, { recursive: true, force: true }))
@@ -33,6 +34,11 @@ it.each([
 
 it('opens the page for a path that only looks like a file', async () => {
   expect((await open('/people/maya@halden.example', { accept: 'text/html,*/*' })).status).toBe(200)
+})
+
+it('has a document of its own for people outside', async () => {
+  expect(await (await open('/p/d/secret')).text()).toBe('For visitors')
+  expect(await (await open('/people')).text()).not.toBe('For visitors')
 })
 
 it('lets the scripts of the page run and no others', async () => {

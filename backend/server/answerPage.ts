@@ -56,6 +56,9 @@ function contentPolicy(document: string): string {
   ].join('; ')
 }
 
+/** Pages for people outside have a document of their own, without what signed-in people need. */
+const documentOf = (path = '') => (path.startsWith('/p/') ? 'visitors.html' : 'index.html')
+
 type FoundFile = { path: string; type: string; tag: string; size: number; encoding?: string }
 
 async function findFile(path: string, accepted: string): Promise<FoundFile | undefined> {
@@ -79,12 +82,12 @@ function pathOf(request: Request): string | undefined {
   }
 }
 
-/** Serves the built application: files by name, and the page document for every other path that is opened. */
+/** Serves the built application: files by name, and a page document for every other path that is opened. */
 export async function answerPage(request: Request, folder: string): Promise<Response> {
   if (request.method !== 'GET' && request.method !== 'HEAD') return new Response(null, { status: 405 })
   const path = pathOf(request)
   const accepted = request.headers.get('accept-encoding') ?? ''
-  const document = join(folder, 'index.html')
+  const document = join(folder, documentOf(path))
   const isOpened = !path || !extname(path) || request.headers.get('accept')?.includes('text/html')
   const file =
     (path && path !== '/' && (await findFile(join(folder, path), accepted))) ||

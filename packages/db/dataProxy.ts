@@ -2,7 +2,7 @@ import { refreshOmnarAccessToken } from './backendClient'
 import { errorMessageOf } from './backendError'
 import { functionsAddress } from './backendSettings'
 import type { Json } from './database.types'
-import { edgeFunctionHeaders } from './omnarFetch'
+import { edgeFunctionHeaders } from './edgeFunctionHeaders'
 import { applyRegionHeader } from './routingRegion'
 import { getOmnarSession } from './sessionStore'
 

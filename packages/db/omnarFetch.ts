@@ -1,5 +1,6 @@
 import { refreshOmnarAccessToken } from './backendClient'
-import { backendKey, functionsAddress } from './backendSettings'
+import { functionsAddress } from './backendSettings'
+import { edgeFunctionHeaders } from './edgeFunctionHeaders'
 import { applyRegionHeader } from './routingRegion'
 import { getOmnarSession } from './sessionStore'
 import { expiresWithin } from './tokenClaims'
@@ -15,12 +16,6 @@ export type OmnarRequest = {
   /** Of this function's own protocol. */
   headers?: Record<string, string>
   signal?: AbortSignal
-}
-
-/** The headers of an edge-function request made with a token. */
-export function edgeFunctionHeaders(token: string | null | undefined): Record<string, string> {
-  const headers: Record<string, string> = { 'Content-Type': 'application/json', apikey: backendKey }
-  return token ? { ...headers, Authorization: `Bearer ${token}` } : headers
 }
 
 /**

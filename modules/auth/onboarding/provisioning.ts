@@ -1,5 +1,5 @@
 import { functionsAddress } from '~/packages/db/backendSettings'
-import { edgeFunctionHeaders } from '~/packages/db/omnarFetch'
+import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
 import { applyRegionHeader, dataRegions, getRoutingRegion, keepRegion, regionHeader } from '~/packages/db/routingRegion'
 import type { WizardData } from './wizard'
 

@@ -1,11 +1,7 @@
-import { feature } from '~/shared/nav/feature'
+import { visitorPage } from '~/shared/nav/visitorPage'
 
-export default feature({
-  routes: [
-    {
-      path: '/p/d/:token',
-      screen: () => import('./viewer/SharedDesignViewer').then((file) => file.SharedDesignViewer),
-      isPublic: true,
-    },
-  ],
+export default visitorPage({
+  address: '/p/d/',
+  namespace: 'sharing',
+  screen: () => import('./viewer/SharedDesignViewer').then((file) => file.SharedDesignViewer),
 })

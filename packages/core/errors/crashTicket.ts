@@ -1,4 +1,5 @@
-import { edgeFunctionHeaders, omnarFetch } from '~/packages/db/omnarFetch'
+import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
+import { omnarFetch } from '~/packages/db/omnarFetch'
 import { backendKey, functionsAddress } from '~/packages/db/backendSettings'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { addressWithoutSecrets } from './addressWithoutSecrets'

@@ -1,7 +1,7 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { backendAddress, functionsAddress, identityAppId } from '~/packages/db/backendSettings'
 import { errorMessageOf } from '~/packages/db/backendError'
-import { edgeFunctionHeaders } from '~/packages/db/omnarFetch'
+import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
 import type { OmnarSession } from '~/packages/db/omnarSession'
 import { applyRegionHeader } from '~/packages/db/routingRegion'
 import { localText } from '~/packages/db/textStore'

@@ -26,7 +26,7 @@ function describePage(language: string): void {
 }
 
 /** Opens the application in the language that was chosen here last, else in the browser's, and follows each choice. */
-export async function followLanguage(): Promise<void> {
+export async function followLanguage(firstNamespaces?: string[]): Promise<void> {
   describePage(translations.language)
   const wanted = localText.get(storedKey) ?? matchLanguage(navigator.languages, availableLanguages('common')) ?? 'en'
   translations.on('languageChanged', (language) => {
@@ -35,5 +35,5 @@ export async function followLanguage(): Promise<void> {
   })
   // A page in another language for a moment is better than none.
   const patience = new Promise<void>((resolve) => setTimeout(resolve, 1500))
-  await Promise.race([loadLanguage(wanted), patience])
+  await Promise.race([loadLanguage(wanted, undefined, firstNamespaces), patience])
 }

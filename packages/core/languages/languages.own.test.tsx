@@ -2,8 +2,9 @@ import { render, screen } from '@testing-library/react'
 import { I18nextProvider, useTranslation } from 'react-i18next'
 import { expect, it } from 'vitest'
 import { translations } from '~/packages/core/translations'
+import { fillPlaceholders } from './fillPlaceholders'
 import { loadLanguage } from './loadLanguage'
-import { fillPlaceholders, nestTexts, registerTranslationBundle } from './translationBundles'
+import { nestTexts, registerTranslationBundle } from './translationBundles'
 
 const { t } = translations
 

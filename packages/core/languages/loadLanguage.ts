@@ -43,9 +43,9 @@ const firstNamespaces = ['common', 'nav', 'login']
 let chosen = ''
 
 /** Switches to a language, once the texts of everything on screen are here. Other screens bring theirs along. */
-export async function loadLanguage(language: string, files = bundleFiles): Promise<void> {
+export async function loadLanguage(language: string, files = bundleFiles, first = firstNamespaces): Promise<void> {
   chosen = language
-  const inUse = new Set([...firstNamespaces, ...(screens.reportNamespaces?.getUsedNamespaces() ?? [])])
+  const inUse = new Set([...first, ...(screens.reportNamespaces?.getUsedNamespaces() ?? [])])
   screens.reportNamespaces = {
     getUsedNamespaces: () => [...inUse],
     addUsedNamespaces(namespaces) {

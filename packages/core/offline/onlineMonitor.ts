@@ -1,4 +1,4 @@
-import { edgeFunctionHeaders } from '~/packages/db/omnarFetch'
+import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
 import { backendKey, functionsAddress } from '~/packages/db/backendSettings'
 
 const firstQuestion = 5000

@@ -1,6 +1,6 @@
 import { currentAccessToken } from '~/packages/db/backendClient'
 import { backendKey, functionsAddress } from '~/packages/db/backendSettings'
-import { edgeFunctionHeaders } from '~/packages/db/omnarFetch'
+import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
 import { applyRegionHeader } from '~/packages/db/routingRegion'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 

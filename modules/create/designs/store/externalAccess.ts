@@ -1,6 +1,6 @@
 import type { AccessLevel, ModuleKey } from '~/packages/core/rights/modulePermissions'
 import { functionsAddress } from '~/packages/db/backendSettings'
-import { edgeFunctionHeaders } from '~/packages/db/omnarFetch'
+import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
 
 /** What somebody from outside may do with one design. */
 export type ExternalAccess = {

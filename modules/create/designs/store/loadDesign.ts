@@ -1,12 +1,10 @@
-import type { DesignPage } from '~/modules/create/canvas/document/design'
-import { normalizeImageClipRadii } from '~/modules/create/designs/pages/imageClipRadii'
-import { cacheLegacySvgPages, convertLegacySvgPages } from '~/modules/create/designs/pages/legacySvgPages'
-import { normalizePages } from '~/modules/create/designs/pages/normalizePages'
+import { cacheLegacySvgPages } from '~/modules/create/designs/pages/legacySvgPages'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { applyRegionHeader, dataRegions, getRoutingRegion } from '~/packages/db/routingRegion'
 import { functionsAddress } from '~/packages/db/backendSettings'
-import { edgeFunctionHeaders } from '~/packages/db/omnarFetch'
-import { contentOf, type Design, type DesignContent, type DesignLoadResult, type StoredPage } from './design'
+import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
+import { contentOf, type Design, type DesignLoadResult } from './design'
+import { pagesOf } from './pagesOf'
 import { requestDesign } from './prefetchDesign'
 
 /** Null when the region does not have the design at all. Any other failure throws: it says nothing about other regions. */
@@ -26,23 +24,6 @@ export async function loadWithRegionFallback<Result>(
     if (found) return { result: found, region: id }
   }
   return null
-}
-
-/** Older designs may have nothing but drawings, and new ones nothing at all. */
-function firstPages({ legacy_svg_pages: legacy }: DesignContent, design: Design): StoredPage[] {
-  const width = design.canvas_width ?? design.width ?? 1080
-  const height = design.canvas_height ?? design.height ?? 1080
-  const count = Array.isArray(legacy) ? Math.max(1, legacy.length) : 1
-  return Array.from({ length: count }, (_, index) => {
-    return { id: crypto.randomUUID(), name: `Page ${index + 1}`, width, height, elements: [] }
-  })
-}
-
-/** The pages of a stored design, as editors and viewers take them. */
-export function pagesOf(design: Design): DesignPage[] {
-  const content = contentOf(design)
-  const stored = Array.isArray(content.pages) && content.pages.length > 0 ? content.pages : firstPages(content, design)
-  return normalizeImageClipRadii(convertLegacySvgPages(normalizePages(stored), content))
 }
 
 function loaded(design: Design | null): DesignLoadResult | null {

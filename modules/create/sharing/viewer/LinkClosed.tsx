@@ -1,9 +1,8 @@
 import { Link2Off, Lock } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
-import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
+import { getOmnarSession } from '~/packages/db/sessionStore'
 import { AppLogoMark } from '~/shared/ui/AppLogoMark'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -51,21 +50,20 @@ export function PasswordPrompt({ problem, isChecking, onSubmit }: PromptProps) {
 
 export function InvitedOnly() {
   const { t } = useTranslation('sharing')
-  const navigate = useNavigate()
-  const { user } = useAuthUser()
+  const email = getOmnarSession()?.email
   return (
     <ClosedPage>
       <EmptyState
         icon={Lock}
         title={t('viewer.invitedOnly', 'Only invited people can open this design')}
         text={
-          user
-            ? t('viewer.askForInvitation', 'Ask whoever sent you the link to invite {{email}}.', { email: user?.email })
+          email
+            ? t('viewer.askForInvitation', 'Ask whoever sent you the link to invite {{email}}.', { email })
             : t('viewer.signInFirst', 'Sign in with the address to which the invitation was sent.')
         }
         actions={
-          !user && (
-            <Button variant="primary" onClick={() => void navigate(signInAddress(location))}>
+          !email && (
+            <Button variant="primary" onClick={() => location.assign(signInAddress(location))}>
               {t('viewer.signIn', 'Sign in')}
             </Button>
           )

@@ -12,7 +12,6 @@ import { ScreenBar } from './ScreenBar'
 import { ScreenReactionsBar } from './ScreenReactionsBar'
 import { ScreenSkeleton } from './ScreenSkeleton'
 import { ScreenStage } from './ScreenStage'
-import { SharedComments } from './SharedComments'
 import { SharedDesignBar } from './SharedDesignBar'
 import { SignoffButtons } from './SignoffButtons'
 import { boxOfScreen, screenAt } from './sharedDesign'
@@ -28,6 +27,7 @@ import { useViewerIdentity } from './useViewerIdentity'
 import { ViewerCursorsLayer } from './ViewerCursorsLayer'
 
 const Sheet = lazyPart(() => import('~/shared/ui/Sheet').then((file) => file.Sheet))
+const SharedComments = lazyPart(() => import('./SharedComments').then((file) => file.SharedComments))
 
 type Props = {
   share: OpenShare
@@ -46,7 +46,12 @@ export function SharedDesignPage({ share, onRefused }: Props) {
   const { pages, urls, screens, error, readAgain } = useSharedContent(share)
   const feedback = useSharedFeedback(access, identity)
   const shown = { name: identity.name || t('viewer.guest', 'Guest'), avatar: identity.avatar }
-  const { viewers, point } = useOtherViewers(share.shareLinkId, shown, () => void feedback.readAgain())
+  const { viewers, point } = useOtherViewers({
+    shareLinkId: share.shareLinkId,
+    shown,
+    enabled: screens.length > 0,
+    onFeedback: () => void feedback.readAgain(),
+  })
   const { isPresenting, togglePresenting } = useFullscreen()
   const isWide = useMatchMedia('(min-width: 1024px)')
   const isPhone = useMatchMedia('(max-width: 767px)')
@@ -202,7 +207,7 @@ export function SharedDesignPage({ share, onRefused }: Props) {
         </main>
         {isListOpen && isWide && !isPresenting && (
           <aside aria-label={t('comments.title', 'Comments')} className="w-panel shrink-0 border-s bg-background">
-            {comments}
+            <Suspense>{comments}</Suspense>
           </aside>
         )}
       </div>

@@ -1,4 +1,3 @@
-import { useParams } from 'react-router'
 import { useTranslation } from 'react-i18next'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -7,9 +6,8 @@ import { SharedDesignPage } from './SharedDesignPage'
 import { useShareLinkValidation } from './useShareLinkValidation'
 
 /** A design as its link shows it to anyone, with a word instead where the link does not open. */
-export function SharedDesignViewer() {
+export function SharedDesignViewer({ token }: { token: string }) {
   const { t } = useTranslation('sharing')
-  const { token = '' } = useParams()
   const { share, hasFailed, isValidating, submitSharePassword, validateAgain } = useShareLinkValidation(token)
   const problems: Record<string, string> = {
     wrong_password: t('viewer.wrongPassword', 'That is not the password'),

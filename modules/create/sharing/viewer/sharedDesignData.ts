@@ -1,14 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { DesignPage } from '~/modules/create/canvas/document/design'
 import type { DesignContent } from '~/modules/create/designs/store/design'
-import { pagesOf } from '~/modules/create/designs/store/loadDesign'
+import { pagesOf } from '~/modules/create/designs/store/pagesOf'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 import { threadsOf, type SharedCommentRow } from '~/modules/create/sharing/comments/designComment'
-import { backendClient } from '~/packages/db/backendClient'
-import { normalizeBackendError, readEdgeFunctionError } from '~/packages/db/backendError'
+import { callAsVisitor, visitorHeaders } from '~/packages/core/identity/callAsVisitor'
 import { functionsAddress } from '~/packages/db/backendSettings'
-import { edgeFunctionHeaders } from '~/packages/db/omnarFetch'
-import { applyRegionHeader } from '~/packages/db/routingRegion'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import type { DwellEvent } from './dwellClock'
 import type { ShareAccess, SharedDesign } from './sharedDesign'
@@ -29,33 +26,25 @@ export type ShareLinkValidation = {
   code?: string
 }
 
-export async function validateShareLink(token: string, password?: string): Promise<ShareLinkValidation> {
-  const { data } = await backendClient
-    .rpc('validate_design_share_link', {
-      p_token: token,
-      p_password: password || undefined,
-      p_user_agent: navigator.userAgent,
-      p_referrer: document.referrer || undefined,
-    })
-    .throwOnError()
-  return data as ShareLinkValidation
-}
+export const validateShareLink = (token: string, password?: string) =>
+  callAsVisitor<ShareLinkValidation>('/rest/v1/rpc/validate_design_share_link', {
+    p_token: token,
+    p_password: password || null,
+    p_ip_address: null,
+    p_user_agent: navigator.userAgent,
+    p_referrer: document.referrer || null,
+    p_country_code: null,
+  })
 
-export async function logShareDownload(shareLinkId: string): Promise<void> {
-  const visit = { p_share_link_id: shareLinkId, p_user_agent: navigator.userAgent }
-  await backendClient.rpc('log_design_share_download', visit)
+/** Counts a download for the owner. A count that is lost is not missed. */
+export function logDownload(shareLinkId: string): void {
+  const visit = { p_share_link_id: shareLinkId, p_ip_address: null, p_user_agent: navigator.userAgent }
+  void callAsVisitor('/rest/v1/rpc/log_design_share_download', visit).catch(() => undefined)
 }
 
 /** Calls a function of shared designs. What it refuses is an error with its status. */
-export async function callShared<Answer>(
-  name: string,
-  body: ShareAccess & { [field: string]: unknown },
-): Promise<Answer> {
-  const { data, error } = await backendClient.functions.invoke<Answer>(name, { body })
-  if (!error) return data as Answer
-  const { body: said, status } = await readEdgeFunctionError(error)
-  throw normalizeBackendError(status ? { ...(said as object), status } : error)
-}
+export const callShared = <Answer>(name: string, body: ShareAccess & { [field: string]: unknown }) =>
+  callAsVisitor<Answer>(`/functions/v1/${name}`, body)
 
 export type ViewerAccess = { canView: boolean; design?: SharedDesign }
 
@@ -101,7 +90,7 @@ export function feedbackQuery(access: ShareAccess, anonymousId: string) {
 
 /** Sent while the page may be closing, so nobody waits for the answer. A lost report is not missed. */
 export function postEngagement(access: ShareAccess, events: DwellEvent[]): void {
-  const headers = applyRegionHeader(edgeFunctionHeaders(getOmnarSession()?.omnar_access_token))
+  const headers = visitorHeaders(getOmnarSession()?.omnar_access_token)
   const body = JSON.stringify({ ...access, events })
   const address = `${functionsAddress}/post-shared-design-engagement`
   void fetch(address, { method: 'POST', headers, body, keepalive: true }).catch(() => undefined)

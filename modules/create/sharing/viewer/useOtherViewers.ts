@@ -1,7 +1,5 @@
-import type { RealtimeChannel } from '@supabase/supabase-js'
+import type { RealtimeChannel } from '@supabase/realtime-js'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { backendClient } from '~/packages/db/backendClient'
-import { whenRealtime } from '~/packages/db/realtime'
 
 /** Where somebody points, in the pixels of a page. */
 export type ViewerCursor = { pageId: string; x: number; y: number }
@@ -10,50 +8,64 @@ export type Viewer = { id: string; name: string; avatar?: string; cursor?: Viewe
 type Shown = { name: string; avatar?: string }
 type Pointed = { id: string; cursor: ViewerCursor | null }
 
+/** What the page shows comes first. */
+const head = 1000
 /** A pointer moves in steps that the eye still joins. */
 const pause = 60
 
+type Options = {
+  shareLinkId: string
+  shown: Shown
+  /** Off until there is a screen to look at. */
+  enabled: boolean
+  onFeedback: () => void
+}
+
 /** Who else looks at the design just now, and where they point. Each tab has an id of its own, which says nothing of the person. */
-export function useOtherViewers(shareLinkId: string, { name, avatar }: Shown, onFeedback: () => void) {
+export function useOtherViewers({ shareLinkId, shown: { name, avatar }, enabled, onFeedback }: Options) {
   const [ownId] = useState(() => crypto.randomUUID())
   const [viewers, setViewers] = useState<Viewer[]>([])
   const [cursors, setCursors] = useState<ReadonlyMap<string, ViewerCursor | null>>(new Map())
   const channel = useRef<RealtimeChannel>(undefined)
   const nextAt = useRef(0)
   const hearFeedback = useEffectEvent(onFeedback)
+  const track = useEffectEvent(() => void channel.current?.track({ name, avatar }))
 
-  useEffect(
-    () =>
-      whenRealtime(() => {
-        const room = backendClient.channel(`shared-design:${shareLinkId}`, {
-          config: { private: true, presence: { key: ownId } },
-        })
-        channel.current = room
-        room
-          .on('presence', { event: 'sync' }, () => {
-            const present = Object.entries(room.presenceState<Shown>()).filter(([id]) => id !== ownId)
-            setViewers(
-              present.flatMap(([id, [shown]]) => (shown ? [{ id, name: shown.name, avatar: shown.avatar }] : [])),
-            )
-          })
-          .on('broadcast', { event: 'cursor' }, ({ payload }: { payload: Pointed }) =>
-            setCursors((before) => new Map(before).set(payload.id, payload.cursor)),
-          )
-          .on('broadcast', { event: 'feedback' }, () => hearFeedback())
-          .subscribe((status) => {
-            if (status === 'SUBSCRIBED') void room.track({ name, avatar })
-          })
-        return () => {
-          channel.current = undefined
-          void backendClient.removeChannel(room)
-        }
-      }),
-    // Names are told by the effect below, in the same room.
-    // oxlint-disable-next-line react-hooks/exhaustive-deps
-    [shareLinkId, ownId],
-  )
   useEffect(() => {
-    if (channel.current?.state === 'joined') void channel.current.track({ name, avatar })
+    if (!enabled) return
+    let isOver = false
+    const open = async () => {
+      await new Promise((resolve) => setTimeout(resolve, head))
+      if (isOver) return
+      const { openViewersRoom } = await import('./viewersRoom')
+      const room = await openViewersRoom(shareLinkId, ownId)
+      if (isOver) return
+      channel.current = room
+      room
+        .on('presence', { event: 'sync' }, () => {
+          const present = Object.entries(room.presenceState<Shown>()).filter(([id]) => id !== ownId)
+          setViewers(
+            present.flatMap(([id, [there]]) => (there ? [{ id, name: there.name, avatar: there.avatar }] : [])),
+          )
+        })
+        .on('broadcast', { event: 'cursor' }, ({ payload }: { payload: Pointed }) =>
+          setCursors((before) => new Map(before).set(payload.id, payload.cursor)),
+        )
+        .on('broadcast', { event: 'feedback' }, () => hearFeedback())
+        .subscribe((status) => {
+          if (status === 'SUBSCRIBED') track()
+        })
+    }
+    // Without the others the design can be looked at all the same.
+    open().catch((error: unknown) => console.warn('Other viewers are not shown', error))
+    return () => {
+      isOver = true
+      void channel.current?.unsubscribe()
+      channel.current = undefined
+    }
+  }, [shareLinkId, ownId, enabled])
+  useEffect(() => {
+    if (channel.current?.state === 'joined') track()
   }, [name, avatar])
 
   const point = (cursor: ViewerCursor | null) => {

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
-import { logShareDownload } from './sharedDesignData'
+import { logDownload } from './sharedDesignData'
 import type { OpenShare } from './useShareLinkValidation'
 
 type Screen = { stage: HTMLElement | null; width: number; number: number }
@@ -18,7 +18,7 @@ export function useScreenDownload({ design, shareLinkId }: OpenShare) {
       const { width, height } = drawn.getBoundingClientRect()
       const picture = await domToBlob(drawn, { width, height, scale: Math.max(1, wanted / width) })
       await saveBlobToDevice(picture, `${design.name} ${number}.png`)
-      void logShareDownload(shareLinkId)
+      logDownload(shareLinkId)
     },
   })
 }

@@ -1,6 +1,5 @@
-import { useState } from 'react'
-import { useUserId } from '~/packages/core/identity/useUserId'
-import { useProfile } from '~/packages/core/people/useProfile'
+import { useState, useSyncExternalStore } from 'react'
+import { getOmnarSession, onSessionChange } from '~/packages/db/sessionStore'
 import { localText, readJson } from '~/packages/db/textStore'
 
 export type ViewerIdentity = { id: string; name: string; avatar?: string; isAnonymous: boolean }
@@ -18,11 +17,16 @@ const readGuest = () => readJson<Guest>(localText.get(storageKey)) ?? keepGuest(
 
 /** Who looks at a shared design: the signed-in person, or a guest whom this browser remembers by name. */
 export function useViewerIdentity() {
-  const userId = useUserId()
-  const { profile } = useProfile(userId || undefined)
+  const person = useSyncExternalStore(onSessionChange, getOmnarSession)
   const [guest, setGuest] = useState(readGuest)
-  const identity: ViewerIdentity = userId
-    ? { id: userId, name: profile?.display_name ?? '', avatar: profile?.avatar_url ?? undefined, isAnonymous: false }
+  const identity: ViewerIdentity = person
+    ? // An address in place of a name is for colleagues only.
+      {
+        id: person.user_id,
+        name: person.display_name === person.email ? '' : person.display_name,
+        avatar: person.avatar_url,
+        isAnonymous: false,
+      }
     : { ...guest, isAnonymous: true }
   return { identity, setGuestName: (name: string) => setGuest(keepGuest({ id: guest.id, name: name.trim() })) }
 }

@@ -1,0 +1,33 @@
+import { createRoot } from 'react-dom/client'
+import { installDomMutationGuards } from '~/packages/core/boot/domMutationGuards'
+import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
+import { followLanguage } from '~/packages/core/languages/followLanguage'
+import type { VisitorPage } from '~/shared/nav/visitorPage'
+import { RootErrorBoundary } from '~/app/src/RootErrorBoundary'
+import { UnknownLink } from './UnknownLink'
+import { VisitorApplication } from './VisitorApplication'
+import '~/app/src/styles.css'
+
+const files = import.meta.glob<{ default: VisitorPage }>('../../../modules/**/visitors.tsx', { eager: true })
+
+installDomMutationGuards()
+
+async function start() {
+  const page = Object.values(files)
+    .map((file) => file.default)
+    .find(({ address }) => location.pathname.startsWith(address))
+  const [Screen] = await Promise.all([
+    page ? loadWithRetry(page.screen) : UnknownLink,
+    followLanguage(['common', ...(page ? [page.namespace] : [])]),
+  ])
+  const token = location.pathname.slice(page?.address.length)
+  createRoot(document.getElementById('root')!).render(
+    <RootErrorBoundary>
+      <VisitorApplication>
+        <Screen token={token} />
+      </VisitorApplication>
+    </RootErrorBoundary>,
+  )
+}
+
+void start()

@@ -1,0 +1,26 @@
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { backendAddress } from '~/packages/db/backendSettings'
+import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
+import { applyRegionHeader } from '~/packages/db/routingRegion'
+import { getOmnarSession } from '~/packages/db/sessionStore'
+import { expiresWithin } from '~/packages/db/tokenClaims'
+
+/** The token of somebody who is signed in; visitors have none. The backend client comes only where one must be renewed. */
+export async function visitorToken(): Promise<string | undefined> {
+  const stored = getOmnarSession()?.omnar_access_token
+  if (!expiresWithin(stored, 60, new Date())) return stored
+  const { renewIdentity } = await import('./renewIdentity')
+  return renewIdentity(stored)
+}
+
+export const visitorHeaders = (token: string | undefined): Record<string, string> =>
+  applyRegionHeader(edgeFunctionHeaders(token))
+
+/** Calls a procedure or an edge function from a page for people outside, which goes without the backend client to stay small. */
+export async function callAsVisitor<Answer>(path: string, body: object): Promise<Answer> {
+  const headers = visitorHeaders(await visitorToken())
+  const answer = await fetch(backendAddress + path, { method: 'POST', headers, body: JSON.stringify(body) })
+  const said: unknown = await answer.json().catch(() => null)
+  if (!answer.ok) throw normalizeBackendError({ ...(said as object), status: answer.status })
+  return said as Answer
+}
