@@ -11,6 +11,8 @@ export function createNudge(view: StageView): { by: (way: Point) => void; stop: 
   const { design, preview } = view
   const { store, state } = design
   let way: Point = { x: 0, y: 0 }
+  /** What the way belongs to, whatever is chosen by the time it is kept. */
+  let moved = state.get()
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function finish(): void {
@@ -19,8 +21,7 @@ export function createNudge(view: StageView): { by: (way: Point) => void; stop: 
     const done = way
     way = { x: 0, y: 0 }
     if (!done.x && !done.y) return
-    const { pageId, selectedIds } = state.get()
-    flushSync(() => design.run(moveElements(store, pageId, selectedIds, done)))
+    flushSync(() => design.run(moveElements(store, moved.pageId, moved.selectedIds, done)))
     preview.clear()
     view.invalidate()
   }
@@ -29,8 +30,10 @@ export function createNudge(view: StageView): { by: (way: Point) => void; stop: 
   return {
     by(step) {
       if (design.isReadOnly) return
+      if (state.get().selectedIds !== moved.selectedIds) finish()
+      moved = state.get()
       way = { x: way.x + step.x, y: way.y + step.y }
-      for (const id of state.get().selectedIds) {
+      for (const id of moved.selectedIds) {
         const element = store.find(id)
         if (!element || element.locked) continue
         const inner = wayInContainer(store, id, way)
