@@ -1,24 +1,33 @@
 import type { PageBackground } from '~/modules/create/canvas/document/design'
 import type { CanvasElement } from '~/modules/create/canvas/document/element'
 import { membersByContainer } from '~/modules/create/canvas/document/elementTree'
+import { maskOf } from '~/modules/create/canvas/document/mask'
 import { boxStyleOf } from '~/modules/create/canvas/elements/boxStyleOf'
-import { ElementDrawing, type ResolveStorageUrl } from '~/modules/create/canvas/elements/ElementDrawing'
+import { ElementDrawing } from '~/modules/create/canvas/elements/ElementDrawing'
+import { MaskedMembers } from '~/modules/create/canvas/elements/mask/MaskedMembers'
+import type { ResolveStorageUrl } from '~/modules/create/canvas/elements/pictureOf'
 import { PageBackgroundView } from '~/modules/create/canvas/page/PageBackgroundView'
 
-type ElementsProps = {
-  container: string
-  members: Map<string, CanvasElement[]>
-  resolveStorageUrl?: ResolveStorageUrl
-}
+type Page = { members: Map<string, CanvasElement[]>; resolveStorageUrl?: ResolveStorageUrl }
 
-function Elements({ container, members, resolveStorageUrl }: ElementsProps) {
-  return members.get(container)?.map((element) =>
+function Elements({ elements, ...page }: Page & { elements: CanvasElement[] }) {
+  return elements.map((element) =>
     element.visible === false ? null : (
       <div key={element.id} data-element-id={element.id} style={boxStyleOf(element)}>
-        <ElementDrawing element={element} resolveStorageUrl={resolveStorageUrl} />
-        <Elements container={element.id} members={members} resolveStorageUrl={resolveStorageUrl} />
+        <ElementDrawing element={element} resolveStorageUrl={page.resolveStorageUrl} />
+        {page.members.has(element.id) && <Members container={element} {...page} />}
       </div>
     ),
+  )
+}
+
+function Members({ container, ...page }: Page & { container: CanvasElement }) {
+  const members = page.members.get(container.id) ?? []
+  const mask = maskOf(container, members)
+  return (
+    <MaskedMembers mask={mask} resolveStorageUrl={page.resolveStorageUrl}>
+      <Elements elements={members.filter((member) => member !== mask)} {...page} />
+    </MaskedMembers>
   )
 }
 
@@ -32,6 +41,7 @@ type Props = {
 
 /** One page of a design, to look at only. It is as wide as its place and keeps the page's proportions. */
 export function StaticPageView({ elements, canvasWidth, canvasHeight, background, resolveStorageUrl }: Props) {
+  const members = membersByContainer(elements)
   // The quotient of two lengths, which CSS gives by way of an angle: the page fits at once, and nothing is measured.
   const scale = `scale(tan(atan2(100cqw, ${canvasWidth}px)))`
   return (
@@ -44,7 +54,7 @@ export function StaticPageView({ elements, canvasWidth, canvasHeight, background
         style={{ width: canvasWidth, height: canvasHeight, transform: scale }}
       >
         <PageBackgroundView background={background} resolveStorageUrl={resolveStorageUrl} />
-        <Elements container="" members={membersByContainer(elements)} resolveStorageUrl={resolveStorageUrl} />
+        <Elements elements={members.get('') ?? []} members={members} resolveStorageUrl={resolveStorageUrl} />
       </div>
     </div>
   )

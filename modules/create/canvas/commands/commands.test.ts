@@ -7,6 +7,7 @@ import { arrangeElements } from './arrange'
 import { addElements, removeElements, updateElements } from './changeElements'
 import { copyElements, duplicateElements, remapElementRefs } from './copyElements'
 import { groupElements, ungroupElements } from './group'
+import { maskElements } from './mask'
 import { moveElements } from './moveElements'
 import { removePage } from './pages'
 
@@ -145,4 +146,23 @@ it('goes to another page when the open one is deleted, and back when that is und
   design.undo()
   expect(design.state.get().pageId).toBe('p')
   expect(order()).toBe('abcd')
+})
+
+it('cuts a picture to the shape above it, which keeps its place when the picture moves, and lets it out again', () => {
+  const { store } = design
+  design.run(updateElements(store, 'p', ['c'], { type: 'image', x: 0, y: 0, width: 500, height: 400 }))
+  design.run(maskElements(store, 'p', ['c', 'd'], 'mask'))
+  expect(store.find('mask')).toMatchObject({ x: 200, y: 50, width: 10, height: 10, mask: { nodeId: 'd' } })
+  design.run(moveElements(store, 'p', ['c'], { x: -30, y: 5 }))
+  expect(seen('mask')).toEqual({ x: 200, y: 50, width: 10, height: 10 })
+  expect(seen('c')).toMatchObject({ x: -30, y: 5 })
+
+  design.run(ungroupElements(store, 'p', ['mask']))
+  expect([seen('c'), seen('d')]).toMatchObject([
+    { x: -30, y: 5 },
+    { x: 200, y: 50 },
+  ])
+  for (const _ of ['release', 'move', 'mask']) design.undo()
+  expect(store.page('p')?.elements.map(({ id }) => id)).toEqual(['a', 'b', 'c', 'd'])
+  expect(seen('c')).toMatchObject({ x: 0, y: 0 })
 })

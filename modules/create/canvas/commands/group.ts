@@ -56,7 +56,9 @@ export function ungroupElements(store: DesignStore, pageId: string, ids: string[
   const groups = foundIn(store, pageId, ids).filter(({ type, locked }) => type === 'group' && !locked)
   const elements = store.page(pageId)?.elements ?? []
   return {
-    label: text('editor:history.ungroup', 'Ungroup'),
+    label: groups.some(({ mask }) => mask)
+      ? text('editor:history.releaseMask', 'Release mask')
+      : text('editor:history.ungroup', 'Ungroup'),
     actions: groups.map((group) => ({
       type: 'UNGROUP_ELEMENTS',
       pageId,

@@ -1,14 +1,18 @@
 import type { CanvasElement } from './element'
+import { maskOf } from './mask'
 import { applyMatrix, boxAfter, elementMatrix, turnOf, unionOf } from './geometry'
 
 const tolerance = 0.01
 
 /**
- * A group is as large as what lies in it. Its corner moves with its members, so each of them moves back by as much, and
+ * A group is as large as what lies in it, or as the mask through which that is seen. Its corner moves with its members, so each of them moves back by as much, and
  * a turned group keeps its picture where it was although its middle is another one.
  */
 function fitGroup(group: CanvasElement, members: CanvasElement[]): CanvasElement[] {
-  const boxes = members.map((member) => boxAfter(elementMatrix(member), member.width ?? 0, member.height ?? 0))
+  const mask = maskOf(group, members)
+  const boxes = (mask ? [mask] : members).map((member) =>
+    boxAfter(elementMatrix(member), member.width ?? 0, member.height ?? 0),
+  )
   const bounds = unionOf(boxes)
   const { width = 0, height = 0 } = group
   const differences = bounds ? [bounds.x, bounds.y, bounds.width - width, bounds.height - height] : []

@@ -1,7 +1,9 @@
 import { TextSection } from '~/modules/create/canvas/elements/text/TextSection'
 import { useSelectedElements } from './CanvasEditorContext'
 import { EffectsSection } from './inspector/EffectsSection'
+import { ExportSection } from './inspector/ExportSection'
 import { FillSection } from './inspector/FillSection'
+import { MaskSection } from './inspector/MaskSection'
 import { PageSection } from './inspector/PageSection'
 import { PositionSection } from './inspector/PositionSection'
 
@@ -14,9 +16,11 @@ export function Inspector() {
   return (
     <>
       <PositionSection elements={elements} />
+      <MaskSection elements={elements} />
       {elements.every(({ type }) => type === 'text') && <TextSection elements={elements} />}
       {elements.every(({ type }) => painted.has(type)) && <FillSection elements={elements} />}
       <EffectsSection elements={elements} />
+      <ExportSection />
     </>
   )
 }

@@ -1,6 +1,7 @@
 import { type Level, arrangeElements } from '~/modules/create/canvas/commands/arrange'
 import { duplicateElements } from '~/modules/create/canvas/commands/copyElements'
 import { groupElements, ungroupElements } from '~/modules/create/canvas/commands/group'
+import { maskElements } from '~/modules/create/canvas/commands/mask'
 import { setImageAsBackground } from '~/modules/create/canvas/commands/setImageAsBackground'
 import type { CanvasEditor } from './CanvasEditorContext'
 
@@ -23,6 +24,10 @@ export function selectionActions({ design, guardedDeleteElements, guardedToggleL
     group() {
       const groupId = crypto.randomUUID()
       design.run(groupElements(store, pageId(), chosen(), groupId), [groupId])
+    },
+    mask() {
+      const groupId = crypto.randomUUID()
+      design.run(maskElements(store, pageId(), chosen(), groupId), [groupId])
     },
     ungroup() {
       const groups = chosen().filter((id) => store.find(id)?.type === 'group')

@@ -1,19 +1,26 @@
 import { useTranslation } from 'react-i18next'
+import { maskAmong } from '~/modules/create/canvas/document/mask'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useCanvasEditor, useSelectedElements } from './CanvasEditorContext'
 import type { SelectionActions } from './selectionActions'
+import { useExportSelection } from './useExportSelection'
 
 /** What a right click on the stage offers. */
 export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => void): MenuEntry[] {
   const { t } = useTranslation('editor')
-  const { design, view } = useCanvasEditor()
+  const { design, view, designPermissions } = useCanvasEditor()
+  const { exportSelection } = useExportSelection()
   const elements = useSelectedElements()
   const [first] = elements
+  const mask = maskAmong(elements)
+  const exporting: MenuEntry = first &&
+    designPermissions.canExport && { label: t('export.picture', 'Export as PNG'), onSelect: exportSelection }
   const isLocked = elements.every(({ locked }) => locked)
   if (!first || design.isReadOnly) {
     return [
       { label: t('menu.chooseAll', 'Select all'), shortcut: '⌘A', onSelect: actions.chooseAll },
       { label: t('zoom.fit', 'Whole page'), shortcut: '⇧1', onSelect: view.fit },
+      exporting,
     ]
   }
   return [
@@ -31,8 +38,13 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
       ],
     },
     elements.length > 1 && { label: t('menu.group', 'Group'), shortcut: '⌘G', onSelect: actions.group },
+    mask && {
+      label:
+        mask.type === 'image' ? t('mask.withPicture', 'Mask with picture') : t('mask.withShape', 'Mask with shape'),
+      onSelect: actions.mask,
+    },
     elements.some(({ type }) => type === 'group') && {
-      label: t('menu.ungroup', 'Ungroup'),
+      label: elements.some(({ mask }) => mask) ? t('mask.release', 'Release mask') : t('menu.ungroup', 'Ungroup'),
       shortcut: '⌘⇧G',
       onSelect: actions.ungroup,
     },
@@ -48,6 +60,7 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
         onSelect: actions.setAsBackground,
       },
     { label: t('menu.saveForReuse', 'Save for reuse'), onSelect: saveForReuse },
+    exporting,
     'line',
     { label: t('menu.delete', 'Delete'), shortcut: '⌫', danger: true, disabled: isLocked, onSelect: actions.remove },
   ]

@@ -3,6 +3,7 @@ import { paintToCss } from '~/modules/create/canvas/paint/cssGradients'
 import { ImageDrawing } from './image/ImageDrawing'
 import { ClipFrameDrawing } from './media/ClipFrameDrawing'
 import { VideoDrawing } from './media/VideoDrawing'
+import { pictureOf, type ResolveStorageUrl } from './pictureOf'
 import { EllipseShape } from './shape/EllipseShape'
 import { PatternDrawing } from './shape/PatternDrawing'
 import { ShapeDrawing } from './shape/ShapeDrawing'
@@ -11,14 +12,7 @@ import { TableDrawing } from './table/TableDrawing'
 import { LabelDrawing } from './text/LabelDrawing'
 import { TextDrawing } from './text/TextDrawing'
 
-/** Where a stored picture is loaded from; nothing while its address is not known. */
-export type ResolveStorageUrl = (storageKey: string) => string | undefined
-
 type Props = { element: CanvasElement; resolveStorageUrl?: ResolveStorageUrl }
-
-function pictureOf({ imageStorageKey, imageSrc, src }: CanvasElement, resolve?: ResolveStorageUrl): string {
-  return (imageStorageKey && resolve?.(imageStorageKey)) || imageSrc || src || ''
-}
 
 /** What an element shows within its box. Members of a container have boxes of their own. */
 export function ElementDrawing({ element, resolveStorageUrl }: Props) {

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 import type { PageBackground } from '~/modules/create/canvas/document/design'
-import type { ResolveStorageUrl } from '~/modules/create/canvas/elements/ElementDrawing'
+import type { ResolveStorageUrl } from '~/modules/create/canvas/elements/pictureOf'
 import { cssUrl } from '~/modules/create/canvas/paint/markup'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 

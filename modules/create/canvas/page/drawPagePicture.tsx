@@ -26,25 +26,29 @@ function nodesOf({ elements, width, height, background }: DesignPage): HTMLEleme
 
 async function embedPictures(nodes: HTMLElement): Promise<void> {
   const pictures = Array.from(nodes.querySelectorAll('img, image'))
-  await Promise.all(
-    pictures.map(async (picture) => {
+  const painted = Array.from(nodes.querySelectorAll('[style*="url("]'))
+  await Promise.all([
+    ...painted.map(async (node) => {
+      node.setAttribute('style', await withEmbeddedFiles(node.getAttribute('style') ?? ''))
+    }),
+    ...pictures.map(async (picture) => {
       const field = picture.localName === 'img' ? 'src' : 'href'
       const address = picture.getAttribute(field)
       if (!address || address.startsWith('data:')) return
       picture.setAttribute(field, await embeddedFile(address).catch(() => 'data:,'))
     }),
-  )
+  ])
 }
 
 /**
- * A page as a JPEG data URL. The browser lays it out as one picture, outside of the document: two thousand elements take
- * a second, where copying the style of each takes a minute.
+ * A page as pixels. The browser lays it out as one picture, outside of the document: two thousand elements take a second,
+ * where copying the style of each takes a minute.
  */
-export async function drawPagePicture(page: DesignPage, width = 480): Promise<string> {
+export async function drawPage(page: DesignPage, width: number): Promise<HTMLCanvasElement> {
   const height = Math.max(1, Math.round((width * page.height) / page.width))
   const nodes = nodesOf(page)
   await embedPictures(nodes)
-  const content = await withEmbeddedFiles(new XMLSerializer().serializeToString(nodes))
+  const content = new XMLSerializer().serializeToString(nodes)
   const styles = (await applicationStyles(fontsOf(page))).replaceAll(']]>', '')
   const picture = new Image()
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><style><![CDATA[${styles}]]></style><foreignObject width="100%" height="100%">${content}</foreignObject></svg>`
@@ -53,5 +57,10 @@ export async function drawPagePicture(page: DesignPage, width = 480): Promise<st
   const canvas = document.createElement('canvas')
   Object.assign(canvas, { width, height })
   canvas.getContext('2d')?.drawImage(picture, 0, 0)
-  return canvas.toDataURL('image/jpeg', 0.8)
+  return canvas
+}
+
+/** The same as a JPEG data URL. */
+export async function drawPagePicture(page: DesignPage, width = 480): Promise<string> {
+  return (await drawPage(page, width)).toDataURL('image/jpeg', 0.8)
 }

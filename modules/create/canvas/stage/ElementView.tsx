@@ -1,9 +1,11 @@
 import { memo, useSyncExternalStore } from 'react'
 import type { CanvasElement } from '~/modules/create/canvas/document/element'
+import { maskOf } from '~/modules/create/canvas/document/mask'
 import { usePart } from '~/modules/create/canvas/document/observable'
 import { useElement } from '~/modules/create/canvas/document/useElement'
 import { boxStyleOf } from '~/modules/create/canvas/elements/boxStyleOf'
 import { ElementDrawing } from '~/modules/create/canvas/elements/ElementDrawing'
+import { MaskedMembers } from '~/modules/create/canvas/elements/mask/MaskedMembers'
 import { TextEditing } from '~/modules/create/canvas/text/TextEditing'
 import type { StageView } from './stageView'
 
@@ -25,13 +27,19 @@ const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
       ) : (
         <ElementDrawing element={element} />
       )}
-      {element.children && <ElementViews view={view} pageId={pageId} containerId={id} />}
+      {element.mask ? (
+        <MaskedViews view={view} pageId={pageId} container={element} />
+      ) : (
+        element.children && <ElementViews view={view} pageId={pageId} containerId={id} />
+      )}
     </div>
   )
 })
 
+type ViewsProps = Omit<Props, 'id'> & { containerId?: string; withoutId?: string }
+
 /** What lies on a page, or in a container, and is in view. */
-export function ElementViews({ view, pageId, containerId }: Omit<Props, 'id'> & { containerId?: string }) {
+export function ElementViews({ view, pageId, containerId, withoutId }: ViewsProps) {
   const ids = useSyncExternalStore(
     (wake) => {
       const stops = [view.visible.ids.subscribe(wake), view.design.store.pages.subscribe(wake)]
@@ -39,5 +47,17 @@ export function ElementViews({ view, pageId, containerId }: Omit<Props, 'id'> & 
     },
     () => view.visibleMembers(pageId, containerId),
   )
-  return ids.map((id) => <ElementView key={id} view={view} pageId={pageId} id={id} />)
+  return ids.map((id) => id !== withoutId && <ElementView key={id} view={view} pageId={pageId} id={id} />)
+}
+
+/** The members of a container that one of them may cut. */
+function MaskedViews({ view, pageId, container }: Omit<Props, 'id'> & { container: CanvasElement }) {
+  const { store } = view.design
+  const members = store.memberIds(pageId, container.id).flatMap((id) => store.find(id) ?? [])
+  const mask = useElement(store, maskOf(container, members)?.id ?? '')
+  return (
+    <MaskedMembers mask={mask}>
+      <ElementViews view={view} pageId={pageId} containerId={container.id} withoutId={mask?.id} />
+    </MaskedMembers>
+  )
 }

@@ -5,6 +5,7 @@ import { collectPageStorageKeys } from '~/modules/create/designs/media/elementSt
 import { loadDesign } from '~/modules/create/designs/store/useCanvasDesign'
 import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import { blobOfDataUrl } from '~/shared/files/dataUrl'
+import { fileNameOf } from '~/shared/files/fileNameOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { pdfOfPictures } from './pdfOfPictures'
 
@@ -21,8 +22,6 @@ async function drawPage(page: DesignPage) {
   return { name: page.name, picture, pixels, width: page.width, height: page.height }
 }
 
-const fileName = (name: string) => name.replace(/[\\/:*?"<>|]+/g, ' ').trim() || 'design'
-
 /** Saves a design on the device as it is stored now; false where it is no longer there. */
 export async function downloadDesign(id: string, form: DownloadForm): Promise<boolean> {
   const stored = await loadDesign(id)
@@ -31,13 +30,15 @@ export async function downloadDesign(id: string, form: DownloadForm): Promise<bo
   const drawn: Awaited<ReturnType<typeof drawPage>>[] = []
   // One after the other: a page takes much memory while it is drawn.
   for (const page of pages) drawn.push(await drawPage(page))
-  const name = fileName(stored.design.name)
+  const name = fileNameOf(stored.design.name, 'design')
   if (form === 'pdf') await saveBlobToDevice(pdfOfPictures(drawn), `${name}.pdf`)
   else if (drawn.length === 1 && drawn[0]) {
     await saveBlobToDevice(new Blob([drawn[0].picture], { type: 'image/jpeg' }), `${name}.jpg`)
   } else {
     const { zipSync } = await import('fflate')
-    const files = drawn.map((page, index) => [`${index + 1} ${fileName(page.name)}.jpg`, page.picture] as const)
+    const files = drawn.map(
+      (page, index) => [`${index + 1} ${fileNameOf(page.name, 'design')}.jpg`, page.picture] as const,
+    )
     const packed = zipSync(Object.fromEntries(files), { level: 0 })
     await saveBlobToDevice(new Blob([packed], { type: 'application/zip' }), `${name}.zip`)
   }

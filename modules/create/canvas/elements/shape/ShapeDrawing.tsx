@@ -7,10 +7,10 @@ import { paintOf } from './paintOf'
 import { shapePath } from './shapePaths'
 import { ShapeSvg } from './ShapeSvg'
 
-/** A path drawn for another box, in the units of this one: so its outline keeps an even width. */
+/** An element's edge. A path drawn for another box is in the units of this one: so its outline keeps an even width. */
 export function outlineOf(element: CanvasElement): string {
-  const { svgPathData, svgViewBox, width = 0, height = 0, shape } = element
-  if (!svgPathData) return shapePath(shape, width, height, cornersOf(element))
+  const { type, svgPathData, svgViewBox, width = 0, height = 0, shape } = element
+  if (!svgPathData) return shapePath(type === 'circle' ? type : shape, width, height, cornersOf(element))
   const [left = 0, top = 0, viewWidth = 0, viewHeight = 0] = (svgViewBox ?? '').split(/[\s,]+/).map(Number)
   if (!(viewWidth > 0 && viewHeight > 0)) return svgPathData
   const [scaleX, scaleY] = [width / viewWidth, height / viewHeight]

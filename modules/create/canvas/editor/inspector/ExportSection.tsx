@@ -1,0 +1,20 @@
+import { Download } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
+import { useExportSelection } from '~/modules/create/canvas/editor/useExportSelection'
+import { Button } from '~/shared/ui/Button'
+import { InspectorSection } from './InspectorSection'
+
+export function ExportSection() {
+  const { t } = useTranslation('editor')
+  const { designPermissions } = useCanvasEditor()
+  const { exportSelection, isExporting } = useExportSelection()
+  if (!designPermissions.canExport) return null
+  return (
+    <InspectorSection title={t('export.title', 'Export')}>
+      <Button size="sm" variant="soft" icon={Download} loading={isExporting} onClick={exportSelection}>
+        {t('export.picture', 'Export as PNG')}
+      </Button>
+    </InspectorSection>
+  )
+}
