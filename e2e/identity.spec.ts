@@ -70,3 +70,21 @@ test('a link opens the workspace it belongs to, or says that it is closed and le
   await expect(page.getByRole('button', { name: 'Workspace Halden Shop' })).toBeVisible()
   await expect(page).toHaveURL('/home')
 })
+
+test('a sign-in that ends by itself says so in every tab, and leads back', async ({ page, context }) => {
+  await signIn(page, 'jonas', '/settings/offline')
+  const other = await context.newPage()
+  await other.goto('/settings/profile')
+  await expect(other.getByRole('heading', { name: 'Profile' })).toBeVisible()
+  await page.evaluate(async () => {
+    const key = Object.keys(localStorage).find((name) => name.endsWith('-auth-token'))!
+    const session = JSON.parse(localStorage[key])
+    const headers = { authorization: `Bearer ${session.access_token}` }
+    await fetch('/auth/v1/logout?scope=global', { method: 'POST', headers })
+    localStorage[key] = JSON.stringify({ ...session, expires_at: 1 })
+    await fetch('/rest/v1/workspaces?select=id', { headers: { authorization: 'Bearer spoilt' } }).catch(() => undefined)
+  })
+  await expect(page).toHaveURL('/auth/login?redirect=%2Fsettings%2Foffline&reason=session_expired')
+  await expect(other).toHaveURL('/auth/login?redirect=%2Fsettings%2Fprofile&reason=session_expired')
+  await expect(page.getByText('Your last sign-in has expired')).toBeVisible()
+})

@@ -2,7 +2,7 @@ import { Building2, LogOut } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Outlet, useNavigate } from 'react-router'
-import { signOut } from '~/packages/core/identity/signOut'
+import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { useOpenWorkspace } from '~/packages/core/workspace/useOpenWorkspace'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -13,6 +13,7 @@ import { useLinkedWorkspace } from './useLinkedWorkspace'
 /** Opens the pages of a workspace once it is known which one. The frame around them stands already. */
 export function WorkspaceGate() {
   const { t } = useTranslation('common')
+  const signOut = useSignOut()
   const navigate = useNavigate()
   const link = useLinkedWorkspace()
   const { query, own, isOpen, isWithout, isForeign } = useOpenWorkspace(link.slug, link.forget)

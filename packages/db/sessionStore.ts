@@ -49,6 +49,8 @@ export function createSessionStore({ local, cookies, cookieDomain, now, announce
     const { omnar_access_token, omnar_refresh_token } = session
     local.set('omnar_tokens', JSON.stringify({ omnar_access_token, omnar_refresh_token }))
     if (appTokens(session)) local.set('omnar_app_tokens', JSON.stringify(appTokens(session)))
+    // Left from a time when this host shared its sign-in, they would still name a region and a person.
+    for (const name of cookies.names()) if (identityCookies.includes(name)) cookies.set(name, '', 0)
   }
 
   const persist = (session: SessionInput) => {

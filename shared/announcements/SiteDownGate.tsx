@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useLocation } from 'react-router'
 import { buildSettings } from '~/packages/core/buildSettings'
-import { signOut } from '~/packages/core/identity/signOut'
+import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { AppLogoMark } from '~/shared/ui/AppLogoMark'
 import { Button } from '~/shared/ui/Button'
 import { AnnouncementLink } from './AnnouncementLink'
@@ -39,6 +39,7 @@ export function SiteDownGate({
 
 function SiteDownScreen({ notice }: { notice: PlatformAnnouncement }) {
   const { t } = useTranslation('common')
+  const signOut = useSignOut()
   const { title, content, image_url, cta_text, cta_url } = notice
   return (
     <main className="flex min-h-dvh flex-col items-center justify-center gap-4 bg-background px-6 py-12 text-center">

@@ -1,6 +1,6 @@
 import { ChevronsUpDown, LogOut, Monitor, Moon, Sun, SunMoon } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { signOut } from '~/packages/core/identity/signOut'
+import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { useTheme } from '~/packages/core/theme/useTheme'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { Avatar } from '~/shared/ui/Avatar'
@@ -59,6 +59,7 @@ const pagesFor = ({ canSeeActivityLog, canSeeWorkspaceSettings, isSuperAdmin }: 
 
 function useUserMenuEntries(profile: UserMenuProfile, onNavigate?: () => void): MenuEntry[] {
   const { t } = useTranslation()
+  const signOut = useSignOut()
   const { theme, chooseTheme } = useTheme()
   const { entries } = useNavigationSections()
   const pages = pagesFor(profile).flatMap((href) => entries.filter((entry) => entry.href === href))

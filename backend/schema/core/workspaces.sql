@@ -33,6 +33,7 @@ create table if not exists workspaces (
   metadata jsonb,
   sign_in_options jsonb
 );
+alter table workspaces add column if not exists migrated_from_glimmora text;
 call stamped_table('workspaces');
 call set_rule('workspaces', 'select', 'id in (select my_workspaces())');
 call set_rule('workspaces', 'update', $$id in (select my_workspaces('admin', 'manage'))$$);

@@ -8,6 +8,7 @@ import { SendAgain } from '~/modules/auth/mailedLinks/SendAgain'
 import { WelcomeLinkForm } from '~/modules/auth/mailedLinks/WelcomeLinkForm'
 import { ProviderButtons } from '~/modules/auth/signIn/ProviderButtons'
 import { offerReturnPath } from '~/modules/auth/signIn/providerSignIn'
+import { keepOnboardingBrand } from '~/modules/auth/signIn/signupBrand'
 import { sendWelcomeMagicLink } from '~/modules/auth/signIn/welcomeLink'
 import { resolveBrandPresentation } from '~/packages/core/hosts/brandPresentation'
 import { backendClient } from '~/packages/db/backendClient'
@@ -30,6 +31,10 @@ export function WelcomeScreen() {
   const wanted = query.get('redirect')
   const { data: words } = useQuery(welcomeQuery(brand))
   const { name } = resolveBrandPresentation(brand)
+  const waitForLink = (email: string) => {
+    keepOnboardingBrand(query.get('brand'))
+    setSentTo(email)
+  }
 
   if (sentTo) {
     return (
@@ -52,7 +57,7 @@ export function WelcomeScreen() {
       }
     >
       <ProviderButtons onLeave={() => offerReturnPath(wanted ?? here)} />
-      <WelcomeLinkForm brand={brand} wanted={wanted} onSent={setSentTo} />
+      <WelcomeLinkForm brand={brand} wanted={wanted} onSent={waitForLink} />
       <p className="text-center text-sm">
         <RoadLink to="/auth/login">{t('login:link.usePassword', 'Sign in with a password')}</RoadLink>
       </p>

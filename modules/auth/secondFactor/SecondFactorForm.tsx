@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { signOut } from '~/packages/core/identity/signOut'
+import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { Button } from '~/shared/ui/Button'
 import { OneTimeCode } from '~/shared/ui/OneTimeCode'
@@ -11,6 +11,7 @@ import { LostSession, verifyTotpCode } from './totp'
 /** Asks for the digits of the person's authenticator. The page around it follows the session by itself. */
 export function SecondFactorForm({ onVerified }: { onVerified?: () => void }) {
   const { t } = useTranslation('login')
+  const signOut = useSignOut()
   const [code, setCode] = useState('')
   const verify = useMutation({
     mutationFn: verifyTotpCode,

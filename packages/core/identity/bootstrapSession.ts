@@ -40,17 +40,20 @@ export async function bootstrapWithTokenRetry(tenantId?: string): Promise<Bootst
 
 /** Sees to it that the backend's token names a workspace; false when it cannot. */
 export async function ensureSessionTenant(tenantId?: string): Promise<boolean> {
-  const isNamed = async () => tenantOf(await currentAccessToken()) === tenantId
+  const named = async () => tenantOf(await currentAccessToken())
   try {
-    if (!tenantId || (await isNamed())) return true
+    const found = await named()
+    if (!tenantId || found === tenantId) return true
+    console.warn(`${tag} JWT tenant mismatch — JWT:`, found, 'expected:', tenantId)
     const result = await bootstrapWithTokenRetry(tenantId)
     if (!result.success) {
       console.error(`${tag} Re-bootstrap failed:`, result.error)
       return false
     }
-    if (await isNamed()) return true
-    await backendClient.auth.refreshSession()
-    return await isNamed()
+    if ((await named()) === tenantId) return true
+    const { error } = await backendClient.auth.refreshSession()
+    if (error) console.warn(`${tag} refreshSession failed:`, error)
+    return (await named()) === tenantId
   } catch (error) {
     console.warn(`${tag} ensureSessionTenant failed:`, error)
     return false

@@ -79,6 +79,9 @@ export function forgetSignOut(local: TextStore): void {
   local.remove(signedOutKey)
 }
 
+/** Whether the last person left by signing out, and nobody has signed in since. */
+export const hasSignedOut = (local: TextStore): boolean => local.get(signedOutKey) !== null
+
 /** For ten seconds after signing out no leftover token signs the browser in again. */
 export function hasJustSignedOut(local: TextStore, now: Date): boolean {
   const time = Number(local.get(signedOutKey) ?? 0)

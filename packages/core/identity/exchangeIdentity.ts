@@ -35,7 +35,9 @@ export async function exchangeIdentityToken(person: Person, token: string): Prom
     const tokens = findTokens(content)
     if (tokens) return await installBackendSession(tokens, email, content.omnar_role)
 
-    console.warn('[bootstrap-session] omnar-sso-bootstrap returned no tokens — falling back to session-exchange')
+    console.warn(
+      '[bootstrap-session] omnar-sso-bootstrap returned null/empty tokens — falling back to session-exchange',
+    )
     const second = await post('session-exchange', token, user_id, { ...asked, omnar_access_token: token })
     const exchanged = second.answer.ok ? findTokens(second.content) : undefined
     if (exchanged) return await installBackendSession(exchanged, email, second.content.omnar_role)
@@ -63,5 +65,7 @@ export async function installBackendSession(
   if (data.session) return installed
   const key = `sb-${new URL(backendAddress).hostname.split('.')[0]}-auth-token`
   const isKept = localText.set(key, JSON.stringify(sessionFromTokens(tokens, email, new Date())))
-  return isKept ? installed : bootstrapFailed('The browser did not keep the session')
+  if (isKept) return installed
+  console.warn('[bootstrap-session] localStorage write failed:', key)
+  return bootstrapFailed('The browser did not keep the session')
 }

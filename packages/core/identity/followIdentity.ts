@@ -18,6 +18,7 @@ export function adoptBackendSession(session: Session): void {
   if (isSomeoneElse(session.user.id, localText)) clearPersonalData(localText, tabText, globalThis.indexedDB)
   const adopted = adoptedSession(session, getOmnarSession(), localText.get('hub_workspace_id'), now)
   keepOwner(adopted.user_id, localText)
+  forgetSignOut(localText)
   if (adopted.tenant_id) localText.set('hub_workspace_id', adopted.tenant_id)
   setOmnarSession(adopted)
 }

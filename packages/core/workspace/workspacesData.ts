@@ -3,12 +3,16 @@ import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import { localText, readJson } from '~/packages/db/textStore'
+import { resolveWorkspaceBrandSlug } from './resolveWorkspaceBrandSlug'
 
 type Row = Database['public']['Tables']['workspaces']['Row']
-export type Workspace = Omit<Row, 'settings' | 'metadata'> & { settings: JsonObject; metadata: JsonObject }
+export type Workspace = Omit<ReturnType<typeof resolveWorkspaceBrandSlug<Row>>, 'settings' | 'metadata'> & {
+  settings: JsonObject
+  metadata: JsonObject
+}
 
 const workspaceOf = (row: Row): Workspace => ({
-  ...row,
+  ...resolveWorkspaceBrandSlug(row),
   settings: jsonObject(row.settings),
   metadata: jsonObject(row.metadata),
 })
