@@ -1,5 +1,7 @@
 import { expect, test } from '@playwright/test'
 import { sampleId } from '~/backend/server/samples/sample'
+import { mailedLink } from './outbox'
+import { newPerson } from './people'
 import { signIn } from './signIn'
 
 test('a presentation is begun, renamed, found again, deleted and brought back', async ({ page }) => {
@@ -37,4 +39,29 @@ test('a link to a design opens its workspace to members, and says to others whos
   await signIn(other, 'priya', address)
   await expect(other.getByRole('heading', { name: "You don't have access" })).toBeVisible()
   await expect(other.getByText('This design belongs to Halden Shop')).toBeVisible()
+})
+
+test('somebody without a workspace edits the design that was shared with them, and finds no other', async ({
+  page,
+}) => {
+  const { client } = await newPerson(page.request)
+  const made = await client.functions.invoke('provision-workspace', { body: { name: 'Guest kiln' } })
+  const { workspace_id } = made.data
+  const { email } = await newPerson(page.request, 'Emma Vik')
+  const id = crypto.randomUUID()
+  const pages = [{ id: 'p1', name: 'Cup', width: 400, height: 300, elements: [] }]
+  await client.functions.invoke('projects-api', { body: { id, workspace_id, name: 'Cup for Emma', pages } })
+  const grant = { design_id: id, email, role: 'editor', notify: true }
+  await client.functions.invoke('grant-design-access', { body: grant })
+
+  const { pathname, search } = new URL(await mailedLink(page.request, email))
+  await signIn(page, email, pathname + search)
+  await page.getByRole('button', { name: 'Circle' }).click()
+  await page.keyboard.press('Control+s')
+  const design = client.from('workspace_design_projects').select('current_version').eq('id', id)
+  await expect.poll(async () => (await design).data).toEqual([{ current_version: 1 }])
+  await expect(page.getByRole('button', { name: 'Share' })).toBeHidden()
+
+  await page.goto(`/create/editor?design=${sampleId('Autumn glazes')}`)
+  await expect(page.getByRole('heading', { name: "You don't have access" })).toBeVisible()
 })

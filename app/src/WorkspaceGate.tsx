@@ -11,7 +11,7 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { useLinkedWorkspace } from './useLinkedWorkspace'
 
 /** Opens the pages of a workspace once it is known which one. The frame around them stands already. */
-export function WorkspaceGate() {
+export function WorkspaceGate({ admitsGuests = false }: { admitsGuests?: boolean }) {
   const { t } = useTranslation('common')
   const signOut = useSignOut()
   const navigate = useNavigate()
@@ -23,7 +23,7 @@ export function WorkspaceGate() {
     if (hasArrived) forgetLink()
   }, [hasArrived])
 
-  if (isOpen) return <Outlet />
+  if (isOpen || (isWithout && admitsGuests)) return <Outlet />
   const leave = (
     <Button icon={LogOut} onClick={() => void signOut()}>
       {t('nav:signOut', 'Sign out')}

@@ -21,10 +21,13 @@ function screenRoute({ path, screen }: FeatureRoute): RouteObject {
 }
 
 /** Where a page stands: open to everyone, inside the frame, or filling the window with a frame of its own. */
-export type PagePlace = 'public' | 'frame' | 'own frame'
+export type PagePlace = 'public' | 'frame' | 'own frame' | 'own frame, also for guests'
 
-const placeOf = ({ isPublic, hasOwnFrame }: FeatureRoute): PagePlace =>
-  isPublic ? 'public' : hasOwnFrame ? 'own frame' : 'frame'
+function placeOf({ isPublic, hasOwnFrame, admitsGuests }: FeatureRoute): PagePlace {
+  if (isPublic) return 'public'
+  if (!hasOwnFrame) return 'frame'
+  return admitsGuests ? 'own frame, also for guests' : 'own frame'
+}
 
 export function routesOf({ routes = [] }: Feature, place: PagePlace): RouteObject[] {
   return routes.filter((route) => placeOf(route) === place).map(screenRoute)

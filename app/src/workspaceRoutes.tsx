@@ -60,6 +60,7 @@ const pages: RouteObject[] = [
         ],
       },
       { element: <WorkspaceGate />, children: pagesIn('own frame') },
+      { element: <WorkspaceGate admitsGuests />, children: pagesIn('own frame, also for guests') },
     ],
   },
   ...pagesIn('public'),

@@ -26,9 +26,7 @@ async function keepGrant(sql: Sql, grant: Grant): Promise<Design> {
     [design_id],
   )
   if (!design) throw new FunctionProblem(404, 'There is no such design')
-  // Somebody outside the workspace cannot work in it.
-  const kept = principalUserId || principalGroupId ? role : 'viewer'
-  const row = [design.workspace_id, design_id, kept]
+  const row = [design.workspace_id, design_id, role]
   await sql.query(
     principalGroupId
       ? `insert into canvas_design_collaborators (workspace_id, design_id, role, group_id) values ($1, $2, $3, $4)
@@ -66,9 +64,12 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
         [grant.principalGroupId, userId],
       )
     : [grant]
-  const token = await keepShareToken(sql, await linkFor(sql, design, userId!), backend.secrets)
   const subject = `${sender?.display_name ?? 'Somebody'} shared “${design.name}” with you`
-  const link = { label: 'Open design', href: `${backend.address}/p/d/${token}` }
+  const place =
+    grant.role === 'editor'
+      ? `create/editor?design=${design.id}`
+      : `p/d/${await keepShareToken(sql, await linkFor(sql, design, userId!), backend.secrets)}`
+  const link = { label: 'Open design', href: `${backend.address}/${place}` }
   for (const { email } of addresses) {
     // oxlint-disable-next-line no-await-in-loop
     await sendMessage(sql, { kind: 'mail', to: email, subject, text: grant.message ?? subject, link })

@@ -14,6 +14,8 @@ export type FeatureRoute = {
   isPublic?: boolean
   /** Fills the window with a frame of its own, as editors do. */
   hasOwnFrame?: boolean
+  /** Opens also to people without a workspace, with whom somebody shared what it shows. Needs a frame of its own. */
+  admitsGuests?: boolean
 }
 
 export type NavigationEntry = NavItem & {

@@ -114,8 +114,7 @@ function GrantRow({ grant, roles, isBusy, onChangeRole, onRemove }: RowProps) {
         variant="inline"
         value={grant.role}
         onChange={onChangeRole}
-        // Somebody outside the workspace cannot work in it.
-        options={kind === 'email' ? roles.slice(0, 1) : roles}
+        options={roles}
         disabled={isBusy}
         more={[{ label: t('sharing.remove', 'Remove access'), danger: true, onSelect: onRemove }]}
       />

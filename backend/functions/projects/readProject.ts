@@ -1,30 +1,26 @@
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { readContentFile } from './designFiles'
 import { findProject } from './projectRow'
-
-type StoredFile = { version: string; metadata: { size: number } }
 
 /**
  * A project with its content, which lies in a file once it has been saved. The file is passed on as it is: a large design
  * would take long to read and write again.
  */
 export async function readProject(
-  { backend }: FunctionCall,
+  call: FunctionCall,
   as: <T>(work: (sql: Sql) => Promise<T>) => Promise<T>,
   id: string | null,
 ): Promise<Response | object> {
-  const { project, file } = await as(async (sql) => {
-    const project = await findProject(sql, id)
-    const [file] = await sql.query<StoredFile>(
-      `select version, metadata from storage.objects where bucket_id = 'design-content' and name = $1`,
-      [project.content_storage_key],
-    )
-    return { project, file }
+  const project = await as(async (sql) => {
+    const found = await findProject(sql, id)
+    const [right] = await sql.query<{ can_edit: boolean }>('select may_edit_project($1) as can_edit', [found.id])
+    return { ...found, ...right }
   })
   if (!project.content_storage_key) return project
+  const content = await readContentFile(call, project.content_storage_key)
   // Answered without its content it would open empty, and the next save would make it so.
-  if (!file) throw new FunctionProblem(500, 'The content of this project is missing')
-  const content = await new Response(backend.files.read(file.version, 0, file.metadata.size - 1)).text()
+  if (!content) throw new FunctionProblem(500, 'The content of this project is missing')
   const row = JSON.stringify({ ...project, content: undefined, pages_json: undefined })
   return new Response(`${row.slice(0, -1)},"content":${content}}`, { headers: { 'content-type': 'application/json' } })
 }

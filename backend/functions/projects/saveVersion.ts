@@ -1,6 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { copyFile } from '~/backend/server/storage/copyFile'
+import { asBackend, isGuestEditor, takeGuestFiles } from './guestEditor'
 import { findProject, lockProject, type ProjectRow, withPages } from './projectRow'
 
 type Save = {
@@ -28,7 +29,13 @@ async function checkFile(sql: Sql, { workspace_id, id }: ProjectRow, key: string
 }
 
 /** Makes what was uploaded the newest version. Work that is based on an older one is refused and changes nothing. */
-export async function saveVersion(call: FunctionCall, { id, content_storage_key: key, based_on }: Save) {
+export async function saveVersion(call: FunctionCall, save: Save) {
+  if (!(await isGuestEditor(call, save.id))) return keepVersion(call, save)
+  if (save.content_storage_key) await takeGuestFiles(call, save.id, save.content_storage_key)
+  return keepVersion(asBackend(call), save)
+}
+
+async function keepVersion(call: FunctionCall, { id, content_storage_key: key, based_on }: Save) {
   const kept = key ?? (await copyOfContent(call, id))
   return call.asCaller(async (sql) => {
     const project = await lockProject(sql, id)
@@ -42,9 +49,9 @@ export async function saveVersion(call: FunctionCall, { id, content_storage_key:
     if (key) await checkFile(sql, project, key)
     const version_number = (current_version ?? 0) + 1
     await sql.query(
-      `insert into design_versions (workspace_id, design_id, project_type, version_number, content_storage_key)
-       values ($1, $2, $3, $4, $5)`,
-      [workspace_id, id, kind, version_number, kept],
+      `insert into design_versions (workspace_id, design_id, project_type, version_number, content_storage_key, created_by)
+       values ($1, $2, $3, $4, $5, $6)`,
+      [workspace_id, id, kind, version_number, kept, call.userId],
     )
     await sql.query(
       `update ${stored_in} set current_version = $2, content_storage_key = coalesce($3, content_storage_key)

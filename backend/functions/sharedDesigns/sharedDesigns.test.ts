@@ -1,7 +1,6 @@
 import { beforeAll, expect, it } from 'vitest'
 import type { Json } from '~/packages/db/database.types'
 import { backendItself, callFunction, newPerson, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
-import { usedFiles } from './usedFiles'
 
 type Client = ReturnType<typeof newVisitor>
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'viewer'>>>
@@ -241,7 +240,7 @@ it('gives access to people, groups and addresses, and mails each of them a link 
   const give = (client: Client, request: object) =>
     callFunction(client, 'grant-design-access', { ...grant, ...request })
   expect(await give(viewer.client, { email: 'me@people.example' })).toEqual({ refused: 404 })
-  await give(owner.client, { email: ingrid.email.toUpperCase() })
+  await give(owner.client, { email: ingrid.email.toUpperCase(), role: 'viewer' })
   await give(owner.client, { email: viewer.email, principalUserId: viewer.userId, notify: false })
   await give(owner.client, { email: viewer.email, principalUserId: viewer.userId, role: 'viewer', notify: false })
   const rows = owner.client
@@ -266,9 +265,4 @@ it('refuses a flood from one machine', async () => {
     Array.from({ length: 65 }, () => callFunction(newVisitor(), 'post-shared-design-engagement', look)),
   )
   expect(all.filter((answer) => answer.refused === 429)).toHaveLength(5)
-})
-
-it('finds files wherever a design names them', () => {
-  const page = { background: { imageStorageKey: 'a' }, elements: [{ videoStorageKey: 'b', thumbnailStorageKey: 'a' }] }
-  expect(usedFiles(JSON.stringify({ pages: [page], storageKey: '' }))).toEqual(['a', 'b'])
 })

@@ -29,6 +29,18 @@ begin
   execute 'create view studio_projects with (security_invoker = true) as ' || array_to_string(parts, ' union all ');
 end $$;
 
+/* The workspace of a project of any kind; null for whoever may not open it. */
+create or replace function project_workspace(project uuid) returns uuid language sql stable as $$
+  select workspace_id from studio_projects where id = project
+$$;
+
+/* Whether the signed-in person may change what a project holds. */
+create or replace function may_edit_project(project uuid) returns boolean language sql stable as $$
+  select coalesce(project_workspace(project) in (select my_workspaces('create', 'contribute')), false)
+    or project in (select my_edited_projects())
+$$;
+call channel('design:<id>', 'project_workspace(channel_id()) is not null', 'may_edit_project(channel_id())');
+
 /* How many projects of each kind a workspace has, and under "bin" how many wait there to be restored. */
 create or replace function count_projects(p_workspace_id uuid) returns table (kind text, count bigint) language sql stable as $$
   select case when trashed_at is null then kind else 'bin' end, count(*)

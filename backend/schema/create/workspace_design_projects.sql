@@ -6,6 +6,7 @@ alter table workspace_design_projects
   add column if not exists is_pdf_import boolean default false,
   add column if not exists content jsonb,
   add column if not exists pages_json jsonb;
+call allow_also('workspace_design_projects', 'select', 'id in (select my_shared_projects())');
 call second_name('canvas_designs_v', 'workspace_design_projects', '{deleted_at=trashed_at}');
 
 /* A design stands among the files of its workspace too. There it has the same name and picture, and shares its bin. */

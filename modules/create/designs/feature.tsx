@@ -22,6 +22,7 @@ export default feature({
     {
       path: '/create/editor',
       hasOwnFrame: true,
+      admitsGuests: true,
       screen: () => import('./entry/ProjectEntryRoute').then((file) => file.ProjectEntryRoute),
     },
   ],

@@ -18,6 +18,7 @@ import { asProjectKind, isOnCanvas } from './projectKinds'
 import { useBlockBrowserZoom } from './useBlockBrowserZoom'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ErrorState } from '~/shared/ui/ErrorState'
 
 /** A stored design in the editor, for looking only where the person may do no more. */
@@ -26,6 +27,7 @@ export function DesignEditor({ designId }: { designId: string }) {
   const navigate = useNavigate()
   useBlockBrowserZoom()
   const { menuOf } = useProjectMenu({ onLeave: () => void navigate('/create/projects') })
+  const workspaceId = useWorkspaceId()
   const known = useKnownProject(designId)
   const { canAccess, isLoading: isLoadingRights } = useModuleAccess()
   const [isOpen, setOpen] = useState(false)
@@ -39,7 +41,7 @@ export function DesignEditor({ designId }: { designId: string }) {
   const stored = opened.data
   const isWorkspaceOpen = useWorkspaceOfDesign(stored?.design.workspace_id)
   const keys = useMemo(() => collectPageStorageKeys(stored?.pages ?? []), [stored])
-  const { urls, loading: isLoadingMedia } = useBatchSignedUrls(keys)
+  const { urls, loading: isLoadingMedia } = useBatchSignedUrls(keys, 'assets', designId)
 
   if (stored === null || !designId)
     return (
@@ -62,12 +64,13 @@ export function DesignEditor({ designId }: { designId: string }) {
   // What is asked for again later does not close a design in the middle of work.
   if (isReady && stored && !isOpen) setOpen(true)
   if (!stored || (!isOpen && !isReady)) return <OpeningEditor known={known} />
-  const canEdit = canAccess('create', 'contribute')
+  const isMember = stored.design.workspace_id === workspaceId && canAccess('create', 'view')
+  const canManage = isMember && canAccess('create', 'contribute')
   const reload = () => void opened.refetch()
   if (stored.design.trashed_at)
     return (
       <OpeningEditor>
-        <BinnedDesign designId={designId} name={stored.design.name} canRestore={canEdit} onRestored={reload} />
+        <BinnedDesign designId={designId} name={stored.design.name} canRestore={canManage} onRestored={reload} />
       </OpeningEditor>
     )
   const kind = asProjectKind(stored.design.kind)
@@ -81,10 +84,12 @@ export function DesignEditor({ designId }: { designId: string }) {
     <OpenedEditor
       key={`${designId} ${opened.dataUpdatedAt}`}
       design={stored.design}
-      nameEntries={menuOf({ ...stored.design, kind })}
+      backHref={isMember ? '/create/projects' : '/home'}
+      nameEntries={isMember ? menuOf({ ...stored.design, kind }) : []}
       region={stored.region}
       pages={withMediaAddresses(stored.pages, urls)}
-      isReadOnly={!canEdit}
+      isReadOnly={!stored.design.can_edit}
+      isGuest={!canManage}
       onReload={reload}
     />
   )

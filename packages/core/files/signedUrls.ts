@@ -26,15 +26,19 @@ export const purgeExpiredSignedUrls = cache.purge
 
 /**
  * Addresses of stored files by their keys: what the browser holds, and one request for all others. When that fails, the
- * known ones are still good.
+ * known ones are still good. A design opens the files in it to whoever may open the design.
  */
-export async function resolveStorageKeys(storageKeys: string[], bucket = 'assets'): Promise<Record<string, string>> {
+export async function resolveStorageKeys(
+  storageKeys: string[],
+  bucket = 'assets',
+  designId?: string,
+): Promise<Record<string, string>> {
   const keys = [...new Set(storageKeys)]
   if (keys.length === 0) return {}
   const known = await readCachedSignedUrls(keys, bucket)
   const missing = keys.filter((key) => !known[key])
   if (missing.length === 0) return known
-  const body = { storage_keys: missing, bucket }
+  const body = { storage_keys: missing, bucket, design_id: designId }
   const { data, error } = await backendClient.functions.invoke<{ urls?: Record<string, string> }>(
     'generate-signed-urls-batch',
     { body },

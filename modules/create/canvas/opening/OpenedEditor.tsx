@@ -13,28 +13,34 @@ import type { Design } from '~/modules/create/designs/store/design'
 import { invalidateProjectQueries, renameProject } from '~/modules/create/services/projectChanges'
 import { ShareDesignButton } from '~/modules/create/services/ShareDesignButton'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { createEditingSession } from './editingSession'
 import { OutdatedBanner } from './OutdatedBanner'
 
 /** What the surroundings of the editor add to its top bar. */
-export type EditorExtras = { nameEntries?: MenuEntry[]; topBarEnd?: ReactNode }
+export type EditorExtras = { backHref?: string; nameEntries?: MenuEntry[]; topBarEnd?: ReactNode }
 
 type Props = EditorExtras & {
   design: Design
   region?: string
   pages: DesignPage[]
   isReadOnly: boolean
+  /** Was let in to this one design: may change its pages, but not what it is called or who sees it. */
+  isGuest?: boolean
   /** Opens the design anew, as it is stored now. */
   onReload: () => void
 }
 
-export function OpenedEditor({ design, region, pages, isReadOnly, onReload, nameEntries = [], topBarEnd }: Props) {
+export function OpenedEditor(props: Props) {
+  const { design, region, pages, isReadOnly, isGuest = false, onReload } = props
+  const { backHref = '/create/projects', nameEntries = [], topBarEnd } = props
   const { t } = useTranslation('editor')
+  const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const queryClient = useQueryClient()
-  const [session] = useState(() => createEditingSession({ design, region, pages, isReadOnly, userId }))
+  const [session] = useState(() => createEditingSession({ design, region, pages, isReadOnly, isGuest, userId }))
   const [name, setName] = useState(design.name)
   const [isRenaming, setRenaming] = useState(false)
   const [isAnswered, setAnswered] = useState(false)
@@ -61,8 +67,13 @@ export function OpenedEditor({ design, region, pages, isReadOnly, onReload, name
     session.discard()
     onReload()
   }
+  const canManage = !isReadOnly && !isGuest
   const banner = isOutdated ? (
-    <OutdatedBanner session={session} design={design} onLoad={load} />
+    <OutdatedBanner
+      session={session}
+      design={isGuest ? { ...design, workspace_id: workspaceId, folder_id: null } : design}
+      onLoad={load}
+    />
   ) : draft && !isAnswered ? (
     <RecoveryBanner
       draft={draft}
@@ -81,10 +92,10 @@ export function OpenedEditor({ design, region, pages, isReadOnly, onReload, name
       <CanvasEditor
         editor={session.editor}
         name={name}
-        backHref="/create/projects"
-        nameEntries={isReadOnly ? nameEntries : [renaming, ...nameEntries]}
+        backHref={backHref}
+        nameEntries={canManage ? [renaming, ...nameEntries] : nameEntries}
         banner={banner}
-        topBarEnd={topBarEnd ?? (!isReadOnly && <ShareDesignButton design={{ id: design.id, name }} />)}
+        topBarEnd={topBarEnd ?? (canManage && <ShareDesignButton design={{ id: design.id, name }} />)}
       />
       {isRenaming && (
         <RenameDialog name={name} onRename={(next) => rename.mutate(next)} onClose={() => setRenaming(false)} />

@@ -33,15 +33,23 @@ export type EditingSession = {
   start: () => () => void
 }
 
-type Opening = { design: Design; region?: string; pages: DesignPage[]; isReadOnly: boolean; userId: string }
+type Opening = {
+  design: Design
+  region?: string
+  pages: DesignPage[]
+  isReadOnly: boolean
+  isGuest: boolean
+  userId: string
+}
 
 /** All that lives for as long as a design is open in this tab. */
-export function createEditingSession({ design, region, pages, isReadOnly, userId }: Opening): EditingSession {
+export function createEditingSession(opening: Opening): EditingSession {
+  const { design, region, pages, isReadOnly, isGuest, userId } = opening
   const { id: designId, workspace_id: workspaceId } = design
   const open = openDesign(pages, isReadOnly)
   const { persistence, commitInteraction, store } = open
   const saving = createDesignSaving(design, region, store.pages.get)
-  const picture = keepPicture({ design, firstPage: () => store.pages.get()[0], version: saving.version })
+  const picture = keepPicture({ design, isGuest, firstPage: () => store.pages.get()[0], version: saving.version })
   const performSave = async () => {
     const result = await saving.performSave()
     if (result) picture.afterSave()
@@ -51,7 +59,8 @@ export function createEditingSession({ design, region, pages, isReadOnly, userId
 
   async function storeMedia(file: File) {
     const stored = await uploadToAssetsBucket(file, userId)
-    if (stored) void assetTracker({ ...stored, name: file.name, userId, workspaceId, designId })
+    // The server lists the files of guests when they save.
+    if (stored && !isGuest) void assetTracker({ ...stored, name: file.name, userId, workspaceId, designId })
     return stored
   }
 

@@ -2,18 +2,23 @@ import type { DesignPage } from '~/modules/create/canvas/document/design'
 import { drawPagePicture } from '~/modules/create/canvas/page/drawPagePicture'
 import type { Design } from '~/modules/create/designs/store/design'
 import { syncDesignToAssetLibrary } from '~/modules/create/designs/store/syncDesignToAssetLibrary'
-import { keepVersionThumbnail } from '~/modules/create/designs/thumbnails/storeThumbnail'
+import { keepVersionThumbnail, persistThumbnailViaApi } from '~/modules/create/designs/thumbnails/storeThumbnail'
 
 /** Drawing a picture holds the page up for a moment: it waits until the person does. */
 const pause = 6000
 
-type Saved = { design: Design; firstPage: () => DesignPage | undefined; version: () => number | null }
+type Saved = {
+  design: Design
+  isGuest: boolean
+  firstPage: () => DesignPage | undefined
+  version: () => number | null
+}
 
 /**
  * After saves, lists the design among the files and keeps the picture by which lists show it. A picture is made only of
  * a first page that looks different.
  */
-export function keepPicture({ design, firstPage, version }: Saved) {
+export function keepPicture({ design, isGuest, firstPage, version }: Saved) {
   let shown = firstPage()
   let timer: ReturnType<typeof setTimeout> | undefined
   let isListed = false
@@ -25,7 +30,9 @@ export function keepPicture({ design, firstPage, version }: Saved) {
     if (!page || page === shown || versionNumber === null) return
     shown = page
     try {
-      await keepVersionThumbnail({ ...design, versionNumber }, await drawPagePicture(page))
+      const picture = await drawPagePicture(page)
+      if (isGuest) await persistThumbnailViaApi(design.id, picture, design.workspace_id)
+      else await keepVersionThumbnail({ ...design, versionNumber }, picture)
     } catch (error) {
       console.warn('The picture of the design could not be made:', error)
     }
@@ -34,7 +41,7 @@ export function keepPicture({ design, firstPage, version }: Saved) {
   return {
     keep,
     afterSave() {
-      if (!isListed) void syncDesignToAssetLibrary(design)
+      if (!isListed && !isGuest) void syncDesignToAssetLibrary(design)
       isListed = true
       clearTimeout(timer)
       timer = setTimeout(() => void keep(), pause)

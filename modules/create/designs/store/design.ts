@@ -61,6 +61,8 @@ export type Design = {
   is_pdf_import?: boolean | null
   legacy_design_id?: string | null
   trashed_at?: string | null
+  /** Whether this person may change its pages; the rest of it is for those who work in its workspace. */
+  can_edit?: boolean
 }
 
 export type DesignLoadResult = { design: Design; pages: DesignPage[] }

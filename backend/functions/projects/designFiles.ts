@@ -1,0 +1,67 @@
+import { service } from '~/backend/server/database/database'
+import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { publicLinks } from '~/backend/server/storage/publicLinks'
+
+/** The keys of all files that a stored design names, wherever they stand in it. */
+export function usedFiles(content: string): string[] {
+  const keys = new Set<string>()
+  JSON.parse(content, (name, value: unknown) => {
+    if (/storageKey$/i.test(name) && typeof value === 'string' && value) keys.add(value)
+    return undefined
+  })
+  return [...keys]
+}
+
+type Stored = { content: string | null; content_storage_key: string | null }
+
+/** What a design holds, as text, for whoever was found to have a right to it. */
+export async function readContent(call: FunctionCall, designId: string) {
+  const [stored] = await call.asService((sql) =>
+    sql.query<Stored>(
+      `select coalesce(content, pages_json)::text as content, content_storage_key from workspace_design_projects where id = $1`,
+      [designId],
+    ),
+  )
+  const key = stored?.content_storage_key
+  return { key, content: (key ? await readContentFile(call, key) : stored?.content) ?? '{}' }
+}
+
+type StoredFile = { version: string; size: number }
+
+/** Undefined for a file that does not exist. */
+export async function readContentFile({ asService, backend }: FunctionCall, key: string) {
+  const [file] = await asService((sql) =>
+    sql.query<StoredFile>(
+      `select version, (metadata ->> 'size')::int as size from storage.objects where bucket_id = 'design-content' and name = $1`,
+      [key],
+    ),
+  )
+  return file && new Response(backend.files.read(file.version, 0, file.size - 1)).text()
+}
+
+/**
+ * Files of the design's own workspace and of its people, and those that guests added to it: naming a file of others in a
+ * design does not open it.
+ */
+async function ownFiles({ asService }: FunctionCall, workspaceId: string, keys: string[]) {
+  const rows = await asService((sql) =>
+    sql.query<{ name: string }>(
+      `select name from storage.objects o where bucket_id = 'assets' and name = any ($1) and (
+         split_part(name, '/', 1) in (select $2::text union select user_id::text from memberships where workspace_id = $2::uuid)
+         or exists (select from assets a where a.workspace_id = $2::uuid and a.metadata ->> 'storageKey' = o.name
+           and a.created_by::text = o.owner_id))`,
+      [keys, workspaceId],
+    ),
+  )
+  return rows.map((row) => row.name)
+}
+
+/** Links to the files in a design, for whoever was found to have a right to it. */
+export async function linksInDesign(
+  call: FunctionCall,
+  design: { workspace_id: string; content: string },
+  lifetime?: number,
+): Promise<Record<string, string>> {
+  const keys = await ownFiles(call, design.workspace_id, usedFiles(design.content))
+  return publicLinks({ ...call, caller: service }, 'assets', keys, lifetime)
+}

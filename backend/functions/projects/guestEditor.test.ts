@@ -1,0 +1,122 @@
+import { beforeAll, expect, it } from 'vitest'
+import { backendItself, callFunction, newPerson, newTeam } from '~/tools/testPeople'
+import { usedFiles } from './designFiles'
+
+let team: Awaited<ReturnType<typeof newTeam<'owner' | 'auditor' | 'viewer'>>>
+let ingrid: Awaited<ReturnType<typeof newPerson>>
+let designId: string
+
+beforeAll(async () => {
+  team = await newTeam('owner', 'auditor', 'viewer')
+  ingrid = await newPerson('Ingrid')
+})
+
+type Person = typeof ingrid
+
+async function ask({ session }: Person, method: string, body: object | string) {
+  const isRead = typeof body === 'string'
+  const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/projects-api${isRead ? body : ''}`, {
+    method,
+    headers: { authorization: `Bearer ${session.access_token}` },
+    body: isRead ? undefined : JSON.stringify(body),
+  })
+  return { status: answer.status, ...(await answer.json()) }
+}
+
+const pagesWith = (...keys: string[]) => {
+  const elements = keys.map((imageStorageKey) => ({ id: imageStorageKey, type: 'image', imageStorageKey }))
+  return [{ id: 'p1', name: 'Poster', width: 100, height: 50, elements }]
+}
+
+async function storePicture({ client }: Person, folder: string) {
+  const key = `${folder}/cup-${crypto.randomUUID()}.png`
+  const { error } = await client.storage.from('assets').upload(key, new Blob(['cup'], { type: 'image/png' }))
+  if (error) throw error
+  return key
+}
+
+async function newDesign(...keys: string[]) {
+  const { owner } = team.people
+  const design = { id: crypto.randomUUID(), workspace_id: team.workspaceId, name: 'Autumn', pages: pagesWith(...keys) }
+  await ask(owner, 'POST', design)
+  return design.id
+}
+
+const share = (design_id: string, { email }: Person, role: string) =>
+  callFunction(team.people.owner.client, 'grant-design-access', { design_id, email, role, notify: false })
+
+async function save(person: Person, id: string, ...keys: string[]) {
+  const content_storage_key = `${team.workspaceId}/${id}/${crypto.randomUUID()}.json`
+  const content = new Blob([JSON.stringify({ pages: pagesWith(...keys) })], { type: 'application/json' })
+  const { error } = await person.client.storage.from('design-content').upload(content_storage_key, content)
+  if (error) return { status: 403 }
+  return ask(person, 'PATCH', { id, action: 'bump-version', content_storage_key })
+}
+
+const urlsOf = async ({ client }: Person, design_id: string, storage_keys: string[]) =>
+  Object.keys((await callFunction(client, 'generate-signed-urls-batch', { storage_keys, design_id })).urls)
+
+it('lets somebody from outside edit and save the one design that was shared for that, with pictures on both sides', async () => {
+  const { owner } = team.people
+  const shelf = await storePicture(owner, team.workspaceId)
+  designId = await newDesign(shelf)
+  expect(await ask(ingrid, 'GET', `?id=${designId}`)).toMatchObject({ status: 404 })
+  await share(designId, ingrid, 'editor')
+  expect(await ask(ingrid, 'GET', `?id=${designId}`)).toMatchObject({ name: 'Autumn', can_edit: true })
+  expect(await urlsOf(ingrid, designId, [shelf])).toEqual([shelf])
+
+  const cup = await storePicture(ingrid, ingrid.userId)
+  expect(await save(ingrid, designId, shelf, cup)).toEqual({ status: 200, version_number: 1 })
+  expect(await ask(ingrid, 'PATCH', { id: designId, thumbnail_data: 'data:image/jpeg;base64,/9j/4AAQ' })).toMatchObject(
+    {
+      status: 200,
+    },
+  )
+  expect(await ask(owner, 'GET', `?id=${designId}`)).toMatchObject({ content: { pages: pagesWith(shelf, cup) } })
+  const { data } = await owner.client.storage.from('assets').download(cup)
+  expect(await data?.text()).toBe('cup')
+})
+
+it('leaves everything else closed to them', async () => {
+  const { owner } = team.people
+  const other = await newDesign()
+  const hidden = await storePicture(owner, team.workspaceId)
+  expect(await save(ingrid, other)).toMatchObject({ status: 403 })
+  expect(await save(ingrid, designId, hidden)).toMatchObject({ status: 403 })
+  expect(await urlsOf(ingrid, designId, [hidden])).not.toContain(hidden)
+  expect(await ask(ingrid, 'GET', `?id=${other}`)).toMatchObject({ status: 404 })
+  expect(await ask(ingrid, 'PATCH', { id: designId, name: 'Mine' })).toMatchObject({ status: 403 })
+  expect(await ask(ingrid, 'PATCH', { ids: [designId], action: 'delete' })).toMatchObject({ deleted: [] })
+  const grant = { design_id: designId, email: 'friend@people.example', role: 'viewer', notify: false }
+  expect(await callFunction(ingrid.client, 'grant-design-access', grant)).toMatchObject({ refused: 403 })
+  const { data: versions } = await ingrid.client.from('design_versions').select('id').throwOnError()
+  expect(versions).toEqual([])
+})
+
+it('shows a design to those who may view it, and ends with the grant', async () => {
+  const { viewer, auditor } = team.people
+  await share(designId, viewer, 'viewer')
+  expect(await ask(viewer, 'GET', `?id=${designId}`)).toMatchObject({ status: 200, can_edit: false })
+  expect(await save(viewer, designId)).toMatchObject({ status: 403 })
+  await share(designId, viewer, 'editor')
+  expect(await save(viewer, designId)).toMatchObject({ status: 200 })
+  expect(await ask(auditor, 'GET', `?id=${designId}`)).toMatchObject({ can_edit: false })
+
+  await backendItself().from('canvas_design_collaborators').delete().eq('design_id', designId).throwOnError()
+  expect(await ask(viewer, 'GET', `?id=${designId}`)).toMatchObject({ status: 404 })
+  expect(await save(ingrid, designId)).toMatchObject({ status: 403 })
+})
+
+it('lets nobody give themselves a design of another workspace', async () => {
+  const thief = (await newTeam('owner')).people.owner
+  const { data: own } = await thief.client.from('workspaces').select('id').single().throwOnError()
+  const grant = { workspace_id: own.id, design_id: designId, user_id: thief.userId, role: 'editor' }
+  await thief.client.from('canvas_design_collaborators').insert(grant).throwOnError()
+  expect(await ask(thief, 'GET', `?id=${designId}`)).toMatchObject({ status: 404 })
+  expect(await save(thief, designId)).toMatchObject({ status: 403 })
+})
+
+it('finds files wherever a design names them', () => {
+  const page = { background: { imageStorageKey: 'a' }, elements: [{ videoStorageKey: 'b', thumbnailStorageKey: 'a' }] }
+  expect(usedFiles(JSON.stringify({ pages: [page], storageKey: '' }))).toEqual(['a', 'b'])
+})

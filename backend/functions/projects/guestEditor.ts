@@ -1,0 +1,55 @@
+import { service } from '~/backend/server/database/database'
+import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { readContent, readContentFile, usedFiles } from './designFiles'
+
+/**
+ * Whether the caller edits a design that was shared with them, without a right to the other designs of its workspace.
+ * They change its pages, and nothing else about it.
+ */
+export async function isGuestEditor({ asCaller }: FunctionCall, projectId: string): Promise<boolean> {
+  const found = await asCaller((sql) =>
+    sql.query(
+      `select from my_edited_projects() id
+       where id = $1 and project_workspace(id) not in (select my_workspaces('create', 'contribute'))`,
+      [projectId],
+    ),
+  )
+  return found.length > 0
+}
+
+/** The call with the rights of the backend, for changes that a guest was found to be allowed. */
+export const asBackend = (call: FunctionCall): FunctionCall => ({ ...call, asCaller: call.asService, caller: service })
+
+type AddedFile = { name: string; is_own: boolean; size: number; type: string }
+
+/**
+ * What a guest puts into a design is shown to everybody who opens it: it has to be theirs to show. Their own pictures become
+ * files of the workspace, as those of its members do.
+ */
+export async function takeGuestFiles(call: FunctionCall, designId: string, contentKey: string): Promise<void> {
+  const [former, next] = await Promise.all([readContent(call, designId), readContentFile(call, contentKey)])
+  const known = new Set(usedFiles(former.content))
+  const added = usedFiles(next ?? '{}').filter((key) => !known.has(key))
+  if (added.length === 0) return
+  const files = await call.asCaller((sql) =>
+    sql.query<AddedFile>(
+      `select name, owner_id = auth.uid()::text as is_own, (metadata ->> 'size')::int as size, metadata ->> 'mimetype' as type
+       from storage.objects where bucket_id = 'assets' and name = any ($1)`,
+      [added],
+    ),
+  )
+  if (files.length < added.length) throw new FunctionProblem(403, 'The design names files that are not yours')
+  const own = files.filter((file) => file.is_own)
+  await call.asService((sql) =>
+    sql.query(
+      `insert into assets (workspace_id, user_id, created_by, design_id, name, url, type, size, metadata)
+       select d.workspace_id, $2, $2, d.id, regexp_replace(f.name, '^.*/', ''), '/storage/v1/object/assets/' || f.name,
+         coalesce(substring(f.type from '^(image|video)/'), 'other'), f.size,
+         jsonb_build_object('storageKey', f.name, 'mimeType', f.type)
+       from workspace_design_projects d cross join jsonb_to_recordset($3::jsonb) f (name text, type text, size int)
+       where d.id = $1 and not exists (
+         select from assets a where a.workspace_id = d.workspace_id and a.metadata ->> 'storageKey' = f.name)`,
+      [designId, call.userId, JSON.stringify(own)],
+    ),
+  )
+}
