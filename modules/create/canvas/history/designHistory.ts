@@ -29,6 +29,7 @@ export function createDesignHistory(store: DesignStore, state: Observable<Editor
 
   function record({ label, before, after }: Omit<ChangeEvent, 'from'>, place: Place): void {
     const step = undoStepBetween(before, after)
+    if (!step.again.length) return
     const play = (actions: typeof step.back) =>
       store.applyChange({ label, actions: applicableActions(store.pages.get(), actions) }, 'undo')
     let isDone = true

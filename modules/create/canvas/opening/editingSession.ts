@@ -55,7 +55,14 @@ export function createEditingSession(opening: Opening): EditingSession {
     if (result) picture.afterSave()
     return result
   }
-  const saveDocument = createSaveDocument({ persistence, commitInteraction, performSave })
+  const saveDocument = createSaveDocument({
+    persistence,
+    performSave,
+    commitInteraction() {
+      // What is being written is in the design already: a save does not take the field from under the person's hands.
+      if (!open.state.get().editingId) commitInteraction()
+    },
+  })
 
   async function storeMedia(file: File) {
     const stored = await uploadToAssetsBucket(file, userId)

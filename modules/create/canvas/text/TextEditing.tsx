@@ -20,7 +20,7 @@ function chooseAll(node: HTMLElement): void {
   getSelection()?.addRange(range)
 }
 
-/** The text itself, written where it stands. What was written is one change, made when the writing ends. */
+/** The text itself, written where it stands. Each letter is in the design at once, all of them are one step of undo. */
 export function TextEditing({ design, element }: Props) {
   const { t } = useTranslation('editor')
   const field = useRef<HTMLDivElement>(null)
@@ -32,24 +32,25 @@ export function TextEditing({ design, element }: Props) {
     const { pageId } = design.state.get()
     if (!node) return undefined
     node.innerHTML = hasMarkup(richText) ? cleanHtml(richText) : escapeMarkup(text)
-    const before = node.innerHTML
     node.focus({ preventScroll: true })
     chooseAll(node)
     const finish = () => {
       const now = design.store.find(id)
       if (design.state.get().editingId !== id || !now) return
-      const written = readText(node, now)
-      const height = fittedHeight(now, node.parentElement ?? undefined)
-      const isSame = node.innerHTML === before
       design.update({ editingId: undefined })
-      if (!written.text?.trim() && now.type === 'text') design.run(removeElements(design.store, pageId, [id]))
-      else if (!isSame) {
-        const patch = { ...written, ...(height !== undefined && { height }) }
-        design.run(updateElements(design.store, pageId, [id], patch, label('editor:history.write', 'Typing')))
-      }
+      const isEmpty = !node.textContent?.trim() && now.type === 'text'
+      if (isEmpty) design.runLive(removeElements(design.store, pageId, [id]))
     }
     return design.onCommit(finish)
   }, [design])
+
+  const write = (node: HTMLElement) => {
+    const height = fittedHeight(element, node.parentElement ?? undefined)
+    const patch = { ...readText(node, element), ...(height !== undefined && { height }) }
+    const { pageId } = design.state.get()
+    const words = label('editor:history.write', 'Typing')
+    design.runLive(updateElements(design.store, pageId, [element.id], patch, words))
+  }
 
   return (
     <div
@@ -62,6 +63,7 @@ export function TextEditing({ design, element }: Props) {
       aria-label={t('text.writing', 'Text')}
       contentEditable
       suppressContentEditableWarning
+      onInput={(event) => write(event.currentTarget)}
       onKeyDown={(event) => {
         if (event.key === 'Escape') design.commitInteraction()
         event.stopPropagation()

@@ -1,7 +1,8 @@
+import { addElements } from '~/modules/create/canvas/commands/changeElements'
 import type { CanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
 import { boxOf, type MakeElement } from '~/modules/create/canvas/stage/gestures/drawGesture'
 import { translations } from '~/packages/core/translations'
-import { newLine, newShape, newText } from './newElements'
+import { newLine, newShape, newText, placed } from './newElements'
 
 const shapes: Record<string, string> = { rectangle: 'rectangle', ellipse: 'ellipse', polygon: 'triangle', star: 'star' }
 
@@ -27,7 +28,14 @@ export function makeDrawn(editor: CanvasEditor): MakeElement {
     const middle = box
       ? { x: box.x + box.width / 2, y: tool === 'text' ? box.y + (sized.height ?? 0) / 2 : box.y + box.height / 2 }
       : at
-    const added = editor.guardedAddElement(sized, middle)
-    if (added && tool === 'text') design.update({ editingId: added.id })
+    if (tool !== 'text') {
+      editor.guardedAddElement(sized, middle)
+      return
+    }
+    const added = placed(sized, middle)
+    design.commitInteraction()
+    // What is written into a new text belongs to the same step of undo.
+    design.runLive(addElements(design.state.get().pageId, [added]))
+    design.update({ selectedIds: [added.id], tool: 'select', editingId: added.id })
   }
 }
