@@ -52,7 +52,6 @@ export default nestTexts({
   'home.calendar.title': 'Kalender',
   'home.calendar.failed': 'Kalenderen kunne ikke lastes',
   'home.calendar.empty': 'Ingenting er planlagt de neste 30 dagene',
-  'home.calendar.first': 'Legg til en hendelse',
   'home.calendar.allDay': 'Hele dagen',
   'home.deals.title': 'Avtaler',
   'home.deals.failed': 'Avtalene kunne ikke lastes',

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { CalendarDays } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { fetchHomeEvents } from './fetchHomeEvents'
 import { HomeCard } from './HomeCard'
 import { useHomeScope } from './useHomeScope'
@@ -9,10 +10,18 @@ const page = '/intelligence/calendar'
 
 export function CalendarCard() {
   const { t } = useTranslation('common')
-  const { workspaceId, userId, startOfToday, soon, today, enabled } = useHomeScope()
+  const { workspaceId, userId, startOfToday, startOfTomorrow, soon, today, enabled } = useHomeScope()
+  const addressOf = useRecordAddress()
   const query = useQuery({
     queryKey: ['home-events', workspaceId, userId, today],
-    queryFn: ({ signal }) => fetchHomeEvents(workspaceId, [startOfToday, soon], signal),
+    queryFn: ({ signal }) => fetchHomeEvents(workspaceId, [startOfToday, startOfTomorrow, soon], signal),
+    select: ({ count, rows }) => ({
+      count,
+      rows: rows.map(({ meetingId, ...row }) => ({
+        ...row,
+        href: meetingId ? addressOf('meeting', meetingId) : undefined,
+      })),
+    }),
     enabled,
   })
   return (
@@ -25,7 +34,8 @@ export function CalendarCard() {
       empty={{
         icon: CalendarDays,
         title: t('home.calendar.empty', 'Nothing planned for the next 30 days'),
-        firstStep: t('home.calendar.first', 'Add an event'),
+        firstStep: t('home.meetings.first', 'Plan a meeting'),
+        maker: '/home',
       }}
     />
   )

@@ -22,6 +22,8 @@ type Props = {
   guard: Guard
   /** The page with all of them. */
   page: string
+  /** Where they are as long as there is no such page. */
+  sheet?: string
   query: Pick<UseQueryResult<CardData<Snippet>>, 'data' | 'isPending' | 'refetch'>
   hasPictures?: boolean
   actions?: ReactNode
@@ -37,7 +39,7 @@ type Props = {
 }
 
 /** The first few records of a kind. It loads and fails by itself. */
-export function HomeCard({ title, guard, page, query, hasPictures = false, actions, failure, empty }: Props) {
+export function HomeCard({ title, guard, page, sheet, query, hasPictures = false, actions, failure, empty }: Props) {
   const { t } = useTranslation('common')
   const navigate = useNavigate()
   const { navigation, create } = useFeatures()
@@ -45,7 +47,7 @@ export function HomeCard({ title, guard, page, query, hasPictures = false, actio
   const isOffered = (entry: Guard & { href: string }) => isNavItemVisible(entry, visibility)
   if (!isNavItemVisible(guard, visibility)) return null
 
-  const hasPage = navigation.some((entry) => entry.href === page && isOffered(entry))
+  const all = navigation.some((entry) => entry.href === page && isOffered(entry)) ? page : sheet
   const maker = create.find((entry) => entry.href.split('?')[0] === (empty.maker ?? page) && isOffered(entry))
   const skeleton = hasPictures ? <PictureSkeleton /> : <Skeleton rows={3} size="panel" />
   return (
@@ -53,7 +55,7 @@ export function HomeCard({ title, guard, page, query, hasPictures = false, actio
       <Card
         title={title}
         count={query.data?.count}
-        open={hasPage ? { href: page, label: t('home.openAll', 'Open {{title}}', { title }) } : undefined}
+        open={all ? { href: all, label: t('home.openAll', 'Open {{title}}', { title }) } : undefined}
         actions={actions}
       >
         <QueryView query={query} size="panel" errorTitle={failure} skeleton={<div className="pb-2">{skeleton}</div>}>

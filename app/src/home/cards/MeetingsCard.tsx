@@ -1,15 +1,25 @@
 import { useQuery } from '@tanstack/react-query'
 import { Video } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { QuietPart } from '~/shared/nav/FeatureParts'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { fetchHomeMeetings } from './fetchHomeMeetings'
 import { HomeCard } from './HomeCard'
 import { useHomeScope } from './useHomeScope'
 
+const MeetingDialog = lazyPart(() =>
+  import('~/modules/essentials/services/MeetingDialog').then((file) => file.MeetingDialog),
+)
+
+/** The meetings of today. The address of the page may name one that is to be opened, or planned. */
 export function MeetingsCard() {
   const { t } = useTranslation('common')
   const { workspaceId, userId, startOfToday, startOfTomorrow, today, enabled } = useHomeScope()
   const addressOf = useRecordAddress()
+  const [params, setParams] = useSearchParams()
+  const opened = params.get('meeting')
   const query = useQuery({
     queryKey: ['home-meetings', workspaceId, userId, today],
     queryFn: ({ signal }) => fetchHomeMeetings(workspaceId, userId, [startOfToday, startOfTomorrow], signal),
@@ -17,17 +27,26 @@ export function MeetingsCard() {
     enabled,
   })
   return (
-    <HomeCard
-      title={t('home.meetings.title', 'Meetings')}
-      guard={{ appId: 'meetings' }}
-      page="/intelligence/live"
-      query={query}
-      failure={t('home.meetings.failed', 'Meetings could not be loaded')}
-      empty={{
-        icon: Video,
-        title: t('home.meetings.empty', 'No meetings today'),
-        firstStep: t('home.meetings.first', 'Plan a meeting'),
-      }}
-    />
+    <>
+      <HomeCard
+        title={t('home.meetings.title', 'Meetings')}
+        guard={{ appId: 'meetings' }}
+        page="/intelligence/live"
+        sheet="/home?meeting=all"
+        query={query}
+        failure={t('home.meetings.failed', 'Meetings could not be loaded')}
+        empty={{
+          icon: Video,
+          title: t('home.meetings.empty', 'No meetings today'),
+          firstStep: t('home.meetings.first', 'Plan a meeting'),
+          maker: '/home',
+        }}
+      />
+      {opened && (
+        <QuietPart>
+          <MeetingDialog key={opened} id={opened} onClose={() => setParams({}, { replace: true })} />
+        </QuietPart>
+      )}
+    </>
   )
 }

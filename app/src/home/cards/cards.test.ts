@@ -117,6 +117,7 @@ it('shows a whole day as the same day everywhere', async () => {
     .from('mail_calendar_events')
     .insert({ ...event, ...times })
     .throwOnError()
-  const { rows } = await fetchHomeEvents(workspaceId, [new Date('2026-05-14'), new Date('2026-06-14')], signal)
+  const span: [Date, Date, Date] = [new Date('2026-05-14'), new Date('2026-05-15'), new Date('2026-06-14')]
+  const { rows } = await fetchHomeEvents(workspaceId, span, signal)
   expect(rows).toMatchObject([{ title: 'Fair', startIso: '2026-05-14', allDay: true }])
 })

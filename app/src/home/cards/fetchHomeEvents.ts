@@ -7,17 +7,20 @@ function dayIn(timeZone: string | null, instant: string): string {
   return new Intl.DateTimeFormat('en-CA', { ...parts, timeZone: timeZone ?? undefined }).format(new Date(instant))
 }
 
-/** What stands in the person's calendar and is not over. The meetings have a card of their own. */
+/** An event may be a meeting, which can be opened. */
+export type HomeEvent = SnippetOf<'calendar'> & { meetingId: string | null }
+
+/** What stands in the person's calendar and is not over. The meetings of today have a card of their own. */
 export async function fetchHomeEvents(
   workspaceId: string,
-  [from, until]: [from: Date, until: Date],
+  [from, tomorrow, until]: [from: Date, tomorrow: Date, until: Date],
   signal: AbortSignal,
-): Promise<CardData<SnippetOf<'calendar'>>> {
+): Promise<CardData<HomeEvent>> {
   const { data, count } = await backendClient
     .from('mail_calendar_events')
-    .select('id, title, start_time, end_time, all_day, timezone', { count: 'exact' })
+    .select('id, title, start_time, end_time, all_day, timezone, meeting_id', { count: 'exact' })
     .eq('workspace_id', workspaceId)
-    .is('meeting_id', null)
+    .or(`meeting_id.is.null,start_time.gte.${tomorrow.toISOString()}`)
     .gt('end_time', from.toISOString())
     .lt('start_time', until.toISOString())
     .order('start_time')
@@ -26,13 +29,14 @@ export async function fetchHomeEvents(
     .throwOnError()
   return {
     count: count ?? 0,
-    rows: data.map(({ id, title, start_time, end_time, all_day, timezone }) => ({
+    rows: data.map(({ id, title, start_time, end_time, all_day, timezone, meeting_id }) => ({
       kind: 'calendar',
       id,
       title,
       startIso: all_day ? dayIn(timezone, start_time) : start_time,
       endIso: end_time,
       allDay: all_day ?? false,
+      meetingId: meeting_id,
     })),
   }
 }
