@@ -1,5 +1,6 @@
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 import { autumnGlazes } from './designs/autumnGlazes'
+import { cardOfJonas, cardTemplate } from './designs/businessCard'
 import { fairBoothWall } from './designs/fairBoothWall'
 import { havnMenuCard } from './designs/havnMenuCard'
 import { pictureOf } from './designs/pictureOf'
@@ -57,10 +58,25 @@ const shopDesign = (start: SampleStart) => ({
   workspace_id: sampleId('Halden Shop'),
 })
 
+/** A template with rules, and what somebody made from it. */
+const cards = (start: SampleStart) => [
+  {
+    ...designRow({ name: 'Business card', by: 'Maya Okafor', daysAgo: 40, pages: cardTemplate.pages }, start),
+    content: cardTemplate,
+    book_type: 'template',
+  },
+  {
+    ...designRow({ name: 'Business card, Jonas', by: 'Jonas Lind', daysAgo: 38, pages: cardOfJonas.pages }, start),
+    content: cardOfJonas,
+    book_type: 'restricted_design',
+  },
+]
+
 export default sample({
   rows: (start) => ({
     workspace_design_projects: [
       ...designs.map((design) => designRow(design, start)),
+      ...cards(start),
       olderDesign(start),
       shopDesign(start),
     ],

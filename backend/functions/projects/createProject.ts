@@ -12,6 +12,7 @@ const newProject = v.object({
   workspace_id: projectId,
   project_type: v.optional(v.string(), 'design'),
   product_mode: v.optional(v.nullable(v.string()), null),
+  book_type: v.optional(v.picklist(['design', 'template', 'restricted_design'])),
   pages: v.optional(v.array(v.looseObject({}))),
   designMetadata: v.optional(v.looseObject({})),
   width: size,

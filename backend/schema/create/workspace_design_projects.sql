@@ -3,6 +3,7 @@ call project_table('workspace_design_projects', 'design');
 alter table workspace_design_projects
   add column if not exists width numeric,
   add column if not exists height numeric,
+  add column if not exists book_type text,
   add column if not exists is_pdf_import boolean default false,
   add column if not exists content jsonb,
   add column if not exists pages_json jsonb;

@@ -1,4 +1,5 @@
 import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { ProjectType } from '~/modules/create/canvas/editor/permissions/atomicPermission'
 import type { Design, DesignMetadata } from '~/modules/create/designs/store/design'
 import { askProjects } from './projectChanges'
 
@@ -14,6 +15,7 @@ export type NewDesign = {
   height?: number
   project_type?: string
   product_mode?: string
+  book_type?: ProjectType
   folder_id?: string | null
   /** A JPEG data URL. */
   thumbnail_data?: string | null

@@ -1,5 +1,4 @@
 import { queryOptions } from '@tanstack/react-query'
-import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 
@@ -34,7 +33,7 @@ export type Member = Awaited<ReturnType<typeof readMembers>>[number]
 export function workspaceMembersQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['workspace-members', workspaceId],
-    queryFn: ({ queryKey }) => keepForOffline(`people:${workspaceId}`, queryKey, readMembers(workspaceId)),
+    queryFn: () => readMembers(workspaceId),
     staleTime: 60_000,
   })
 }

@@ -5,6 +5,7 @@ import type { Json } from '~/packages/db/database.types'
 import type { Block } from './normalizeElementGroupOrigin'
 
 export type SavedBlock = Block & { id: string; name: string; tags: string[] }
+type NewBlock = SavedBlock & { thumbnail_url?: string }
 
 /** Blocks are written by the editor alone, as plain records. */
 const elementsOf = (stored: Json): CanvasElement[] => JSON.parse(JSON.stringify(Array.isArray(stored) ? stored : []))
@@ -27,7 +28,7 @@ export function savedBlocksQuery(workspaceId: string) {
 }
 
 /** Repeated with the same id it stores nothing twice. */
-export async function saveBanner(workspaceId: string, { elements, ...block }: SavedBlock): Promise<void> {
+export async function saveBanner(workspaceId: string, { elements, ...block }: NewBlock): Promise<void> {
   const content_json: Json = JSON.parse(JSON.stringify(elements))
   const row = { ...block, content_json, workspace_id: workspaceId }
   await backendClient.from('saved_banners').upsert(row, { ignoreDuplicates: true }).throwOnError()

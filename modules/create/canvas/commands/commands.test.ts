@@ -61,7 +61,7 @@ it('takes back a field only where nobody has changed it since', () => {
 })
 
 it('changes nothing for who may only look', () => {
-  const locked = openDesign(design.store.pages.get(), true)
+  const locked = openDesign(design.store.pages.get(), { isReadOnly: true })
   expect(locked.run(moveElements(locked.store, 'p', ['a'], { x: 5, y: 0 }))).toBe(false)
   expect(locked.store.find('a')?.x).toBe(0)
 })

@@ -31,7 +31,7 @@ function remapEnds(element: CanvasElement, ids: Map<string, string>): CanvasElem
   return from || to ? { ...element, ...(from && { connectorFromId: from }), ...(to && { connectorToId: to }) } : element
 }
 
-export type Copied = { elements: CanvasElement[]; rootIds: string[] }
+export type Copied = { elements: CanvasElement[]; rootIds: string[]; copiedIds: string[] }
 
 /** The elements with all that lies in them, as they are: to be kept on the clipboard. */
 export function takeCopy(store: DesignStore, pageId: string, ids: string[]): CanvasElement[] {
@@ -60,13 +60,14 @@ export function copyElements(
   const isCopied = new Set(ids.values())
   return {
     elements: copies,
+    copiedIds: Array.from(ids.keys()),
     rootIds: copies.filter(({ parentId }) => !parentId || !isCopied.has(parentId)).map(({ id }) => id),
   }
 }
 
-export const pasteElements = (pageId: string, { elements }: Copied): Change => ({
+export const pasteElements = (pageId: string, { elements, copiedIds }: Copied): Change => ({
   label: text('editor:history.paste', 'Paste'),
-  actions: [{ type: 'ADD_ELEMENT', pageId, elements }],
+  actions: [{ type: 'ADD_ELEMENT', pageId, elements, copiedIds }],
 })
 
 /** Copies right above the originals, within the same containers. */
@@ -79,9 +80,10 @@ export function duplicateElements(
   const elements = store.page(pageId)?.elements ?? []
   const copied = copyElements(withMembers(elements, ids), way)
   const atIndex = elements.findLastIndex(({ id }) => ids.includes(id)) + 1
+  const { copiedIds } = copied
   const label = text('editor:history.duplicate', 'Duplicate')
   return {
     ...copied,
-    change: { label, actions: [{ type: 'ADD_ELEMENT', pageId, elements: copied.elements, atIndex }] },
+    change: { label, actions: [{ type: 'ADD_ELEMENT', pageId, elements: copied.elements, atIndex, copiedIds }] },
   }
 }

@@ -12,19 +12,21 @@ type PageAction =
 /** The old values of exactly the fields that change, and their new ones. */
 export type ElementChange = { elementId: string; prev: ElementPatch; next: ElementPatch }
 
-type ElementAction = { pageId: string } & (
-  | { type: 'ADD_ELEMENT'; elements: CanvasElement[]; atIndex?: number }
-  | { type: 'REMOVE_ELEMENT'; elementIds: string[]; elements: CanvasElement[] }
-  | ({ type: 'UPDATE_ELEMENT' } & ElementChange)
-  | { type: 'BULK_UPDATE_ELEMENT'; changes: ElementChange[] }
-  /** The ids of the page in their new order, the lowest first. */
-  | { type: 'REORDER_ELEMENT'; order: string[] }
-  | ({ type: 'SET_TEXT_CONTENT' } & ElementChange)
-  | ({ type: 'SET_TABLE_CONFIG' } & ElementChange)
-  | ({ type: 'SET_CHART_CONFIG' } & ElementChange)
-  | { type: 'GROUP_ELEMENTS'; group: CanvasElement; atIndex: number; changes: ElementChange[] }
-  | { type: 'UNGROUP_ELEMENTS'; group: CanvasElement; changes: ElementChange[] }
-)
+type ElementAction = { pageId: string } &
+  /** What is added may be copies of elements that are still there. */
+  (
+    | { type: 'ADD_ELEMENT'; elements: CanvasElement[]; atIndex?: number; copiedIds?: string[] }
+    | { type: 'REMOVE_ELEMENT'; elementIds: string[]; elements: CanvasElement[] }
+    | ({ type: 'UPDATE_ELEMENT' } & ElementChange)
+    | { type: 'BULK_UPDATE_ELEMENT'; changes: ElementChange[] }
+    /** The ids of the page in their new order, the lowest first. */
+    | { type: 'REORDER_ELEMENT'; order: string[] }
+    | ({ type: 'SET_TEXT_CONTENT' } & ElementChange)
+    | ({ type: 'SET_TABLE_CONFIG' } & ElementChange)
+    | ({ type: 'SET_CHART_CONFIG' } & ElementChange)
+    | { type: 'GROUP_ELEMENTS'; group: CanvasElement; atIndex: number; changes: ElementChange[] }
+    | { type: 'UNGROUP_ELEMENTS'; group: CanvasElement; changes: ElementChange[] }
+  )
 
 export type CanvasAction = PageAction | ElementAction
 

@@ -32,6 +32,8 @@ export type DesignPage = {
   headerFontWeight?: string | number
   headerFontSize?: number
   guides?: Guide[]
+  /** Rules of a template for all that lies on the page. */
+  permissions?: Record<string, unknown>
 }
 
 /** A line of the ruler: so far from the top edge, or from the left one. */

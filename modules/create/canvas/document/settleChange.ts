@@ -54,11 +54,17 @@ function settlePage(before: CanvasElement[], after: CanvasElement[]): CanvasElem
   )
 }
 
+/** Rules of a template name a background by its id. */
+function settleBackground(page: DesignPage): DesignPage {
+  const { background } = page
+  return background && !background.id ? { ...page, background: { ...background, id: crypto.randomUUID() } } : page
+}
+
 /** What follows from a change, so that one undo takes all of it back. */
 export function settleChange(before: DesignPage[], after: DesignPage[]): DesignPage[] {
   if (before === after) return after
   const old = new Map(before.map((page) => [page.id, page.elements]))
-  return after.map((page) => {
+  return after.map(settleBackground).map((page) => {
     const previous = old.get(page.id)
     if (!previous || previous === page.elements) return page
     const elements = settlePage(previous, page.elements)

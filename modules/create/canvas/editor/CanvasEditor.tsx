@@ -1,8 +1,8 @@
 import { FileUp, X } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useImportPages } from '~/modules/create/canvas/import/useImportPages'
-import { importable } from '~/modules/create/designs/importing/importTypes'
+import { useObservable, usePart } from '~/modules/create/canvas/document/observable'
+import { importable, importTypeOf } from '~/modules/create/designs/importing/importTypes'
 import { chooseFile } from '~/shared/files/chooseFile'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -11,11 +11,12 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { type CanvasEditor as Editor, CanvasEditorContext } from './CanvasEditorContext'
 import { Inspector } from './Inspector'
 import { PhoneBar } from './PhoneBar'
-import { panels, type PanelId } from './panels/panels'
+import { panels } from './panels/panels'
 import { SidebarRail } from './panels/SidebarRail'
 import { StageArea } from './StageArea'
 import { TopBar } from './TopBar'
 import { useInspectorWidth } from './useInspectorWidth'
+import { ViewAsSwitch } from './ViewAsSwitch'
 import { usePreventBrowserPinchZoom } from './usePreventBrowserPinchZoom'
 
 type Props = {
@@ -25,29 +26,29 @@ type Props = {
   nameEntries: MenuEntry[]
   /** Above all content: what has to be told about the design. */
   banner?: ReactNode
-  /** What other features add to the top bar. */
-  topBarEnd?: ReactNode
 }
 
 /** The whole screen on which a design is arranged. */
-export function CanvasEditor({ editor, name, backHref, nameEntries, banner, topBarEnd }: Props) {
+export function CanvasEditor({ editor, name, backHref, nameEntries, banner }: Props) {
   const { t } = useTranslation('editor')
+  const { design } = editor
   const isWide = useMatchMedia('(min-width: 1024px)')
-  const [chosen, setChosen] = useState<PanelId | 'closed'>()
   const [isInspecting, setInspecting] = useState(false)
   const { width, startResize } = useInspectorWidth()
   usePreventBrowserPinchZoom()
-  const { importPages, reading } = useImportPages(editor)
-  const importing: MenuEntry = editor.designPermissions.canAddPage && {
+  const chosen = usePart(design.state, ({ panel }) => panel)
+  const { canAddPage } = useObservable(design.permissions)
+  const importing: MenuEntry = canAddPage && {
     label: t('import.choose', 'Import pages from a file'),
     icon: FileUp,
-    onSelect: () => chooseFile(importable, importPages),
+    onSelect: () => chooseFile(importable, (file) => void editor.onImportFile(importTypeOf(file) ?? 'image', file)),
   }
   const offered = panels.filter(({ forViewers }) => forViewers || !editor.isViewerRole)
   const first = editor.isViewerRole ? undefined : 'elements'
   const current = chosen ?? (isWide ? first : undefined)
   const panel = offered.find(({ id }) => id === current)
-  const close = () => setChosen('closed')
+  const close = () => editor.setLeftPanelTab('closed')
+  const viewAs = design.projectType === 'template' && !editor.isViewerRole && <ViewAsSwitch />
   const title = panel && t(panel.label.key, panel.label.english)
   return (
     <CanvasEditorContext value={editor}>
@@ -56,14 +57,12 @@ export function CanvasEditor({ editor, name, backHref, nameEntries, banner, topB
           name={name}
           backHref={backHref}
           nameEntries={importing ? [importing, 'line', ...nameEntries] : nameEntries}
-        >
-          {topBarEnd}
-        </TopBar>
+        />
         <div className="flex min-h-0 flex-1">
           <SidebarRail
             panels={offered}
             current={panel?.id}
-            onSelect={(id) => setChosen(id === panel?.id ? 'closed' : id)}
+            onSelect={(id) => editor.setLeftPanelTab(id === panel?.id ? 'closed' : id)}
           />
           <div className="flex min-w-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-card md:rounded-se-none">
             {banner}
@@ -77,7 +76,7 @@ export function CanvasEditor({ editor, name, backHref, nameEntries, banner, topB
                   <panel.Content />
                 </aside>
               )}
-              <StageArea onImport={importPages} reading={reading} />
+              <StageArea />
               {isWide && (
                 <aside
                   aria-label={t('inspector.label', 'Properties')}
@@ -89,6 +88,7 @@ export function CanvasEditor({ editor, name, backHref, nameEntries, banner, topB
                     onPointerDown={startResize}
                     className="absolute inset-y-0 start-0 z-sticky w-1 cursor-col-resize hover:bg-primary/40"
                   />
+                  {viewAs}
                   <Inspector />
                 </aside>
               )}
@@ -97,7 +97,7 @@ export function CanvasEditor({ editor, name, backHref, nameEntries, banner, topB
         </div>
         {!isWide && (
           <>
-            <PhoneBar panels={offered} onPanel={setChosen} onInspect={() => setInspecting(true)} />
+            <PhoneBar panels={offered} onPanel={editor.setLeftPanelTab} onInspect={() => setInspecting(true)} />
             {panel && title && (
               <Sheet side="bottom" isModal={false} title={title} onClose={close}>
                 <div className="flex max-h-[45dvh] flex-col pt-3">
@@ -113,6 +113,7 @@ export function CanvasEditor({ editor, name, backHref, nameEntries, banner, topB
                 onClose={() => setInspecting(false)}
               >
                 <div className="max-h-[45dvh] overflow-y-auto">
+                  {viewAs}
                   <Inspector />
                 </div>
               </Sheet>

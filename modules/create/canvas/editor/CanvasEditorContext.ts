@@ -1,51 +1,85 @@
 import { createContext, useContext } from 'react'
-import type { CanvasElement } from '~/modules/create/canvas/document/element'
 import { useObservable } from '~/modules/create/canvas/document/observable'
+import type { StoreMedia } from '~/modules/create/canvas/import/finishPages'
+import { createFileImport } from '~/modules/create/canvas/import/fileImport'
 import type { SaveDocument } from '~/modules/create/canvas/saving/saveDocument'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
-import type { UploadedMedia } from '~/modules/create/designs/media/uploadMedia'
-import { type DesignPermissions, designPermissionsFor } from './designPermissions'
+import type { DesignMetadata } from '~/modules/create/designs/store/design'
+import { colorOperations } from './colorOperations'
 import { elementOperations } from './elementOperations'
-import type { OpenDesign } from './openDesign'
+import type { PanelTab } from './editorState'
 import { pageOperations } from './pageOperations'
-
-/** Keeps a chosen file for the design, and says where it is. */
-export type StoreMedia = (file: File) => Promise<UploadedMedia | null>
+import type { ProjectType } from './permissions/atomicPermission'
+import type { DesignPermissions } from './permissions/designPermissions'
+import { templateOperations } from './templateOperations'
 
 type Surroundings = {
   designId: string
   effectiveWorkspaceId: string
+  productMode?: string
+  /** Was let in to this one design, and decides nothing about who else is. */
+  isGuest: boolean
+  /** As the design was opened. */
+  hydratedDesignMetadata: DesignMetadata
   saveDocument: SaveDocument
   storeMedia: StoreMedia
 }
 
-export type CanvasEditor = Surroundings &
-  ReturnType<typeof pageOperations> &
-  ReturnType<typeof elementOperations> & {
-    design: OpenDesign
-    view: StageView
-    designPermissions: DesignPermissions
-    isViewerRole: boolean
-    selectElements: OpenDesign['select']
-  }
+/** Panels that several editors share offer these too; in this one they have nothing to do. */
+const withoutEffect = {
+  renderToCanvas: async () => undefined,
+  handleReplaceText: () => undefined,
+  handleReplaceAll: () => undefined,
+  onSearchStateChange: () => undefined,
+  handlePDFPageAction: () => undefined,
+  handleRunOCR: () => undefined,
+}
 
-/** The open design as panels and tools see it. It stays the same object for as long as the design is open. */
-export const createCanvasEditor = (view: StageView, surroundings: Surroundings): CanvasEditor => ({
-  ...surroundings,
-  ...pageOperations(view.design),
-  ...elementOperations(view),
-  view,
-  design: view.design,
-  designPermissions: designPermissionsFor(!view.design.isReadOnly),
-  isViewerRole: view.design.isReadOnly,
-  selectElements: view.design.select,
-})
+export type CanvasEditor = ReturnType<typeof createCanvasEditor>
+
+/**
+ * The open design as panels and tools see it. It stays the same object for as long as the design is open, and all that it
+ * does begins with the design as it is at that moment.
+ */
+export function createCanvasEditor(view: StageView, surroundings: Surroundings) {
+  const { design } = view
+  const { saveDocument, storeMedia } = surroundings
+  const pages = pageOperations(design)
+  return {
+    ...surroundings,
+    ...withoutEffect,
+    ...pages,
+    ...elementOperations(view),
+    ...colorOperations(design),
+    ...templateOperations(design, pages.handleSelectPage),
+    ...createFileImport(design, storeMedia, pages.handleSelectPage),
+    view,
+    design,
+    isViewerRole: design.isReadOnly,
+    get designPermissions(): DesignPermissions {
+      return design.permissions.get()
+    },
+    get effectiveProjectType(): ProjectType {
+      return design.viewMode.get() ?? design.projectType
+    },
+    selectElements: design.select,
+    suppressHistory: design.suppressHistory,
+    resumeHistory: design.resumeHistory,
+    forceCommitHistory: design.forceCommitHistory,
+    performSave: (isAutosave: boolean) => saveDocument(isAutosave ? 'autosave' : 'manual'),
+    setLeftPanelTab: (panel: PanelTab) => design.update({ panel }),
+    onFocusSection: ({ x, y, w, h }: { x: number; y: number; w: number; h: number }) =>
+      view.focus({ x, y, width: w, height: h }),
+  }
+}
 
 export const CanvasEditorContext = createContext<CanvasEditor | undefined>(undefined)
 
+/** Draws again when the person may do something else, as the author of a template can see it with other eyes. */
 export function useCanvasEditor(): CanvasEditor {
   const editor = useContext(CanvasEditorContext)
   if (!editor) throw new Error('No design is open here')
+  useObservable(editor.design.permissions)
   return editor
 }
 
@@ -53,18 +87,24 @@ export function useEditorState() {
   return useObservable(useCanvasEditor().design.state)
 }
 
-/** The page that is open, drawn again with each of its changes. */
-export function useCurrentPage() {
-  const { store, state } = useCanvasEditor().design
-  const { pageId } = useObservable(state)
-  useObservable(store.pages)
-  return store.page(pageId)
+/** What there is to show of the open design, drawn again with each of its changes. */
+export function useCanvasEditorState() {
+  const { store, state, metadata } = useCanvasEditor().design
+  const pages = useObservable(store.pages)
+  const { pageId: currentPageId, selectedIds } = useObservable(state)
+  const currentPage = store.page(currentPageId)
+  return {
+    pages,
+    currentPageId,
+    currentPage,
+    elements: currentPage?.elements ?? [],
+    canvasWidth: currentPage?.width ?? 0,
+    canvasHeight: currentPage?.height ?? 0,
+    selectedIds,
+    selectedElements: selectedIds.flatMap((id) => store.find(id) ?? []),
+    designMetadataLocal: useObservable(metadata),
+  }
 }
 
-/** The chosen elements as they are now. */
-export function useSelectedElements(): CanvasElement[] {
-  const { store, state } = useCanvasEditor().design
-  const { selectedIds } = useObservable(state)
-  useObservable(store.pages)
-  return selectedIds.flatMap((id) => store.find(id) ?? [])
-}
+export const useCurrentPage = () => useCanvasEditorState().currentPage
+export const useSelectedElements = () => useCanvasEditorState().selectedElements

@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { normalizeElementGroupOrigin } from '~/modules/create/canvas/blocks/normalizeElementGroupOrigin'
+import { blockThumbnail } from '~/modules/create/canvas/blocks/blockThumbnail'
 import { saveBanner } from '~/modules/create/canvas/blocks/savedBlocksData'
 import { takeCopy } from '~/modules/create/canvas/commands/copyElements'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -18,10 +19,11 @@ export function SaveForReuseDialog({ onClose }: { onClose: () => void }) {
   const [name, setName] = useState(() => design.store.find(design.state.get().selectedIds[0] ?? '')?.name ?? '')
   const [tags, setTags] = useState<string[]>([])
   const save = useMutation({
-    mutationFn: () => {
+    mutationFn: async () => {
       const { pageId, selectedIds } = design.state.get()
       const block = normalizeElementGroupOrigin(takeCopy(design.store, pageId, selectedIds))
-      return saveBanner(effectiveWorkspaceId, { id, name: name.trim(), tags, ...block })
+      const thumbnail_url = await blockThumbnail(block)
+      await saveBanner(effectiveWorkspaceId, { id, name: name.trim(), tags, thumbnail_url, ...block })
     },
     onSuccess: () => {
       void queryClient.invalidateQueries({ queryKey: ['saved-blocks', effectiveWorkspaceId] })

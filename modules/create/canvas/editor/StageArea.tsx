@@ -1,6 +1,5 @@
 import { type DragEvent, useMemo, useState } from 'react'
 import { ImportStatus } from '~/modules/create/canvas/import/ImportStatus'
-import type { Reading } from '~/modules/create/canvas/import/useImportPages'
 import { CanvasStage } from '~/modules/create/canvas/stage/CanvasStage'
 import { FloatingTextToolbar } from '~/modules/create/canvas/text/FloatingTextToolbar'
 import { makeDrawn } from '~/modules/create/canvas/tools/makeDrawn'
@@ -18,10 +17,8 @@ import { useSelectionMenu } from './useSelectionMenu'
 import { ZoomControl } from './ZoomControl'
 import { PageStrip } from './pages/PageStrip'
 
-type Props = { onImport: (file: File) => void; reading?: Reading }
-
 /** The stage with all that lies on it, and the keys and files that it takes. */
-export function StageArea({ onImport, reading }: Props) {
+export function StageArea() {
   const editor = useCanvasEditor()
   const { design, view } = editor
   const actions = useMemo(() => selectionActions(editor), [editor])
@@ -38,8 +35,9 @@ export function StageArea({ onImport, reading }: Props) {
     if (!files.length || design.isReadOnly) return
     event.preventDefault()
     const document = files.find((file) => ['pdf', 'pptx'].includes(importTypeOf(file) ?? ''))
-    if (document) return onImport(document)
-    void insert(files, view.toWorld(event.clientX, event.clientY))
+    const kind = document && importTypeOf(document)
+    if (kind) void editor.onImportFile(kind, document)
+    else void insert(files, view.toWorld(event.clientX, event.clientY))
   }
   return (
     <ContextMenu entries={entries}>
@@ -53,7 +51,7 @@ export function StageArea({ onImport, reading }: Props) {
         <PageStrip />
         <ToolBar />
         <ZoomControl />
-        {reading && <ImportStatus {...reading} />}
+        <ImportStatus importing={editor.importing} />
         {isSaving && <SaveForReuseDialog onClose={() => setSaving(false)} />}
       </div>
     </ContextMenu>

@@ -1,21 +1,34 @@
-import { ArrowLeft, ChevronDown, CloudAlert, CloudCheck, CloudOff, CloudUpload, Play, Redo2, Undo2 } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import {
+  ArrowLeft,
+  ChevronDown,
+  CloudAlert,
+  CloudCheck,
+  CloudOff,
+  CloudUpload,
+  Download,
+  Play,
+  Redo2,
+  Undo2,
+} from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { useObservable } from '~/modules/create/canvas/document/observable'
+import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { PagePreview } from './PagePreview'
+import { ShareButton } from './ShareButton'
+import { useExportEntries } from './useExportEntries'
 
 type Props = {
   name: string
   backHref: string
   nameEntries: MenuEntry[]
-  /** What other features add, the main button last. */
-  children?: ReactNode
 }
 
 function SavedState() {
@@ -44,10 +57,15 @@ function SavedState() {
   )
 }
 
-export function TopBar({ name, backHref, nameEntries, children }: Props) {
+export function TopBar({ name, backHref, nameEntries }: Props) {
   const { t } = useTranslation('editor')
-  const { design } = useCanvasEditor()
+  const { design, isGuest } = useCanvasEditor()
   const { undo, redo } = useObservable(design.history)
+  const isWide = useMatchMedia('(min-width: 768px)')
+  const exportEntries = useExportEntries(name)
+  const exportWords = t('canvasStyleEditor.export', 'Export')
+  const exporting: MenuEntry = !isWide && { label: exportWords, icon: Download, entries: exportEntries }
+  const entries = [...nameEntries, exporting]
   const [isPreviewing, setPreviewing] = useState(false)
   return (
     <header className="on-ink flex h-topbar shrink-0 items-center gap-1 pe-2">
@@ -58,10 +76,10 @@ export function TopBar({ name, backHref, nameEntries, children }: Props) {
       >
         <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
       </Link>
-      {nameEntries.length ? (
+      {entries.some(Boolean) ? (
         <DropdownMenu
           align="start"
-          entries={nameEntries}
+          entries={entries}
           trigger={
             <button
               type="button"
@@ -99,7 +117,8 @@ export function TopBar({ name, backHref, nameEntries, children }: Props) {
       )}
       <span className="flex-1" />
       <IconButton icon={Play} label={t('topBar.preview', 'Preview')} onClick={() => setPreviewing(true)} />
-      {children}
+      {isWide && <DropdownMenu entries={exportEntries} trigger={<Button>{exportWords}</Button>} />}
+      {!design.isReadOnly && !isGuest && <ShareButton name={name} />}
       {isPreviewing && <PagePreview onClose={() => setPreviewing(false)} />}
     </header>
   )

@@ -35,7 +35,7 @@ export function createNudge(view: StageView): { by: (way: Point) => void; stop: 
       way = { x: way.x + step.x, y: way.y + step.y }
       for (const id of moved.selectedIds) {
         const element = store.find(id)
-        if (!element || element.locked) continue
+        if (!element || !design.may(id, 'move')) continue
         const inner = wayInContainer(store, id, way)
         preview.show(id, { x: (element.x ?? 0) + inner.x, y: (element.y ?? 0) + inner.y })
       }

@@ -10,6 +10,8 @@ export type Tool =
   | 'arrow'
   | 'measure'
 
+export type PanelTab = 'elements' | 'text' | 'uploads' | 'layers' | 'closed'
+
 /** What the person is doing: it is not saved, and a colleague does something else. */
 export type EditorState = {
   pageId: string
@@ -19,4 +21,6 @@ export type EditorState = {
   /** The text that is being written. */
   editingId?: string
   tool: Tool
+  /** The open panel at the side; unset where nobody has chosen yet. */
+  panel?: PanelTab
 }

@@ -1,11 +1,20 @@
 import { addElements, removeElements, updateElements } from '~/modules/create/canvas/commands/changeElements'
-import type { CanvasElement, ElementPatch, Point } from '~/modules/create/canvas/document/element'
+import type { CanvasElement, ElementPatch, ElementType, Point } from '~/modules/create/canvas/document/element'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
-import { type NewElement, placed } from '~/modules/create/canvas/tools/newElements'
+import { textPatch } from '~/modules/create/canvas/text/textPatch'
 import { text } from '~/packages/core/text'
 
 const visibilityLabel = text('editor:history.visibility', 'Show or hide')
 const lockLabel = text('editor:history.lock', 'Lock')
+const styleLabel = text('editor:history.characterStyle', 'Character style')
+const colorLabel = text('editor:history.color', 'Colour')
+
+const characterFields = [
+  ...(['fontFamily', 'fontSize', 'fontWeight', 'fontStyle', 'fontStretch', 'fill', 'letterSpacing'] as const),
+  ...(['textDecoration', 'underlineStyle', 'textTransform', 'fontVariantCaps'] as const),
+  ...(['textBackgroundColor', 'highlightPadding', 'highlightRadius'] as const),
+]
+export type CharacterStyle = Pick<ElementPatch, (typeof characterFields)[number]>
 
 /** What panels and tools do with the elements of the open page. */
 export function elementOperations(view: StageView) {
@@ -34,22 +43,47 @@ export function elementOperations(view: StageView) {
   return {
     middleInView,
     addElements: add,
-    guardedAddElement(element: NewElement, at: Point = middleInView()) {
+    /** In the middle of what is in view, where the fields name no other place. */
+    guardedAddElement(type: ElementType, fields: ElementPatch): CanvasElement | undefined {
       design.commitInteraction()
-      const added = placed(element, at)
+      const { width = 0, height = 0 } = fields
+      const middle = middleInView()
+      const place = { x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) }
+      const added = { ...place, ...fields, type, id: crypto.randomUUID() }
       return add([added]) ? added : undefined
     },
     guardedUpdateElement: (id: string, fields: ElementPatch) =>
       design.run(updateElements(store, pageId(), [id], fields)),
     guardedDeleteElements,
     deleteElements: guardedDeleteElements,
-    guardedToggleLock(ids: string[]) {
+    guardedToggleLock(...ids: string[]) {
       const locked = !ids.every((id) => store.find(id)?.locked) || undefined
       design.run(updateElements(store, pageId(), ids, { locked }, lockLabel))
     },
     toggleVisibility(id: string) {
       const visible = store.find(id)?.visible === false ? undefined : false
       design.run(updateElements(store, pageId(), [id], { visible }, visibilityLabel))
+    },
+    /** Begins to write in a text, at the latest when it is there. */
+    setPendingEditTextId(id: string) {
+      const write = () => design.update({ selectedIds: [id], editingId: id, tool: 'select' })
+      if (store.find(id)) return write()
+      const stop = store.subscribeElement(id, () => {
+        stop()
+        write()
+      })
+      return undefined
+    },
+    onApplyCharacterStyle(style: CharacterStyle) {
+      const given = characterFields.filter((field) => style[field] !== undefined)
+      const look = Object.fromEntries(given.map((field) => [field, style[field]]))
+      const ids = state.get().selectedIds.filter((id) => store.find(id)?.type === 'text')
+      design.run(updateElements(store, pageId(), ids, (element) => textPatch(element, look), styleLabel))
+    },
+    /** Paints what is chosen. */
+    handleApplyBrandColor(color: string) {
+      const ids = state.get().selectedIds.filter((id) => !store.find(id)?.locked)
+      design.run(updateElements(store, pageId(), ids, (element) => textPatch(element, { fill: color }), colorLabel))
     },
   }
 }

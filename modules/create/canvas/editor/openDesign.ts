@@ -7,7 +7,11 @@ import { type Change, createDesignStore, type DesignStore } from '~/modules/crea
 import { createObservable, type Observable } from '~/modules/create/canvas/document/observable'
 import { createDesignHistory, type HistoryState } from '~/modules/create/canvas/history/designHistory'
 import { Camera } from '~/modules/create/canvas/stage/Camera'
+import type { DesignMetadata } from '~/modules/create/designs/store/design'
 import type { EditorState } from './editorState'
+import type { Operation, ProjectType } from './permissions/atomicPermission'
+import { type DesignPermissions, resolveDesignPermissions } from './permissions/designPermissions'
+import { createJudge, permittedChange } from './permissions/permittedChange'
 
 export type OpenDesign = {
   store: DesignStore
@@ -16,11 +20,25 @@ export type OpenDesign = {
   history: Observable<HistoryState>
   persistence: DesignPersistenceState
   isReadOnly: boolean
+  /** What is known beside the pages. It is saved with them. */
+  metadata: Observable<DesignMetadata>
+  setMetadata: (next: DesignMetadata) => void
+  projectType: ProjectType
+  /** As whom the author of a template looks at it; nothing for the type that it has. */
+  viewMode: Observable<ProjectType | undefined>
+  permissions: Observable<DesignPermissions>
+  /** Whether this may be done to an element: it is there, not locked, and no rule refuses it. */
+  may: (elementId: string, operation: Operation) => boolean
   /** Runs a command as one step of undo, and chooses what it names. */
   run: (change: Change | undefined, select?: string[]) => boolean
   /** Changes while a value is still being dragged or typed; all of it is one step, which `settle` ends. */
   runLive: (change: Change) => void
   settle: () => void
+  /** From now on all changes are one step, until the history resumes. */
+  suppressHistory: () => void
+  resumeHistory: () => void
+  /** Ends the step that is under way; what follows is another one. */
+  forceCommitHistory: () => void
   undo: () => void
   redo: () => void
   update: (next: Partial<EditorState>) => void
@@ -31,14 +49,40 @@ export type OpenDesign = {
   onCommit: (finish: () => void) => () => void
 }
 
+type Opened = {
+  isReadOnly?: boolean
+  projectType?: ProjectType
+  metadata?: DesignMetadata
+  /** The rules of the design allow nothing of what the person wanted to do. */
+  onRefused?: () => void
+}
+
 /** A design with all that an editor keeps beside it, outside of React. */
-export function openDesign(pages: DesignPage[], isReadOnly = false): OpenDesign {
-  const store = createDesignStore(pages, () => !isReadOnly)
+export function openDesign(
+  pages: DesignPage[],
+  { isReadOnly = false, projectType = 'design', metadata: known = {}, onRefused }: Opened = {},
+): OpenDesign {
+  const permitted = (change: Change) => permittedChange(change, store.pages.get(), permissions.get())
+  const store = createDesignStore(pages, (change) => !isReadOnly && permitted(change) === change)
   const state = createObservable<EditorState>({ pageId: pages[0]?.id ?? '', selectedIds: [], tool: 'select' })
   const history = createDesignHistory(store, state)
   const persistence = createDesignPersistence()
+  const metadata = createObservable(known)
+  const viewMode = createObservable<ProjectType | undefined>(undefined)
   const finishers = new Set<() => void>()
+  let isHeld = false
   const update = (next: Partial<EditorState>) => state.set({ ...state.get(), ...next })
+
+  const openPage = () => store.page(state.get().pageId)
+  const resolve = () =>
+    resolveDesignPermissions({
+      rules: metadata.get(),
+      projectType: viewMode.get() ?? projectType,
+      viewOnly: isReadOnly,
+      openPage,
+    })
+  const permissions = createObservable(resolve())
+  for (const source of [metadata, viewMode]) source.subscribe(() => permissions.set(resolve()))
 
   /** Nothing stays chosen that is no longer there, and a page that is gone gives way to its neighbour. */
   function keepInPlace(): void {
@@ -55,9 +99,27 @@ export function openDesign(pages: DesignPage[], isReadOnly = false): OpenDesign 
     keepInPlace()
   })
 
+  const settle = () => (isHeld ? undefined : history.resumeHistory())
+
   function commitInteraction(): void {
     for (const finish of finishers) finish()
+    settle()
+  }
+
+  function suppressHistory(): void {
+    isHeld = true
+    history.suppressHistory()
+  }
+
+  function resumeHistory(): void {
+    isHeld = false
     history.resumeHistory()
+  }
+
+  function apply(change: Change): boolean {
+    const allowed = isReadOnly ? change : permitted(change)
+    if (change.actions.length && !allowed.actions.length) onRefused?.()
+    return store.applyChange(allowed, 'person')
   }
 
   return {
@@ -69,23 +131,43 @@ export function openDesign(pages: DesignPage[], isReadOnly = false): OpenDesign 
     camera: new Camera(),
     update,
     commitInteraction,
-    settle: history.resumeHistory,
+    metadata,
+    projectType,
+    viewMode,
+    permissions,
+    settle,
+    resumeHistory,
+    setMetadata(next) {
+      if (isReadOnly) return
+      metadata.set(next)
+      persistence.markDirty()
+    },
+    may: (elementId, operation) =>
+      !isReadOnly && !store.find(elementId)?.locked && createJudge(store.find, permissions.get())(elementId, operation),
+    suppressHistory,
+    forceCommitHistory() {
+      const wasHeld = isHeld
+      resumeHistory()
+      if (wasHeld) suppressHistory()
+    },
     run(change, select) {
-      history.resumeHistory()
-      const isChanged = !!change && store.applyChange(change, 'person')
+      settle()
+      const isChanged = !!change && apply(change)
       if (select && isChanged) update({ selectedIds: select, tool: 'select' })
       return isChanged
     },
     runLive(change) {
       history.suppressHistory()
-      store.applyChange(change, 'person')
+      apply(change)
     },
     undo() {
       commitInteraction()
+      resumeHistory()
       history.undo()
     },
     redo() {
       commitInteraction()
+      resumeHistory()
       history.redo()
     },
     select: (selectedIds, enteredId) => update({ selectedIds, enteredId }),

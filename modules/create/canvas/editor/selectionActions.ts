@@ -2,18 +2,18 @@ import { type Level, arrangeElements } from '~/modules/create/canvas/commands/ar
 import { duplicateElements } from '~/modules/create/canvas/commands/copyElements'
 import { groupElements, ungroupElements } from '~/modules/create/canvas/commands/group'
 import { maskElements } from '~/modules/create/canvas/commands/mask'
-import { setImageAsBackground } from '~/modules/create/canvas/commands/setImageAsBackground'
 import type { CanvasEditor } from './CanvasEditorContext'
 
 /** What keys, menus and buttons do with the chosen elements. */
-export function selectionActions({ design, guardedDeleteElements, guardedToggleLock }: CanvasEditor) {
+export function selectionActions(editor: CanvasEditor) {
+  const { design, guardedDeleteElements, guardedToggleLock, onSetImageAsBackground } = editor
   const { store, state } = design
   const chosen = () => state.get().selectedIds
   const pageId = () => state.get().pageId
   const siblings = () => store.memberIds(pageId(), state.get().enteredId)
   return {
     remove: () => guardedDeleteElements(chosen()),
-    toggleLock: () => guardedToggleLock(chosen()),
+    toggleLock: () => guardedToggleLock(...chosen()),
     arrange: (level: Level) => design.run(arrangeElements(store, pageId(), chosen(), level)),
     duplicate() {
       const { width = 0 } = store.page(pageId()) ?? {}
@@ -48,7 +48,7 @@ export function selectionActions({ design, guardedDeleteElements, guardedToggleL
     },
     setAsBackground() {
       const [id] = chosen()
-      design.run(id ? setImageAsBackground(store, pageId(), id) : undefined)
+      if (id) onSetImageAsBackground({ id })
     },
   }
 }

@@ -56,7 +56,7 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
       const copied = copyElements(elements, { x: step, y: step })
       design.run(pasteElements(pageId, copied), copied.rootIds)
     } else if (files.length) insertFiles(files)
-    else if (words && page) editor.guardedAddElement({ ...newText({ x: 0, y: 0, ...page }, words, 0.03) })
+    else if (words && page) editor.guardedAddElement('text', newText({ x: 0, y: 0, ...page }, words, 0.03))
     else return
     event.preventDefault()
   })

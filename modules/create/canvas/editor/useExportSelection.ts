@@ -5,11 +5,12 @@ import { fileNameOf } from '~/shared/files/fileNameOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { showToast } from '~/shared/ui/showToast'
 import { useCanvasEditor } from './CanvasEditorContext'
+import { tellExportRestriction } from './permissions/tellRestriction'
 
 /** Saves the chosen elements on the device as a picture without a ground. */
 export function useExportSelection() {
   const { t } = useTranslation('editor')
-  const { design } = useCanvasEditor()
+  const { design, designPermissions } = useCanvasEditor()
   const { mutate, isPending } = useMutation({
     mutationFn: async () => {
       const { pageId, selectedIds } = design.state.get()
@@ -24,5 +25,6 @@ export function useExportSelection() {
     onError: ({ message }) =>
       showToast({ kind: 'error', title: t('export.failed', 'The picture could not be made'), text: message }),
   })
-  return { exportSelection: () => mutate(), isExporting: isPending }
+  const onExportSelection = () => (designPermissions.canExport ? mutate() : tellExportRestriction())
+  return { onExportSelection, isExporting: isPending }
 }

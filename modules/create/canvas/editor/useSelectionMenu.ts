@@ -2,19 +2,20 @@ import { useTranslation } from 'react-i18next'
 import { maskAmong } from '~/modules/create/canvas/document/mask'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useCanvasEditor, useSelectedElements } from './CanvasEditorContext'
+import type { Operation } from './permissions/atomicPermission'
 import type { SelectionActions } from './selectionActions'
 import { useExportSelection } from './useExportSelection'
 
 /** What a right click on the stage offers. */
 export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => void): MenuEntry[] {
   const { t } = useTranslation('editor')
-  const { design, view, designPermissions } = useCanvasEditor()
-  const { exportSelection } = useExportSelection()
+  const { design, view } = useCanvasEditor()
+  const may = (operation: Operation) => elements.some(({ id }) => design.may(id, operation))
+  const { onExportSelection } = useExportSelection()
   const elements = useSelectedElements()
   const [first] = elements
   const mask = maskAmong(elements)
-  const exporting: MenuEntry = first &&
-    designPermissions.canExport && { label: t('export.picture', 'Export as PNG'), onSelect: exportSelection }
+  const exporting: MenuEntry = first && { label: t('export.picture', 'Export as PNG'), onSelect: onExportSelection }
   const isLocked = elements.every(({ locked }) => locked)
   if (!first || design.isReadOnly) {
     return [
@@ -26,7 +27,12 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
   return [
     // The browser's own command: it may write to the clipboard.
     { label: t('menu.copy', 'Copy'), shortcut: '⌘C', onSelect: () => document.execCommand('copy') },
-    { label: t('menu.duplicate', 'Duplicate'), shortcut: '⌘D', onSelect: actions.duplicate },
+    {
+      label: t('menu.duplicate', 'Duplicate'),
+      shortcut: '⌘D',
+      disabled: !may('duplicate'),
+      onSelect: actions.duplicate,
+    },
     'line',
     {
       label: t('menu.order', 'Order'),
@@ -62,6 +68,12 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
     { label: t('menu.saveForReuse', 'Save for reuse'), onSelect: saveForReuse },
     exporting,
     'line',
-    { label: t('menu.delete', 'Delete'), shortcut: '⌫', danger: true, disabled: isLocked, onSelect: actions.remove },
+    {
+      label: t('menu.delete', 'Delete'),
+      shortcut: '⌫',
+      danger: true,
+      disabled: !may('delete'),
+      onSelect: actions.remove,
+    },
   ]
 }

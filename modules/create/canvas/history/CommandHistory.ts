@@ -10,7 +10,7 @@ type Listener = (canUndo: boolean, canRedo: boolean) => void
 export class CommandHistory<Context, Result = void> {
   private undoStack: Command<Context, Result>[] = []
   private redoStack: Command<Context, Result>[] = []
-  private listener: Listener | undefined
+  private onHistoryChange: Listener | undefined
   private readonly maxSize: number
 
   constructor(maxSize = 100) {
@@ -58,10 +58,10 @@ export class CommandHistory<Context, Result = void> {
   }
 
   setOnChange(listener: Listener | undefined): void {
-    this.listener = listener
+    this.onHistoryChange = listener
   }
 
   private tell(): void {
-    this.listener?.(this.canUndo(), this.canRedo())
+    this.onHistoryChange?.(this.canUndo(), this.canRedo())
   }
 }

@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { Pencil } from 'lucide-react'
-import { type ReactNode, useEffect, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { DesignPage } from '~/modules/create/canvas/document/design'
 import { useObservable } from '~/modules/create/canvas/document/observable'
@@ -9,9 +9,8 @@ import { findLostDraft } from '~/modules/create/canvas/saving/keepRecoveryDraft'
 import { RecoveryBanner } from '~/modules/create/canvas/saving/RecoveryBanner'
 import { removeRecoveryDraft } from '~/modules/create/canvas/saving/recoveryDraft'
 import { RenameDialog } from '~/modules/create/designs/projects/RenameDialog'
-import type { Design } from '~/modules/create/designs/store/design'
+import { contentOf, type Design, metadataOf } from '~/modules/create/designs/store/design'
 import { invalidateProjectQueries, renameProject } from '~/modules/create/services/projectChanges'
-import { ShareDesignButton } from '~/modules/create/services/ShareDesignButton'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -19,10 +18,10 @@ import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { createEditingSession } from './editingSession'
 import { OutdatedBanner } from './OutdatedBanner'
 
-/** What the surroundings of the editor add to its top bar. */
-export type EditorExtras = { backHref?: string; nameEntries?: MenuEntry[]; topBarEnd?: ReactNode }
-
-type Props = EditorExtras & {
+type Props = {
+  backHref?: string
+  /** What the surroundings of the editor add to the menu of the name. */
+  nameEntries?: MenuEntry[]
   design: Design
   region?: string
   pages: DesignPage[]
@@ -35,7 +34,7 @@ type Props = EditorExtras & {
 
 export function OpenedEditor(props: Props) {
   const { design, region, pages, isReadOnly, isGuest = false, onReload } = props
-  const { backHref = '/create/projects', nameEntries = [], topBarEnd } = props
+  const { backHref = '/create/projects', nameEntries = [] } = props
   const { t } = useTranslation('editor')
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
@@ -47,7 +46,8 @@ export function OpenedEditor(props: Props) {
   const isOutdated = useObservable(session.saving.isOutdated)
   const { data: draft } = useQuery({
     queryKey: ['lost-draft', design.id],
-    queryFn: async () => (await findLostDraft(design.id, pages)) ?? null,
+    queryFn: async () =>
+      (await findLostDraft(design.id, { pages, designMetadata: metadataOf(contentOf(design)) })) ?? null,
     enabled: !isReadOnly,
     staleTime: Infinity,
     gcTime: 0,
@@ -95,7 +95,6 @@ export function OpenedEditor(props: Props) {
         backHref={backHref}
         nameEntries={canManage ? [renaming, ...nameEntries] : nameEntries}
         banner={banner}
-        topBarEnd={topBarEnd ?? (canManage && <ShareDesignButton design={{ id: design.id, name }} />)}
       />
       {isRenaming && (
         <RenameDialog name={name} onRename={(next) => rename.mutate(next)} onClose={() => setRenaming(false)} />

@@ -20,7 +20,7 @@ export function OutdatedBanner({ session, design, onLoad }: Props) {
   const keep = useMutation({
     mutationFn: () => {
       const name = t('outdated.copyName', '{{name}}, my version', { name: design.name })
-      return saveAsCopy({ id, name, design, pages: session.editor.design.store.pages.get() })
+      return saveAsCopy({ id, name, design, open: session.editor.design })
     },
     meta: { failureTitle: t('outdated.copyFailed', 'The copy could not be made') },
     onSuccess: async () => {

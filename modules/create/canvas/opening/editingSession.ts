@@ -1,17 +1,22 @@
 import type { DesignPage } from '~/modules/create/canvas/document/design'
 import { type CanvasEditor, createCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
 import { openDesign } from '~/modules/create/canvas/editor/openDesign'
+import { tellRestriction } from '~/modules/create/canvas/editor/permissions/tellRestriction'
 import { actionsBetween } from '~/modules/create/canvas/history/undoSteps'
 import { createDesignSaving, type DesignSaving } from '~/modules/create/canvas/saving/designSaving'
 import { keepPicture } from '~/modules/create/canvas/saving/keepPicture'
 import { keepRecoveryDraft } from '~/modules/create/canvas/saving/keepRecoveryDraft'
-import { type CanvasRecoveryDraft, removeRecoveryDraft } from '~/modules/create/canvas/saving/recoveryDraft'
+import {
+  type CanvasRecoveryDraft,
+  purgeRecoveryDrafts,
+  removeRecoveryDraft,
+} from '~/modules/create/canvas/saving/recoveryDraft'
 import { createSaveDocument } from '~/modules/create/canvas/saving/saveDocument'
 import { startAutosave } from '~/modules/create/canvas/saving/startAutosave'
 import { createStageView } from '~/modules/create/canvas/stage/stageView'
 import { assetTracker } from '~/modules/create/designs/media/assetTracker'
 import { uploadToAssetsBucket } from '~/modules/create/designs/media/uploadMedia'
-import type { Design } from '~/modules/create/designs/store/design'
+import { contentOf, type Design, metadataOf } from '~/modules/create/designs/store/design'
 import { registerSaver } from '~/packages/core/boot/openWork'
 import { text } from '~/packages/core/text'
 import { onHubChange } from '~/shared/live/hubListeners'
@@ -46,9 +51,14 @@ type Opening = {
 export function createEditingSession(opening: Opening): EditingSession {
   const { design, region, pages, isReadOnly, isGuest, userId } = opening
   const { id: designId, workspace_id: workspaceId } = design
-  const open = openDesign(pages, isReadOnly)
+  const open = openDesign(pages, {
+    isReadOnly,
+    projectType: design.book_type ?? undefined,
+    metadata: metadataOf(contentOf(design)),
+    onRefused: tellRestriction,
+  })
   const { persistence, commitInteraction, store } = open
-  const saving = createDesignSaving(design, region, store.pages.get)
+  const saving = createDesignSaving(design, region, open)
   const picture = keepPicture({ design, isGuest, firstPage: () => store.pages.get()[0], version: saving.version })
   const performSave = async () => {
     const result = await saving.performSave()
@@ -87,6 +97,7 @@ export function createEditingSession(opening: Opening): EditingSession {
       if (table === 'workspace_design_projects') noticeNewerVersion(row)
     })
     if (isReadOnly) return stopListening
+    purgeRecoveryDrafts()
     const stopDraft = keepRecoveryDraft(open, designId, saving.version)
     const stopAutosave = startAutosave(persistence, saveDocument)
     const forgetSaver = registerSaver(saveOrThrow)
@@ -117,11 +128,15 @@ export function createEditingSession(opening: Opening): EditingSession {
     editor: createCanvasEditor(createStageView(open), {
       designId,
       effectiveWorkspaceId: workspaceId,
+      productMode: design.product_mode ?? undefined,
+      isGuest,
+      hydratedDesignMetadata: metadataOf(contentOf(design)),
       saveDocument,
       storeMedia,
     }),
     restore(draft) {
       open.run({ label: restoreLabel, actions: actionsBetween(store.pages.get(), draft.pages) })
+      if (draft.designMetadata) open.setMetadata(draft.designMetadata)
       saving.continueFrom(draft.basedOn)
     },
     discard() {

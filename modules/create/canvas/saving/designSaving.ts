@@ -1,6 +1,7 @@
 import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { OpenDesign } from '~/modules/create/canvas/editor/openDesign'
 import { createObservable, type Observable } from '~/modules/create/canvas/document/observable'
-import { contentOf, type Design, type DesignContent, metadataOf } from '~/modules/create/designs/store/design'
+import { contentOf, type Design, type DesignContent, type DesignMetadata } from '~/modules/create/designs/store/design'
 import { saveDesign } from '~/modules/create/designs/store/saveDesign'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import type { SaveResult } from './saveDocument'
@@ -16,15 +17,15 @@ export type DesignSaving = {
 }
 
 /** Drawings of older designs have become elements when they were opened: stored beside them they would come back. */
-export function contentToSave(design: Design, pages: DesignPage[]): DesignContent {
+function contentToSave(design: Design, pages: DesignPage[], designMetadata: DesignMetadata): DesignContent {
   const { legacy_svg_pages: _, metadata: __, ...content } = contentOf(design)
-  return { ...content, designMetadata: metadataOf(contentOf(design)), pages }
+  return { ...content, designMetadata, pages }
 }
 
 export function createDesignSaving(
   design: Design,
   region: string | undefined,
-  pages: () => DesignPage[],
+  { store, metadata }: Pick<OpenDesign, 'store' | 'metadata'>,
 ): DesignSaving {
   const isOutdated = createObservable(false)
   let version = design.current_version ?? null
@@ -37,7 +38,7 @@ export function createDesignSaving(
     async performSave() {
       if (isOutdated.get()) return false
       const { id, workspace_id } = design
-      const content = contentToSave(design, pages())
+      const content = contentToSave(design, store.pages.get(), metadata.get())
       const result = await saveDesign({ id, workspace_id, region, current_version: version }, content)
       if (result.outcome === 'saved') version = result.version_number
       isOutdated.set(result.outcome === 'newer')
@@ -46,13 +47,27 @@ export function createDesignSaving(
   }
 }
 
-type Copy = { id: string; name: string; design: Design; pages: DesignPage[] }
+type Copy = { id: string; name: string; design: Design; open: Pick<OpenDesign, 'store' | 'metadata'> }
 
 /** Keeps work as a design of its own, beside the one that it comes from. Repeated with the same id it makes no second one. */
-export async function saveAsCopy({ id, name, design, pages }: Copy): Promise<void> {
-  const { workspace_id, project_type, product_mode, folder_id } = design
+export async function saveAsCopy({ id, name, design, open }: Copy): Promise<void> {
+  const { workspace_id, project_type, product_mode, book_type, folder_id } = design
+  const pages = open.store.pages.get()
   const { width = 1080, height = 1080 } = pages[0] ?? {}
-  const { designMetadata } = contentToSave(design, pages)
-  const kind = { project_type: project_type ?? undefined, product_mode: product_mode ?? undefined, folder_id }
-  await createDesignProject({ id, name, workspace_id, ...kind, width, height, pages, designMetadata })
+  const kind = {
+    project_type: project_type ?? undefined,
+    product_mode: product_mode ?? undefined,
+    book_type: book_type ?? undefined,
+    folder_id,
+  }
+  await createDesignProject({
+    id,
+    name,
+    workspace_id,
+    ...kind,
+    width,
+    height,
+    pages,
+    designMetadata: open.metadata.get(),
+  })
 }

@@ -1,15 +1,22 @@
 import type { DesignPage } from '~/modules/create/canvas/document/design'
 import { editorSessionId } from '~/modules/create/canvas/document/editorSessionId'
 import type { OpenDesign } from '~/modules/create/canvas/editor/openDesign'
+import type { DesignMetadata } from '~/modules/create/designs/store/design'
 import { type CanvasRecoveryDraft, findRecoveryDraft, removeRecoveryDraft, writeRecoveryDraft } from './recoveryDraft'
 
 const pause = 500
 const lockOf = (session: string) => `canvas-session-${session}`
 
+type Stored = { pages: DesignPage[]; designMetadata: DesignMetadata }
+
+const isSame = ({ pages, designMetadata }: CanvasRecoveryDraft, stored: Stored) =>
+  JSON.stringify([pages, designMetadata ?? stored.designMetadata]) ===
+  JSON.stringify([stored.pages, stored.designMetadata])
+
 /** A draft that a tab still works on is no lost work, and neither is one that was saved after all. */
-export async function findLostDraft(designId: string, stored: DesignPage[]): Promise<CanvasRecoveryDraft | undefined> {
+export async function findLostDraft(designId: string, stored: Stored): Promise<CanvasRecoveryDraft | undefined> {
   const draft = findRecoveryDraft(designId)
-  if (!draft || JSON.stringify(draft.pages) === JSON.stringify(stored)) return undefined
+  if (!draft || isSame(draft, stored)) return undefined
   const { held = [] } = (await navigator.locks?.query()) ?? {}
   return held.some(({ name }) => name === lockOf(draft.session)) ? undefined : draft
 }
@@ -29,7 +36,12 @@ export function keepRecoveryDraft(design: OpenDesign, designId: string, basedOn:
     clearTimeout(timer)
     timer = undefined
     if (!design.persistence.state.get().isDirty) return
-    writeRecoveryDraft(designId, { session, basedOn: basedOn(), pages: design.store.pages.get() })
+    writeRecoveryDraft(designId, {
+      session,
+      basedOn: basedOn(),
+      pages: design.store.pages.get(),
+      designMetadata: design.metadata.get(),
+    })
   }
 
   function follow(): void {

@@ -1,4 +1,5 @@
 import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { DesignMetadata } from '~/modules/create/designs/store/design'
 import { translations } from '~/packages/core/translations'
 
 export type CanvasRecoveryDraft = {
@@ -8,6 +9,7 @@ export type CanvasRecoveryDraft = {
   session: string
   basedOn: number | null
   pages: DesignPage[]
+  designMetadata?: DesignMetadata
 }
 
 const prefix = 'canvas-recovery-'

@@ -21,10 +21,11 @@ export function goIn(design: OpenDesign, path: string[]): void {
   const { enteredId } = design.state.get()
   const id = chosenAt(path, enteredId)
   const element = id ? design.store.find(id) : undefined
-  if (!element || element.locked || design.isReadOnly) return
+  if (!element || element.locked) return
   const inner = path[path.indexOf(element.id) - 1]
   if (inner) design.select([inner], element.id)
-  else if (element.type === 'text') design.update({ selectedIds: [element.id], editingId: element.id })
+  else if (element.type === 'text' && design.may(element.id, 'editContent'))
+    design.update({ selectedIds: [element.id], editingId: element.id })
 }
 
 /** One step back: from writing to the text, from a member to its container, from a selection to none. */

@@ -23,7 +23,7 @@ export function FloatingTextToolbar() {
   const elements = useSelectedElements()
   const bar = useRef<HTMLDivElement>(null)
   const [first] = elements
-  const isShown = !design.isReadOnly && !!first && elements.every(({ type, locked }) => type === 'text' && !locked)
+  const isShown = !!first && elements.every(({ id, type }) => type === 'text' && design.may(id, 'styleTextStyle'))
   const ids = elements.map(({ id }) => id)
   const key = ids.join()
 

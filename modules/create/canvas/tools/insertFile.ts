@@ -1,7 +1,7 @@
 import type { Point } from '~/modules/create/canvas/document/element'
 import type { CanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
 import { storedDrawing } from '~/modules/create/canvas/paint/storedSvg'
-import { newPicture } from './newElements'
+import { newPicture, placedAt } from './newElements'
 
 export type InsertProblem = 'not a picture' | 'broken' | 'not stored'
 
@@ -31,7 +31,8 @@ export async function insertFile(editor: CanvasEditor, file: File, at?: Point): 
     if (!markup.trim() || !(wide > 0 && high > 0)) return 'broken'
     const fields = { type: 'svg-path' as const, name: nameOf(file), svgContent, svgViewBox: viewBox }
     const scale = Math.min(width / wide, height / high) * 0.4
-    editor.guardedAddElement({ ...newPicture(page, { width: wide * scale, height: high * scale }, fields) }, at)
+    const drawing = newPicture(page, { width: wide * scale, height: high * scale }, fields)
+    editor.guardedAddElement(drawing.type, placedAt(drawing, at))
     return undefined
   }
   if (!file.type.startsWith('image/')) return 'not a picture'
@@ -40,6 +41,6 @@ export async function insertFile(editor: CanvasEditor, file: File, at?: Point): 
   const stored = await editor.storeMedia(file)
   if (!stored) return 'not stored'
   const source = { imageSrc: stored.url, imageStorageKey: stored.storageKey, name: nameOf(file) }
-  editor.guardedAddElement(newPicture(page, size, source), at)
+  editor.guardedAddElement('image', placedAt(newPicture(page, size, source), at))
   return undefined
 }

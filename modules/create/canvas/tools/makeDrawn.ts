@@ -2,7 +2,7 @@ import { addElements } from '~/modules/create/canvas/commands/changeElements'
 import type { CanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
 import { boxOf, type MakeElement } from '~/modules/create/canvas/stage/gestures/drawGesture'
 import { translations } from '~/packages/core/translations'
-import { newLine, newShape, newText, placed } from './newElements'
+import { newLine, newShape, newText, placedAt } from './newElements'
 
 const shapes: Record<string, string> = { rectangle: 'rectangle', ellipse: 'ellipse', polygon: 'triangle', star: 'star' }
 
@@ -28,14 +28,15 @@ export function makeDrawn(editor: CanvasEditor): MakeElement {
     const middle = box
       ? { x: box.x + box.width / 2, y: tool === 'text' ? box.y + (sized.height ?? 0) / 2 : box.y + box.height / 2 }
       : at
+    const placed = placedAt(sized, middle)
     if (tool !== 'text') {
-      editor.guardedAddElement(sized, middle)
+      editor.guardedAddElement(sized.type, placed)
       return
     }
-    const added = placed(sized, middle)
+    const id = crypto.randomUUID()
     design.commitInteraction()
     // What is written into a new text belongs to the same step of undo.
-    design.runLive(addElements(design.state.get().pageId, [added]))
-    design.update({ selectedIds: [added.id], tool: 'select', editingId: added.id })
+    design.runLive(addElements(design.state.get().pageId, [{ ...placed, id }]))
+    editor.setPendingEditTextId(id)
   }
 }

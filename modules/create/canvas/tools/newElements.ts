@@ -36,10 +36,10 @@ export function newPicture(
   return { type: 'image', name: 'Image', imageObjectFit: 'cover', ...size, ...fields }
 }
 
-export function placed(element: NewElement, middle: Point): CanvasElement {
+/** The same with its middle at a place; without one it is for others to choose. */
+export function placedAt(element: NewElement, middle: Point | undefined): NewElement {
   const { width = 0, height = 0 } = element
-  const place = { x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) }
-  return { ...element, id: crypto.randomUUID(), ...place }
+  return middle ? { ...element, x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) } : element
 }
 
 const headShare = 0.3

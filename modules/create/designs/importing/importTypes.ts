@@ -8,12 +8,14 @@ const importTypes = [
   },
   { id: 'svg', type: 'image/svg+xml', ending: '.svg' },
   { id: 'image', type: 'image/', ending: '' },
-]
+] as const
+
+export type ImportType = (typeof importTypes)[number]['id']
 
 export const importable = '.pdf,.pptx,.svg,image/*'
 
 /** Some systems give a file no type: then its name tells. Undefined for what no editor reads. */
-export function importTypeOf({ name, type }: { name: string; type: string }): string | undefined {
+export function importTypeOf({ name, type }: { name: string; type: string }): ImportType | undefined {
   const ending = name.toLowerCase()
   return importTypes.find((one) => type.startsWith(one.type) || (one.ending !== '' && ending.endsWith(one.ending)))?.id
 }

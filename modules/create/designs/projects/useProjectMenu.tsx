@@ -22,7 +22,7 @@ type Project = Pick<ListedProject, 'id' | 'name' | 'kind'>
 type Place = {
   /** The list shows what was deleted. */
   isBin?: boolean
-  /** The project is open in its editor, which renames and shares it itself and is left when it is deleted. */
+  /** The project is open in its editor, which renames, shares and exports it itself and is left when it is deleted. */
   onLeave?: () => void
 }
 
@@ -48,14 +48,15 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
         !onLeave &&
         isOnCanvas(project.kind) && { label: t('share', 'Share'), icon: UserPlus, onSelect: () => setShared(project) },
       canEdit && { label: t('makeCopy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate(project) },
-      isOnCanvas(project.kind) && {
-        label: t('download', 'Download'),
-        icon: Download,
-        entries: [
-          { label: t('asPdf', 'PDF'), icon: FileText, onSelect: save('pdf') },
-          { label: t('asFiles', 'Pictures'), icon: Images, onSelect: save('pictures') },
-        ],
-      },
+      !onLeave &&
+        isOnCanvas(project.kind) && {
+          label: t('download', 'Download'),
+          icon: Download,
+          entries: [
+            { label: t('asPdf', 'PDF'), icon: FileText, onSelect: save('pdf') },
+            { label: t('asFiles', 'Pictures'), icon: Images, onSelect: save('pictures') },
+          ],
+        },
       'line',
       canEdit && {
         label: t('toBin', 'Move to bin'),

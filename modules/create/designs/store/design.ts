@@ -1,4 +1,6 @@
 import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { ProjectType } from '~/modules/create/canvas/editor/permissions/atomicPermission'
+import type { DesignRules } from '~/modules/create/canvas/editor/permissions/designPermissions'
 
 /** A page as it may be stored: older ones hold only a drawing. */
 export type StoredPage = DesignPage & { svg?: string }
@@ -14,7 +16,7 @@ type PageAnimation = {
 }
 
 /** What a design knows beside its pages, by the ids of pages and elements. */
-export type DesignMetadata = {
+export type DesignMetadata = DesignRules & {
   animation?: { pages?: Record<string, PageAnimation> }
   text_overflow?: Record<string, Record<string, unknown>>
   table_of_contents?: Record<string, { element_id: string; [field: string]: unknown }[]>
@@ -45,6 +47,8 @@ export type Design = {
   kind?: string
   project_type?: string | null
   product_mode?: string | null
+  /** A design of its own, a template, or a design made from one. */
+  book_type?: ProjectType | null
   folder_id?: string | null
   thumbnail_url?: string | null
   animated_thumbnail_url?: string | null

@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import { PresenterToolbarButton } from './PresenterToolbarButton'
+import { IconButton } from '~/shared/ui/IconButton'
 
 type Props = {
   current: number
@@ -19,8 +19,9 @@ export function ScreenBar({ current, count, onShow, children }: Props) {
       <div className="on-ink flex max-w-full items-center gap-1 rounded-lg p-1 shadow-md">
         {count > 1 && (
           <>
-            <PresenterToolbarButton
+            <IconButton
               icon={ChevronLeft}
+              iconSize={18}
               label={t('viewer.previous', 'Previous screen')}
               shortcut="←"
               tooltipSide="top"
@@ -30,8 +31,9 @@ export function ScreenBar({ current, count, onShow, children }: Props) {
             <output className="tnum min-w-10 text-center text-xs whitespace-nowrap text-muted-foreground">
               {t('viewer.position', '{{number}} of {{count}}', { number: current + 1, count })}
             </output>
-            <PresenterToolbarButton
+            <IconButton
               icon={ChevronRight}
+              iconSize={18}
               label={t('viewer.next', 'Next screen')}
               shortcut="→"
               tooltipSide="top"

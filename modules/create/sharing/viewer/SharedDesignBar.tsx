@@ -2,7 +2,7 @@ import { Download, Maximize, MessageCircle, MessageCirclePlus } from 'lucide-rea
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Avatar } from '~/shared/ui/Avatar'
-import { PresenterToolbarButton } from './PresenterToolbarButton'
+import { IconButton } from '~/shared/ui/IconButton'
 import type { SharedDesign } from './sharedDesign'
 
 type Props = {
@@ -39,19 +39,21 @@ export function SharedDesignBar(props: Props) {
       </div>
       {people}
       {onTogglePlacing && (
-        <PresenterToolbarButton
+        <IconButton
           icon={MessageCirclePlus}
+          iconSize={18}
           label={t('comments.pin', 'Pin a comment')}
           shortcut="C"
-          isActive={isPlacing}
+          aria-pressed={isPlacing}
           onClick={onTogglePlacing}
         />
       )}
       <span className="relative">
-        <PresenterToolbarButton
+        <IconButton
           icon={MessageCircle}
+          iconSize={18}
           label={t('comments.title', 'Comments')}
-          isActive={isListOpen}
+          aria-pressed={isListOpen}
           onClick={onToggleList}
         />
         {commentCount > 0 && (
@@ -61,8 +63,9 @@ export function SharedDesignBar(props: Props) {
         )}
       </span>
       {onDownload && (
-        <PresenterToolbarButton
+        <IconButton
           icon={Download}
+          iconSize={18}
           label={t('viewer.download', 'Download this screen')}
           loading={isDownloading}
           onClick={onDownload}
@@ -70,8 +73,9 @@ export function SharedDesignBar(props: Props) {
       )}
       {onPresent && (
         <span className="hidden md:block">
-          <PresenterToolbarButton
+          <IconButton
             icon={Maximize}
+            iconSize={18}
             label={t('viewer.present', 'Present')}
             shortcut="F"
             onClick={onPresent}

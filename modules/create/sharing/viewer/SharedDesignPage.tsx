@@ -4,6 +4,7 @@ import type { Point } from '~/modules/create/canvas/document/element'
 import type { DesignComment } from '~/modules/create/sharing/comments/designComment'
 import { SharedCommentsLayer } from '~/modules/create/sharing/comments/SharedCommentsLayer'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { AvatarStack } from '~/shared/ui/AvatarStack'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { useShortcut } from '~/shared/ui/useShortcut'
@@ -23,7 +24,6 @@ import { useSharedDesignEngagement } from './useSharedDesignEngagement'
 import { useSharedFeedback, type NewComment } from './useSharedFeedback'
 import type { OpenShare } from './useShareLinkValidation'
 import { useViewerIdentity } from './useViewerIdentity'
-import { ViewerAvatarStack } from './ViewerAvatarStack'
 import { ViewerCursorsLayer } from './ViewerCursorsLayer'
 
 const Sheet = lazyPart(() => import('~/shared/ui/Sheet').then((file) => file.Sheet))
@@ -150,7 +150,9 @@ export function SharedDesignPage({ share, onRefused }: Props) {
           }
           isDownloading={download.isPending}
           onPresent={togglePresenting}
-          people={<ViewerAvatarStack viewers={viewers} />}
+          people={
+            viewers.length > 0 && <AvatarStack people={viewers.map((viewer) => ({ ...viewer, url: viewer.avatar }))} />
+          }
         >
           {!isPhone && signoff}
         </SharedDesignBar>

@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/create/canvas/commands/changeElements'
 import type { CanvasElement, ElementPatch, Shadow } from '~/modules/create/canvas/document/element'
 import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
+import { changeableIds } from '~/modules/create/canvas/editor/permissions/changeableIds'
 import { Switch } from '~/shared/ui/Switch'
 import { ElementColor } from './ElementColor'
 import { ElementNumber } from './ElementNumber'
@@ -32,11 +33,11 @@ export function EffectsSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const { pageId } = design.state.get()
-  const ids = elements.filter(({ locked }) => !locked).map(({ id }) => id)
-  const isOff = design.isReadOnly || !ids.length
+  const shaded = changeableIds(design, elements, { shadow: {} })
+  const outlined = changeableIds(design, elements, { stroke: '' })
   const hasShadow = elements.every((element) => shadowOf(element).enabled)
   const hasOutline = elements.every(({ stroke, strokeWidth }) => stroke && strokeWidth)
-  const change = (patch: (element: CanvasElement) => ElementPatch) =>
+  const change = (ids: string[], patch: (element: CanvasElement) => ElementPatch) =>
     design.run(updateElements(design.store, pageId, ids, patch))
   const shadowNumber = (label: string, field: 'offsetX' | 'offsetY' | 'blur', min?: number) => (
     <ElementNumber
@@ -70,9 +71,9 @@ export function EffectsSection({ elements }: { elements: CanvasElement[] }) {
       <Switch
         label={t('effects.shadow', 'Shadow')}
         value={hasShadow}
-        disabled={isOff}
+        disabled={!shaded.length}
         onChange={(enabled) =>
-          change((element) => ({ shadow: { ...firstShadow(element), ...shadowOf(element), enabled } }))
+          change(shaded, (element) => ({ shadow: { ...firstShadow(element), ...shadowOf(element), enabled } }))
         }
       />
       {hasShadow && (
@@ -92,9 +93,9 @@ export function EffectsSection({ elements }: { elements: CanvasElement[] }) {
         <Switch
           label={t('effects.outline', 'Outline')}
           value={hasOutline}
-          disabled={isOff}
+          disabled={!outlined.length}
           onChange={(isOn) =>
-            change(({ stroke, strokeWidth }) =>
+            change(outlined, ({ stroke, strokeWidth }) =>
               isOn ? { stroke: stroke ?? '#121a2b', strokeWidth: strokeWidth || 4 } : { strokeWidth: 0 },
             )
           }

@@ -1,6 +1,7 @@
 import { updateElements } from '~/modules/create/canvas/commands/changeElements'
 import type { CanvasElement, ElementPatch } from '~/modules/create/canvas/document/element'
 import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
+import { changeableIds } from '~/modules/create/canvas/editor/permissions/changeableIds'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { readColor } from '~/shared/ui/colors'
 import { usedColors } from './usedColors'
@@ -20,7 +21,7 @@ export function ElementColor({ label, elements, read, write, onlySwatch }: Props
   const { design } = useCanvasEditor()
   const { store, state } = design
   const color = read(elements[0] ?? { id: '', type: 'rectangle' })
-  const ids = elements.filter(({ locked }) => !locked).map(({ id }) => id)
+  const ids = changeableIds(design, elements, write('#000000'))
   const set = (next: string) => design.runLive(updateElements(store, state.get().pageId, ids, write(next)))
   return (
     <ColorPicker
@@ -29,7 +30,7 @@ export function ElementColor({ label, elements, read, write, onlySwatch }: Props
       size="sm"
       withOpacity
       onlySwatch={onlySwatch}
-      disabled={design.isReadOnly || !ids.length}
+      disabled={!ids.length}
       value={(typeof color === 'string' && readColor(color)) || '#000000'}
       swatches={usedColors(store.pages.get())
         .slice(0, mostSwatches)

@@ -2,6 +2,7 @@ import { updateElements } from '~/modules/create/canvas/commands/changeElements'
 import type { Change } from '~/modules/create/canvas/document/designStore'
 import type { CanvasElement, ElementPatch } from '~/modules/create/canvas/document/element'
 import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
+import { changeableIds } from '~/modules/create/canvas/editor/permissions/changeableIds'
 import { NumberField } from '~/shared/ui/NumberField'
 
 type Props = {
@@ -23,7 +24,10 @@ export function ElementNumber({ label, elements, read, write, change, ...rules }
   const { design } = useCanvasEditor()
   const { pageId } = design.state.get()
   const values = new Set(elements.map((element) => Math.round(read(element) * 100) / 100))
-  const ids = elements.filter(({ locked }) => !locked).map(({ id }) => id)
+  const [first] = elements
+  // A whole change is for the size, which concerns more than a field.
+  const fields = (first && write?.(read(first), first)) ?? { width: 0 }
+  const ids = changeableIds(design, elements, fields)
   const set = (value: number | null) => {
     if (value === null) return
     const made = change?.(value) ?? updateElements(design.store, pageId, ids, (element) => write?.(value, element))
@@ -35,7 +39,7 @@ export function ElementNumber({ label, elements, read, write, change, ...rules }
       label={label}
       value={values.size === 1 ? ([...values][0] ?? null) : null}
       placeholder={values.size > 1 ? '–' : undefined}
-      disabled={design.isReadOnly || !ids.length}
+      disabled={!ids.length}
       onChange={set}
       onCommit={design.settle}
       {...rules}

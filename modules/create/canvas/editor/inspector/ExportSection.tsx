@@ -1,18 +1,15 @@
 import { Download } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
 import { useExportSelection } from '~/modules/create/canvas/editor/useExportSelection'
 import { Button } from '~/shared/ui/Button'
 import { InspectorSection } from './InspectorSection'
 
 export function ExportSection() {
   const { t } = useTranslation('editor')
-  const { designPermissions } = useCanvasEditor()
-  const { exportSelection, isExporting } = useExportSelection()
-  if (!designPermissions.canExport) return null
+  const { onExportSelection, isExporting } = useExportSelection()
   return (
     <InspectorSection title={t('export.title', 'Export')}>
-      <Button size="sm" variant="soft" icon={Download} loading={isExporting} onClick={exportSelection}>
+      <Button size="sm" variant="soft" icon={Download} loading={isExporting} onClick={onExportSelection}>
         {t('export.picture', 'Export as PNG')}
       </Button>
     </InspectorSection>

@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/create/canvas/commands/changeElements'
 import type { CanvasElement, OpacityMask } from '~/modules/create/canvas/document/element'
 import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
+import { changeableIds } from '~/modules/create/canvas/editor/permissions/changeableIds'
 import { Switch } from '~/shared/ui/Switch'
 import { ElementNumber } from './ElementNumber'
 
@@ -11,7 +12,7 @@ const firstFade: OpacityMask = { type: 'linear', angle: 180, start: 40, end: 100
 export function FadeFields({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
-  const ids = elements.filter(({ locked }) => !locked).map(({ id }) => id)
+  const ids = changeableIds(design, elements, { opacityMask: {} })
   const isOn = elements.every(({ opacityMask }) => opacityMask?.enabled)
   const turn = (enabled: boolean) =>
     design.run(
@@ -21,12 +22,7 @@ export function FadeFields({ elements }: { elements: CanvasElement[] }) {
     )
   return (
     <>
-      <Switch
-        label={t('fade.title', 'Fade out')}
-        value={isOn}
-        disabled={design.isReadOnly || !ids.length}
-        onChange={turn}
-      />
+      <Switch label={t('fade.title', 'Fade out')} value={isOn} disabled={!ids.length} onChange={turn} />
       {isOn && (
         <div className="grid grid-cols-2 gap-2">
           <ElementNumber

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/create/canvas/commands/changeElements'
 import type { CanvasElement, Paint } from '~/modules/create/canvas/document/element'
 import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
+import { changeableIds } from '~/modules/create/canvas/editor/permissions/changeableIds'
 import { isGradient } from '~/modules/create/canvas/paint/cssGradients'
 import { readTwoColors, twoColorGradient } from '~/modules/create/canvas/paint/twoColorGradient'
 import { classes } from '~/shared/ui/classes'
@@ -21,8 +22,8 @@ export function FillSection({ elements }: { elements: CanvasElement[] }) {
   const { design } = useCanvasEditor()
   const { store, state } = design
   const fill = elements[0]?.fill
-  const ids = elements.filter(({ locked }) => !locked).map(({ id }) => id)
-  const canChange = !design.isReadOnly && ids.length > 0
+  const ids = changeableIds(design, elements, { fill: '' })
+  const canChange = ids.length > 0
   const paint = (next: (element: CanvasElement) => Paint) =>
     design.run(updateElements(store, state.get().pageId, ids, (element) => ({ fill: next(element) })))
   const isFilled = elements.some(hasFill)

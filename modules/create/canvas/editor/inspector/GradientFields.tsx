@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/create/canvas/commands/changeElements'
 import type { CanvasElement } from '~/modules/create/canvas/document/element'
 import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
+import { changeableIds } from '~/modules/create/canvas/editor/permissions/changeableIds'
 import { readTwoColors, twoColorGradient } from '~/modules/create/canvas/paint/twoColorGradient'
 import { Button } from '~/shared/ui/Button'
 import { ElementColor } from './ElementColor'
@@ -12,7 +13,7 @@ export function GradientFields({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const gradientOf = (element: CanvasElement | undefined) => readTwoColors(element?.fill)
-  const ids = elements.filter(({ locked }) => !locked).map(({ id }) => id)
+  const ids = changeableIds(design, elements, { fill: '' })
   const turnAround = () =>
     design.run(
       updateElements(design.store, design.state.get().pageId, ids, (element) => {
@@ -40,7 +41,7 @@ export function GradientFields({ elements }: { elements: CanvasElement[] }) {
           read={(element) => gradientOf(element).angle}
           write={(angle, element) => ({ fill: twoColorGradient({ ...gradientOf(element), angle }) })}
         />
-        <Button size="sm" variant="soft" disabled={design.isReadOnly || !ids.length} onClick={turnAround}>
+        <Button size="sm" variant="soft" disabled={!ids.length} onClick={turnAround}>
           {t('fill.turnAround', 'Swap colours')}
         </Button>
       </div>

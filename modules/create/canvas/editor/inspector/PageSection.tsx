@@ -5,6 +5,7 @@ import { useCanvasEditor, useCurrentPage } from '~/modules/create/canvas/editor/
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { readColor } from '~/shared/ui/colors'
 import { NumberField } from '~/shared/ui/NumberField'
+import { BackgroundRules } from './BackgroundRules'
 import { ColorsSection } from './ColorsSection'
 import { GuidesSection } from './GuidesSection'
 import { InspectorSection } from './InspectorSection'
@@ -73,11 +74,12 @@ export function PageSection() {
           hideLabel
           size="sm"
           label={t('page.backgroundColor', 'Background colour')}
-          disabled={design.isReadOnly}
+          disabled={!designPermissions.canOnBackground(page)}
           value={readColor(background.color ?? '') ?? '#ffffff'}
           onChange={paint}
           onCommit={design.settle}
         />
+        <BackgroundRules />
       </InspectorSection>
       <GuidesSection />
       <ColorsSection />

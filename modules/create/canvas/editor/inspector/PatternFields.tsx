@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/create/canvas/commands/changeElements'
 import type { CanvasElement } from '~/modules/create/canvas/document/element'
 import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
+import { changeableIds } from '~/modules/create/canvas/editor/permissions/changeableIds'
 import type { Pattern } from '~/modules/create/canvas/paint/patterns'
 import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
@@ -19,8 +20,8 @@ const firstPattern = ({ width = 100, height = 100 }: CanvasElement): Pattern => 
 export function PatternFields({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
-  const ids = elements.filter(({ locked }) => !locked).map(({ id }) => id)
-  const isOff = design.isReadOnly || !ids.length
+  const ids = changeableIds(design, elements, { pattern: {} })
+  const isOff = !ids.length
   const first = elements[0]?.pattern
   const change = (next: Pattern) =>
     design.run(

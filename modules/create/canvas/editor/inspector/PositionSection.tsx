@@ -69,7 +69,8 @@ function AlignRow({ ids }: { ids: string[] }) {
 
 export function PositionSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
-  const { design, guardedToggleLock } = useCanvasEditor()
+  const { design, designPermissions, guardedToggleLock } = useCanvasEditor()
+  const canLock = elements.some((element) => designPermissions.canOnElement(element, 'move'))
   const { store, state } = design
   const { pageId } = state.get()
   const ids = elements.map(({ id }) => id)
@@ -92,18 +93,18 @@ export function PositionSection({ elements }: { elements: CanvasElement[] }) {
     <InspectorSection
       title={t('position.title', 'Position')}
       actions={
-        !design.isReadOnly && (
+        canLock && (
           <IconButton
             size="sm"
             icon={isLocked ? Lock : LockOpen}
             label={lockWords}
             aria-pressed={isLocked}
-            onClick={() => guardedToggleLock(ids)}
+            onClick={() => guardedToggleLock(...ids)}
           />
         )
       }
     >
-      {!design.isReadOnly && !isLocked && <AlignRow ids={ids} />}
+      {elements.some(({ id }) => design.may(id, 'move')) && <AlignRow ids={ids} />}
       <div className="grid grid-cols-2 gap-2">
         <ElementNumber label="X" elements={elements} read={({ x = 0 }) => x} write={(x) => ({ x })} />
         <ElementNumber label="Y" elements={elements} read={({ y = 0 }) => y} write={(y) => ({ y })} />

@@ -18,7 +18,7 @@ const shapes: [string, Text][] = [
 
 export function ElementsPanel() {
   const { t } = useTranslation('editor')
-  const editor = useCanvasEditor()
+  const { guardedAddElement } = useCanvasEditor()
   const page = useCurrentPage()
   if (!page) return null
   return (
@@ -32,7 +32,10 @@ export function ElementsPanel() {
               type="button"
               title={name}
               aria-label={name}
-              onClick={() => editor.guardedAddElement(newShape({ x: 0, y: 0, ...page }, shape))}
+              onClick={() => {
+                const { type, ...fields } = newShape({ x: 0, y: 0, ...page }, shape)
+                guardedAddElement(type, fields)
+              }}
               className="flex aspect-square items-center justify-center rounded-md text-foreground/80 hover:bg-hover hover:text-foreground"
             >
               <svg viewBox="0 0 32 32" width={32} height={32} fill="currentColor" aria-hidden="true">

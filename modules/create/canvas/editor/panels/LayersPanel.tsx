@@ -111,7 +111,7 @@ function LayerRowView({ row: { element, depth, isOpen }, isChosen, isFocusable, 
             label={locked ? t('layers.unlock', 'Unlock') : t('layers.lock', 'Lock')}
             onClick={(event) => {
               event.stopPropagation()
-              guardedToggleLock([id])
+              guardedToggleLock(id)
             }}
           />
           <IconButton

@@ -22,7 +22,7 @@ const kinds: { label: Text; share: number; weight: string; family?: string; look
 
 export function TextPanel() {
   const { t } = useTranslation('editor')
-  const editor = useCanvasEditor()
+  const { guardedAddElement } = useCanvasEditor()
   const page = useCurrentPage()
   if (!page) return null
   const words = [
@@ -37,8 +37,8 @@ export function TextPanel() {
           key={label.key}
           type="button"
           onClick={() => {
-            const element = newText({ x: 0, y: 0, ...page }, words[index] ?? '', share)
-            editor.guardedAddElement({ ...element, fontWeight: weight, ...(family && { fontFamily: family }) })
+            const { type, ...fields } = newText({ x: 0, y: 0, ...page }, words[index] ?? '', share)
+            guardedAddElement(type, { ...fields, fontWeight: weight, ...(family && { fontFamily: family }) })
           }}
           className={`flex min-h-11 items-center rounded-md border bg-card px-3 text-start hover:bg-hover ${look}`}
         >

@@ -1,12 +1,13 @@
 import { Layers, type LucideIcon, Shapes, Type, Upload } from 'lucide-react'
 import type { ComponentType } from 'react'
+import type { PanelTab } from '~/modules/create/canvas/editor/editorState'
 import { type Text, text } from '~/packages/core/text'
 import { ElementsPanel } from './ElementsPanel'
 import { LayersPanel } from './LayersPanel'
 import { TextPanel } from './TextPanel'
 import { UploadsPanel } from './UploadsPanel'
 
-export type PanelId = 'elements' | 'text' | 'uploads' | 'layers'
+export type PanelId = Exclude<PanelTab, 'closed'>
 
 export type Panel = { id: PanelId; icon: LucideIcon; label: Text; Content: ComponentType; forViewers?: boolean }
 

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/create/canvas/commands/changeElements'
 import type { CanvasElement, ElementPatch } from '~/modules/create/canvas/document/element'
 import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
+import { changeableIds } from '~/modules/create/canvas/editor/permissions/changeableIds'
 import { ElementNumber } from '~/modules/create/canvas/editor/inspector/ElementNumber'
 import { InspectorSection } from '~/modules/create/canvas/editor/inspector/InspectorSection'
 import { fontOptions, fontWeights, weightOf } from '~/modules/create/canvas/text/fonts'
@@ -17,10 +18,10 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
   const { design } = useCanvasEditor()
   const { pageId } = design.state.get()
   const [first] = elements
-  const isOff = design.isReadOnly || elements.every(({ locked }) => locked)
-  const ids = elements.filter(({ locked }) => !locked).map(({ id }) => id)
+  const idsFor = (look: ElementPatch) => changeableIds(design, elements, look)
+  const isOff = (look: ElementPatch) => !idsFor(look).length
   const set = (look: ElementPatch) =>
-    design.run(updateElements(design.store, pageId, ids, (element) => textPatch(element, look)))
+    design.run(updateElements(design.store, pageId, idsFor(look), (element) => textPatch(element, look)))
   return (
     <InspectorSection title={t('text.title', 'Text')}>
       <Select
@@ -28,7 +29,7 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
         inset
         size="sm"
         label={t('text.font', 'Font')}
-        disabled={isOff}
+        disabled={isOff({ fontFamily: undefined })}
         options={fontOptions(design.store.pages.get())}
         value={first?.fontFamily}
         onChange={(fontFamily) => set({ fontFamily })}
@@ -39,7 +40,7 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
           inset
           size="sm"
           label={t('text.weight', 'Weight')}
-          disabled={isOff}
+          disabled={isOff({ fontWeight: undefined })}
           options={fontWeights.map(({ value, label }) => ({ value, label: t(label.key, label.english) }))}
           value={weightOf(first?.fontWeight)}
           onChange={(fontWeight) => set({ fontWeight })}
@@ -78,7 +79,7 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
         hideLabel
         size="sm"
         label={t('text.align', 'Align text')}
-        disabled={isOff}
+        disabled={isOff({ textAlign: undefined })}
         value={first?.textAlign === 'justify' ? undefined : (first?.textAlign ?? 'left')}
         onChange={(textAlign) => set({ textAlign })}
         options={[

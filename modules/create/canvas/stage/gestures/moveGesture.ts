@@ -50,7 +50,7 @@ export function moveGesture(view: StageView, ids: string[], start: Point): Gestu
   const { design, preview, marks } = view
   const { store, camera } = design
   const { pageId } = design.state.get()
-  const free = ids.filter((id) => !store.find(id)?.locked)
+  const free = ids.filter((id) => design.may(id, 'move'))
   const boxes = view.boxes()
   const bounds = unionOf(free.flatMap((id) => boxes.boxOf(id) ?? []))
   const lines = linesAround(view, free)

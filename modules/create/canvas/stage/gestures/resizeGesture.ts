@@ -53,7 +53,7 @@ export function resizeGesture(view: StageView, ids: string[], handle: Handle, st
   const { design, preview, marks } = view
   const { store, camera } = design
   const { pageId } = design.state.get()
-  const elements = ids.flatMap((id) => store.find(id) ?? []).filter(({ locked }) => !locked)
+  const elements = ids.flatMap((id) => (design.may(id, 'resize') && store.find(id)) || [])
   const first = elements[0]
   const bounds = unionOf(elements.map((element) => pageBox(element, store.find)))
   const isUpright = elements.length > 1 || (first && pageMatrix(first, store.find).b === identity.b)

@@ -15,7 +15,7 @@ export function turnGesture(view: StageView, ids: string[], start: Point): Gestu
   const { design, preview } = view
   const { store } = design
   const { pageId } = design.state.get()
-  const elements = ids.flatMap((id) => store.find(id) ?? []).filter(({ locked }) => !locked)
+  const elements = ids.flatMap((id) => (design.may(id, 'rotate') && store.find(id)) || [])
   const bounds = unionOf(elements.map((element) => pageBox(element, store.find)))
   const centre = bounds && { x: bounds.x + bounds.width / 2, y: bounds.y + bounds.height / 2 }
   const patches = new Map<string, ElementPatch>()
@@ -75,7 +75,7 @@ export function slantGesture(view: StageView, elementId: string, edge: 'n' | 's'
 
   return {
     move({ world }) {
-      if (!element || element.locked) return
+      if (!element || !design.may(elementId, 'rotate')) return
       const { width = 1, height = 1, skewX = 0, skewY = 0 } = element
       const isLevel = edge === 'n' || edge === 's'
       const way = isLevel ? world.x - start.x : world.y - start.y

@@ -80,13 +80,15 @@ function guidePath(view: StageView, guides: GuideLine[]): string {
 export function StageOverlay({ view }: { view: StageView }) {
   const { design } = view
   const { selectedIds, editingId } = useObservable(design.state)
+  useObservable(design.permissions)
   const root = useRef<HTMLDivElement>(null)
   const length = useRef<HTMLSpanElement>(null)
   const paths = useRef<
     Partial<Record<'hover' | 'others' | 'frame' | 'guides' | 'area' | 'line', SVGPathElement | null>>
   >({})
   const elements = selectedIds.flatMap((id) => design.store.find(id) ?? [])
-  const canResize = !design.isReadOnly && !editingId && elements.some(({ locked }) => !locked)
+  const canResize = !editingId && elements.some(({ id }) => design.may(id, 'resize'))
+  const canTurn = !editingId && elements.some(({ id }) => design.may(id, 'rotate'))
   const [only] = elements
   const rules = elements.length === 1 && only ? resizeRulesForType(only.type) : undefined
   const handles = canResize ? (rules?.visibleHandles ?? allHandles) : []
@@ -111,7 +113,7 @@ export function StageOverlay({ view }: { view: StageView }) {
     }
     place()
     return view.onFrame(place)
-  }, [view, selectedIds, canResize])
+  }, [view, selectedIds, canResize, canTurn])
 
   const keep = (name: keyof typeof paths.current) => (node: SVGPathElement | null) => {
     paths.current[name] = node
@@ -132,7 +134,7 @@ export function StageOverlay({ view }: { view: StageView }) {
       {handles.map((handle) => (
         <ResizeHandle key={handle} handle={handle} />
       ))}
-      {canResize && (
+      {canTurn && (
         <span
           data-handle="turn"
           className="pointer-events-auto absolute top-0 left-0 flex size-6 cursor-grab items-center justify-center rounded-full border bg-card text-muted-foreground shadow-sm hover:text-foreground pointer-coarse:size-9"

@@ -1,0 +1,45 @@
+import { colors, type DrawnPage, rectangle, storedPages, text } from './drawing'
+import { vessel } from './vessels'
+
+const { pine, terracotta, chalk } = colors
+const card = { width: 1050, height: 600, background: { type: 'color', color: chalk } } as const
+const small = { size: 30, fill: pine }
+
+type Person = { name: string; role: string; phone: string }
+
+const pagesFor = ({ name, role, phone }: Person): DrawnPage[] => [
+  {
+    ...card,
+    name: 'Front',
+    elements: [
+      rectangle(0, 0, 330, 600, pine, { name: 'Ground' }),
+      vessel('bottle', 165, 470, 340, chalk),
+      text(390, 90, 600, name, { size: 64, fill: pine, weight: '700' }),
+      text(390, 168, 600, role, { ...small, fill: terracotta }),
+      text(390, 410, 600, phone, small),
+      text(390, 460, 600, 'Halden Ceramics, Oslo', small),
+    ],
+  },
+  {
+    ...card,
+    name: 'Back',
+    background: { type: 'color', color: pine },
+    elements: [text(75, 255, 900, 'Tableware for long evenings', { size: 58, fill: chalk, align: 'center' })],
+  },
+]
+
+/** Who uses the template writes their own name, role and telephone number, and changes nothing else. */
+const rules = {
+  template_permission: { locked: true, design_download: 'allow', design_print: 'allow', design_share: 'deny' },
+  element_permissions: Object.fromEntries(
+    [3, 4, 5].map((number) => [`businessCard-1-${number}`, { text_editContent: 'allow' }]),
+  ),
+}
+
+const contentFor = (person: Person) => ({
+  pages: storedPages('businessCard', pagesFor(person)),
+  designMetadata: rules,
+})
+
+export const cardTemplate = contentFor({ name: 'Your name', role: 'Your role', phone: '+47 22 00 00 00' })
+export const cardOfJonas = contentFor({ name: 'Jonas Lind', role: 'Sales', phone: '+47 22 41 80 12' })
