@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import tailwindcss from '@tailwindcss/vite'
@@ -9,11 +10,11 @@ import { defineConfig, type Plugin, type ResolvedConfig } from 'vite'
 const backendPaths = ['/rest/v1', '/auth/v1', '/storage/v1', '/functions/v1', '/realtime/v1', '/outbox']
 const backendAddress = process.env.BACKEND_ADDRESS ?? 'http://127.0.0.1:4401'
 
-async function bundleScript(file: string, { root, env }: ResolvedConfig): Promise<string> {
+async function bundleScript(file: string, { root, env }: ResolvedConfig, settings = {}): Promise<string> {
   const script = await rolldown({
     input: join(root, file),
     tsconfig: join(root, '../tsconfig.json'),
-    transform: { target: 'es2019', define: { 'import.meta.env': JSON.stringify(env) } },
+    transform: { target: 'es2019', define: { 'import.meta.env': JSON.stringify({ ...env, ...settings }) } },
   })
   const { output } = await script.generate({ format: 'iife', minify: true })
   await script.close()
@@ -101,12 +102,44 @@ const lighterClient: Plugin = {
   },
 }
 
+/** Its name for the release follows from the page document, which names the files of the release. */
+function serviceWorker(): Plugin {
+  let config: ResolvedConfig
+  return {
+    name: 'service-worker',
+    apply: 'build',
+    enforce: 'post',
+    configResolved(resolved) {
+      config = resolved
+    },
+    async generateBundle(_options, bundle) {
+      const page = bundle['index.html']
+      if (page?.type !== 'asset') return
+      const BUILD_ID = createHash('sha256').update(page.source).digest('hex').slice(0, 10)
+      const source = await bundleScript('worker/serviceWorker.ts', config, {
+        BUILD_ID,
+        OTHER_PATHS: [...backendPaths, '/p/'],
+      })
+      this.emitFile({ type: 'asset', fileName: 'sw.js', source })
+    },
+  }
+}
+
 export default defineConfig({
   root: 'app',
   envDir: '..',
   cacheDir: '../.build/vite',
   resolve: { tsconfigPaths: true },
-  plugins: [inlineFiles(), visitorDocument, releasedRouter, lighterClient, react(), tailwindcss(), watchSources],
+  plugins: [
+    inlineFiles(),
+    visitorDocument,
+    releasedRouter,
+    lighterClient,
+    react(),
+    tailwindcss(),
+    watchSources,
+    serviceWorker(),
+  ],
   build: {
     outDir: '../.build/app',
     emptyOutDir: false,

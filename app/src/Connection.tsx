@@ -6,6 +6,9 @@ import { keepResumePath } from '~/packages/core/boot/resumePath'
 import { followConnection } from '~/packages/core/offline/followConnection'
 import { OfflineBanner } from '~/shared/offline/OfflineBanner'
 
+/** The first page has the network to itself. */
+const workerDelay = 4000
+
 const isInstalled = () => isNativeShell() || matchMedia('(display-mode: standalone)').matches
 
 /** Follows the connection for as long as somebody is signed in, and remembers where they are for the next start. */
@@ -13,6 +16,14 @@ export function Connection() {
   const queryClient = useQueryClient()
   const { pathname, search } = useLocation()
   useEffect(() => followConnection(queryClient), [queryClient])
+  useEffect(() => {
+    const timer = setTimeout(() => {
+      void import('~/packages/core/offline/installServiceWorker')
+        .then((file) => file.installServiceWorker())
+        .catch(() => undefined)
+    }, workerDelay)
+    return () => clearTimeout(timer)
+  }, [])
   useEffect(() => {
     if (isInstalled()) keepResumePath(pathname + search)
   }, [pathname, search])

@@ -59,6 +59,15 @@ function contentPolicy(document: string): string {
 /** Pages for people outside have a document of their own, without what signed-in people need. */
 const documentOf = (path = '') => (path.startsWith('/p/') ? 'visitors.html' : 'index.html')
 
+const day = 86_400
+
+/** How long browsers may keep a file without asking. */
+function keepingOf(path = ''): string {
+  if (path.startsWith('/assets/')) return 'public, max-age=31536000, immutable'
+  if (path.startsWith('/fonts/')) return `public, max-age=${7 * day}`
+  return path === '/sw-kill.json' ? 'no-store' : 'no-cache'
+}
+
 type FoundFile = { path: string; type: string; tag: string; size: number; encoding?: string }
 
 async function findFile(path: string, accepted: string): Promise<FoundFile | undefined> {
@@ -97,7 +106,7 @@ export async function answerPage(request: Request, folder: string): Promise<Resp
   const headers = new Headers({
     ...safety,
     'content-type': file.type,
-    'cache-control': path?.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
+    'cache-control': keepingOf(path),
     etag: file.tag,
     vary: 'accept-encoding',
   })

@@ -366,6 +366,8 @@ export default nestTexts({
   'comingSoonBadge.label': 'Kommer snart',
   aiSuggests: 'AI foreslår: {{value}}. Klikk for å bruke det.',
 
+  'tasks.days_one': '{{count}} dag',
+  'tasks.days_other': '{{count}} dager',
   'tasks.overdue': '{{distance}} forsinket',
   'tasks.dueIn': 'Frist om {{distance}}',
   'tasks.tomorrowAt': 'I morgen {{time}}',

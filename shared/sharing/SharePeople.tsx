@@ -40,7 +40,7 @@ export function SharePeople(props: SharePeopleProps) {
               onChange={invites.setRecipients}
               text={invites.text}
               onText={invites.setText}
-              onAddress={invites.addAddress}
+              onAddress={invites.addInviteEmail}
               members={invites.members}
               groups={invites.groups}
               problem={invites.problem}

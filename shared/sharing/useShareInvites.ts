@@ -72,7 +72,7 @@ export function useShareInvites({ grants, role, onGrant, words }: Options) {
     if (found) return undefined
     return isListed ? recipients : [...recipients, recipient]
   }
-  function addAddress(): void {
+  function addInviteEmail(): void {
     const next = withTyped()
     if (!next) return
     setRecipients(next)
@@ -133,7 +133,7 @@ export function useShareInvites({ grants, role, onGrant, words }: Options) {
       setProblem(undefined)
     },
     problem,
-    addAddress,
+    addInviteEmail,
     notify,
     setNotify,
     message,

@@ -19,7 +19,8 @@ export function DealCloseDateCell({ deal, isOnCard = false }: Props) {
   const { t, i18n } = useTranslation('crm')
   const today = useToday()
   const lateness = latenessOf(deal, today, useDealStageMappings())
-  if (!deal.expected_close_date) return <span className="text-subtle-foreground">—</span>
+  if (!deal.expected_close_date)
+    return <span className={classes('text-subtle-foreground', isOnCard && 'block text-end')}>—</span>
   const count = lateness?.days ?? 0
   const note = lateness && (
     <Tooltip

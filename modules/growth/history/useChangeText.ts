@@ -18,7 +18,7 @@ export function useChangeText(currency: string | null | undefined) {
     if (field === 'stage') return stageName(String(value))
     if (field === 'value')
       return currency ? writeMoney(Number(value), currency, locale) : Number(value).toLocaleString(locale)
-    if (field === 'probability') return `${Number(value)}%`
+    if (field === 'probability') return (Number(value) / 100).toLocaleString(locale, { style: 'percent' })
     if (field.endsWith('_date') && typeof value === 'string') return writeDay(value.slice(0, 10), locale)
     if (field.endsWith('_id') || field === 'notes' || field === 'description') return undefined
     // A choice is stored as "new_business".

@@ -28,7 +28,9 @@ export function useNames(lines: TimelineLine[]) {
       const profile = profiles[gone.indexOf(id)]?.data
       return known.get(id) ?? profile?.display_name ?? t('timeline.someone', 'Somebody')
     },
-    contact: (id: string | null): string =>
-      contacts[contactIds.indexOf(id ?? '')]?.data?.label || t('timeline.theContact', 'the contact'),
+    contact: (id: string | null): string => {
+      const contact = contacts[contactIds.indexOf(id ?? '')]
+      return contact?.isLoading ? '…' : contact?.data?.label || t('timeline.theContact', 'the contact')
+    },
   }
 }

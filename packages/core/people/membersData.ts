@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 
@@ -33,7 +34,7 @@ export type Member = Awaited<ReturnType<typeof readMembers>>[number]
 export function workspaceMembersQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['workspace-members', workspaceId],
-    queryFn: () => readMembers(workspaceId),
+    queryFn: ({ queryKey }) => keepForOffline(`people:${workspaceId}`, queryKey, readMembers(workspaceId)),
     staleTime: 60_000,
   })
 }

@@ -73,7 +73,7 @@ function tierOfDay(day: string, today: string): TaskUrgency['tier'] {
 
 function shortLabel(task: Due, day: string, tier: TaskUrgency['tier'], { t, language, now }: Options): string {
   const moment = dueMoment(task)
-  const distance = inWords(Math.abs(moment - now.getTime()), language)
+  const distance = inWords(Math.abs(moment - now.getTime()), t, language)
   if (tier === 'overdue') return t('common:tasks.overdue', 'Overdue {{distance}}', { distance })
   const date = shortDay(day, language, dayOf(now))
   if (!task.due_time_specified) return date
@@ -84,10 +84,18 @@ function shortLabel(task: Due, day: string, tier: TaskUrgency['tier'], { t, lang
 }
 
 /** "3 days": the largest unit that fills at least one. */
-function inWords(milliseconds: number, language: string): string {
+function inWords(milliseconds: number, t: TFunction, language: string): string {
   const minutes = Math.max(1, Math.round(milliseconds / 60_000))
-  const [unit, length] =
-    minutes < 60 ? (['minute', 1] as const) : minutes < 1440 ? (['hour', 60] as const) : (['day', 1440] as const)
+  const days = Math.floor(minutes / 1440)
+  // Browsers count days in full turns of the clock, for which some languages have a word of their own.
+  if (days > 0) {
+    return t('common:tasks.days', {
+      defaultValue_one: '{{count}} day',
+      defaultValue_other: '{{count}} days',
+      count: days,
+    })
+  }
+  const [unit, length] = minutes < 60 ? (['minute', 1] as const) : (['hour', 60] as const)
   const count = Math.floor(minutes / length)
   return new Intl.NumberFormat(language, { style: 'unit', unit, unitDisplay: 'long' }).format(count)
 }

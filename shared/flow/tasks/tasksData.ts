@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { writeRow } from '~/packages/core/offline/writeQueue'
 import { backendClient } from '~/packages/db/backendClient'
 import { whileWriting } from '~/shared/live/ownChanges'
@@ -9,26 +10,29 @@ const columns =
 
 const closed = `(${closedTaskStatuses.join()})`
 
+async function readMyTasks(workspaceId: string, userId: string, signal: AbortSignal): Promise<Task[]> {
+  const today = new Date()
+  today.setHours(0, 0, 0, 0)
+  const { data } = await backendClient
+    .from('hub_tasks')
+    .select(columns)
+    .eq('workspace_id', workspaceId)
+    .eq('assigned_to', userId)
+    .is('deleted_at', null)
+    .or(`status.not.in.${closed},completed_at.gte.${today.toISOString()}`)
+    .order('due_date', { nullsFirst: false })
+    .limit(1000)
+    .abortSignal(signal)
+    .throwOnError()
+  return data
+}
+
 /** What waits for a person, and what they finished today. */
 export function myTasksQuery(workspaceId: string, userId: string) {
   return queryOptions({
     queryKey: ['my-tasks', workspaceId, userId],
-    queryFn: async ({ signal }): Promise<Task[]> => {
-      const today = new Date()
-      today.setHours(0, 0, 0, 0)
-      const { data } = await backendClient
-        .from('hub_tasks')
-        .select(columns)
-        .eq('workspace_id', workspaceId)
-        .eq('assigned_to', userId)
-        .is('deleted_at', null)
-        .or(`status.not.in.${closed},completed_at.gte.${today.toISOString()}`)
-        .order('due_date', { nullsFirst: false })
-        .limit(1000)
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
+    queryFn: ({ signal, queryKey }) =>
+      keepForOffline(`tasks:${workspaceId}`, queryKey, readMyTasks(workspaceId, userId, signal)),
     enabled: workspaceId !== '' && userId !== '',
   })
 }

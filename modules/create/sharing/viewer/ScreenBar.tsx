@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import { IconButton } from '~/shared/ui/IconButton'
+import { PresenterToolbarButton } from './PresenterToolbarButton'
 
 type Props = {
   current: number
@@ -19,9 +19,8 @@ export function ScreenBar({ current, count, onShow, children }: Props) {
       <div className="on-ink flex max-w-full items-center gap-1 rounded-lg p-1 shadow-md">
         {count > 1 && (
           <>
-            <IconButton
+            <PresenterToolbarButton
               icon={ChevronLeft}
-              iconSize={18}
               label={t('viewer.previous', 'Previous screen')}
               shortcut="←"
               tooltipSide="top"
@@ -31,9 +30,8 @@ export function ScreenBar({ current, count, onShow, children }: Props) {
             <output className="tnum min-w-10 text-center text-xs whitespace-nowrap text-muted-foreground">
               {t('viewer.position', '{{number}} of {{count}}', { number: current + 1, count })}
             </output>
-            <IconButton
+            <PresenterToolbarButton
               icon={ChevronRight}
-              iconSize={18}
               label={t('viewer.next', 'Next screen')}
               shortcut="→"
               tooltipSide="top"

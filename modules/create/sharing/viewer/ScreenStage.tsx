@@ -68,7 +68,7 @@ export function ScreenStage({ screens, pages, urls, current, onShow, onPoint, ch
             key={screen.key}
             aria-label={t('shareLinks.screenN', 'Screen {{n}}', { n: index + 1 })}
             inert={!isCurrent}
-            className="w-full shrink-0 snap-center snap-always p-3 md:px-16 md:pt-8 md:pb-6"
+            className="w-full shrink-0 snap-center snap-always p-3 md:px-16 md:[@media(height>=40rem)]:pt-8 md:[@media(height>=40rem)]:pb-6"
           >
             <div className="flex size-full items-center justify-center [container-type:size]">
               <div

@@ -2,7 +2,7 @@ import { Download, Maximize, MessageCircle, MessageCirclePlus } from 'lucide-rea
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Avatar } from '~/shared/ui/Avatar'
-import { IconButton } from '~/shared/ui/IconButton'
+import { PresenterToolbarButton } from './PresenterToolbarButton'
 import type { SharedDesign } from './sharedDesign'
 
 type Props = {
@@ -39,21 +39,19 @@ export function SharedDesignBar(props: Props) {
       </div>
       {people}
       {onTogglePlacing && (
-        <IconButton
+        <PresenterToolbarButton
           icon={MessageCirclePlus}
-          iconSize={18}
           label={t('comments.pin', 'Pin a comment')}
           shortcut="C"
-          aria-pressed={isPlacing}
+          isActive={isPlacing}
           onClick={onTogglePlacing}
         />
       )}
       <span className="relative">
-        <IconButton
+        <PresenterToolbarButton
           icon={MessageCircle}
-          iconSize={18}
           label={t('comments.title', 'Comments')}
-          aria-pressed={isListOpen}
+          isActive={isListOpen}
           onClick={onToggleList}
         />
         {commentCount > 0 && (
@@ -63,9 +61,8 @@ export function SharedDesignBar(props: Props) {
         )}
       </span>
       {onDownload && (
-        <IconButton
+        <PresenterToolbarButton
           icon={Download}
-          iconSize={18}
           label={t('viewer.download', 'Download this screen')}
           loading={isDownloading}
           onClick={onDownload}
@@ -73,9 +70,8 @@ export function SharedDesignBar(props: Props) {
       )}
       {onPresent && (
         <span className="hidden md:block">
-          <IconButton
+          <PresenterToolbarButton
             icon={Maximize}
-            iconSize={18}
             label={t('viewer.present', 'Present')}
             shortcut="F"
             onClick={onPresent}

@@ -4,7 +4,6 @@ import type { Point } from '~/modules/create/canvas/document/element'
 import type { DesignComment } from '~/modules/create/sharing/comments/designComment'
 import { SharedCommentsLayer } from '~/modules/create/sharing/comments/SharedCommentsLayer'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import { AvatarStack } from '~/shared/ui/AvatarStack'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { useShortcut } from '~/shared/ui/useShortcut'
@@ -24,6 +23,7 @@ import { useSharedDesignEngagement } from './useSharedDesignEngagement'
 import { useSharedFeedback, type NewComment } from './useSharedFeedback'
 import type { OpenShare } from './useShareLinkValidation'
 import { useViewerIdentity } from './useViewerIdentity'
+import { ViewerAvatarStack } from './ViewerAvatarStack'
 import { ViewerCursorsLayer } from './ViewerCursorsLayer'
 
 const Sheet = lazyPart(() => import('~/shared/ui/Sheet').then((file) => file.Sheet))
@@ -150,9 +150,7 @@ export function SharedDesignPage({ share, onRefused }: Props) {
           }
           isDownloading={download.isPending}
           onPresent={togglePresenting}
-          people={
-            viewers.length > 0 && <AvatarStack people={viewers.map((viewer) => ({ ...viewer, url: viewer.avatar }))} />
-          }
+          people={<ViewerAvatarStack viewers={viewers} />}
         >
           {!isPhone && signoff}
         </SharedDesignBar>

@@ -1,12 +1,14 @@
-import type { Design } from '~/modules/create/designs/store/design'
 import type { DesignPage } from '~/modules/create/canvas/document/design'
 import type { Box } from '~/modules/create/canvas/document/element'
+import { contentOf, type Design } from '~/modules/create/designs/store/design'
+import { pagesOf } from '~/modules/create/designs/store/pagesOf'
 
 /** A design as its link shows it. */
 export type SharedDesign = {
   id: string
   name: string
-  pages_json: Design['pages_json']
+  /** Empty where the pages lie in a file. */
+  pages_json: DesignPage[]
   canvas_width: number
   canvas_height: number
   thumbnail_url: string | null
@@ -14,6 +16,26 @@ export type SharedDesign = {
   owner_name: string | null
   workspace_name: string
   workspace_logo_url: string | null
+}
+
+/** The same as an answer carries it: older designs keep their pages in other forms, and fields may be missing. */
+export type SharedDesignRow = Pick<Design, 'id' | 'name'> & Partial<Omit<SharedDesign, 'pages_json'> & Design>
+
+export function normalizeSharedDesign(row: SharedDesignRow): SharedDesign {
+  const { pages, legacy_svg_pages: drawings } = contentOf(row)
+  const hasPages = [pages, drawings].some((list) => Array.isArray(list) && list.length > 0)
+  return {
+    id: row.id,
+    name: row.name,
+    pages_json: hasPages ? pagesOf({ workspace_id: '', updated_at: '', ...row }) : [],
+    canvas_width: row.canvas_width ?? 0,
+    canvas_height: row.canvas_height ?? 0,
+    thumbnail_url: row.thumbnail_url ?? null,
+    content_storage_key: row.content_storage_key ?? null,
+    owner_name: row.owner_name ?? null,
+    workspace_name: row.workspace_name ?? '',
+    workspace_logo_url: row.workspace_logo_url ?? null,
+  }
 }
 
 /** What opens a link in every request: its secret, and the proof that the password was right. */

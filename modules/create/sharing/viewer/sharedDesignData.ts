@@ -8,11 +8,11 @@ import { callAsVisitor, visitorHeaders } from '~/packages/core/identity/callAsVi
 import { functionsAddress } from '~/packages/db/backendSettings'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import type { DwellEvent } from './dwellClock'
-import type { ShareAccess, SharedDesign } from './sharedDesign'
+import type { ShareAccess, SharedDesign, SharedDesignRow } from './sharedDesign'
 
 export type ShareLinkValidation = {
   success: boolean
-  design?: SharedDesign
+  design?: SharedDesignRow
   share_link_id?: string
   allow_download?: boolean
   may_comment?: boolean
@@ -46,12 +46,18 @@ export function logDownload(shareLinkId: string): void {
 export const callShared = <Answer>(name: string, body: ShareAccess & { [field: string]: unknown }) =>
   callAsVisitor<Answer>(`/functions/v1/${name}`, body)
 
-export type ViewerAccess = { canView: boolean; design?: SharedDesign }
+export type ViewerAccess = { canView: boolean; design?: SharedDesignRow }
 
 /** Of a link for invited people: whether the signed-in person is one of them. */
 export const checkViewerAccess = (access: ShareAccess) => callShared<ViewerAccess>('check-design-viewer-access', access)
 
 type Assets = { urls: Record<string, string>; content_url?: string | null }
+
+async function readContent(address: string, signal: AbortSignal): Promise<DesignContent | DesignContent['pages']> {
+  const answer = await fetch(resolveMediaSrc(address), { signal })
+  if (!answer.ok) throw new Error(`The content of the design answered ${answer.status}`)
+  return answer.json()
+}
 
 /** The pages of a shared design, and where the browser loads the files in them. */
 export async function resolveSharedAssets(
@@ -61,12 +67,8 @@ export async function resolveSharedAssets(
 ): Promise<{ pages: DesignPage[]; urls: Record<string, string> }> {
   const { urls, content_url } = await callShared<Assets>('resolve-shared-design-assets', access)
   const resolved = Object.fromEntries(Object.entries(urls).map(([key, url]) => [key, resolveMediaSrc(url)]))
-  const row = { ...design, workspace_id: '', updated_at: '' }
-  if (!content_url) return { pages: pagesOf(row), urls: resolved }
-  const answer = await fetch(resolveMediaSrc(content_url), { signal })
-  if (!answer.ok) throw new Error(`The content of the design answered ${answer.status}`)
-  const stored: DesignContent | DesignContent['pages'] = await answer.json()
-  return { pages: pagesOf({ ...row, pages_json: stored }), urls: resolved }
+  const pages_json = content_url ? await readContent(content_url, signal) : design.pages_json
+  return { pages: pagesOf({ ...design, pages_json, workspace_id: '', updated_at: '' }), urls: resolved }
 }
 
 export type ScreenReaction = { page_id: string; emoji: string; count: number; isMine: boolean }

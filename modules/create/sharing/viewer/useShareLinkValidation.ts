@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import type { ShareAccess, SharedDesign } from './sharedDesign'
+import { normalizeSharedDesign, type ShareAccess, type SharedDesign } from './sharedDesign'
 import { checkViewerAccess, validateShareLink } from './sharedDesignData'
 
 export type OpenShare = {
@@ -33,7 +33,7 @@ async function openShare(token: string, password?: string): Promise<ShareState> 
   if (!design) return { state: 'invited only' }
   return {
     state: 'open',
-    design,
+    design: normalizeSharedDesign(design),
     access,
     shareLinkId: share_link_id,
     allowDownload: answer.allow_download === true,

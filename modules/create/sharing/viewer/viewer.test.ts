@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { CanvasElement } from '~/modules/create/canvas/document/element'
 import { commentFromSharedRow, type SharedCommentRow } from '~/modules/create/sharing/comments/designComment'
 import { createDwellClock } from './dwellClock'
-import { buildPresenterScreens, screenAt } from './sharedDesign'
+import { buildPresenterScreens, normalizeSharedDesign, screenAt } from './sharedDesign'
 
 const frame = (id: string, x: number, y: number, more: Partial<CanvasElement> = {}): CanvasElement => {
   return { id, type: 'frame', x, y, width: 100, height: 50, ...more }
@@ -21,6 +21,18 @@ it('shows a page whole, or its frames from top to bottom', () => {
   expect(screens[2]).toEqual({ key: 'two:b', pageIndex: 1, frame: { x: 200, y: 0, width: 100, height: 50 } })
   expect(screenAt(screens, pages, 'two', { x: 250, y: 20 })?.key).toBe('two:b')
   expect(screenAt(screens, pages, 'two', { x: 390, y: 290 })?.key).toBe('two:a')
+})
+
+it.each([
+  ['a list', [page('one')], ['one']],
+  ['an object with a list', { pages: [page('one')] }, ['one']],
+  ['the text of such an object', JSON.stringify({ pages: [page('one')] }), ['one']],
+  ['a text that is none', 'pages', []],
+  ['nothing', null, []],
+])('reads the pages of a design from %s', (_, pages_json, ids) => {
+  const design = normalizeSharedDesign({ id: 'deck', name: 'Deck', pages_json })
+  expect(design.pages_json.map(({ id }) => id)).toEqual(ids)
+  expect(design).toMatchObject({ canvas_width: 0, content_storage_key: null })
 })
 
 it('counts the time of each screen once, and none while nobody looks', () => {

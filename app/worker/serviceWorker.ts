@@ -1,0 +1,65 @@
+import { cacheFirst, navigationNetworkFirst, staleWhileRevalidate } from './answers'
+import { ASSET_CACHE, CACHE_NAMES, SHELL_CACHE, STATIC_CACHE, STATIC_PATHS } from './cacheNames'
+import { extractCriticalUrls } from './criticalUrls'
+import { checkKillSwitch, leave } from './removal'
+import { type LastingEvent, type RequestEvent, workerScope } from './workerScope'
+
+const MAX_PRECACHE_CHUNKS = 12
+
+/** The phone application serves its own files under this name. */
+const IS_LOCALHOST = location.hostname === 'localhost'
+
+/**
+ * Pages for people outside have a document of their own, and on one machine the backend answers at the same address.
+ * What it says is never kept.
+ */
+const otherPaths: string[] = import.meta.env.OTHER_PATHS
+
+async function keepFirstFiles(): Promise<void> {
+  const shells = await caches.open(SHELL_CACHE)
+  const answer = await fetch('/', { cache: 'no-cache' })
+  if (!answer.ok) return
+  const text = await answer.clone().text()
+  await shells.put('/', answer).catch(() => undefined)
+  const assets = await caches.open(ASSET_CACHE)
+  const files = extractCriticalUrls(text).slice(0, MAX_PRECACHE_CHUNKS)
+  await Promise.allSettled(files.map((file) => assets.add(file)))
+}
+
+async function dropOldReleases(): Promise<void> {
+  const names = await caches.keys()
+  await Promise.all(names.filter((name) => !CACHE_NAMES.has(name)).map((name) => caches.delete(name)))
+}
+
+function answerTo(request: Request): Promise<Response> | undefined {
+  const { origin, pathname } = new URL(request.url)
+  if (IS_LOCALHOST || request.method !== 'GET' || origin !== location.origin) return undefined
+  if (otherPaths.some((path) => pathname.startsWith(path))) return undefined
+  if (request.mode === 'navigate') {
+    void checkKillSwitch()
+    return navigationNetworkFirst(request)
+  }
+  if (pathname.startsWith('/assets/')) return cacheFirst(request, ASSET_CACHE)
+  if (STATIC_PATHS.has(pathname)) return staleWhileRevalidate(request, STATIC_CACHE)
+  return undefined
+}
+
+const on = <Kind extends LastingEvent>(name: string, listener: (event: Kind) => void) =>
+  addEventListener(name, listener as (event: Event) => void)
+
+on('install', (event) => {
+  const kept = IS_LOCALHOST ? Promise.resolve() : keepFirstFiles().catch(() => undefined)
+  // A new release takes over at once, whatever tabs are open.
+  event.waitUntil(kept.then(() => workerScope.skipWaiting()))
+})
+
+on('activate', (event) => {
+  event.waitUntil(
+    IS_LOCALHOST ? leave() : Promise.all([dropOldReleases(), workerScope.clients.claim(), checkKillSwitch()]),
+  )
+})
+
+on<RequestEvent>('fetch', (event) => {
+  const answer = answerTo(event.request)
+  if (answer) event.respondWith(answer)
+})

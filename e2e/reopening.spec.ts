@@ -1,0 +1,41 @@
+import { expect, test, type Page } from '@playwright/test'
+import { signIn } from './signIn'
+
+test.use({ serviceWorkers: 'allow' })
+
+/** Until the browser holds what the page was made of. */
+async function waitForWorker(page: Page): Promise<void> {
+  await page.waitForFunction(() => navigator.serviceWorker.controller !== null)
+  await page.waitForFunction(async () => {
+    const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
+    const files = loaded.filter((address) => address.includes('/assets/'))
+    return (await Promise.all(files.map((file) => caches.match(file)))).every(Boolean)
+  })
+}
+
+test('the application reopens without a connection, with the changes that wait and the lists last seen', async ({
+  page,
+  context,
+}) => {
+  test.slow()
+  const title = `Fire the samples ${crypto.randomUUID()}`
+  await signIn(page, 'priya', '/create/projects')
+  await expect(page.getByRole('link', { name: 'Autumn glazes' }).first()).toBeVisible()
+  await page.goto('/essentials/flow/dashboard')
+  await expect(page.getByRole('textbox', { name: 'New task' })).toBeVisible()
+  await waitForWorker(page)
+
+  await context.setOffline(true)
+  await expect(page.getByText("You're offline — changes will sync when you reconnect")).toBeVisible()
+  await page.getByRole('textbox', { name: 'New task' }).fill(title)
+  await page.keyboard.press('Enter')
+  await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('button', { name: title, exact: true })).toBeVisible()
+  await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible()
+  await page.goto('/create/projects')
+  await expect(page.getByRole('link', { name: 'Autumn glazes' }).first()).toBeVisible()
+
+  await context.setOffline(false)
+  await expect(page.getByText('All changes synced')).toBeVisible()
+})

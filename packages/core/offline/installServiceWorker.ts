@@ -1,0 +1,35 @@
+import { removeServiceWorkers } from '~/packages/core/boot/freshStart'
+import { isNativeShell } from '~/packages/core/boot/nativeShell'
+import { saveOpenWork } from '~/packages/core/boot/openWork'
+import { isSwitchedOff } from './killSwitch'
+
+/** The worker keeps the files that pass through it. Those that the page had loaded before are fetched once more, from the browser's own cache. */
+async function keepLoadedFiles(): Promise<void> {
+  const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
+  const files = new Set(loaded.filter((address) => address.startsWith(`${location.origin}/assets/`)))
+  for (const file of files) {
+    if (!(await caches.match(file, { ignoreVary: true }))) await fetch(file)
+  }
+}
+
+async function leaveWorker(): Promise<void> {
+  await saveOpenWork()
+  if (window.__zorvexReloadBudget?.() !== false) location.reload()
+}
+
+/** Lets the application open without a connection. The phone application brings its own files. */
+export async function installServiceWorker(): Promise<void> {
+  const { serviceWorker } = navigator
+  if (!serviceWorker || isNativeShell() || location.hostname === 'localhost') return
+  // While one works on the sources, an old page must never stand in for the new one.
+  if (!import.meta.env.PROD) return removeServiceWorkers()
+  serviceWorker.addEventListener('message', ({ data }) => {
+    if (data?.type === 'SW_KILL_RELOAD') void leaveWorker()
+  })
+  const keep = () => void keepLoadedFiles().catch(() => undefined)
+  serviceWorker.addEventListener('controllerchange', keep)
+  // Else each reload would bring back the worker that has just removed itself.
+  if (!serviceWorker.controller && (await isSwitchedOff())) return
+  await serviceWorker.register('/sw.js')
+  if (serviceWorker.controller) keep()
+}
