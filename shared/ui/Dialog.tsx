@@ -1,6 +1,7 @@
 import { X } from 'lucide-react'
 import { Dialog as Primitive } from 'radix-ui'
 import { useId, useRef, type KeyboardEvent, type ReactNode, type SubmitEvent } from 'react'
+import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { Button } from './Button'
 import { classes } from './classes'
@@ -43,11 +44,13 @@ export function Dialog({ title, text, size = 'md', isOpen = true, onClose, actio
   const submit = (event: SubmitEvent) => {
     event.preventDefault()
     event.stopPropagation()
+    const form = event.currentTarget
     // A field whose text cannot be read has no value: nothing may be saved over what it held.
-    const fields = [...event.currentTarget.querySelectorAll('input')]
-    const unreadable = fields.find((field) => field.validity.customError)
-    if (unreadable) unreadable.focus()
-    else if (action && !action.loading && !action.disabled) action.onClick()
+    const unreadable = [...form.querySelectorAll('input')].find((field) => field.validity.customError)
+    if (unreadable) return unreadable.focus()
+    if (!action || action.loading || action.disabled) return
+    flushSync(action.onClick)
+    form.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
   }
   const submitByKeys = (event: KeyboardEvent<HTMLFormElement>) => {
     if (event.key === 'Enter' && (event.metaKey || event.ctrlKey)) event.currentTarget.requestSubmit()

@@ -57,6 +57,21 @@ it('a dialog begins in its first field, keeps what was typed from a stray click,
   expect(create.mock.calls).toEqual([['Shelves']])
 })
 
+it('a dialog puts the cursor where something is still missing', async () => {
+  function NewDeal() {
+    const [isTried, setTried] = useState(false)
+    return (
+      <Dialog title="New deal" onClose={() => {}} action={{ label: 'Create deal', onClick: () => setTried(true) }}>
+        <TextField label="Company" value="" onChange={() => {}} />
+        <TextField label="Name" value="" onChange={() => {}} problem={isTried ? 'Give the deal a name' : undefined} />
+      </Dialog>
+    )
+  }
+  render(<NewDeal />)
+  await userEvent.click(screen.getByRole('button', { name: 'Create deal' }))
+  expect(document.activeElement).toBe(screen.getByLabelText('Name'))
+})
+
 it('a question before deleting begins at Cancel', async () => {
   const remove = vi.fn()
   const close = vi.fn()
