@@ -16,6 +16,7 @@ import { useFileProblems } from './useFileProblems'
 import { useSelectionMenu } from './useSelectionMenu'
 import { ZoomControl } from './ZoomControl'
 import { PageStrip } from './pages/PageStrip'
+import { PhoneMenu } from './phone/PhoneMenu'
 
 /** The stage with all that lies on it, and the keys and files that it takes. */
 export function StageArea() {
@@ -51,6 +52,7 @@ export function StageArea() {
         <PageStrip />
         <ToolBar />
         <ZoomControl />
+        <PhoneMenu entries={entries} />
         <ImportStatus importing={editor.importing} />
         {isSaving && <SaveForReuseDialog onClose={() => setSaving(false)} />}
       </div>

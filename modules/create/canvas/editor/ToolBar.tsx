@@ -1,6 +1,7 @@
 import {
   ArrowUpRight,
   Circle,
+  GripVertical,
   Hand,
   type LucideIcon,
   Minus,
@@ -11,13 +12,16 @@ import {
   Triangle,
   Type,
 } from 'lucide-react'
-import { useState } from 'react'
+import { type CSSProperties, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { type Text, text } from '~/packages/core/text'
 import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import type { Side } from '~/shared/ui/sides'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { useCanvasEditor, useEditorState } from './CanvasEditorContext'
+import type { DockEdge } from './dock/chooseDockEdge'
+import { useDock } from './dock/useDock'
 import type { Tool } from './editorState'
 
 type ToolEntry = { tool: Tool; icon: LucideIcon; label: Text; shortcut: string }
@@ -49,25 +53,27 @@ export const toolShortcuts = [...plainTools, ...shapeTools, measureTool].map(({ 
   shortcut,
 }))
 
-const look = (isOn: boolean) =>
+const buttonLook = (isOn: boolean) =>
   classes(
     'touch-target relative flex size-8 items-center justify-center rounded-md',
     isOn ? 'bg-primary text-primary-foreground' : 'text-foreground/80 hover:bg-hover hover:text-foreground',
   )
 
-function ToolButton({ entry: { tool, icon: Icon, label, shortcut } }: { entry: ToolEntry }) {
+type PlaceProps = { /** Where there is room beside the bar. */ side: Side }
+
+function ToolButton({ entry: { tool, icon: Icon, label, shortcut }, side }: PlaceProps & { entry: ToolEntry }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const isOn = useEditorState().tool === tool
   const name = t(label.key, label.english)
   return (
-    <Tooltip text={name} shortcut={shortcut} side="top">
+    <Tooltip text={name} shortcut={shortcut} side={side}>
       <button
         type="button"
         aria-label={name}
         aria-pressed={isOn}
         onClick={() => design.update({ tool })}
-        className={look(isOn)}
+        className={buttonLook(isOn)}
       >
         <Icon size={18} aria-hidden />
       </button>
@@ -76,7 +82,7 @@ function ToolButton({ entry: { tool, icon: Icon, label, shortcut } }: { entry: T
 }
 
 /** The shape drawn last stands on the bar; the others are behind it. */
-function ShapeButton() {
+function ShapeButton({ side }: PlaceProps) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const { tool } = useEditorState()
@@ -95,7 +101,7 @@ function ShapeButton() {
   const label = t('tools.shapes', 'Shapes')
   return (
     <DropdownMenu
-      side="top"
+      side={side}
       align="center"
       entries={entries}
       trigger={
@@ -103,7 +109,7 @@ function ShapeButton() {
           type="button"
           aria-label={label}
           title={label}
-          className={look(shapeTools.some((entry) => entry.tool === tool))}
+          className={buttonLook(shapeTools.some((entry) => entry.tool === tool))}
         >
           <Icon size={18} aria-hidden />
         </button>
@@ -112,21 +118,50 @@ function ShapeButton() {
   )
 }
 
+const docks: Record<DockEdge, { side: Side; look: string; style?: CSSProperties }> = {
+  bottom: { side: 'top', look: 'bottom-4 left-1/2 -translate-x-1/2' },
+  left: {
+    side: 'end',
+    look: 'top-1/2 -translate-y-1/2 flex-col',
+    style: { left: 'calc(0.75rem + env(safe-area-inset-left))' },
+  },
+  right: {
+    side: 'start',
+    look: 'top-1/2 -translate-y-1/2 flex-col',
+    style: { right: 'calc(0.75rem + env(safe-area-inset-right))' },
+  },
+}
+
 export function ToolBar() {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
+  const { panel, edge, grip } = useDock('canvas-tool-bar')
+  const { side, look, style } = docks[edge]
+  const gripWords = t('tools.move', 'Move the tools to another edge')
   const tools = design.isReadOnly ? plainTools.slice(0, 2) : plainTools
   return (
     <div
+      ref={panel}
       role="toolbar"
       aria-label={t('tools.label', 'Tools')}
-      className="on-ink absolute bottom-4 left-1/2 flex -translate-x-1/2 items-center gap-0.5 rounded-lg p-1 shadow-md"
+      style={style}
+      className={classes('on-ink absolute flex items-center gap-0.5 rounded-lg p-1 shadow-md', look)}
     >
+      <Tooltip text={gripWords} side={side}>
+        <button
+          type="button"
+          aria-label={gripWords}
+          className="touch-target relative flex size-5 cursor-grab touch-none items-center justify-center rounded-sm text-muted-foreground hover:text-foreground active:cursor-grabbing"
+          {...grip}
+        >
+          <GripVertical size={14} className={edge === 'bottom' ? undefined : 'rotate-90'} aria-hidden />
+        </button>
+      </Tooltip>
       {tools.map((entry) => (
-        <ToolButton key={entry.tool} entry={entry} />
+        <ToolButton key={entry.tool} entry={entry} side={side} />
       ))}
-      {!design.isReadOnly && <ShapeButton />}
-      <ToolButton entry={measureTool} />
+      {!design.isReadOnly && <ShapeButton side={side} />}
+      <ToolButton entry={measureTool} side={side} />
     </div>
   )
 }

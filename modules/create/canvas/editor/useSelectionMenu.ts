@@ -1,3 +1,23 @@
+import {
+  ArrowDown,
+  ArrowDownToLine,
+  ArrowUp,
+  ArrowUpToLine,
+  Blend,
+  Bookmark,
+  Copy,
+  CopyPlus,
+  Download,
+  Group,
+  Layers,
+  Lock,
+  LockOpen,
+  Maximize,
+  SquareDashedMousePointer,
+  Trash2,
+  Ungroup,
+  Wallpaper,
+} from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { maskAmong } from '~/modules/create/canvas/document/mask'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
@@ -15,20 +35,30 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
   const elements = useSelectedElements()
   const [first] = elements
   const mask = maskAmong(elements)
-  const exporting: MenuEntry = first && { label: t('export.picture', 'Export as PNG'), onSelect: onExportSelection }
+  const exporting: MenuEntry = first && {
+    label: t('export.picture', 'Export as PNG'),
+    icon: Download,
+    onSelect: onExportSelection,
+  }
   const isLocked = elements.every(({ locked }) => locked)
   if (!first || design.isReadOnly) {
     return [
-      { label: t('menu.chooseAll', 'Select all'), shortcut: '⌘A', onSelect: actions.chooseAll },
-      { label: t('zoom.fit', 'Whole page'), shortcut: '⇧1', onSelect: view.fit },
+      {
+        label: t('menu.chooseAll', 'Select all'),
+        icon: SquareDashedMousePointer,
+        shortcut: '⌘A',
+        onSelect: actions.chooseAll,
+      },
+      { label: t('zoom.fit', 'Whole page'), icon: Maximize, shortcut: '⇧1', onSelect: view.fit },
       exporting,
     ]
   }
   return [
     // The browser's own command: it may write to the clipboard.
-    { label: t('menu.copy', 'Copy'), shortcut: '⌘C', onSelect: () => document.execCommand('copy') },
+    { label: t('menu.copy', 'Copy'), icon: Copy, shortcut: '⌘C', onSelect: () => document.execCommand('copy') },
     {
       label: t('menu.duplicate', 'Duplicate'),
+      icon: CopyPlus,
       shortcut: '⌘D',
       disabled: !may('duplicate'),
       onSelect: actions.duplicate,
@@ -36,26 +66,50 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
     'line',
     {
       label: t('menu.order', 'Order'),
+      icon: Layers,
       entries: [
-        { label: t('menu.toFront', 'Bring to front'), shortcut: ']', onSelect: () => actions.arrange('front') },
-        { label: t('menu.forward', 'Bring forward'), shortcut: '⌘]', onSelect: () => actions.arrange('forward') },
-        { label: t('menu.backward', 'Send backward'), shortcut: '⌘[', onSelect: () => actions.arrange('backward') },
-        { label: t('menu.toBack', 'Send to back'), shortcut: '[', onSelect: () => actions.arrange('back') },
+        {
+          label: t('menu.toFront', 'Bring to front'),
+          icon: ArrowUpToLine,
+          shortcut: ']',
+          onSelect: () => actions.arrange('front'),
+        },
+        {
+          label: t('menu.forward', 'Bring forward'),
+          icon: ArrowUp,
+          shortcut: '⌘]',
+          onSelect: () => actions.arrange('forward'),
+        },
+        {
+          label: t('menu.backward', 'Send backward'),
+          icon: ArrowDown,
+          shortcut: '⌘[',
+          onSelect: () => actions.arrange('backward'),
+        },
+        {
+          label: t('menu.toBack', 'Send to back'),
+          icon: ArrowDownToLine,
+          shortcut: '[',
+          onSelect: () => actions.arrange('back'),
+        },
       ],
     },
-    elements.length > 1 && { label: t('menu.group', 'Group'), shortcut: '⌘G', onSelect: actions.group },
+    elements.length > 1 && { label: t('menu.group', 'Group'), icon: Group, shortcut: '⌘G', onSelect: actions.group },
     mask && {
       label:
         mask.type === 'image' ? t('mask.withPicture', 'Mask with picture') : t('mask.withShape', 'Mask with shape'),
+      icon: Blend,
       onSelect: actions.mask,
     },
     elements.some(({ type }) => type === 'group') && {
       label: elements.some(({ mask }) => mask) ? t('mask.release', 'Release mask') : t('menu.ungroup', 'Ungroup'),
+      icon: Ungroup,
       shortcut: '⌘⇧G',
       onSelect: actions.ungroup,
     },
     {
       label: isLocked ? t('menu.unlock', 'Unlock') : t('menu.lock', 'Lock'),
+      icon: isLocked ? LockOpen : Lock,
       shortcut: '⌘⇧L',
       onSelect: actions.toggleLock,
     },
@@ -63,13 +117,15 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
     elements.length === 1 &&
       first.type === 'image' && {
         label: t('menu.setBackground', 'Set as page background'),
+        icon: Wallpaper,
         onSelect: actions.setAsBackground,
       },
-    { label: t('menu.saveForReuse', 'Save for reuse'), onSelect: saveForReuse },
+    { label: t('menu.saveForReuse', 'Save for reuse'), icon: Bookmark, onSelect: saveForReuse },
     exporting,
     'line',
     {
       label: t('menu.delete', 'Delete'),
+      icon: Trash2,
       shortcut: '⌫',
       danger: true,
       disabled: !may('delete'),

@@ -1,5 +1,5 @@
 import { move } from '@dnd-kit/helpers'
-import { DragDropProvider } from '@dnd-kit/react'
+import { DragDropProvider, DragOverlay } from '@dnd-kit/react'
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -9,6 +9,7 @@ import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorCont
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
 import { PageCard } from './PageCard'
+import { PageCardDragPreview, PageDragPreview, thumbnailHeight } from './PageDragPreview'
 
 type Props = {
   /** How wide a card is: one beside the other in the strip, or filling a grid. */
@@ -39,6 +40,18 @@ function RenameDialog({ page, onClose }: { page: DesignPage; onClose: () => void
       <TextField label={t('pages.name', 'Name')} value={name} onChange={setName} />
     </Dialog>
   )
+}
+
+type CarriedProps = { layout: Props['layout']; page: DesignPage; width: number }
+
+function CarriedPage({ layout, page, width }: CarriedProps) {
+  const pageScale = width / page.width
+  if (layout === 'grid') {
+    const cardH = page.height * pageScale
+    return <PageCardDragPreview isDragging page={page} cardW={width} cardH={cardH} pageScale={pageScale} />
+  }
+  const fitting = Math.min(pageScale, thumbnailHeight / page.height)
+  return <PageDragPreview page={page} thumbW={width} pageScale={fitting} />
 }
 
 /** The pages in their order, to be opened, moved and added to. */
@@ -93,6 +106,12 @@ export function PageList({ layout, onOpen }: Props) {
           </li>
         )}
       </ol>
+      <DragOverlay dropAnimation={null}>
+        {({ id, element }) => {
+          const page = pages.find((each) => each.id === id)
+          return page && <CarriedPage layout={layout} page={page} width={element?.clientWidth ?? 0} />
+        }}
+      </DragOverlay>
       {renamed && <RenameDialog page={renamed} onClose={() => setRenamed(undefined)} />}
     </DragDropProvider>
   )
