@@ -1,5 +1,7 @@
 import type { CanvasElement } from '~/modules/create/canvas/document/element'
 import { paintToCss } from '~/modules/create/canvas/paint/cssGradients'
+import { innerShadowCss } from '~/modules/create/canvas/paint/shadows'
+import { isRectangular } from './boxStyleOf'
 import { ImageDrawing } from './image/ImageDrawing'
 import { ClipFrameDrawing } from './media/ClipFrameDrawing'
 import { VideoDrawing } from './media/VideoDrawing'
@@ -14,8 +16,13 @@ import { TextDrawing } from './text/TextDrawing'
 
 type Props = { element: CanvasElement; resolveStorageUrl?: ResolveStorageUrl }
 
-/** What an element shows within its box. Members of a container have boxes of their own. */
-export function ElementDrawing({ element, resolveStorageUrl }: Props) {
+const chartDrawing = (element: CanvasElement): CanvasElement => ({
+  ...element,
+  svgContent: element.chartSvgContent,
+  svgViewBox: element.chartSvgViewBox,
+})
+
+function Drawing({ element, resolveStorageUrl }: Props) {
   const src = pictureOf(element, resolveStorageUrl)
   switch (element.type) {
     case 'text':
@@ -40,7 +47,7 @@ export function ElementDrawing({ element, resolveStorageUrl }: Props) {
     case 'diagram':
     case 'icon':
       return element.svgContent || element.chartSvgContent ? (
-        <SvgContent element={{ ...element, svgContent: element.svgContent ?? element.chartSvgContent }} />
+        <SvgContent element={element.svgContent ? element : chartDrawing(element)} />
       ) : null
     case 'sticky':
       return (
@@ -76,4 +83,22 @@ export function ElementDrawing({ element, resolveStorageUrl }: Props) {
         </>
       )
   }
+}
+
+/** What an element shows within its box. Members of a container have boxes of their own. */
+export function ElementDrawing(props: Props) {
+  const { element } = props
+  const isRound = element.type === 'circle'
+  const boxShadow = isRound || isRectangular(element) ? innerShadowCss(element) : undefined
+  return (
+    <>
+      <Drawing {...props} />
+      {boxShadow && (
+        <div
+          className="pointer-events-none absolute inset-0"
+          style={{ boxShadow, borderRadius: isRound ? '50%' : 'inherit' }}
+        />
+      )}
+    </>
+  )
 }

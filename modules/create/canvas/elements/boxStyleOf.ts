@@ -2,12 +2,14 @@ import type { CSSProperties } from 'react'
 import type { CanvasElement } from '~/modules/create/canvas/document/element'
 import { elementBoxStyle } from '~/modules/create/canvas/paint/elementBoxStyle'
 import { edgeFeatherMask, elementMaskStyle } from '~/modules/create/canvas/paint/masks'
-import { boxShadowCss, dropShadowCss, layerEffectsStyle } from '~/modules/create/canvas/paint/shadows'
+import { boxShadowCss, castShadows, dropShadowCss, layerEffectsStyle } from '~/modules/create/canvas/paint/shadows'
 
 /** Types that fill their box to its corners, so that the box can cast their shadow. */
 const rectangular = new Set(['rectangle', 'image', 'video', 'table', 'frame', 'section', 'sticky'])
 
-function clipPathCss({ clipPath }: CanvasElement): string | undefined {
+export const isRectangular = ({ type, clipPath }: CanvasElement): boolean => rectangular.has(type) && !clipPath?.d
+
+export function clipPathCss({ clipPath }: CanvasElement): string | undefined {
   if (!clipPath?.d || clipPath.d.includes('"')) return undefined
   return clipPath.rule === 'evenodd' ? `path(evenodd, "${clipPath.d}")` : `path("${clipPath.d}")`
 }
@@ -21,16 +23,17 @@ function bothMasks(edges: CSSProperties, mask: CSSProperties): CSSProperties {
 
 /** The whole look of an element's box: place, turn, shadows, masks and blending. */
 export function boxStyleOf(element: CanvasElement): CSSProperties {
-  const { shadow, shadows, blendMode } = element
-  const clipPath = clipPathCss(element)
-  const isRectangular = rectangular.has(element.type) && !clipPath
+  const { type, blendMode } = element
+  const shadows = castShadows(element)
+  const isBox = isRectangular(element)
   return {
     ...elementBoxStyle(element, {
-      shadow: isRectangular ? boxShadowCss(shadow, shadows) : undefined,
-      shadowFilter: isRectangular ? undefined : dropShadowCss(shadow, shadows),
-      layerEffects: layerEffectsStyle(element, isRectangular),
+      shadow: isBox ? boxShadowCss(undefined, shadows) : undefined,
+      shadowFilter: isBox ? undefined : dropShadowCss(undefined, shadows),
+      layerEffects: layerEffectsStyle(element, isBox),
       blendMode: blendMode ? { mixBlendMode: blendMode } : undefined,
-      clipPath,
+      // A picture is cut within its box, so that the box can cast the shadow of what is left.
+      clipPath: type === 'image' ? undefined : clipPathCss(element),
     }),
     // The list of the page is the order of its layers.
     zIndex: undefined,

@@ -5,17 +5,22 @@ const pixels = (...values: (number | undefined)[]) => values.map((value) => `${v
 const boxShadow = ({ inset, offsetX, offsetY, blur, spread, color = 'rgba(0, 0, 0, 0.25)' }: Shadow) =>
   `${inset ? 'inset ' : ''}${pixels(offsetX, offsetY, blur, spread)} ${color}`
 
+const isCast = ({ inset }: Shadow) => !inset
+
 /** A list of shadows stands in place of the single one, even when none of them is on. */
+const shadowsOf = (shadow: Shadow | undefined, shadows: Shadow[] | undefined): Shadow[] =>
+  shadows?.length ? shadows : shadow ? [shadow] : []
+
 export function boxShadowCss(shadow: Shadow | undefined, shadows: Shadow[] | undefined): string {
-  const all = shadows?.length ? shadows : shadow ? [shadow] : []
-  const drawn = all.filter(({ enabled }) => enabled).map(boxShadow)
+  const drawn = shadowsOf(shadow, shadows)
+    .filter(({ enabled }) => enabled)
+    .map(boxShadow)
   return drawn.length ? drawn.join(', ') : 'none'
 }
 
 /** The same shadows cast by what is drawn in place of the box, for outlines that are no rectangle. */
 export function dropShadowCss(shadow: Shadow | undefined, shadows: Shadow[] | undefined): string {
-  const all = shadows?.length ? shadows : shadow ? [shadow] : []
-  return all
+  return shadowsOf(shadow, shadows)
     .filter(({ enabled, inset }) => enabled && !inset)
     .map(
       ({ offsetX, offsetY, blur, color }) =>
@@ -57,6 +62,19 @@ export function layerEffectsStyle({ layerEffects }: CanvasElement, isRectangular
   if (!layerEffects) return {}
   const shadows = glowsAndShadows(layerEffects)
   if (!isRectangular) return { filter: dropShadowCss(undefined, shadows) || undefined }
-  const text = boxShadowCss(undefined, shadows)
+  const text = boxShadowCss(undefined, shadows.filter(isCast))
   return { boxShadow: text === 'none' ? undefined : text }
+}
+
+/** The shadows of an element that fall on what lies below it. */
+export const castShadows = ({ shadow, shadows }: CanvasElement): Shadow[] => shadowsOf(shadow, shadows).filter(isCast)
+
+/** Those that fall into it: they lie over all that it shows. */
+export function innerShadowCss({ shadow, shadows, layerEffects }: CanvasElement): string | undefined {
+  const all = [...shadowsOf(shadow, shadows), ...(layerEffects ? glowsAndShadows(layerEffects) : [])]
+  const text = boxShadowCss(
+    undefined,
+    all.filter(({ inset }) => inset),
+  )
+  return text === 'none' ? undefined : text
 }

@@ -30,7 +30,8 @@ export function CroppedImage(props: Props) {
   const address = resolveMediaSrc(shown)
   const isPlaced = frameWidth > 0 && frameHeight > 0 && !isNeutralCrop(crop)
   const frame = { width: frameWidth, height: frameHeight }
-  const rect = isPlaced ? computeImageCropRect(crop, frame, naturalSizes.get(address), fit) : undefined
+  const natural = naturalSizes.get(address)
+  const rect = isPlaced ? computeImageCropRect(crop, frame, natural, fit) : undefined
   const place: CSSProperties = rect
     ? {
         position: 'absolute',
@@ -45,10 +46,10 @@ export function CroppedImage(props: Props) {
     : { width: '100%', height: '100%', objectFit: fit ?? 'cover' }
   const remember: ReactEventHandler<HTMLImageElement> = (event) => {
     const { naturalWidth: width, naturalHeight: height } = event.currentTarget
-    const known = naturalSizes.get(address)
-    if (width > 0 && height > 0 && (known?.width !== width || known.height !== height)) {
+    if (width > 0 && height > 0) {
       naturalSizes.set(address, { width, height })
-      if (isPlaced) setLoaded({ width, height })
+      // The same picture may have loaded elsewhere since this one was placed without its size.
+      if (isPlaced && (natural?.width !== width || natural.height !== height)) setLoaded({ width, height })
     }
     onLoad?.(event)
   }

@@ -1,4 +1,5 @@
 import type { CanvasElement } from '~/modules/create/canvas/document/element'
+import { clipPathCss } from '~/modules/create/canvas/elements/boxStyleOf'
 import { adjustmentStyle, vignetteOverlayStyle } from '~/modules/create/canvas/paint/adjustments'
 import { CroppedImage } from './CroppedImage'
 import { InlineSvgArtwork } from './InlineSvgArtwork'
@@ -19,7 +20,10 @@ export function ImageDrawing({ element, src }: { element: CanvasElement; src: st
   const { place, width, height } = innerBox(element)
   if (element.svgContent && !src) return <InlineSvgArtwork element={element} />
   return (
-    <div className="absolute inset-0 overflow-hidden" style={{ borderRadius: 'inherit' }}>
+    <div
+      className="absolute inset-0 overflow-hidden"
+      style={{ borderRadius: 'inherit', clipPath: element.type === 'image' ? clipPathCss(element) : undefined }}
+    >
       {layer ? (
         <>
           <span className="sr-only">{alt}</span>

@@ -2,6 +2,7 @@ import { Image } from 'lucide-react'
 import type { CanvasElement } from '~/modules/create/canvas/document/element'
 import { CroppedImage } from '~/modules/create/canvas/elements/image/CroppedImage'
 import { shapePath } from '~/modules/create/canvas/elements/shape/shapePaths'
+import { adjustmentStyle, vignetteOverlayStyle } from '~/modules/create/canvas/paint/adjustments'
 import { cornersOf } from '~/modules/create/canvas/paint/corners'
 import { placePathData } from '~/modules/create/canvas/paint/pathData'
 
@@ -16,7 +17,8 @@ function outline(element: CanvasElement): string {
 
 /** A place for a picture: the picture cut to the frame's shape, or the empty frame. */
 export function ClipFrameDrawing({ element, src }: { element: CanvasElement; src: string }) {
-  const { clipFrameConfig: frame = {}, width = 0, height = 0, imageCrop, alt } = element
+  const { clipFrameConfig: frame = {}, width = 0, height = 0, imageCrop, imageFilters, adjustments, alt } = element
+  const vignette = vignetteOverlayStyle(adjustments?.vignette)
   const ground = {
     clipPath: `path("${outline(element)}")`,
     background: src ? undefined : (frame.placeholderFill ?? '#e2e8f0'),
@@ -31,6 +33,7 @@ export function ClipFrameDrawing({ element, src }: { element: CanvasElement; src
           frameWidth={width}
           frameHeight={height}
           fit={frame.imageObjectFit}
+          filterStyle={adjustmentStyle(imageFilters, adjustments)}
         />
       ) : (
         <Image
@@ -39,6 +42,7 @@ export function ClipFrameDrawing({ element, src }: { element: CanvasElement; src
           style={{ width: '30%', height: '30%', color: '#475569', opacity: frame.placeholderIconOpacity ?? 0.4 }}
         />
       )}
+      {src && vignette && <div style={vignette} />}
     </div>
   )
 }

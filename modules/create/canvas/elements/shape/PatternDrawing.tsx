@@ -9,11 +9,14 @@ export function PatternDrawing({ element: { pattern, type } }: { element: Canvas
   const backgroundSize = ['dots', 'grid', 'checkerboard', 'logo', 'image'].includes(kind)
     ? `${scale}px ${scale}px`
     : undefined
+  const half = scale / 2
+  const backgroundPosition =
+    kind === 'checkerboard' ? `0 0, 0 ${half}px, ${half}px ${-half}px, ${-half}px 0` : undefined
   const borderRadius = type === 'circle' ? '50%' : 'inherit'
   return (
     <div
       className="pointer-events-none absolute inset-0"
-      style={{ backgroundImage, backgroundSize, opacity: Math.min(opacity, 1), borderRadius }}
+      style={{ backgroundImage, backgroundSize, backgroundPosition, opacity: Math.min(opacity, 1), borderRadius }}
     />
   )
 }

@@ -78,7 +78,7 @@ function ListRows({ element }: { element: CanvasElement }) {
 
 /** The text itself, within a box that `textBoxStyle` styles. */
 export function TextContent({ element }: { element: CanvasElement }) {
-  const { richText, text, content, contentRuns, verticalAlign = '' } = element
+  const { richText, text, content, contentRuns } = element
   const { textBackgroundColor: highlight, highlightPadding, highlightRadius } = element
   if (element.listType) return <ListRows element={element} />
   if (highlight && highlight !== 'transparent') {
@@ -89,14 +89,15 @@ export function TextContent({ element }: { element: CanvasElement }) {
   if (hasMarkup(richText)) return <div dangerouslySetInnerHTML={{ __html: cleanHtml(richText) }} />
   if (contentRuns?.length) return <Runs runs={contentRuns} />
   if (Array.isArray(content) && content.length) return <Runs runs={content} />
-  const plain = richText ?? text ?? (typeof content === 'string' ? content : '')
-  return shifted[verticalAlign] ? <span style={shifted[verticalAlign]}>{plain}</span> : plain
+  return richText ?? text ?? (typeof content === 'string' ? content : '')
 }
 
 export function TextDrawing({ element }: { element: CanvasElement }) {
+  const shift = shifted[element.verticalAlign ?? '']
+  const content = <TextContent element={element} />
   return (
     <div data-rich-text-root style={textBoxStyle(element)}>
-      <TextContent element={element} />
+      {shift ? <span style={shift}>{content}</span> : content}
     </div>
   )
 }
