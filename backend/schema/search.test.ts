@@ -9,8 +9,10 @@ beforeAll(async () => {
   const workspace_id = team.workspaceId
   const company_id = crypto.randomUUID()
   await client.from('hub_companies').insert({ id: company_id, workspace_id, name: 'Nordhem Living' }).throwOnError()
-  await client.from('hub_companies').insert({ workspace_id, name: 'Galleri Nordlys' }).throwOnError()
+  const gallery = crypto.randomUUID()
+  await client.from('hub_companies').insert({ id: gallery, workspace_id, name: 'Galleri Nordlys' }).throwOnError()
   await client.from('hub_deals').insert({ workspace_id, name: 'Retail launch', company_id }).throwOnError()
+  await client.from('hub_deals').insert({ workspace_id, name: 'Vases', company_id: gallery }).throwOnError()
   const invoice = { workspace_id, invoice_number: 'INV-7', company_id, status: 'draft' }
   await client.from('invoices').insert(invoice).throwOnError()
   const tasks = ['Fire the kiln, 100%', 'Nord side shelves'].map((title) => ({
@@ -26,11 +28,11 @@ it.each<['owner' | 'viewer', string, string[]]>([
   [
     'owner',
     'nord',
-    ['Nordhem Living', 'Galleri Nordlys', 'Retail launch', 'INV-7', 'Nordic salaries', 'Nord side shelves'],
+    ['Nordhem Living', 'Galleri Nordlys', 'Retail launch', 'Vases', 'INV-7', 'Nordic salaries', 'Nord side shelves'],
   ],
-  ['viewer', 'nord', ['Nordhem Living', 'Galleri Nordlys', 'Retail launch', 'Nord side shelves']],
+  ['viewer', 'nord', ['Nordhem Living', 'Galleri Nordlys', 'Retail launch', 'Vases', 'Nord side shelves']],
   ['viewer', 'nor liv', ['Nordhem Living', 'Retail launch']],
-  ['viewer', 'n', ['Nordhem Living', 'Galleri Nordlys', 'Retail launch', 'Nord side shelves']],
+  ['viewer', 'n', ['Nordhem Living', 'Galleri Nordlys', 'Retail launch', 'Vases', 'Nord side shelves']],
   ['viewer', '0%', ['Fire the kiln, 100%']],
   ['viewer', ' ', []],
 ])('finds for %s by "%s" what they may see', async (who, p_query, names) => {

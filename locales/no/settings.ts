@@ -51,6 +51,7 @@ export default nestTexts({
   'team.inviteLinks.reqApproved': 'Forespørselen er godkjent – personen er med.',
   'team.inviteLinks.reqRejected': 'Forespørselen er avslått.',
   'navigation.apps': 'Apper',
+  'navigation.beta': 'Beta',
   'navigation.askedFor_one': '{{count}} person ber om den',
   'navigation.askedFor_other': '{{count}} personer ber om den',
 })

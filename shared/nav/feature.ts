@@ -26,6 +26,8 @@ export type NavigationEntry = NavItem & {
   order: number
   icon: LucideIcon
   label: Text
+  /** What else people call it, or look for on the page; the search of the settings finds it by these words. */
+  keywords?: Text
   /** Boards and other wide pages start without the panel, until the person shows it. */
   startsWide?: boolean
   /** A number at the entry's end, loaded after the page. */

@@ -44,7 +44,8 @@ export const writeSpan = ({ from, to }: DaySpan): string => (from || to ? `${fro
 
 export type Condition = [column: string, operator: 'in' | 'ilike' | 'gte' | 'lte' | 'lt', value: string]
 
-const quoted = (value: string) => `"${value.replace(/["\\]/g, '\\$&')}"`
+/** A value as conditions of the backend client take it, whatever signs it holds. */
+export const quoted = (value: string) => `"${value.replace(/["\\]/g, '\\$&')}"`
 
 /** Signs that stand for others in a search lose their meaning. */
 export const literal = (text: string): string => text.replace(/[\\%_]/g, '\\$&')
@@ -93,12 +94,4 @@ type Filterable = { filter: (column: string, operator: string, value: unknown) =
 export function narrow<Query extends Filterable>(query: Query, conditions: Condition[]): Query {
   for (const [column, operator, value] of conditions) query.filter(column, operator, value)
   return query
-}
-
-/** For the `or` of a query: each word of a text must stand in one of the columns. Empty where there is no word. */
-export function containsWords(columns: string[], text: string): string {
-  const words = text.split(/\s+/).filter(Boolean)
-  const inOne = (word: string) =>
-    `or(${columns.map((column) => `${column}.ilike.${quoted(`%${literal(word)}%`)}`).join()})`
-  return words.length > 0 ? `and(${words.map(inOne).join()})` : ''
 }

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next'
 import type { OfferedEntry } from '~/shared/nav/featureContext'
 import type { EntrySection } from '~/shared/nav/navSections'
 import { Sheet } from '~/shared/ui/Sheet'
-import { PanelEntry } from './Panel'
+import { PanelEntry } from './PanelEntry'
 import { UserMenu } from './UserMenu'
 
 type Props = { isOpen: boolean; sections: EntrySection[]; current?: OfferedEntry; onClose: () => void }

@@ -1,16 +1,19 @@
 import { PanelLeftClose } from 'lucide-react'
-import { Suspense } from 'react'
+import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import type { OfferedEntry } from '~/shared/nav/featureContext'
-import { QuietPart, useFeatureParts } from '~/shared/nav/FeatureParts'
+import { useFeatureParts } from '~/shared/nav/FeatureParts'
 import type { EntrySection } from '~/shared/nav/navSections'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import { PanelEntry } from './PanelEntry'
 import { UserMenu } from './UserMenu'
+
+const SettingsSearch = lazyPart(() => import('./SettingsSearch').then((file) => file.SettingsSearch))
 
 type Props = {
   section: EntrySection
@@ -24,6 +27,9 @@ type Props = {
 export function Panel({ section, current, isFloating, onHide }: Props) {
   const { t } = useTranslation()
   const workspaceId = useWorkspaceId()
+  /** Forgotten with the page on which it was typed. */
+  const [search, setSearch] = useState({ query: '', page: current })
+  const query = search.page === current ? search.query : ''
   const [own] = useFeatureParts(`${section.id} panel`)
   return (
     <aside
@@ -53,8 +59,17 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
           aria-label={t(section.label.key, section.label.english)}
           className="min-h-0 flex-1 overflow-y-auto px-2 pb-2"
         >
+          {section.id === 'settings' && (
+            <Suspense fallback={<div className="h-9" />}>
+              <SettingsSearch
+                current={current}
+                query={query}
+                onChange={(text) => setSearch({ query: text, page: current })}
+              />
+            </Suspense>
+          )}
           {section.groups.map((group) => (
-            <div key={group.id}>
+            <div key={group.id} hidden={query.trim() !== ''}>
               {group.title && (
                 <h3 className="px-2 pt-4 pb-1 text-xs font-medium text-subtle-foreground">
                   {t(group.title.key, group.title.english)}
@@ -73,35 +88,5 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
         </div>
       )}
     </aside>
-  )
-}
-
-export function PanelEntry({ entry, isCurrent }: { entry: OfferedEntry; isCurrent: boolean }) {
-  const { t } = useTranslation()
-  const { href, icon: Icon, label, newTab, Count } = entry
-  return (
-    <Link
-      to={href}
-      {...(newTab ? { target: '_blank', rel: 'noopener noreferrer' } : {})}
-      aria-current={isCurrent ? 'page' : undefined}
-      className={classes(
-        'flex h-8 items-center gap-2.5 rounded-md px-2 text-sm pointer-coarse:h-11',
-        isCurrent
-          ? 'bg-raised font-medium text-foreground shadow-sm ring-1 ring-foreground/5'
-          : 'text-sidebar-foreground hover:bg-hover',
-      )}
-    >
-      <Icon
-        size={16}
-        className={classes('shrink-0', isCurrent ? 'text-primary-text' : 'text-subtle-foreground')}
-        aria-hidden
-      />
-      <span className="min-w-0 flex-1 truncate">{t(label.key, label.english)}</span>
-      {Count && (
-        <QuietPart>
-          <Count />
-        </QuietPart>
-      )}
-    </Link>
   )
 }

@@ -8,6 +8,7 @@ import { isNavItemVisible } from '~/shared/nav/navItems'
 import { currentPageActions } from '~/shared/nav/pageActions'
 import { recentRecords, type RecentRecord } from '~/shared/nav/recentRecords'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
+import { useSettingsSearch } from '~/shared/nav/useSettingsSearch'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
 import { CommandPalette, type PaletteItem } from '~/shared/ui/CommandPalette'
 import { searchOptions } from '~/shared/ui/optionSearch'
@@ -24,6 +25,7 @@ export function WorkspacePalette({ firstQuery, onClose }: Props) {
   const records = useRecords(query)
   const actions = useActions()
   const places = usePlaces()
+  const settings = useSettingsSearch(query)
 
   const closing = ({ href, run, ...item }: Found): PaletteItem => ({
     ...item,
@@ -34,6 +36,9 @@ export function WorkspacePalette({ firstQuery, onClose }: Props) {
     },
   })
   const most = query.trim() ? 8 : 4
+  const named = searchOptions(places, query)
+  // A page of the settings is also found by what stands on it.
+  const described = places.filter((place) => !named.includes(place) && settings.some(({ href }) => href === place.href))
   return (
     <CommandPalette
       label={t('palette.label', 'Search or jump to')}
@@ -47,7 +52,7 @@ export function WorkspacePalette({ firstQuery, onClose }: Props) {
         { heading: t('palette.actions', 'Actions'), items: searchOptions(actions, query).slice(0, most).map(closing) },
         {
           heading: t('palette.goTo', 'Go to'),
-          items: searchOptions(places, query).slice(0, most).map(closing),
+          items: [...named, ...described].slice(0, most).map(closing),
         },
       ]}
     />

@@ -31,7 +31,7 @@ begin
 end $$;
 
 /* Ids of the records that fit: those whose names begin like this, then those with the words in their names, then those
-   found by others, each from the newest. It looks past the row rules, because the index on names can't serve below them:
+   found by others, in the order of these; each from the newest. It looks past the row rules, because the index on names can't serve below them:
    only search_workspace may call it, which asks the rules about each id. */
 create or replace function internal.records_like(s internal.searchable, workspace uuid, patterns text[], most int) returns uuid[]
 language plpgsql stable security definer set search_path = public as $$
@@ -58,7 +58,8 @@ begin
     where k.conname = s.source || '_' || col || '_fkey';
     if target.kind is null then continue; end if;
     target.found_by := '{}';
-    execute format('select array(select id from %I where %I = any ($1) and %s order by created_at desc limit $2)', s.source, col, s.condition)
+    execute format('select array(select id from %I where %I = any ($1) and %s order by array_position($1, %2$I), created_at desc limit $2)',
+        s.source, col, s.condition)
       into linked using internal.records_like(target, workspace, patterns, 20), most;
     found := found || array(select l from unnest(linked) l where l <> all (found));
   end loop;

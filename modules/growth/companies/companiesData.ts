@@ -2,10 +2,11 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { Company } from '~/modules/growth/services/company'
 import { normalizeDomain } from '~/modules/growth/services/normalizeDomain'
 import { backendClient } from '~/packages/db/backendClient'
-import { conditionsOf, containsWords, narrow } from '~/shared/records/filters'
+import { conditionsOf, narrow } from '~/shared/records/filters'
 import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
+import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { countStates } from '~/shared/records/states'
 import { companyList, companyStatuses, type CompanyStatusCounts } from './companies'
 
@@ -24,7 +25,8 @@ async function readPage(workspaceId: string, { search, filters, sort, page }: Li
     .is('open_deals.deleted_at', null)
     .eq('open_deals.is_closed', false)
   if (status) found = found.or(statusCondition(status))
-  if (search) found = found.or(containsWords(['name', 'domain'], search))
+  const words = buildSearchFilter(search, { columns: ['name', 'domain'] })
+  if (words) found = found.or(words)
   const first = page * pageSize
   const { data } = await narrow(found, conditionsOf(companyList.filters, others))
     .order(...orderBy(sort))

@@ -41,16 +41,23 @@ async function inStore<Result>(mode: IDBTransactionMode, work: (files: IDBObject
   }
 }
 
-/** Keeps a file for the editor in place of an earlier one; false where the browser has no room for it. */
-export async function storePendingImport(file: File, importType: string): Promise<boolean> {
+/** Keeps a file for whoever imports it, in place of an earlier one; false where the browser has no room for it. */
+export async function storePendingImport(file: Omit<PendingImport, 'id' | 'timestamp'>): Promise<boolean> {
   try {
-    const { name, type, size } = file
-    const data = await file.arrayBuffer()
-    const pending: PendingImport = { id, name, type, size, data, importType, timestamp: Date.now() }
-    await inStore('readwrite', (files) => files.put(pending))
+    await inStore('readwrite', (files) => files.put({ ...file, id, timestamp: Date.now() } satisfies PendingImport))
     return true
   } catch (error) {
     console.warn('Failed to store import data:', error)
+    return false
+  }
+}
+
+export async function storeImportFile(file: File, importType: string): Promise<boolean> {
+  try {
+    const { name, type, size } = file
+    return await storePendingImport({ name, type, size, importType, data: await file.arrayBuffer() })
+  } catch (error) {
+    console.warn('Failed to store import file:', error)
     return false
   }
 }

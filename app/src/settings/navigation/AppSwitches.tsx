@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { LayoutGrid } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { appRequestsQuery } from '~/shared/apps/useAppWaitlist'
@@ -14,7 +15,7 @@ export function AppSwitches() {
   if (!apps) return <Skeleton size="panel" rows={6} />
   return (
     <ul className="pt-2">
-      {apps.map(({ id, name, description, isOn }) => {
+      {apps.map(({ id, name, description, icon: Icon = LayoutGrid, isBeta, isOn }) => {
         const asked = isOn ? 0 : requests.filter((request) => request.app_id === id).length
         const wish = t('navigation.askedFor', {
           count: asked,
@@ -23,14 +24,19 @@ export function AppSwitches() {
         })
         const isChanging = save.isPending && save.variables.appId === id
         return (
-          <li key={id} className="border-b py-3">
-            <Switch
-              label={name}
-              help={[description, asked > 0 && wish].filter(Boolean).join(' · ')}
-              value={isChanging ? save.variables.enabled : isOn}
-              disabled={isChanging}
-              onChange={(enabled) => save.mutate({ appId: id, enabled })}
-            />
+          <li key={id} className="flex items-center gap-3 border-b py-3">
+            <Icon size={18} className="shrink-0 text-subtle-foreground" aria-hidden />
+            <div className="min-w-0 flex-1">
+              <Switch
+                label={name}
+                help={[isBeta && t('navigation.beta', 'Beta'), description, asked > 0 && wish]
+                  .filter(Boolean)
+                  .join(' · ')}
+                value={isChanging ? save.variables.enabled : isOn}
+                disabled={isChanging}
+                onChange={(enabled) => save.mutate({ appId: id, enabled })}
+              />
+            </div>
           </li>
         )
       })}

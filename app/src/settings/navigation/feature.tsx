@@ -14,6 +14,7 @@ export default feature({
       href: '/settings/navigation',
       icon: PanelLeft,
       label: text('nav:navigation', 'Navigation'),
+      keywords: text('nav:navigationWords', 'apps modules menu order sections switch off hide'),
       minRole: 'admin',
     },
   ],

@@ -4,6 +4,7 @@ import { buildSettings } from '~/packages/core/buildSettings'
 import { enabledApps } from '~/packages/core/rights/enabledApps'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useAppRegistryIds, useAppRegistryMeta } from '~/shared/apps/appRegistry'
 import { offeredAppIds } from '~/shared/apps/offeredAppIds'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { saveApps } from './navigationData'
@@ -14,12 +15,15 @@ export function useAppSwitches() {
   const queryClient = useQueryClient()
   const { currentWorkspace, currentMembership } = useCurrentWorkspace()
   const catalogue = useQuery(homeAppsQuery(currentWorkspace?.brand_slug ?? buildSettings.flavour))
+  const everyId = useAppRegistryIds()
+  const meta = useAppRegistryMeta()
   const offered = offeredAppIds(useFeatures())
   const { apps: on, isAllAppsIncluded } = enabledApps(currentMembership?.apps ?? [])
   const save = useMutation({
     mutationFn: ({ appId, enabled }: { appId: string; enabled: boolean }) => {
       // Without any row all apps are on; the first one to go must not take the others along.
-      const others = isAllAppsIncluded ? (catalogue.data ?? []).map(({ id }) => ({ app_id: id, enabled: true })) : []
+      if (isAllAppsIncluded && everyId.length === 0) throw new Error('The catalogue of apps could not be read')
+      const others = isAllAppsIncluded ? everyId.map((id) => ({ app_id: id, enabled: true })) : []
       return saveApps(workspaceId, [...others.filter(({ app_id }) => app_id !== appId), { app_id: appId, enabled }])
     },
     onSuccess: () => queryClient.invalidateQueries({ queryKey: ['workspaces'] }),
@@ -27,7 +31,12 @@ export function useAppSwitches() {
   return {
     apps: catalogue.data
       ?.filter(({ id }) => offered.has(id))
-      .map((app) => ({ ...app, isOn: isAllAppsIncluded || on.has(app.id.toLowerCase()) })),
+      .map((app) => ({
+        ...app,
+        icon: meta.get(app.id)?.icon,
+        isBeta: meta.get(app.id)?.isBeta,
+        isOn: isAllAppsIncluded || on.has(app.id.toLowerCase()),
+      })),
     save,
   }
 }

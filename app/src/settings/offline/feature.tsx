@@ -11,6 +11,7 @@ export default feature({
       href: '/settings/offline',
       icon: CloudOff,
       label: text('nav:offline', 'Offline & sync'),
+      keywords: text('nav:offlineWords', 'download storage cache waiting refused changes connection'),
     },
   ],
   parts: [

@@ -11,6 +11,7 @@ export default feature({
       href: '/settings/profile',
       icon: UserRound,
       label: text('nav:profile', 'Profile'),
+      keywords: text('nav:profileWords', 'name photo picture job title phone language'),
     },
   ],
 })

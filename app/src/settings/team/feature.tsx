@@ -13,6 +13,7 @@ export default feature({
       href: '/settings/team',
       icon: Users,
       label: text('nav:team', 'Team'),
+      keywords: text('nav:teamWords', 'people members roles rights invitations requests groups'),
       minRole: 'admin',
     },
   ],

@@ -11,6 +11,7 @@ export default feature({
       href: '/settings/tickets',
       icon: LifeBuoy,
       label: text('nav:mySupport', 'My Support'),
+      keywords: text('nav:mySupportWords', 'tickets help problems requests bugs feedback'),
     },
   ],
 })

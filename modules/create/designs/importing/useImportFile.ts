@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
-import { storePendingImport } from '~/packages/core/files/pendingImport'
+import { storeImportFile } from '~/packages/core/files/pendingImport'
 import { showToast } from '~/shared/ui/showToast'
 import { importTypeOf } from './importTypes'
 
@@ -20,7 +20,7 @@ export function useImportFile() {
           text,
         })
       }
-      if (await storePendingImport(file, importType)) return navigate('/create/editor?mode=import')
+      if (await storeImportFile(file, importType)) return navigate('/create/editor?mode=import')
       const title = t('import.importFailed', 'Failed to import file. Please try a smaller file.')
       return showToast({ kind: 'error', title })
     },

@@ -2,9 +2,10 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { asProjectKind } from '~/modules/create/services/projectKinds'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
-import { conditionsOf, containsWords, narrow } from '~/shared/records/filters'
+import { conditionsOf, narrow } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { readListState, sortOrder, type ListState } from '~/shared/records/recordList'
+import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { bin, countsOf, type ListedProject, projectList } from './projects'
 
 export const pageSize = 50
@@ -31,7 +32,8 @@ async function readPage(workspaceId: string, { search, filters, sort, page }: Na
   let found = listed(workspaceId)
   found = kind === bin ? found.not('trashed_at', 'is', null) : found.is('trashed_at', null)
   if (kind && kind !== bin) found = found.eq('kind', kind)
-  if (search) found = found.or(containsWords(['name'], search))
+  const words = buildSearchFilter(search, { columns: ['name'] })
+  if (words) found = found.or(words)
   const { data, count } = await narrow(found, conditionsOf(projectList.filters, others))
     .order(column, { ascending })
     .order('id')

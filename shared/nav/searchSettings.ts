@@ -1,0 +1,29 @@
+import type { WorkspaceRole } from '~/packages/core/rights/roles'
+import type { Guard } from './navItems'
+
+/** A page of the settings as the search knows it, in the person's language. */
+export type SettingsSearchEntry = {
+  title: string
+  /** Further words by which people look for it. */
+  keywords?: string[]
+  minRole?: Guard['minRole']
+  moduleKey?: string
+}
+
+const rankOf = (role: WorkspaceRole | undefined) => (role === 'owner' ? 3 : role === 'admin' ? 2 : 1)
+
+/** The settings that fit the text, of those open to a role and its modules; without a text all of them. */
+export function searchSettings<Entry extends SettingsSearchEntry>(
+  moduleKeys: string[],
+  query: string,
+  role: WorkspaceRole | undefined,
+  index: Entry[],
+): Entry[] {
+  const wanted = query.trim().toLowerCase()
+  return index.filter(({ title, keywords = [], minRole, moduleKey = '' }) => {
+    if (minRole && rankOf(role) < (minRole === 'owner' ? 3 : 2)) return false
+    const module = moduleKey.toLowerCase()
+    if (module && !moduleKeys.some((key) => key.includes(module) || module.includes(key))) return false
+    return [title, ...keywords].join(' ').toLowerCase().includes(wanted)
+  })
+}

@@ -1,0 +1,35 @@
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import type { OfferedEntry } from '~/shared/nav/featureContext'
+import { QuietPart } from '~/shared/nav/FeatureParts'
+import { classes } from '~/shared/ui/classes'
+
+export function PanelEntry({ entry, isCurrent }: { entry: OfferedEntry; isCurrent: boolean }) {
+  const { t } = useTranslation()
+  const { href, icon: Icon, label, newTab, Count } = entry
+  return (
+    <Link
+      to={href}
+      {...(newTab ? { target: '_blank', rel: 'noopener noreferrer' } : {})}
+      aria-current={isCurrent ? 'page' : undefined}
+      className={classes(
+        'flex h-8 items-center gap-2.5 rounded-md px-2 text-sm pointer-coarse:h-11',
+        isCurrent
+          ? 'bg-raised font-medium text-foreground shadow-sm ring-1 ring-foreground/5'
+          : 'text-sidebar-foreground hover:bg-hover',
+      )}
+    >
+      <Icon
+        size={16}
+        className={classes('shrink-0', isCurrent ? 'text-primary-text' : 'text-subtle-foreground')}
+        aria-hidden
+      />
+      <span className="min-w-0 flex-1 truncate">{t(label.key, label.english)}</span>
+      {Count && (
+        <QuietPart>
+          <Count />
+        </QuietPart>
+      )}
+    </Link>
+  )
+}
