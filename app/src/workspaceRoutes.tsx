@@ -6,6 +6,7 @@ import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
 import { SignedIn } from '~/packages/core/identity/SignedIn'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
 import { backendClient } from '~/packages/db/backendClient'
+import { PageGuard } from '~/shared/guards/PageGuard'
 import type { Feature } from '~/shared/nav/feature'
 import { FeatureContext, offersOf } from '~/shared/nav/featureContext'
 import { Companions } from '~/shared/shell/Companions'
@@ -56,7 +57,12 @@ const pages: RouteObject[] = [
       {
         element: <Shell />,
         children: [
-          { element: <WorkspaceGate />, children: [...pagesIn('frame'), { path: '*', element: <UnknownPage /> }] },
+          {
+            element: <WorkspaceGate />,
+            children: [
+              { element: <PageGuard />, children: [...pagesIn('frame'), { path: '*', element: <UnknownPage /> }] },
+            ],
+          },
         ],
       },
       { element: <WorkspaceGate />, children: pagesIn('own frame') },

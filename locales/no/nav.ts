@@ -49,6 +49,8 @@ export default nestTexts({
   apps: 'Apper',
   skip: 'Gå til siden',
   workspace: 'Arbeidsområdet {{name}}',
+  thisPage: 'Denne siden',
+  myHr: 'Min HR',
   closed: '{{page}} er ikke åpen for deg',
   closedWhy: 'En administrator i arbeidsområdet kan gi deg tilgang.',
   contact: 'Kontakt',

@@ -1,5 +1,5 @@
 import { text, type Text } from '~/packages/core/text'
-import { isBelow, isNavItemVisible, type Guard, type NavVisibilityContext } from './navItems'
+import { isBelow, type Guard } from './navItems'
 
 type Area = Guard & { href: string; label: Text }
 
@@ -10,9 +10,9 @@ const guardedAreas: Area[] = [
   { href: '/ops/payroll', label: text('nav:payroll', 'Payroll'), permission: 'hr' },
   { href: '/hr', label: text('nav:hr', 'HR'), permission: 'hr' },
   { href: '/retail', label: text('nav:retail', 'Retail'), permission: 'retail' },
+  { href: '/ops/member', label: text('nav:myHr', 'My HR'), employeeView: true },
   { href: '/super-admin', label: text('nav:platform', 'Platform'), minRole: 'operator' },
 ]
 
-/** The area around an address, where the person may not see it. */
-export const closedArea = (pathname: string, context: NavVisibilityContext): Area | undefined =>
-  guardedAreas.find((area) => isBelow(pathname, area.href) && !isNavItemVisible(area, context))
+export const areaAround = (pathname: string): Area | undefined =>
+  guardedAreas.find((area) => isBelow(pathname, area.href))

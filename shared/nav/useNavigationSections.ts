@@ -1,9 +1,9 @@
 import { useLocation } from 'react-router'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useFeatures, type OfferedEntry } from './featureContext'
-import { closedArea } from './guardedAreas'
+import { areaAround } from './guardedAreas'
 import { arrangementOf, groupNavItemsForCustomisation } from './groupNavItemsForCustomisation'
-import { currentNavItem, filterNavSections } from './navItems'
+import { currentNavItem, filterNavSections, isNavItemVisible } from './navItems'
 import { navSections, type EntrySection } from './navSections'
 import { useNavVisibility } from './useNavVisibility'
 
@@ -21,13 +21,15 @@ export function useNavigationSections() {
   const sections = filterNavSections<OfferedEntry, EntrySection>(arranged, visibility)
   const entries = sections.flatMap((section) => section.groups.flatMap((group) => group.items))
   const current = currentNavItem(navigation, pathname, search)
-  const closed = current ? (entries.includes(current) ? undefined : current) : closedArea(pathname, visibility)
+  const area = current ? undefined : areaAround(pathname)
+  const isShown = current ? entries.includes(current) : !area || isNavItemVisible(area, visibility)
   return {
     sections,
     entries,
     current,
     currentSection: sections.find((section) => section.id === current?.section),
-    /** What the page belongs to, where this person may not see it. */
-    closed: visibility.isLoading ? undefined : closed,
+    /** What the page belongs to, and whether that is closed to this person. */
+    page: current ?? area,
+    isClosed: !visibility.isLoading && !isShown,
   }
 }

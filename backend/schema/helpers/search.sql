@@ -31,8 +31,8 @@ begin
 end $$;
 
 /* Ids of the records that fit: those whose names begin like this, then those with the words in their names, then those
-   found by others, in the order of these; each from the newest. It looks past the row rules, because the index on names can't serve below them:
-   only search_workspace may call it, which asks the rules about each id. */
+   found by others, in the order of these; each from the newest. It looks past the row rules, because the index on names
+   can't serve below them: only search_workspace may call it, which asks the rules about each id. */
 create or replace function internal.records_like(s internal.searchable, workspace uuid, patterns text[], most int) returns uuid[]
 language plpgsql stable security definer set search_path = public as $$
 declare

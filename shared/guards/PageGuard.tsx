@@ -1,0 +1,23 @@
+import { Outlet } from 'react-router'
+import { useNavigationSections } from '~/shared/nav/useNavigationSections'
+import { LedAway } from './LedAway'
+import { RequireModule } from './RequireModule'
+import { RequireRole } from './RequireRole'
+import { RequireStaff } from './RequireStaff'
+
+/** Asks of a page what its entry in the navigation, or the area around it, asks. */
+export function PageGuard() {
+  const { page, isClosed } = useNavigationSections()
+  if (page?.employeeView) return <RequireStaff>{isClosed ? <LedAway to="/home" /> : <Outlet />}</RequireStaff>
+  let guarded = isClosed ? <LedAway to="/home" /> : <Outlet />
+  if (page?.permission) {
+    guarded = (
+      <RequireModule module={page.permission} minLevel={page.permissionLevel}>
+        {guarded}
+      </RequireModule>
+    )
+  }
+  // Entries for owners are open to administrators, too.
+  const isForAdmins = page?.minRole === 'admin' || page?.minRole === 'owner'
+  return isForAdmins ? <RequireRole minRole="admin">{guarded}</RequireRole> : guarded
+}

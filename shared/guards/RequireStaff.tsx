@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Outlet, useLocation, useNavigate } from 'react-router'
+import { useIsStaff } from '~/packages/core/rights/useIsStaff'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { staffExplanation } from './staffSections'
+
+type Props = { fallback?: string; children?: ReactNode }
+
+/** Opens the pages below to people who work for the workspace, and tells others how to become one of them. */
+export function RequireStaff({ fallback = '/home', children = <Outlet /> }: Props) {
+  const { t } = useTranslation('common')
+  const navigate = useNavigate()
+  const { pathname } = useLocation()
+  const { currentWorkspace } = useCurrentWorkspace()
+  const { isStaff, isLoading } = useIsStaff()
+  if (!currentWorkspace || isLoading || isStaff) return children
+  const { icon, titleKey, titleDefault, descriptionKey, descriptionDefault } = staffExplanation(pathname)
+  return (
+    <main className="flex min-h-[60vh] flex-1 flex-col justify-center">
+      <EmptyState
+        icon={icon}
+        title={t(titleKey, titleDefault)}
+        text={t(descriptionKey, descriptionDefault)}
+        actions={
+          <Button onClick={() => void navigate(fallback)}>{t('requireStaff.backToHome', 'Back to Home')}</Button>
+        }
+      />
+    </main>
+  )
+}

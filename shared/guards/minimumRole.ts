@@ -1,0 +1,1 @@
+export type MinimumRole = 'editor' | 'admin' | 'owner'
