@@ -3,8 +3,11 @@ import { signIn } from './signIn'
 
 test.use({ serviceWorkers: 'allow' })
 
-/** Until the browser holds what the page was made of. */
-async function waitForWorker(page: Page): Promise<void> {
+/** The application starts four times here, beside all other roads. */
+const shown = { timeout: 20_000 }
+
+/** Until the browser holds what the page was made of, and what it shows. */
+async function waitUntilKept(page: Page): Promise<void> {
   await page.waitForFunction(() => navigator.serviceWorker.controller !== null)
   await page.waitForFunction(async () => {
     const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
@@ -20,22 +23,23 @@ test('the application reopens without a connection, with the changes that wait a
   test.slow()
   const title = `Fire the samples ${crypto.randomUUID()}`
   await signIn(page, 'priya', '/create/projects')
-  await expect(page.getByRole('link', { name: 'Autumn glazes' }).first()).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Autumn glazes' }).first()).toBeVisible(shown)
+  await waitUntilKept(page)
   await page.goto('/essentials/flow/dashboard')
-  await expect(page.getByRole('textbox', { name: 'New task' })).toBeVisible()
-  await waitForWorker(page)
+  await expect(page.getByRole('textbox', { name: 'New task' })).toBeVisible(shown)
+  await waitUntilKept(page)
 
   await context.setOffline(true)
-  await expect(page.getByText("You're offline — changes will sync when you reconnect")).toBeVisible()
+  await expect(page.getByText("You're offline — changes will sync when you reconnect")).toBeVisible(shown)
   await page.getByRole('textbox', { name: 'New task' }).fill(title)
   await page.keyboard.press('Enter')
-  await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible()
+  await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible(shown)
   await page.reload()
-  await expect(page.getByRole('button', { name: title, exact: true })).toBeVisible()
-  await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible()
+  await expect(page.getByRole('button', { name: title, exact: true })).toBeVisible(shown)
+  await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible(shown)
   await page.goto('/create/projects')
-  await expect(page.getByRole('link', { name: 'Autumn glazes' }).first()).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Autumn glazes' }).first()).toBeVisible(shown)
 
   await context.setOffline(false)
-  await expect(page.getByText('All changes synced')).toBeVisible()
+  await expect(page.getByText('All changes synced')).toBeVisible(shown)
 })
