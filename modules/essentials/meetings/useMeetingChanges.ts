@@ -12,7 +12,10 @@ export function useMeetingChanges() {
   const { t } = useTranslation('essentials')
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
-  const onSuccess = () => Promise.all(meetingLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
+  // Not waited for: a meeting read anew would replace the form before it has closed.
+  const onSuccess = () => {
+    for (const list of meetingLists) void queryClient.invalidateQueries({ queryKey: [list] })
+  }
   const save = useMutation({
     mutationFn: ({ id, plan }: { id: string; plan: MeetingPlan }) => saveMeeting(workspaceId, id, plan),
     onSuccess,
