@@ -1,6 +1,12 @@
-import { expect, test } from '@playwright/test'
+import { expect, test, type Page } from '@playwright/test'
 import { newTeam } from './people'
 import { signIn } from './signIn'
+
+/** Until the page hears of switched apps. */
+async function hearsOfApps(page: Page): Promise<void> {
+  const socket = await page.waitForEvent('websocket')
+  await socket.waitForEvent('framereceived', ({ payload }) => String(payload).includes('workspace-access'))
+}
 
 test('an app that an administrator switches off vanishes at once, can be asked for, and comes back', async ({
   page,
@@ -11,6 +17,7 @@ test('an app that an administrator switches off vanishes at once, can be asked f
   const { owner, member } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
   const other = await (await browser.newContext()).newPage()
   await Promise.all([
+    hearsOfApps(other),
     signIn(page, owner.email, '/settings/navigation?section=apps'),
     signIn(other, member.email, '/home'),
   ])

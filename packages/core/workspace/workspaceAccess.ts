@@ -16,6 +16,9 @@ export function applyAppChange(queryClient: QueryClient, workspaceId: string, ch
   }
 }
 
+/** In milliseconds. A page that listens so soon after it opened has read its rights a moment ago. */
+const quickStart = 2000
+
 /** Keeps apps, navigation and the person's own rights current while a workspace is open. Answers how to stop. */
 export function subscribeWorkspaceAccess(queryClient: QueryClient, workspaceId: string, userId: string): () => void {
   const rows = { event: '*', schema: 'public', filter: `workspace_id=eq.${workspaceId}` } as const
@@ -23,7 +26,7 @@ export function subscribeWorkspaceAccess(queryClient: QueryClient, workspaceId: 
     void queryClient.invalidateQueries({ queryKey: ['workspaces'] })
     void queryClient.invalidateQueries({ queryKey: ['omnar-context'] })
   }
-  let hasJoined = false
+  let untoldSince = Date.now()
   return whenRealtime(() => {
     const channel = backendClient
       .channel(`workspace-access-${workspaceId}`, { config: { private: true } })
@@ -36,9 +39,9 @@ export function subscribeWorkspaceAccess(queryClient: QueryClient, workspaceId: 
       .on('postgres_changes', { ...rows, table: 'memberships', filter: `user_id=eq.${userId}` }, refresh)
       .subscribe((status) => {
         if (status !== 'SUBSCRIBED') return
-        // What happened while the connection was lost was not told.
-        if (hasJoined) refresh()
-        hasJoined = true
+        // What happened before the page listened, or while the connection was lost, was not told.
+        if (Date.now() - untoldSince > quickStart) refresh()
+        untoldSince = 0
       })
     return () => void backendClient.removeChannel(channel)
   })
