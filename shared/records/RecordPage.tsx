@@ -77,8 +77,11 @@ export function RecordPage({
             <RecordSteps list={list} id={id} readPage={readPage} />
           </div>
           <div className="mt-1 flex flex-wrap items-center gap-x-3 gap-y-3 pb-4">
-            {mark}
-            <h1 className="heading min-w-0 flex-1 truncate text-xl md:text-2xl">{title}</h1>
+            {/* On phones the buttons go below a name that leaves them no room. */}
+            <div className="flex min-w-0 grow items-center gap-3 md:flex-1">
+              {mark}
+              <h1 className="heading min-w-0 wrap-anywhere text-xl md:text-2xl">{title}</h1>
+            </div>
             <div className="flex items-center gap-2">
               <FeatureParts place={`${kind} actions`} recordId={id} isQuiet />
               {actions}

@@ -5,7 +5,7 @@ import type { TranslationBundle } from './translationBundles'
 const bundles = import.meta.glob<{ default: TranslationBundle }>('../../../locales/*/*.ts', { eager: true })
 const languages = [...new Set(Object.keys(bundles).map((file) => file.split('/').at(-2)!))]
 let texts: SourceText[] = []
-beforeAll(() => void (texts = sourceTexts()))
+beforeAll(() => void (texts = sourceTexts()), 120_000)
 
 function translationOf(language: string, namespace: string, key: string): string | undefined {
   const bundle = bundles[`../../../locales/${language}/${namespace}.ts`]?.default

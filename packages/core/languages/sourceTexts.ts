@@ -33,6 +33,9 @@ function calledName({ callee }: ESTree.CallExpression): string | undefined {
 }
 
 function textsIn(file: string): SourceText[] {
+  const source = readFileSync(file, 'utf8')
+  // Reading a file as code takes long, and most hold no text.
+  if (!/\b(t|text)\(\s*['`]/.test(source)) return []
   const texts: SourceText[] = []
   // Each component names its namespace before its first text.
   let namespace = 'common'
@@ -54,7 +57,7 @@ function textsIn(file: string): SourceText[] {
       texts.push({ file, ...place, forms, counts: 'count' in options })
     },
   })
-  visitor.visit(parseSync(file, readFileSync(file, 'utf8')).program)
+  visitor.visit(parseSync(file, source).program)
   return texts
 }
 

@@ -5,7 +5,7 @@ import { Progress } from '~/shared/ui/Progress'
 import { formatBytes } from './formatBytes'
 
 export function OfflineFigures({ status }: { status: OfflineStatus }) {
-  const { t } = useTranslation('ui-settings')
+  const { t, i18n } = useTranslation('ui-settings')
   const { storageEstimate: storage } = status
   const figures = [
     [t('offline.pendingChanges', 'Changes waiting'), status.pendingMutations],
@@ -33,8 +33,8 @@ export function OfflineFigures({ status }: { status: OfflineStatus }) {
             <span>{t('offline.storage', 'Browser storage')}</span>
             <bdi>
               {t('offline.storageUsed', '{{used}} of {{quota}}', {
-                used: formatBytes(storage.usage),
-                quota: formatBytes(storage.quota),
+                used: formatBytes(storage.usage, i18n.language),
+                quota: formatBytes(storage.quota, i18n.language),
               })}
             </bdi>
           </p>

@@ -10,7 +10,7 @@ type Props = { tenants: TenantOfflineSummary[]; isBusy: boolean; onRemove: (id: 
 
 /** The workspaces that have something in this browser, each with what it is. */
 export function StoredWorkspaces({ tenants, isBusy, onRemove }: Props) {
-  const { t } = useTranslation('ui-settings')
+  const { t, i18n } = useTranslation('ui-settings')
   const { data: memberships = [] } = useQuery(myMembershipsQuery(useUserId()))
   const nameOf = (id: string) =>
     memberships.find(({ workspace }) => workspace.id === id)?.workspace.name ??
@@ -36,7 +36,7 @@ export function StoredWorkspaces({ tenants, isBusy, onRemove }: Props) {
             defaultValue_one: '{{count}} list',
             defaultValue_other: '{{count}} lists',
           }),
-          formatBytes(totalBytes),
+          formatBytes(totalBytes, i18n.language),
         ]
         return (
           <li

@@ -92,7 +92,7 @@ function TicketRow({ ticket, onOpen }: { ticket: MySupportTicket; onOpen: () => 
       <button
         type="button"
         onClick={onOpen}
-        className="ring-inset-focus flex w-full flex-wrap items-center gap-x-3 gap-y-1.5 px-2 py-3 text-start hover:bg-hover"
+        className="ring-inset-focus -mx-2 flex w-[calc(100%+1rem)] flex-wrap items-center gap-x-3 gap-y-1.5 px-2 py-3 text-start hover:bg-hover"
       >
         <span className="min-w-0 flex-1 basis-64">
           <span className="block truncate text-sm font-medium">{ticket.subject}</span>
