@@ -36,6 +36,7 @@ export default nestTexts({
   'canvas.recovery.timeDaysAgo': 'for {{count}} d siden',
 
   'tools.label': 'Verktøy',
+  'tools.move': 'Flytt verktøyene til en annen kant',
   'tools.select': 'Velg',
   'tools.pan': 'Flytt visningen',
   'tools.text': 'Tekst',
@@ -125,6 +126,10 @@ export default nestTexts({
   'canvasStyleEditor.failedToImportPDF': 'PDF-en kunne ikke hentes inn',
   'canvasStyleEditor.failedToImportPowerPoint': 'PowerPoint-filen kunne ikke hentes inn',
 
+  'phone.more': 'Mer',
+  'phone.importPicture': 'Ny side fra et bilde',
+  'phone.importPptx': 'Hent inn PowerPoint',
+  'phone.importPdf': 'Hent inn PDF',
   'menu.chooseAll': 'Velg alt',
   'menu.copy': 'Kopier',
   'menu.duplicate': 'Dupliser',

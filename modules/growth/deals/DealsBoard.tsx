@@ -58,7 +58,7 @@ export function DealsBoard({ filter, stats, onAdd, onDelete }: Props) {
       id: stage,
       name: stageName(stage),
       mark: <StageDot stage={stage} />,
-      count: stats?.byStage[stage]?.count,
+      count: stats && (stats.byStage[stage]?.count ?? 0),
       total: stats && <MoneySums sums={stats.byStage[stage]?.value ?? {}} />,
       cards: deals,
       onMore: hasMore ? () => void loadMoreCards(reader, filter, stage) : undefined,
