@@ -66,6 +66,17 @@ it('prefers a person’s own level to the workspace’s, a custom role’s and t
   })
 })
 
+it('lets an app raise the level of its module for everyone, and never lower it', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const p_patch = { app_overrides: { payroll: 'view', workflows: 'none', epos: 'manage' } }
+  await people.owner.client.rpc('patch_workspace_settings', { p_workspace_id: workspaceId, p_patch }).throwOnError()
+  expect(await levelsOf(people.editor, 'hr projects retail finance')).toEqual({
+    hr: 'view',
+    projects: 'contribute',
+    retail: 'manage',
+  })
+})
+
 it.each([
   ['left', { left_at: '2026-01-01T10:00:00Z' }],
   ['was archived', { archived: true }],

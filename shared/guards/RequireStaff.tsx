@@ -17,13 +17,13 @@ export function RequireStaff({ fallback = '/home', children = <Outlet /> }: Prop
   const { currentWorkspace } = useCurrentWorkspace()
   const { isStaff, isLoading } = useIsStaff()
   if (!currentWorkspace || isLoading || isStaff) return children
-  const { icon, titleKey, titleDefault, descriptionKey, descriptionDefault } = staffExplanation(pathname)
+  const { icon, title, description } = staffExplanation(pathname)
   return (
     <main className="flex min-h-[60vh] flex-1 flex-col justify-center">
       <EmptyState
         icon={icon}
-        title={t(titleKey, titleDefault)}
-        text={t(descriptionKey, descriptionDefault)}
+        title={t(title.key, title.english)}
+        text={t(description.key, description.english)}
         actions={
           <Button onClick={() => void navigate(fallback)}>{t('requireStaff.backToHome', 'Back to Home')}</Button>
         }

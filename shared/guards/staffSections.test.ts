@@ -6,5 +6,5 @@ it.each([
   ['/ops/member/plans', "This area isn't set up yet"],
   ['/hr', "This area isn't set up yet"],
 ])('explains %s to people from elsewhere', (pathname, title) => {
-  expect(staffExplanation(pathname).titleDefault).toBe(title)
+  expect(staffExplanation(pathname).title.english).toBe(title)
 })

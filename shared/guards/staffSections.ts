@@ -1,36 +1,34 @@
 import { Award, ListChecks, type LucideIcon, UserRoundCheck } from 'lucide-react'
+import { text, type Text } from '~/packages/core/text'
 
-type Explanation = {
-  icon: LucideIcon
-  titleKey: string
-  titleDefault: string
-  descriptionKey: string
-  descriptionDefault: string
-}
+type Explanation = { icon: LucideIcon; title: Text; description: Text }
 
 const general: Explanation = {
   icon: UserRoundCheck,
-  titleKey: 'requireStaff.default.title',
-  titleDefault: "This area isn't set up yet",
-  descriptionKey: 'requireStaff.default.description',
-  descriptionDefault: 'Ask your workspace admin to add you as a team member to unlock this.',
+  title: text('common:requireStaff.default.title', "This area isn't set up yet"),
+  description: text(
+    'common:requireStaff.default.description',
+    'Ask your workspace admin to add you as a team member to unlock this.',
+  ),
 }
 
 /** What somebody without a file in HR would find there. */
 const sections: Record<string, Explanation> = {
   certifications: {
     icon: Award,
-    titleKey: 'requireStaff.certifications.title',
-    titleDefault: "Your certificates aren't set up yet",
-    descriptionKey: 'requireStaff.certifications.description',
-    descriptionDefault: 'Ask your workspace admin to add you as a team member to keep them here.',
+    title: text('common:requireStaff.certifications.title', "Your certificates aren't set up yet"),
+    description: text(
+      'common:requireStaff.certifications.description',
+      'Ask your workspace admin to add you as a team member to keep them here.',
+    ),
   },
   onboarding: {
     icon: ListChecks,
-    titleKey: 'requireStaff.onboarding.title',
-    titleDefault: "Your onboarding isn't set up yet",
-    descriptionKey: 'requireStaff.onboarding.description',
-    descriptionDefault: 'Ask your workspace admin to add you as a team member to begin it.',
+    title: text('common:requireStaff.onboarding.title', "Your onboarding isn't set up yet"),
+    description: text(
+      'common:requireStaff.onboarding.description',
+      'Ask your workspace admin to add you as a team member to begin it.',
+    ),
   },
 }
 

@@ -61,7 +61,7 @@ const place = {
   left: 'calc(1rem + var(--shell-dock-w, 0px))',
 }
 
-function Toaster() {
+function ToastHost() {
   const { t } = useTranslation('common')
   const direction = useReadingDirection()
   return (
@@ -88,7 +88,7 @@ export function addToast(toast: Toast): void {
     isMounted = true
     const root = createRoot(document.body.appendChild(document.createElement('div')))
     // The stack must listen before it is given its first toast.
-    flushSync(() => root.render(<Toaster />))
+    flushSync(() => root.render(<ToastHost />))
   }
   const duration = toast.duration ?? (toast.kind === 'error' ? Infinity : toast.action ? 8000 : 4000)
   // The same news twice is told once; an action belongs to its own change.

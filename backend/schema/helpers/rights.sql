@@ -19,13 +19,35 @@ create or replace function role_level(role text, module text) returns text langu
   end
 $$;
 
-/* A person's level: their own, else the workspace's for everyone, else that of a custom role, else that of the role.
-   Owners always keep members and settings, or nobody could give them back. */
-create or replace function member_level(role text, module text, own jsonb, workspace jsonb, custom jsonb)
+/* Apps whose own level, set for a whole workspace, can raise that of their module. The page knows the same table. */
+create or replace function module_apps(module text) returns text[] language sql immutable as $$
+  select case module
+    when 'assets' then '{brand-studio,brand-portals,brand-insights}'
+    when 'crm' then '{phone}'
+    when 'marketing' then '{ads,websites}'
+    when 'support' then '{forms}'
+    when 'hr' then '{hr,payroll,time-attendance,recruitment,safety}'
+    when 'finance' then '{ops,equity}'
+    when 'projects' then '{workflows}'
+    when 'website' then '{websites}'
+    when 'retail' then '{epos,kitchen-tables,ordering,loyalty}'
+    when 'create' then '{glinto,events,recordings}'
+    else '{}'
+  end::text[]
+$$;
+
+drop function if exists member_level(text, text, jsonb, jsonb, jsonb);
+
+/* A person's level: their own, else the workspace's for everyone, else that of a custom role, else that of the role; or
+   that of an app of the module, where it is higher. Owners always keep members and settings, or nobody could give them
+   back. */
+create or replace function member_level(role text, module text, own jsonb, workspace jsonb, custom jsonb, apps jsonb)
 returns text language sql immutable as $$
-  select case when role = 'owner' and module in ('members', 'admin') then 'admin'
-    else coalesce(nullif(own ->> module, ''), nullif(workspace ->> module, ''), nullif(custom ->> module, ''),
-      role_level(role, module)) end
+  select case when role = 'owner' and module in ('members', 'admin') then 'admin' else (
+    select level from unnest(coalesce(nullif(own ->> module, ''), nullif(workspace ->> module, ''),
+      nullif(custom ->> module, ''), role_level(role, module)) || array(select apps ->> app from unnest(module_apps(module)) app))
+      with ordinality as given (level, place)
+    order by level_rank(level) desc, place limit 1) end
 $$;
 
 /* Whether the signed-in person entered the code of their authenticator, where they have one. */
@@ -45,7 +67,8 @@ begin
   left join custom_roles r on r.id = m.custom_role_id
   where m.user_id = auth.uid() and is_live(m) and w.deleted_at is null and is_session_whole()
     and (module is null or level_rank(level) <= level_rank(
-      member_level(m.role, module, m.module_permissions, w.settings -> 'module_defaults', r.permissions)));
+      member_level(m.role, module, m.module_permissions, w.settings -> 'module_defaults', r.permissions,
+        w.settings -> 'app_overrides')));
 end $$;
 
 /* Whether the backend itself acts, in a function or at its start, and not a person. */

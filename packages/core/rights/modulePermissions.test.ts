@@ -29,15 +29,21 @@ it('offers exactly what the database grants', async () => {
   const maya = await member('maya')
   const modules = ['crm', 'sales', 'finance', 'hr', 'members'] as const
   const cases = workspaceRoles.flatMap((role) =>
-    modules.map((module) => ({ role, module, workspace: { sales: 'view' } })),
+    modules.map((module) => ({
+      role,
+      module,
+      workspace: { sales: 'view' },
+      apps: { phone: 'contribute', ops: 'none' },
+    })),
   )
   const answers = await Promise.all(
-    cases.map(({ role, module, workspace }) =>
-      maya.rpc('member_level', { role, module, own: {}, workspace, custom: {} }).throwOnError(),
+    cases.map(({ role, module, workspace, apps }) =>
+      maya.rpc('member_level', { role, module, own: {}, workspace, custom: {}, apps }).throwOnError(),
     ),
   )
   const offered = cases.map(
-    ({ role, module, workspace }) => resolveModulePermissions({ role, moduleDefaults: workspace })[module],
+    ({ role, module, workspace, apps }) =>
+      resolveModulePermissions({ role, moduleDefaults: workspace, appOverrides: apps })[module],
   )
   expect(answers.map((answer) => answer.data)).toEqual(offered)
   expect(new Set(offered).size).toBe(accessLevels.length)
