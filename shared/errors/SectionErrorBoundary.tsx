@@ -1,6 +1,7 @@
 import { TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
+import { isChunkLoadError } from '~/packages/core/boot/isChunkLoadError'
 import { friendlyErrorMessage } from '~/packages/core/errors/friendlyErrorMessage'
 import { Button } from '~/shared/ui/Button'
 import { StateFrame } from '~/shared/ui/StateFrame'
@@ -27,7 +28,8 @@ function SectionError({ failure, section, onRetry }: { failure: Failure; section
           {t('errors.retry', 'Retry')}
         </Button>
       </StateFrame>
-      <ErrorNumber failure={failure} section={section ?? 'Section'} />
+      {/* A part that could not be fetched is no fault that support could mend. */}
+      {!isChunkLoadError(failure.error) && <ErrorNumber failure={failure} section={section ?? 'Section'} />}
     </div>
   )
 }

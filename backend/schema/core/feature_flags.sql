@@ -18,3 +18,18 @@ insert into feature_flags (key, category, description, is_enabled) values
   ('ai.video_ai', 'ai_features', 'Summaries and highlights of recordings', true),
   ('ai.ad_optimizer', 'ai_features', 'Recommendations for advertising', true)
 on conflict (key) do nothing;
+
+/* Gives a feature to one workspace or takes it away, whatever holds for the others; null lets it follow them again. */
+create or replace function set_flag_override(p_key text, p_workspace_id uuid, p_enabled boolean default null) returns void
+language plpgsql as $$
+begin
+  update feature_flags set
+    enabled_for_workspaces = array_remove(coalesce(enabled_for_workspaces, '{}'), p_workspace_id)
+      || case when p_enabled then array[p_workspace_id] else '{}' end,
+    disabled_for_workspaces = array_remove(coalesce(disabled_for_workspaces, '{}'), p_workspace_id)
+      || case when not p_enabled then array[p_workspace_id] else '{}' end
+  where key = p_key;
+  if not found then
+    raise exception 'This feature is unknown, or not yours to switch' using errcode = '42501';
+  end if;
+end $$;

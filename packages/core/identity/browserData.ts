@@ -26,6 +26,7 @@ const personalPrefixes = [
   'recent-routes',
   'recent_routes',
   'zorvex:recent',
+  'zorvex:override',
   'zorvex:shared-design',
   'viewingAs',
 ]

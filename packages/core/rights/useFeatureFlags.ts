@@ -1,7 +1,11 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { queryOptions, useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { isFeatureOn, isSwitchOn } from './featureFlags'
+import { useStoredOverride } from './useStoredOverride'
+
+type FlagChanges = typeof import('./featureFlagChanges')
 
 export const featureFlagsQuery = queryOptions({
   queryKey: ['feature-flags'],
@@ -14,16 +18,50 @@ export const featureFlagsQuery = queryOptions({
   staleTime: 10 * 60_000,
 })
 
-/** Which features the current workspace has. */
+/** Which features the current workspace has, and how operators switch them. */
 export function useFeatureFlags() {
   const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const { isOmnarAdmin } = useOmnarContext()
+  const { override, setOverride } = useStoredOverride('all-features')
   const { data: flags = [], isPending } = useQuery(featureFlagsQuery)
-  const isFeatureEnabled = (key: string) =>
-    isFeatureOn(
-      flags.find((flag) => flag.key === key),
-      workspaceId,
+  const testModeEnabled = isOmnarAdmin && override === 'on'
+  const { mutateAsync } = useMutation({
+    mutationFn: async (work: (changes: FlagChanges) => Promise<void>) => work(await import('./featureFlagChanges')),
+    onSettled: () => queryClient.invalidateQueries({ queryKey: featureFlagsQuery.queryKey }),
+  })
+  /** Answers whether it was done. Why it was not, the person is told. */
+  const change = (work: Parameters<typeof mutateAsync>[0]) =>
+    mutateAsync(work).then(
+      () => true,
+      () => false,
     )
-  return { flags, isLoading: isPending, isFeatureEnabled }
+  const batchToggleFlags = (keys: string[], isEnabled: boolean) =>
+    change((changes) => changes.switchFlags(keys, isEnabled))
+
+  return {
+    flags,
+    isLoading: isPending,
+    isFeatureEnabled: (key: string) =>
+      testModeEnabled ||
+      isFeatureOn(
+        flags.find((flag) => flag.key === key),
+        workspaceId,
+      ),
+    toggleFlag: (key: string, isEnabled: boolean) => batchToggleFlags([key], isEnabled),
+    batchToggleFlags,
+    batchToggleFiltered: (isWanted: (flag: (typeof flags)[number]) => boolean, isEnabled: boolean) =>
+      batchToggleFlags(
+        flags.filter(isWanted).map((flag) => flag.key),
+        isEnabled,
+      ),
+    /** For one workspace; with null it has again what all others have. */
+    updateWorkspaceOverride: (key: string, id: string, isEnabled: boolean | null) =>
+      change((changes) => changes.overrideFlag(key, id, isEnabled)),
+    /** Shows an operator every feature, in this browser only. */
+    testModeEnabled,
+    toggleTestMode: () => setOverride(testModeEnabled ? null : 'on'),
+  }
 }
 
 /** One feature; on until a flag says otherwise. */
