@@ -56,11 +56,11 @@ begin
   end if;
   if old.user_id = me and (new.role, new.custom_role_id, new.module_permissions)
     is distinct from (old.role, old.custom_role_id, old.module_permissions) then
-    raise exception 'Cannot change your own role' using errcode = '42501';
+    raise exception 'Cannot change your own role';
   end if;
   if 'owner' in (old.role, new.role) and changes_standing and old.user_id <> me
     and get_workspace_role(old.workspace_id, me) is distinct from 'owner' then
-    raise exception 'Only an owner can do this' using errcode = '42501';
+    raise exception 'Only an owner can do this';
   end if;
   return coalesce(new, old);
 end $$;
@@ -81,15 +81,14 @@ begin
     select from memberships m
     where workspace_id = old.workspace_id and id <> old.id and role = 'owner' and is_live(m) and access_ends_at is null
   ) then
-    raise exception 'A workspace needs an owner. Make another member an owner first.' using errcode = '23514';
+    raise exception 'A workspace needs an owner. Make another member an owner first.';
   end if;
   if old.role = 'admin' and new.role <> 'admin' and not exists (
     select from memberships m
     where workspace_id = old.workspace_id and id <> old.id and role in ('owner', 'admin') and is_live(m)
       and (user_id = auth.uid() or coalesce(last_active_at, created_at) > now() - interval '30 days')
   ) then
-    raise exception 'Cannot demote admin. There must be at least one other admin who has been active in the last 30 days. Please ensure another active member is promoted to admin first.'
-      using errcode = '23514';
+    raise exception 'Cannot demote admin. There must be at least one other admin who has been active in the last 30 days. Please ensure another active member is promoted to admin first.';
   end if;
   return coalesce(new, old);
 end $$;
