@@ -6,6 +6,7 @@ import { Link } from 'react-router'
 import { classes } from './classes'
 import { isItem, isSection, needsSearch, shownEntries, type MenuEntry, type MenuItem } from './menuEntries'
 import { shortcutText } from './shortcut'
+import { useMatchMedia } from './useMatchMedia'
 
 /** Both kinds of menu are made of the same parts. */
 export type MenuParts = typeof DropdownMenu | typeof ContextMenu
@@ -96,11 +97,7 @@ function Entry({ parts, item }: { parts: MenuParts; item: MenuItem }) {
           <Words item={item} />
           <ChevronRight size={14} className="shrink-0 text-subtle-foreground" aria-hidden />
         </parts.SubTrigger>
-        <parts.Portal>
-          <parts.SubContent sideOffset={4} collisionPadding={8} className={menuSurface}>
-            <MenuContent parts={parts} entries={entries} />
-          </parts.SubContent>
-        </parts.Portal>
+        <SubContent parts={parts} entries={entries} />
       </parts.Sub>
     )
   }
@@ -122,6 +119,19 @@ function Entry({ parts, item }: { parts: MenuParts; item: MenuItem }) {
         </Link>
       )}
     </parts.Item>
+  )
+}
+
+function SubContent({ parts, entries }: Props) {
+  // A phone has no room beside a menu: there the entries open over it, below the one that they belong to.
+  const hasRoom = useMatchMedia('(min-width: 40rem)')
+  const place = hasRoom ? { sideOffset: 4 } : { sideOffset: -200, alignOffset: 44 }
+  return (
+    <parts.Portal>
+      <parts.SubContent {...place} collisionPadding={8} className={menuSurface}>
+        <MenuContent parts={parts} entries={entries} />
+      </parts.SubContent>
+    </parts.Portal>
   )
 }
 
