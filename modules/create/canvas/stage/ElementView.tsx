@@ -5,8 +5,8 @@ import { usePart } from '~/modules/create/canvas/document/observable'
 import { useElement } from '~/modules/create/canvas/document/useElement'
 import { boxStyleOf } from '~/modules/create/canvas/elements/boxStyleOf'
 import { ElementDrawing } from '~/modules/create/canvas/elements/ElementDrawing'
-import { MaskedMembers } from '~/modules/create/canvas/elements/mask/MaskedMembers'
 import { TextEditing } from '~/modules/create/canvas/text/TextEditing'
+import { MaskOnStage } from './MaskOnStage'
 import type { StageView } from './stageView'
 
 function WrittenElement({ view, element }: { view: StageView; element: CanvasElement }) {
@@ -56,8 +56,8 @@ function MaskedViews({ view, pageId, container }: Omit<Props, 'id'> & { containe
   const members = store.memberIds(pageId, container.id).flatMap((id) => store.find(id) ?? [])
   const mask = useElement(store, maskOf(container, members)?.id ?? '')
   return (
-    <MaskedMembers mask={mask}>
+    <MaskOnStage view={view} containerId={container.id} mask={mask}>
       <ElementViews view={view} pageId={pageId} containerId={container.id} withoutId={mask?.id} />
-    </MaskedMembers>
+    </MaskOnStage>
   )
 }

@@ -33,6 +33,9 @@ export function MaskSection({ elements }: { elements: CanvasElement[] }) {
           <Button size="sm" variant="soft" icon={Move} onClick={() => select([content.id], only.id)}>
             {t('mask.moveInside', 'Move inside')}
           </Button>
+          <Button size="sm" variant="soft" icon={Blend} onClick={() => select([mask.id], only.id)}>
+            {t('mask.moveOutline', 'Move outline')}
+          </Button>
           <Button size="sm" variant="soft" icon={Ungroup} onClick={actions.ungroup}>
             {t('mask.release', 'Release mask')}
           </Button>

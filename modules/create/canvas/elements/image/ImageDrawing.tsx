@@ -1,7 +1,9 @@
+import type { CSSProperties } from 'react'
 import type { CanvasElement } from '~/modules/create/canvas/document/element'
 import { clipPathCss } from '~/modules/create/canvas/elements/boxStyleOf'
 import { adjustmentStyle, vignetteOverlayStyle } from '~/modules/create/canvas/paint/adjustments'
 import { CroppedImage } from './CroppedImage'
+import { isNeutralCrop } from './imageCrop'
 import { InlineSvgArtwork } from './InlineSvgArtwork'
 import { imageLayerStyle } from './imageLayerStyle'
 
@@ -12,9 +14,16 @@ function innerBox({ clipPathImageOffset: offset, width = 0, height = 0 }: Canvas
   return { place: { left: x, top: y, width: innerWidth, height: innerHeight }, width: innerWidth, height: innerHeight }
 }
 
+/** A cropped picture can not be a layer, which knows no crop. */
+const ownLook = ({ imageOpacity = 100, imageFlipH, imageFlipV }: CanvasElement): CSSProperties => ({
+  opacity: imageOpacity < 100 ? imageOpacity / 100 : undefined,
+  transform: imageFlipH || imageFlipV ? `scale(${imageFlipH ? -1 : 1}, ${imageFlipV ? -1 : 1})` : undefined,
+})
+
 export function ImageDrawing({ element, src }: { element: CanvasElement; src: string }) {
   const { adjustments, imageFilters, imageCrop, imageObjectFit, objectFit, alt } = element
-  const layer = imageLayerStyle({ ...element, imageSrc: src })
+  const imageSize = element.imageSize ?? imageObjectFit ?? objectFit
+  const layer = isNeutralCrop(imageCrop) ? imageLayerStyle({ ...element, imageSize, imageSrc: src }) : undefined
   const filterStyle = adjustmentStyle(imageFilters, adjustments)
   const vignette = vignetteOverlayStyle(adjustments?.vignette)
   const { place, width, height } = innerBox(element)
@@ -31,7 +40,7 @@ export function ImageDrawing({ element, src }: { element: CanvasElement; src: st
         </>
       ) : (
         src && (
-          <div className="absolute overflow-hidden" style={place}>
+          <div className="absolute overflow-hidden" style={{ ...place, ...ownLook(element) }}>
             <CroppedImage
               src={src}
               alt={alt ?? ''}

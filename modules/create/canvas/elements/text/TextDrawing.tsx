@@ -16,9 +16,10 @@ const defaultLineHeight = 1.2
 const gradientText = ({ fill }: CanvasElement): CSSProperties | undefined =>
   isGradient(fill) ? { backgroundImage: paintToCss(fill), backgroundClip: 'text', color: 'transparent' } : undefined
 
+/** Smaller whatever sizes its words have of their own. */
 const shifted: Record<string, CSSProperties> = {
-  super: { fontSize: '0.75em', verticalAlign: 'super' },
-  sub: { fontSize: '0.75em', verticalAlign: 'sub' },
+  super: { zoom: 0.75, verticalAlign: 'super' },
+  sub: { zoom: 0.75, verticalAlign: 'sub' },
 }
 
 export function textBoxStyle(element: CanvasElement): CSSProperties {
