@@ -5,7 +5,7 @@ import '~/tools/socket.mjs'
 type Box = { x: number; y: number; width: number; height: number; fill: string; [field: string]: unknown }
 
 /** Makes a design of one page for one road, and gives back the address at which it opens. */
-export async function newDesign(boxes: Box[]): Promise<string> {
+export async function newDesign(boxes: Box[], more: Record<string, unknown> = {}): Promise<string> {
   const client = createClient(process.env.TEST_BACKEND!, 'sb_publishable_local', {
     auth: { persistSession: false, autoRefreshToken: false },
   })
@@ -13,7 +13,7 @@ export async function newDesign(boxes: Box[]): Promise<string> {
   await client.auth.signInWithPassword(account)
   const elements = boxes.map((box, index) => ({ id: `box-${index + 1}`, type: 'rectangle', ...box }))
   const pages = [{ id: 'page', name: 'Page 1', width: 1000, height: 800, elements }]
-  const body = { id: crypto.randomUUID(), workspace_id: halden, name: 'Shelf', pages }
+  const body = { id: crypto.randomUUID(), workspace_id: halden, name: 'Shelf', pages, ...more }
   const { error } = await client.functions.invoke('projects-api', { body })
   if (error) throw error
   return `/create/editor?design=${body.id}`

@@ -168,6 +168,25 @@ test('who may only look sees every page and moves nothing', async ({ page }) => 
   await expect(page).toHaveURL(/create\/projects/)
 })
 
+test('the author of a template sees what it allows to others', async ({ page }) => {
+  const designMetadata = { template_permission: { locked: true, design_share: 'deny' } }
+  const shape = { x: 100, y: 100, width: 200, height: 200, fill: '#b9563a' }
+  const address = await newDesign([shape], { book_type: 'template', designMetadata })
+  await signIn(page, 'aiko', address)
+  const box = page.locator('[data-element-id="box-1"]')
+  await page.getByRole('radio', { name: 'Restricted' }).click()
+  await box.click()
+  await page.keyboard.press('Delete')
+  await expect(page.getByText('Action restricted')).toBeVisible()
+  await expect(box).toBeVisible()
+  await page.getByRole('button', { name: 'Share' }).click()
+  await expect(page.getByText('This template does not allow sharing.')).toBeVisible()
+  await page.getByRole('radio', { name: 'Template' }).click()
+  await box.click()
+  await page.keyboard.press('Delete')
+  await expect(box).toBeHidden()
+})
+
 test('the slides of a presentation become pages, and a broken file changes nothing', async ({ page }) => {
   const address = await newDesign([{ x: 100, y: 100, width: 200, height: 200, fill: '#b9563a' }])
   await signIn(page, 'aiko', address)

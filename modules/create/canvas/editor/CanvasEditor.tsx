@@ -33,6 +33,7 @@ export function CanvasEditor({ editor, name, backHref, nameEntries, banner }: Pr
   const { t } = useTranslation('editor')
   const { design } = editor
   const isWide = useMatchMedia('(min-width: 1024px)')
+  const isSpacious = useMatchMedia('(min-width: 1280px)')
   const [isInspecting, setInspecting] = useState(false)
   const { width, startResize } = useInspectorWidth()
   usePreventBrowserPinchZoom()
@@ -44,8 +45,8 @@ export function CanvasEditor({ editor, name, backHref, nameEntries, banner }: Pr
     onSelect: () => chooseFile(importable, (file) => void editor.onImportFile(importTypeOf(file) ?? 'image', file)),
   }
   const offered = panels.filter(({ forViewers }) => forViewers || !editor.isViewerRole)
-  const first = editor.isViewerRole ? undefined : 'elements'
-  const current = chosen ?? (isWide ? first : undefined)
+  const first = editor.isViewerRole || !isSpacious ? undefined : 'elements'
+  const current = chosen ?? first
   const panel = offered.find(({ id }) => id === current)
   const close = () => editor.setLeftPanelTab('closed')
   const viewAs = design.projectType === 'template' && !editor.isViewerRole && <ViewAsSwitch />
@@ -66,9 +67,12 @@ export function CanvasEditor({ editor, name, backHref, nameEntries, banner }: Pr
           />
           <div className="flex min-w-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-card md:rounded-se-none">
             {banner}
-            <div className="flex min-h-0 flex-1">
+            <div className="relative flex min-h-0 flex-1">
               {panel && isWide && (
-                <aside aria-label={title} className="flex w-72 shrink-0 flex-col border-e">
+                <aside
+                  aria-label={title}
+                  className="flex w-72 shrink-0 flex-col border-e bg-card max-xl:absolute max-xl:inset-y-0 max-xl:start-0 max-xl:z-sticky max-xl:shadow-md"
+                >
                   <div className="flex h-12 shrink-0 items-center ps-4 pe-2">
                     <h2 className="flex-1 text-sm font-semibold">{title}</h2>
                     <IconButton size="sm" icon={X} label={t('panels.close', 'Close panel')} onClick={close} />

@@ -41,6 +41,8 @@ export type StageView = {
 /** After this long without movement the page is drawn sharp again. */
 const restAfter = 160
 
+const aboveKeyboard = 16
+
 export function createStageView(design: OpenDesign): StageView {
   const { camera, store, state } = design
   const boxesOf = createElementBoxes(store)
@@ -51,6 +53,8 @@ export function createStageView(design: OpenDesign): StageView {
   let frame = 0
   let rest = 0
   let shown = ''
+  /** Where the camera stood when it showed the whole page. */
+  let whole = ''
 
   function moveByTransform(transform: string): void {
     if (!page || transform === shown) return
@@ -73,6 +77,31 @@ export function createStageView(design: OpenDesign): StageView {
     visible.follow(camera.worldInView(), zoom, boxesOf(pageId), [editingId])
     for (const place of places) place()
     if (isMoving) view.invalidate()
+  }
+
+  const standing = () => [camera.zoom, camera.panX, camera.panY].join()
+
+  /** The keyboard of a phone must not cover what is written with it. */
+  function showWriting(): void {
+    const { pageId, editingId = '' } = state.get()
+    const box = boxesOf(pageId).boxOf(editingId)
+    if (!box) return
+    const hidden = camera.worldToScreen(box.x, box.y + box.height).y - camera.viewportHeight + aboveKeyboard
+    if (hidden > 0) camera.setPan(camera.panX, camera.panY - hidden / camera.zoom)
+  }
+
+  /** The whole page stays whole; otherwise the middle of what is seen stays there. */
+  function follow({ clientWidth, clientHeight }: HTMLElement): void {
+    const { viewportWidth, viewportHeight, zoom, panX, panY } = camera
+    const [wider, higher] = [clientWidth - viewportWidth, clientHeight - viewportHeight]
+    if (!wider && !higher) return
+    const isWhole = whole === standing()
+    camera.setViewport(clientWidth, clientHeight)
+    if (state.get().editingId) {
+      showWriting()
+      if (isWhole) whole = standing()
+    } else if (isWhole) view.fit()
+    else camera.setPan(panX + wider / 2 / zoom, panY + higher / 2 / zoom)
   }
 
   const toScreen = (clientX: number, clientY: number) => {
@@ -108,6 +137,7 @@ export function createStageView(design: OpenDesign): StageView {
       camera.zoomToFit(0, 0, width, height, isSmall ? 16 : 64)
       // The tool bar lies over the lower edge.
       if (!isSmall) camera.setPan(camera.panX, camera.panY - 28 / camera.zoom)
+      whole = standing()
       draw()
     },
     fitSelection() {
@@ -134,7 +164,7 @@ export function createStageView(design: OpenDesign): StageView {
         state.subscribe(view.invalidate),
       ]
       const observer = new ResizeObserver(() => {
-        camera.setViewport(viewportNode.clientWidth, viewportNode.clientHeight)
+        follow(viewportNode)
         view.invalidate()
       })
       observer.observe(viewportNode)
