@@ -64,6 +64,7 @@ export function CanvasEditor({ editor, name, backHref, nameEntries, banner }: Pr
             panels={offered}
             current={panel?.id}
             onSelect={(id) => editor.setLeftPanelTab(id === panel?.id ? 'closed' : id)}
+            onInspect={() => setInspecting(true)}
           />
           <div className="flex min-w-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-card md:rounded-se-none">
             {banner}

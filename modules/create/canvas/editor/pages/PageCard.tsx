@@ -1,10 +1,12 @@
 import { useSortable } from '@dnd-kit/react/sortable'
-import { Copy, Pencil, Trash2 } from 'lucide-react'
+import { Copy, Ellipsis, Pencil, Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import type { DesignPage } from '~/modules/create/canvas/document/design'
 import { useCanvasEditor, useEditorState } from '~/modules/create/canvas/editor/CanvasEditorContext'
 import { classes } from '~/shared/ui/classes'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
 import { PagePicture } from './PagePicture'
 
 type Props = { page: DesignPage; index: number; isOnly: boolean; onRename: () => void; onOpen: () => void }
@@ -12,7 +14,7 @@ type Props = { page: DesignPage; index: number; isOnly: boolean; onRename: () =>
 /** One page to open, move and copy. */
 export function PageCard({ page, index, isOnly, onRename, onOpen }: Props) {
   const { t } = useTranslation('editor')
-  const { handleDuplicatePage, handleDeletePage, designPermissions } = useCanvasEditor()
+  const { handleDuplicatePage, handleDeletePage, designPermissions, isViewerRole } = useCanvasEditor()
   const isCurrent = useEditorState().pageId === page.id
   const { ref, isDragging } = useSortable({
     id: page.id,
@@ -38,29 +40,45 @@ export function PageCard({ page, index, isOnly, onRename, onOpen }: Props) {
   ]
   return (
     <ContextMenu entries={entries}>
-      <button
-        ref={ref}
-        type="button"
-        aria-current={isCurrent ? 'page' : undefined}
-        onClick={onOpen}
-        onKeyDown={(event) => event.key === 'Delete' && !isOnly && handleDeletePage(page.id)}
-        className={classes('flex w-full flex-col gap-1.5 text-start', isDragging && 'opacity-40')}
-      >
-        <span
-          className={classes(
-            'block w-full overflow-hidden rounded-sm bg-card',
-            isCurrent
-              ? 'ring-2 ring-primary ring-offset-2 ring-offset-card'
-              : 'ring-1 ring-foreground/10 hover:ring-foreground/30',
-          )}
+      <div className="group/page relative">
+        <button
+          ref={ref}
+          type="button"
+          aria-current={isCurrent ? 'page' : undefined}
+          onClick={onOpen}
+          onKeyDown={(event) => event.key === 'Delete' && !isOnly && handleDeletePage(page.id)}
+          className={classes('flex w-full flex-col gap-1.5 text-start', isDragging && 'opacity-40')}
         >
-          <PagePicture page={page} />
-        </span>
-        <span className="flex gap-1.5 text-xs text-muted-foreground">
-          <span className="tnum">{index + 1}</span>
-          <span className="truncate">{page.name}</span>
-        </span>
-      </button>
+          <span
+            className={classes(
+              'block w-full overflow-hidden rounded-sm bg-card',
+              isCurrent
+                ? 'ring-2 ring-primary ring-offset-2 ring-offset-card'
+                : 'ring-1 ring-foreground/10 hover:ring-foreground/30',
+            )}
+          >
+            <PagePicture page={page} />
+          </span>
+          <span className="flex gap-1.5 text-xs text-muted-foreground">
+            <span className="tnum">{index + 1}</span>
+            <span className="truncate">{page.name}</span>
+          </span>
+        </button>
+        {!isViewerRole && (
+          <div className="absolute end-0 bottom-0 rounded-sm bg-card opacity-0 group-focus-within/page:opacity-100 group-hover/page:opacity-100 pointer-coarse:opacity-100">
+            <DropdownMenu
+              entries={entries}
+              trigger={
+                <IconButton
+                  size="xs"
+                  icon={Ellipsis}
+                  label={t('pages.more', 'More for page {{number}}', { number: index + 1 })}
+                />
+              }
+            />
+          </div>
+        )}
+      </div>
     </ContextMenu>
   )
 }

@@ -1,12 +1,20 @@
+import { SlidersHorizontal } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import type { Panel, PanelId } from './panels'
 
-type Props = { panels: Panel[]; current?: PanelId; onSelect: (id: PanelId) => void }
+type Props = {
+  panels: Panel[]
+  current?: PanelId
+  onSelect: (id: PanelId) => void
+  /** Opens the properties where there is no room to show them always. */
+  onInspect: () => void
+}
 
-export function SidebarRail({ panels, current, onSelect }: Props) {
+export function SidebarRail({ panels, current, onSelect, onInspect }: Props) {
   const { t } = useTranslation('editor')
+  const inspectorWords = t('inspector.label', 'Properties')
   return (
     <nav
       aria-label={t('panels.label', 'Panels')}
@@ -34,6 +42,16 @@ export function SidebarRail({ panels, current, onSelect }: Props) {
           </Tooltip>
         )
       })}
+      <Tooltip text={inspectorWords} side="end">
+        <button
+          type="button"
+          aria-label={inspectorWords}
+          onClick={onInspect}
+          className="flex size-9 items-center justify-center rounded-md text-muted-foreground hover:bg-hover hover:text-foreground lg:hidden"
+        >
+          <SlidersHorizontal size={18} aria-hidden />
+        </button>
+      </Tooltip>
     </nav>
   )
 }

@@ -45,6 +45,7 @@ const needsApproval = (value: unknown) => value === 'restricted' || value === 'r
 export function resolveDesignPermissions({ rules, projectType, viewOnly, openPage }: Given): DesignPermissions {
   const { template_permission: template = {}, element_permissions: elementPermissions } = rules
   const common = { templatePermissions: template, elementPermissions, projectType, viewOnly }
+  const hasRules = elementPermissions !== undefined || Object.keys(template).length > 0
   const canOnDesign = (atomicKey: string) => resolveAtomicPermission({ ...common, atomicKey })
   /** Older templates name these three without what they belong to. */
   const canHandOut = (operation: 'download' | 'print' | 'share') => {
@@ -55,13 +56,12 @@ export function resolveDesignPermissions({ rules, projectType, viewOnly, openPag
   }
   return {
     canOnDesign,
-    canOnElement: (element, operation, page = openPage()) =>
-      resolveAtomicPermission({
-        ...common,
-        element,
-        atomicKey: elementKey(element.type, operation),
-        pagePermissions: page?.permissions,
-      }),
+    canOnElement(element, operation, page = openPage()) {
+      // Most designs have no rules, and thousands of elements.
+      if (!hasRules && !element.metadata && !page?.permissions) return !viewOnly
+      const atomicKey = elementKey(element.type, operation)
+      return resolveAtomicPermission({ ...common, element, atomicKey, pagePermissions: page?.permissions })
+    },
     canOnBackground: (page) =>
       resolveAtomicPermission({
         ...common,

@@ -8,6 +8,8 @@ import { pressGesture } from './pressGesture'
 /** Client pixels along either axis: a hand that trembles still clicks. */
 const dragThreshold = 3
 const doubleWithin = 400
+/** A finger that rests this long asks for the menu, which opens shortly after. */
+const longPress = 500
 
 type Running = {
   gesture: Gesture
@@ -58,6 +60,7 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
   let lastClick = { at: 0, x: 0, y: 0 }
   let isSpaceHeld = false
   let frame = 0
+  let holding = 0
 
   const placeOf = (event: PointerEvent): Place => ({
     screen: view.toScreen(event.clientX, event.clientY),
@@ -118,6 +121,10 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
     if (!gesture) return event.preventDefault()
     viewport.setPointerCapture(event.pointerId)
     running = { gesture, pointerId: event.pointerId, start: { x, y }, isMoved: false, pressedAt: timeStamp }
+    const begun = running
+    const hold = () => running === begun && !begun.isMoved && chooseForMenu(event)
+    window.clearTimeout(holding)
+    if (isTouch) holding = window.setTimeout(hold, longPress)
     return undefined
   }
 
@@ -190,6 +197,7 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
   const leave = design.onCommit(() => running?.isMoved && stop('end'))
   return () => {
     stopping.abort()
+    window.clearTimeout(holding)
     leave()
     stop('cancel')
   }
