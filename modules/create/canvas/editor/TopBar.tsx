@@ -65,7 +65,7 @@ export function TopBar({ name, backHref, nameEntries }: Props) {
   const exportEntries = useExportEntries(name)
   const exportWords = t('canvasStyleEditor.export', 'Export')
   const exporting: MenuEntry = !isWide && { label: exportWords, icon: Download, entries: exportEntries }
-  const entries = [...nameEntries, exporting]
+  const entries = [exporting, ...nameEntries]
   const [isPreviewing, setPreviewing] = useState(false)
   return (
     <header className="on-ink flex h-topbar shrink-0 items-center gap-1 pe-2">

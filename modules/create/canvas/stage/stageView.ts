@@ -41,7 +41,8 @@ export type StageView = {
 /** After this long without movement the page is drawn sharp again. */
 const restAfter = 160
 
-const aboveKeyboard = 16
+/** The tool bar lies there. */
+const aboveKeyboard = 72
 
 export function createStageView(design: OpenDesign): StageView {
   const { camera, store, state } = design

@@ -4,9 +4,10 @@ import { useObservable } from '~/modules/create/canvas/document/observable'
 import { type Handle, handlePlace, resizeRulesForType } from '~/modules/create/canvas/stage/resizeRules'
 import type { GuideLine } from '~/modules/create/canvas/stage/snapping'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { Guides } from './Guides'
 import { Pasteboard } from './Pasteboard'
-import { handleSize, ResizeHandle } from './ResizeHandle'
+import { handleReach, type HandleSize, handleSizes, ResizeHandle } from './ResizeHandle'
 import { type Frame, frameOf, frameOfBox, outlineOf, pointOf, selectionFrame } from './selectionShape'
 
 const allHandles: Handle[] = ['nw', 'n', 'ne', 'e', 'se', 's', 'sw', 'w']
@@ -23,19 +24,23 @@ function cursorAt(frame: Frame, handle: Handle): string {
   return (middle && cursors[((Math.round(angle / 45) % 4) + 4) % 4]) ?? 'default'
 }
 
-function placeHandles(root: HTMLElement, frame: Frame, isMoving: boolean): void {
+function placeHandles(root: HTMLElement, frame: Frame, size: HandleSize, isMoving: boolean): void {
   const distance = (from: { x: number; y: number }, to: { x: number; y: number }) => {
     const [first, second] = [pointOf(frame, from), pointOf(frame, to)]
     return Math.hypot(first.x - second.x, first.y - second.y)
   }
   const [wide, high] = [distance({ x: 0, y: 0 }, { x: 1, y: 0 }), distance({ x: 0, y: 0 }, { x: 0, y: 1 })]
-  const turn = Math.atan2(frame.matrix.b, frame.matrix.a)
+  const { a, b, c, d } = frame.matrix
+  const turn = Math.atan2(b, a)
+  const mirror = a * d - b * c < 0 ? ' scaleY(-1)' : ''
   for (const node of root.querySelectorAll<HTMLElement>('[data-handle="resize"]')) {
     const handle = node.dataset.direction as Handle
     const { x, y } = pointOf(frame, handlePlace(handle))
-    const room = handle === 'n' || handle === 's' ? wide : handle === 'e' || handle === 'w' ? high : Infinity
-    node.hidden = room < 3 * handleSize
-    node.style.transform = `translate(${x}px, ${y}px) translate(-50%, -50%) rotate(${turn}rad)`
+    const [along, between] = handle === 'n' || handle === 's' ? [wide, high] : [high, wide]
+    // Two opposite edges that are close together leave nothing between their handles.
+    node.hidden = handle.length === 1 && (along < 3 * size.mark || between < 1.5 * size.mark)
+    node.style.transform = `translate(${x}px, ${y}px) translate(-50%, -50%) rotate(${turn}rad)${mirror}`
+    node.style.clipPath = handleReach(handle, wide, high, size)
     node.style.cursor = cursorAt(frame, handle)
   }
   for (const node of root.querySelectorAll<HTMLElement>('[data-handle="turn"]')) {
@@ -81,6 +86,7 @@ export function StageOverlay({ view }: { view: StageView }) {
   const { design } = view
   const { selectedIds, editingId } = useObservable(design.state)
   useObservable(design.permissions)
+  const size = handleSizes[useMatchMedia('(pointer: coarse)') ? 'finger' : 'mouse']
   const root = useRef<HTMLDivElement>(null)
   const length = useRef<HTMLSpanElement>(null)
   const paths = useRef<
@@ -109,11 +115,11 @@ export function StageOverlay({ view }: { view: StageView }) {
       area?.setAttribute('d', marks.area ? outlineOf(frameOfBox(view, marks.area)) : '')
       line?.setAttribute('d', linePath(view))
       if (length.current) placeLength(length.current, view)
-      if (frame && root.current) placeHandles(root.current, frame, view.preview.isRunning())
+      if (frame && root.current) placeHandles(root.current, frame, size, view.preview.isRunning())
     }
     place()
     return view.onFrame(place)
-  }, [view, selectedIds, canResize, canTurn])
+  }, [view, selectedIds, canResize, canTurn, size])
 
   const keep = (name: keyof typeof paths.current) => (node: SVGPathElement | null) => {
     paths.current[name] = node
