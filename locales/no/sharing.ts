@@ -2,9 +2,6 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
   'share.button': 'Del',
-  'slidesShell.sharingDisabled': 'Deling er slått av',
-  'slidesShell.templateNoSharing': 'Denne malen tillater ikke deling.',
-  'slidesShell.savingBeforeSharing': 'Lagrer designet før deling …',
   'share.title': 'Del «{{name}}»',
   'share.others': 'Alle i arbeidsområdet som arbeider i Skap, kan også åpne det.',
   'slidesShell.sharingDisabled': 'Deling er slått av',

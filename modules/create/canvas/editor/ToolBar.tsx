@@ -1,11 +1,15 @@
 import {
   ArrowUpRight,
   Circle,
+  Eraser,
   GripVertical,
   Hand,
+  Lasso,
   type LucideIcon,
   Minus,
   MousePointer2,
+  Pencil,
+  PenTool,
   Ruler,
   Square,
   Star,
@@ -41,17 +45,23 @@ const shapeTools: ToolEntry[] = [
   { tool: 'arrow', icon: ArrowUpRight, label: text('editor:tools.arrow', 'Arrow'), shortcut: 'A' },
 ]
 
-const measureTool: ToolEntry = {
-  tool: 'measure',
-  icon: Ruler,
-  label: text('editor:tools.measure', 'Measure'),
-  shortcut: 'M',
-}
+const drawingTools: ToolEntry[] = [
+  { tool: 'pencil', icon: Pencil, label: text('editor:tools.pencil', 'Pencil'), shortcut: 'B' },
+  { tool: 'pen', icon: PenTool, label: text('editor:tools.pen', 'Pen'), shortcut: 'N' },
+  { tool: 'eraser', icon: Eraser, label: text('editor:tools.eraser', 'Eraser'), shortcut: 'E' },
+]
 
-export const toolShortcuts = [...plainTools, ...shapeTools, measureTool].map(({ tool, shortcut }) => ({
-  tool,
-  shortcut,
-}))
+const viewingTools: ToolEntry[] = [
+  { tool: 'measure', icon: Ruler, label: text('editor:tools.measure', 'Measure'), shortcut: 'M' },
+  { tool: 'lasso', icon: Lasso, label: text('editor:tools.lasso', 'Lasso'), shortcut: 'Q' },
+]
+
+export const toolShortcuts = [...plainTools, ...shapeTools, ...drawingTools, ...viewingTools].map(
+  ({ tool, shortcut }) => ({
+    tool,
+    shortcut,
+  }),
+)
 
 const buttonLook = (isOn: boolean) =>
   classes(
@@ -81,15 +91,15 @@ function ToolButton({ entry: { tool, icon: Icon, label, shortcut }, side }: Plac
   )
 }
 
-/** The shape drawn last stands on the bar; the others are behind it. */
-function ShapeButton({ side }: PlaceProps) {
+/** Of tools that belong together the last one stands on the bar; the others are behind it. */
+function ToolGroup({ tools, label, side }: PlaceProps & { tools: ToolEntry[]; label: string }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const { tool } = useEditorState()
-  const [last, setLast] = useState<Tool>('rectangle')
-  const current = shapeTools.find((entry) => entry.tool === tool) ?? shapeTools.find((entry) => entry.tool === last)
-  const Icon = current?.icon ?? Square
-  const entries = shapeTools.map((entry) => ({
+  const [last, setLast] = useState(tools[0]?.tool)
+  const current = tools.find((entry) => entry.tool === tool)
+  const Icon = (current ?? tools.find((entry) => entry.tool === last))?.icon ?? Square
+  const entries = tools.map((entry) => ({
     label: t(entry.label.key, entry.label.english),
     icon: entry.icon,
     shortcut: entry.shortcut,
@@ -98,19 +108,13 @@ function ShapeButton({ side }: PlaceProps) {
       design.update({ tool: entry.tool })
     },
   }))
-  const label = t('tools.shapes', 'Shapes')
   return (
     <DropdownMenu
       side={side}
       align="center"
       entries={entries}
       trigger={
-        <button
-          type="button"
-          aria-label={label}
-          title={label}
-          className={buttonLook(shapeTools.some((entry) => entry.tool === tool))}
-        >
+        <button type="button" aria-label={label} title={label} className={buttonLook(!!current)}>
           <Icon size={18} aria-hidden />
         </button>
       }
@@ -160,8 +164,9 @@ export function ToolBar() {
       {tools.map((entry) => (
         <ToolButton key={entry.tool} entry={entry} side={side} />
       ))}
-      {!design.isReadOnly && <ShapeButton side={side} />}
-      <ToolButton entry={measureTool} side={side} />
+      {!design.isReadOnly && <ToolGroup tools={shapeTools} label={t('tools.shapes', 'Shapes')} side={side} />}
+      {!design.isReadOnly && <ToolGroup tools={drawingTools} label={t('tools.drawing', 'Drawing')} side={side} />}
+      <ToolGroup tools={viewingTools} label={t('tools.more', 'Measure and choose')} side={side} />
     </div>
   )
 }

@@ -8,6 +8,10 @@ export type Tool =
   | 'star'
   | 'line'
   | 'arrow'
+  | 'pen'
+  | 'pencil'
+  | 'eraser'
+  | 'lasso'
   | 'measure'
 
 export type PanelTab = 'elements' | 'text' | 'uploads' | 'layers' | 'closed'

@@ -57,6 +57,10 @@ export function useEditorKeys(actions: SelectionActions): void {
       return true
     }
     if (event.key === 'Escape') return goOut(design)
+    if (event.key === 'Enter' && state.get().tool === 'pen') {
+      design.update({ tool: 'select' })
+      return true
+    }
     if (event.key === 'Enter' && selectedIds[0]) {
       const [first = ''] = selectedIds
       goIn(design, [...design.store.memberIds(state.get().pageId, first).slice(0, 1), first])

@@ -1,5 +1,5 @@
 import type { Guide } from '~/modules/create/canvas/document/design'
-import type { Box, Point } from '~/modules/create/canvas/document/element'
+import type { Box, PathNode, Point } from '~/modules/create/canvas/document/element'
 import { unionOf } from '~/modules/create/canvas/document/geometry'
 import type { OpenDesign } from '~/modules/create/canvas/editor/openDesign'
 import { createElementBoxes, type PageBoxes } from './elementBoxes'
@@ -12,6 +12,8 @@ export type StageMarks = {
   guides: GuideLine[]
   area?: Box
   line?: { from: Point; to: Point; isMeasure: boolean }
+  /** A path that is being drawn, or the outline of what it will choose. */
+  path?: { nodes: PathNode[]; isClosed: boolean; strokeWidth: number }
   hoveredId?: string
   movedGuide?: Guide
 }

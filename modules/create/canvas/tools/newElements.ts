@@ -1,5 +1,7 @@
-import type { Box, CanvasElement, Point } from '~/modules/create/canvas/document/element'
+import type { Box, CanvasElement, PathNode, Point } from '~/modules/create/canvas/document/element'
+import { pathBounds } from '~/modules/create/canvas/paint/pathData'
 import { getDefaultTextStyle } from '~/modules/create/canvas/text/defaultTextStyle'
+import { pathDataFromAnchors } from './pathPoints'
 
 export type NewElement = Omit<CanvasElement, 'id'>
 
@@ -68,5 +70,35 @@ export function newLine(from: Point, to: Point, isArrow: boolean, strokeWidth: n
     strokeWidth,
     strokeCap: 'round',
     strokeJoin: 'round',
+  }
+}
+
+/** Page units: seen on a wall, and not clumsy on a card. */
+export const strokeWidthFor = (page: { width: number; height: number }): number =>
+  Math.max(2, Math.round(Math.min(page.width, page.height) / 200))
+
+/** A drawn path in the box that it fills. An open one is a line, a closed one an area. */
+export function newPath(nodes: PathNode[], isClosed: boolean, strokeWidth: number): CanvasElement {
+  const bounds = pathBounds(pathDataFromAnchors(nodes, isClosed)) ?? { x: 0, y: 0, width: 0, height: 0 }
+  const inBox = (point: Point) => ({ x: point.x - bounds.x, y: point.y - bounds.y })
+  const pathNodes = nodes.map(({ handleIn, handleOut, ...node }) => ({
+    ...node,
+    ...inBox(node),
+    ...(handleIn && { handleIn: inBox(handleIn) }),
+    ...(handleOut && { handleOut: inBox(handleOut) }),
+  }))
+  const line = { stroke: defaultFill, strokeWidth, strokeCap: 'round', strokeJoin: 'round' } as const
+  return {
+    id: crypto.randomUUID(),
+    type: 'svg-path',
+    name: 'Path',
+    x: bounds.x,
+    y: bounds.y,
+    width: Math.max(bounds.width, 1),
+    height: Math.max(bounds.height, 1),
+    pathNodes,
+    isClosed,
+    svgPathData: pathDataFromAnchors(pathNodes, isClosed),
+    ...(isClosed ? { fill: defaultFill } : line),
   }
 }

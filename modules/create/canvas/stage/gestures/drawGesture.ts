@@ -21,7 +21,7 @@ export const boxOf = ({ from, to }: Drawn) => ({
 })
 
 /** Shift keeps a line to steps of 45 degrees. */
-function lineTo(from: Point, to: Point, { shift }: Keys): Drawn {
+export function lineTo(from: Point, to: Point, { shift }: Keys): Drawn {
   if (!shift) return { from, to }
   const step = Math.PI / 4
   const angle = Math.round(Math.atan2(to.y - from.y, to.x - from.x) / step) * step
@@ -38,7 +38,7 @@ function boxTo(start: Point, world: Point, { shift, alt }: Keys): Drawn {
   return { from: alt ? { x: start.x - reach.x, y: start.y - reach.y } : start, to }
 }
 
-export function drawGesture(view: StageView, tool: Tool, start: Point, make: MakeElement): Gesture {
+export function drawGesture(view: StageView, start: Point, tool: Tool, make: MakeElement): Gesture {
   const { marks } = view
   let drawn: Drawn | undefined
   function clear(): void {

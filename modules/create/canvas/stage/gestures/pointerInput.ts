@@ -3,6 +3,7 @@ import type { StageView } from '~/modules/create/canvas/stage/stageView'
 import { chosenAt, elementsAt } from '~/modules/create/canvas/stage/targets'
 import type { Gesture, Keys, Place } from './gesture'
 import type { MakeElement } from './drawGesture'
+import { createPen } from './penGesture'
 import { pressGesture } from './pressGesture'
 
 /** Client pixels along either axis: a hand that trembles still clicks. */
@@ -61,6 +62,7 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
   let isSpaceHeld = false
   let frame = 0
   let holding = 0
+  const pen = createPen(view)
 
   const placeOf = (event: PointerEvent): Place => ({
     screen: view.toScreen(event.clientX, event.clientY),
@@ -115,6 +117,7 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
       view,
       { ...placeOf(event), target: event.target, isTouch, isPanning: button === 1 || isSpaceHeld, isDouble },
       make,
+      pen,
     )
     marks.hoveredId = undefined
     lastClick = { at: 0, x, y }
@@ -131,6 +134,7 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
   function hover(event: PointerEvent): void {
     if (event.pointerType === 'touch' || event.buttons) return
     const { tool, enteredId } = design.state.get()
+    if (tool === 'pen') return pen.updatePreview(view.toWorld(event.clientX, event.clientY), keysOf(event))
     const id = tool === 'select' ? chosenAt(elementsAt(event.target), enteredId) : undefined
     if (marks.hoveredId === id) return
     marks.hoveredId = id
@@ -195,10 +199,15 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
   window.addEventListener('keyup', changeKeys, { signal, capture: true })
   // A save in the middle of a drag keeps what it has done so far.
   const leave = design.onCommit(() => running?.isMoved && stop('end'))
+  const stopFollowing = design.state.subscribe(() => {
+    if (design.state.get().tool !== 'pen' && pen.isDrawing()) pen.finish()
+  })
   return () => {
     stopping.abort()
     window.clearTimeout(holding)
     leave()
     stop('cancel')
+    stopFollowing()
+    pen.finish()
   }
 }

@@ -1,12 +1,15 @@
 import type { Point } from '~/modules/create/canvas/document/element'
+import type { Tool } from '~/modules/create/canvas/editor/editorState'
 import type { Handle } from '~/modules/create/canvas/stage/resizeRules'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
 import { chosenAt, elementsAt, goIn } from '~/modules/create/canvas/stage/targets'
 import type { Gesture, Keys } from './gesture'
+import { eraserGesture, lassoGesture, pencilGesture } from './freehandGestures'
 import { guideGesture } from './guideGesture'
 import { moveGesture } from './moveGesture'
 import { resizeGesture } from './resizeGesture'
 import { drawGesture, type MakeElement } from './drawGesture'
+import type { Pen } from './penGesture'
 import { areaGesture, panGesture } from './selectGestures'
 import { slantGesture, turnGesture } from './turnGesture'
 
@@ -62,14 +65,21 @@ function onElement(view: StageView, id: string, press: Press): Gesture {
   }
 }
 
+const freehand: Partial<Record<Tool, (view: StageView, start: Point) => Gesture>> = {
+  pencil: pencilGesture,
+  eraser: eraserGesture,
+  lasso: lassoGesture,
+}
+
 /** What a press begins, by the tool and by what is under the pointer. */
-export function pressGesture(view: StageView, press: Press, make: MakeElement): Gesture | undefined {
+export function pressGesture(view: StageView, press: Press, make: MakeElement, pen: Pen): Gesture | undefined {
   const { design } = view
   const { tool, enteredId } = design.state.get()
   if (press.isPanning || tool === 'pan') return panGesture(view, press.screen)
   const handle = press.target instanceof Element ? press.target.closest('[data-handle]') : null
   if (handle) return handleGesture(view, handle, press)
-  if (tool !== 'select') return drawGesture(view, tool, press.world, make)
+  if (tool === 'pen') return pen.press(press.world, press.keys, press.isDouble)
+  if (tool !== 'select') return (freehand[tool] ?? drawGesture)(view, press.world, tool, make)
   const path = elementsAt(press.target)
   if (press.isDouble && path.length) {
     goIn(design, path)

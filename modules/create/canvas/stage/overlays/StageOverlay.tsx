@@ -1,9 +1,11 @@
 import { RotateCw } from 'lucide-react'
 import { useLayoutEffect, useRef } from 'react'
+import type { Point } from '~/modules/create/canvas/document/element'
 import { useObservable } from '~/modules/create/canvas/document/observable'
 import { type Handle, handlePlace, resizeRulesForType } from '~/modules/create/canvas/stage/resizeRules'
 import type { GuideLine } from '~/modules/create/canvas/stage/snapping'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
+import { pathDataFromAnchors } from '~/modules/create/canvas/tools/pathPoints'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { Guides } from './Guides'
 import { Pasteboard } from './Pasteboard'
@@ -53,6 +55,15 @@ function placeHandles(root: HTMLElement, frame: Frame, size: HandleSize, isMovin
   }
 }
 
+/** A path as it will be, or the line around what it will choose. */
+function showPath(node: SVGPathElement, { marks: { path }, design: { camera } }: StageView): void {
+  const project = ({ x, y }: Point) => camera.worldToScreen(x, y)
+  node.setAttribute('d', path ? pathDataFromAnchors(path.nodes, path.isClosed, project) : '')
+  node.style.strokeWidth = path?.strokeWidth ? `${path.strokeWidth * camera.zoom}` : '1.5'
+  node.style.strokeDasharray = path?.isClosed ? '4 2' : ''
+  node.classList.toggle('fill-primary/10', !!path?.isClosed)
+}
+
 function linePath({ marks: { line }, design: { camera } }: StageView): string {
   if (!line) return ''
   const [from, to] = [camera.worldToScreen(line.from.x, line.from.y), camera.worldToScreen(line.to.x, line.to.y)]
@@ -84,24 +95,25 @@ function guidePath(view: StageView, guides: GuideLine[]): string {
 /** What lies over the page on the screen: frames, handles, guides. It moves without drawing anything again. */
 export function StageOverlay({ view }: { view: StageView }) {
   const { design } = view
-  const { selectedIds, editingId } = useObservable(design.state)
+  const { selectedIds, editingId, tool } = useObservable(design.state)
   useObservable(design.permissions)
   const size = handleSizes[useMatchMedia('(pointer: coarse)') ? 'finger' : 'mouse']
   const root = useRef<HTMLDivElement>(null)
   const length = useRef<HTMLSpanElement>(null)
   const paths = useRef<
-    Partial<Record<'hover' | 'others' | 'frame' | 'guides' | 'area' | 'line', SVGPathElement | null>>
+    Partial<Record<'hover' | 'others' | 'frame' | 'guides' | 'area' | 'line' | 'path', SVGPathElement | null>>
   >({})
   const elements = selectedIds.flatMap((id) => design.store.find(id) ?? [])
-  const canResize = !editingId && elements.some(({ id }) => design.may(id, 'resize'))
-  const canTurn = !editingId && elements.some(({ id }) => design.may(id, 'rotate'))
+  const isArranging = !editingId && tool === 'select'
+  const canResize = isArranging && elements.some(({ id }) => design.may(id, 'resize'))
+  const canTurn = isArranging && elements.some(({ id }) => design.may(id, 'rotate'))
   const [only] = elements
   const rules = elements.length === 1 && only ? resizeRulesForType(only.type) : undefined
   const handles = canResize ? (rules?.visibleHandles ?? allHandles) : []
 
   useLayoutEffect(() => {
     const place = () => {
-      const { hover, others, frame: outline, guides, area, line } = paths.current
+      const { hover, others, frame: outline, guides, area, line, path } = paths.current
       const { marks } = view
       const frame = selectionFrame(view, selectedIds)
       const isSeveral = selectedIds.length > 1 && selectedIds.length <= mostOutlines
@@ -114,6 +126,7 @@ export function StageOverlay({ view }: { view: StageView }) {
       guides?.setAttribute('d', guidePath(view, marks.guides))
       area?.setAttribute('d', marks.area ? outlineOf(frameOfBox(view, marks.area)) : '')
       line?.setAttribute('d', linePath(view))
+      if (path) showPath(path, view)
       if (length.current) placeLength(length.current, view)
       if (frame && root.current) placeHandles(root.current, frame, size, view.preview.isRunning())
     }
@@ -135,6 +148,7 @@ export function StageOverlay({ view }: { view: StageView }) {
         <path ref={keep('guides')} className="stroke-pink" />
         <path ref={keep('area')} className="fill-primary/10" strokeWidth={1} />
         <path ref={keep('line')} />
+        <path ref={keep('path')} strokeLinecap="round" strokeLinejoin="round" />
       </svg>
       <span ref={length} hidden className="on-ink tnum absolute top-0 left-0 rounded-sm px-1.5 py-0.5 text-2xs" />
       {handles.map((handle) => (
