@@ -49,10 +49,10 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   const { address, dataFolder, trustsNetwork, isDevelopment } = settings
   const platform = await readFile('backend/server/database/platform.sql', 'utf8')
   const changedFiles = await applySchema(database, 'backend/schema', platform)
-  const password = () => hashPassword(secrets.samplePassword)
-  await loadSamples(database, await readSamples(), new Date(), password, isDevelopment)
-  if (isDevelopment && changedFiles.length > 0) await writeDatabaseTypes(database)
   const files = await openStoredFiles(database, dataFolder)
+  const password = () => hashPassword(secrets.samplePassword)
+  await loadSamples(database, await readSamples(), files, new Date(), password, isDevelopment)
+  if (isDevelopment && changedFiles.length > 0) await writeDatabaseTypes(database)
   const realtime = await openRealtime(database, secrets.signingKey)
   const backend: Backend = { database, secrets, files, realtime, address, trustsNetwork }
   return {

@@ -2,6 +2,7 @@ import { halden, sample, sampleId, type SampleStart } from '~/backend/server/sam
 import { autumnGlazes } from './designs/autumnGlazes'
 import { cardOfJonas, cardTemplate } from './designs/businessCard'
 import { fairBoothWall } from './designs/fairBoothWall'
+import { glazeVersionFiles, glazeVersionRows, newestGlazes } from './designs/glazeVersions'
 import { havnMenuCard } from './designs/havnMenuCard'
 import { pictureOf } from './designs/pictureOf'
 import { boxLabel, cobaltBottle, glazeChart, twoCups } from './designs/smallDesigns'
@@ -10,10 +11,17 @@ import { tileWall } from './designs/tileWall'
 
 type Pages = typeof autumnGlazes
 
-type SampleDesign = { name: string; by: string; daysAgo: number; pages: Pages; mode?: 'presentation' }
+type SampleDesign = {
+  name: string
+  by: string
+  daysAgo: number
+  pages: Pages
+  mode?: 'presentation'
+  saved?: typeof newestGlazes
+}
 
 const designs: SampleDesign[] = [
-  { name: 'Autumn glazes', by: 'Maya Okafor', daysAgo: 0, pages: autumnGlazes },
+  { name: 'Autumn glazes', by: 'Maya Okafor', daysAgo: 0, pages: autumnGlazes, saved: newestGlazes },
   { name: 'Havn menu card', by: 'Maya Okafor', daysAgo: 1, pages: havnMenuCard },
   { name: 'Fair booth wall', by: 'Maya Okafor', daysAgo: 2, pages: fairBoothWall },
   { name: 'Spring fair deck', by: 'Maya Okafor', daysAgo: 3, pages: springFairDeck, mode: 'presentation' },
@@ -24,7 +32,7 @@ const designs: SampleDesign[] = [
   { name: 'Tile wall, Solvang Bad', by: 'Maya Okafor', daysAgo: 20, pages: tileWall },
 ]
 
-const designRow = ({ name, by, daysAgo, pages, mode }: SampleDesign, start: SampleStart) => ({
+const designRow = ({ name, by, daysAgo, pages, mode, saved }: SampleDesign, start: SampleStart) => ({
   id: sampleId(name),
   workspace_id: halden,
   name,
@@ -37,6 +45,7 @@ const designRow = ({ name, by, daysAgo, pages, mode }: SampleDesign, start: Samp
   created_by: sampleId(by),
   created_at: start.at(-daysAgo - 6, '10:20'),
   updated_at: start.at(-daysAgo, '08:40'),
+  ...saved,
 })
 
 const stamp = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 600 600"><rect width="600" height="600" fill="#f4ead9"/>
@@ -80,5 +89,7 @@ export default sample({
       olderDesign(start),
       shopDesign(start),
     ],
+    design_versions: glazeVersionRows(start),
   }),
+  files: glazeVersionFiles,
 })

@@ -102,5 +102,24 @@ const programme: DrawnPage = {
   ],
 }
 
-/** The poster of the season: four pages. */
-export const autumnGlazes = storedPages('autumn-glazes', [cover, chart, shelf, programme])
+const changed = (page: DrawnPage, leftOut: string[], added: DrawnPage['elements'] = []): DrawnPage => ({
+  ...page,
+  elements: [...page.elements.filter(({ name }) => !leftOut.some((left) => left === name)), ...added],
+})
+const oldHeadline = text(80, 96, 920, 'Autumn glazes', { size: 112, fill: pine, weight: '700' })
+const smallJar = vessel('jar', 582, 1140, 389, chalk, ochre)
+const firstCover = changed(cover, ['Glazes for the', 'Sun', 'Jar', 'Bowl'], [oldHeadline])
+const secondCover = changed(cover, ['Glazes for the', 'Jar'], [smallJar, oldHeadline])
+const thirdCover = changed(cover, ['Jar', 'Bowl'], [smallJar, vessel('bowl', 842, 1155, 202, cobalt)])
+
+/** The poster of the season as it grew: the last version has four pages. */
+export const glazeVersions = [
+  [firstCover],
+  [firstCover, chart],
+  [secondCover, chart],
+  [secondCover, chart, shelf],
+  [thirdCover, chart, shelf, programme],
+  [cover, chart, shelf, programme],
+].map((pages) => storedPages('autumn-glazes', pages))
+
+export const autumnGlazes = glazeVersions.at(-1) ?? []

@@ -1,7 +1,10 @@
 import { TZDate } from '@date-fns/tz'
 import { service, type Database, type Row, type Sql } from '~/backend/server/database/database'
 import { groupBy } from '~/backend/server/groupBy'
-import type { Sample, SampleStart } from './sample'
+import { storedDetails } from '~/backend/server/storage/upload'
+import type { StoredFiles } from '~/backend/server/storage/storedFiles'
+import { saveObject } from '~/backend/server/storage/storedObject'
+import type { Sample, SampleFile, SampleStart } from './sample'
 
 const home = 'Europe/Oslo'
 
@@ -33,6 +36,7 @@ export type NamedSample = { name: string; sample: Sample; mark: string }
 export async function loadSamples(
   database: Database,
   samples: NamedSample[],
+  files: StoredFiles,
   now: Date,
   passwordHash: () => Promise<string>,
   renew = false,
@@ -59,6 +63,9 @@ export async function loadSamples(
         })
       }
     }
+    for (const { sample } of [...fresh, ...changed]) {
+      for (const file of sample.files?.(start) ?? []) await storeFile(sql, file, files)
+    }
     for (const { sample } of fresh) await sample.afterwards?.(sql, start)
     for (const { name, mark } of [...fresh, ...changed]) {
       await sql.query(
@@ -69,6 +76,13 @@ export async function loadSamples(
   })
   // The embedded database counts nothing by itself, and plans queries badly while it does not know how many rows there are.
   if (fresh.length > 0) await database.query('analyze')
+}
+
+/** Bytes whose row does not come to stand are removed at the next start. */
+async function storeFile(sql: Sql, { bucket, name, type, content, by }: SampleFile, files: StoredFiles): Promise<void> {
+  const { version, size } = await files.store(new Blob([content]).stream(), Infinity)
+  const metadata = storedDetails(type, size, 'max-age=3600', version)
+  await saveObject(sql, { bucket, name }, { owner_id: by, version, metadata, user_metadata: {} }, true)
 }
 
 /**

@@ -21,8 +21,12 @@ export type SampleStart = {
   passwordHash: string
 }
 
+/** A file that is stored from the first start on. */
+export type SampleFile = { bucket: string; name: string; type: string; content: string | Uint8Array; by: string }
+
 export type Sample = {
   rows?: (start: SampleStart) => SampleRows
+  files?: (start: SampleStart) => SampleFile[]
   /** What has to go through the real procedures, after the rows of all samples stand. */
   afterwards?: (sql: Sql, start: SampleStart) => Promise<void>
 }

@@ -9,7 +9,12 @@ type Received = { type: string; cacheControl: string; userMetadata: string; file
 
 export const ownerOf = (caller: Caller) => (typeof caller.claims.sub === 'string' ? caller.claims.sub : null)
 
-function details(type: string, size: number, cacheControl: string, version: string): NewObject['metadata'] {
+export function storedDetails(
+  type: string,
+  size: number,
+  cacheControl: string,
+  version: string,
+): NewObject['metadata'] {
   const lastModified = new Date().toISOString()
   return {
     eTag: `"${version}"`,
@@ -37,7 +42,7 @@ export async function upload(
     const object = {
       owner_id: ownerOf(caller),
       version,
-      metadata: details(received.type, size, received.cacheControl, version),
+      metadata: storedDetails(received.type, size, received.cacheControl, version),
       user_metadata: readMetadata(received.userMetadata),
     }
     const { id, replaced } = await database.transaction(caller, (sql) => saveObject(sql, place, object, replace))
@@ -64,7 +69,7 @@ export async function checkRight({ place, caller, replace }: Upload, { database 
   const trial = {
     owner_id: ownerOf(caller),
     version: crypto.randomUUID(),
-    metadata: details('', 0, '', ''),
+    metadata: storedDetails('', 0, '', ''),
     user_metadata: {},
   }
   try {

@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Pencil } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { History, Pencil } from 'lucide-react'
+import { Suspense, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { DesignPage } from '~/modules/create/canvas/document/design'
 import { useObservable } from '~/modules/create/canvas/document/observable'
@@ -11,12 +11,18 @@ import { removeRecoveryDraft } from '~/modules/create/canvas/saving/recoveryDraf
 import { RenameDialog } from '~/modules/create/designs/projects/RenameDialog'
 import { contentOf, type Design, metadataOf } from '~/modules/create/designs/store/design'
 import { invalidateProjectQueries, renameProject } from '~/modules/create/services/projectChanges'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { showToast } from '~/shared/ui/showToast'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { createEditingSession } from './editingSession'
 import { OutdatedBanner } from './OutdatedBanner'
+
+const VersionsSheet = lazyPart(() =>
+  import('~/modules/create/designs/versions/VersionsSheet').then((file) => file.VersionsSheet),
+)
 
 type Props = {
   backHref?: string
@@ -42,6 +48,7 @@ export function OpenedEditor(props: Props) {
   const [session] = useState(() => createEditingSession({ design, region, pages, isReadOnly, isGuest, userId }))
   const [name, setName] = useState(design.name)
   const [isRenaming, setRenaming] = useState(false)
+  const [isShowingVersions, setShowingVersions] = useState(false)
   const [isAnswered, setAnswered] = useState(false)
   const isOutdated = useObservable(session.saving.isOutdated)
   const { data: draft } = useQuery({
@@ -63,6 +70,18 @@ export function OpenedEditor(props: Props) {
     onError: () => setName(name),
   })
   const renaming = { label: t('projects:rename', 'Rename'), icon: Pencil, onSelect: () => setRenaming(true) }
+  const versions = {
+    label: t('projects:versions.title', 'Versions'),
+    icon: History,
+    onSelect: () => setShowingVersions(true),
+  }
+  const returnTo = (former: DesignPage[], version: number) => {
+    session.returnTo(former)
+    showToast({
+      title: t('versions.restored', 'Version {{number}} is back', { number: version }),
+      action: { label: t('common:undo', 'Undo'), onClick: session.editor.design.undo },
+    })
+  }
   const load = () => {
     session.discard()
     onReload()
@@ -93,9 +112,14 @@ export function OpenedEditor(props: Props) {
         editor={session.editor}
         name={name}
         backHref={backHref}
-        nameEntries={canManage ? [renaming, ...nameEntries] : nameEntries}
+        nameEntries={canManage ? [renaming, versions, ...nameEntries] : nameEntries}
         banner={banner}
       />
+      <Suspense>
+        {isShowingVersions && (
+          <VersionsSheet design={design} onRestore={returnTo} onClose={() => setShowingVersions(false)} />
+        )}
+      </Suspense>
       {isRenaming && (
         <RenameDialog name={name} onRename={(next) => rename.mutate(next)} onClose={() => setRenaming(false)} />
       )}

@@ -22,6 +22,7 @@ import { text } from '~/packages/core/text'
 import { onHubChange } from '~/shared/live/hubListeners'
 
 const restoreLabel = text('editor:history.restore', 'Restore changes')
+const returnLabel = text('editor:history.returnTo', 'Restore a version')
 
 /** Last saves of editors that were left. Whoever opens the design again waits for them. */
 const lastSaves = new Map<string, Promise<unknown>>()
@@ -32,6 +33,8 @@ export type EditingSession = {
   editor: CanvasEditor
   saving: DesignSaving
   restore: (draft: CanvasRecoveryDraft) => void
+  /** Goes back to the pages of an earlier version, as one step that can be undone. */
+  returnTo: (pages: DesignPage[]) => void
   /** Gives unsaved changes up, as the person has decided. */
   discard: () => void
   /** Saves from now on by itself; gives back how to leave. */
@@ -138,6 +141,10 @@ export function createEditingSession(opening: Opening): EditingSession {
       open.run({ label: restoreLabel, actions: actionsBetween(store.pages.get(), draft.pages) })
       if (draft.designMetadata) open.setMetadata(draft.designMetadata)
       saving.continueFrom(draft.basedOn)
+    },
+    returnTo(former) {
+      commitInteraction()
+      open.run({ label: returnLabel, actions: actionsBetween(store.pages.get(), former) })
     },
     discard() {
       persistence.resetPersistence()

@@ -1,4 +1,6 @@
+import { QueryClient } from '@tanstack/react-query'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { readVersionPages, versionsQuery } from '~/modules/create/designs/versions/versionsData'
 import { backendClient } from '~/packages/db/backendClient'
 import { setOmnarSession } from '~/packages/db/sessionStore'
 import { newTeam } from '~/tools/testPeople'
@@ -37,6 +39,18 @@ it('opens what was saved last, also where an older state had been fetched ahead'
   expect(await saveDesign(design, { pages: [page('of an old tab')] })).toEqual({ outcome: 'newer', version_number: 1 })
   expect(await nameOfPage()).toBe('second')
   expect(await loadDesign(crypto.randomUUID())).toBeNull()
+})
+
+it('finds each version again as it was saved', async () => {
+  for (const name of ['second', 'third']) {
+    const current_version = name === 'third' ? 1 : null
+    await saveDesign({ ...design, current_version }, { pages: [page(name)] })
+  }
+  const { pages } = await new QueryClient().fetchInfiniteQuery(versionsQuery(design.id))
+  const versions = pages.flat()
+  expect(versions.map((version) => version.version_number)).toEqual([2, 1])
+  const former = await Promise.all(versions.map((version) => readVersionPages(design, version)))
+  expect(former.flat().map(({ name }) => name)).toEqual(['third', 'second'])
 })
 
 it('goes on saving after an answer was lost', async () => {
