@@ -1,10 +1,18 @@
+import { glazeRecipes, launchPlan, newsletter, priceList, website } from './projects/contents'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
-type Project = { name: string; kind: string; by: string; daysAgo: number; size?: [width: number, height: number] }
+type Project = {
+  name: string
+  kind: string
+  by: string
+  daysAgo: number
+  size?: [width: number, height: number]
+  more?: object
+}
 
 const row =
   (start: SampleStart) =>
-  ({ name, kind, by, daysAgo, size }: Project) => ({
+  ({ name, kind, by, daysAgo, size, more }: Project) => ({
     id: sampleId(`${name}, ${kind}`),
     workspace_id: halden,
     name,
@@ -14,24 +22,50 @@ const row =
     created_by: sampleId(by),
     created_at: start.at(-daysAgo - 6, '11:05'),
     updated_at: start.at(-daysAgo, '13:30'),
+    ...more,
   })
+
+/** Page builders keep their content in one file each. */
+const websiteFile = `${halden}/${sampleId('Halden Ceramics, website')}/website.json`
+const newsletterFile = `${halden}/${sampleId('Spring fair invitation, newsletter')}/email.json`
+
+const contentFile = (name: string, by: string, content: object) => ({
+  bucket: 'design-content',
+  name,
+  type: 'application/json',
+  content: JSON.stringify(content),
+  by: sampleId(by),
+})
 
 /** What the team makes beside its designs. */
 export default sample({
   rows: (start) => {
     const rows = (...projects: Project[]) => projects.map(row(start))
     return {
-      spreadsheets: rows({ name: 'Autumn price list', kind: 'sheet', by: 'Priya Raman', daysAgo: 9 }),
+      spreadsheets: rows({
+        name: 'Autumn price list',
+        kind: 'sheet',
+        by: 'Priya Raman',
+        daysAgo: 9,
+        more: { data: priceList },
+      }),
       workspace_document_projects: rows(
-        { name: 'Nordhem launch plan', kind: 'document', by: 'Jonas Lind', daysAgo: 6 },
-        { name: 'Glaze recipes', kind: 'document', by: 'Aiko Maeda', daysAgo: 22 },
+        { name: 'Nordhem launch plan', kind: 'document', by: 'Jonas Lind', daysAgo: 6, more: { content: launchPlan } },
+        { name: 'Glaze recipes', kind: 'document', by: 'Aiko Maeda', daysAgo: 22, more: { content: glazeRecipes } },
       ),
-      workspace_website_projects: rows({ name: 'Halden Ceramics', kind: 'website', by: 'Oskar Nyman', daysAgo: 17 }),
+      workspace_website_projects: rows({
+        name: 'Halden Ceramics',
+        kind: 'website',
+        by: 'Oskar Nyman',
+        daysAgo: 17,
+        more: { content_storage_key: websiteFile },
+      }),
       workspace_newsletter_projects: rows({
         name: 'Spring fair invitation',
         kind: 'newsletter',
         by: 'Priya Raman',
         daysAgo: 13,
+        more: { content_storage_key: newsletterFile },
       }),
       workspace_photo_projects: rows({
         name: 'Cobalt bottle',
@@ -49,4 +83,8 @@ export default sample({
       }),
     }
   },
+  files: () => [
+    contentFile(websiteFile, 'Oskar Nyman', website),
+    contentFile(newsletterFile, 'Priya Raman', newsletter),
+  ],
 })

@@ -12,9 +12,10 @@ export async function copyProject({ asCaller, caller, backend }: FunctionCall, {
   const isThere = await asCaller((sql) => sql.query('select id from studio_projects where id = $1', [id]))
   if (isThere.length > 0) return asCaller((sql) => findProject(sql, id))
 
+  // Files of an attempt that broke off are replaced.
   const copyIn = (bucket: string, from: string, to: string) =>
-    copyFile({ bucket, name: from }, { bucket, name: to }, caller, backend)
-  const content_storage_key = key && `${workspace_id}/${id}/${crypto.randomUUID()}.json`
+    copyFile({ bucket, name: from }, { bucket, name: to }, caller, backend, true)
+  const content_storage_key = key && `${workspace_id}/${id}/${key.split('/').at(-1)}`
   if (key && content_storage_key) await copyIn('design-content', key, content_storage_key)
   const [, picture, kind] = /\/design-thumbnails\/([^?]+?\.(\w+))(?:\?|$)/.exec(source.thumbnail_url ?? '') ?? []
   const thumbnail = picture && `${workspace_id}/${id}/thumbnail.${kind}`

@@ -22,7 +22,13 @@ export type SampleStart = {
 }
 
 /** A file that is stored from the first start on. */
-export type SampleFile = { bucket: string; name: string; type: string; content: string | Uint8Array<ArrayBuffer>; by: string }
+export type SampleFile = {
+  bucket: string
+  name: string
+  type: string
+  content: string | Uint8Array<ArrayBuffer>
+  by: string
+}
 
 export type Sample = {
   rows?: (start: SampleStart) => SampleRows

@@ -1,13 +1,28 @@
-import { useMutation } from '@tanstack/react-query'
-import { ArchiveRestore, Copy, Download, FileText, Images, Pencil, Trash2, UserPlus } from 'lucide-react'
+import {
+  ArchiveRestore,
+  Copy,
+  Download,
+  FileText,
+  Globe,
+  Images,
+  type LucideIcon,
+  Pencil,
+  Table2,
+  Text as TextIcon,
+  Trash2,
+  UserPlus,
+} from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import type { DownloadForm } from '~/modules/create/designs/download/downloadDesign'
+import {
+  downloadForms,
+  type ProjectForm,
+  useProjectDownload,
+} from '~/modules/create/designs/download/useProjectDownload'
 import { isOnCanvas } from '~/modules/create/services/projectKinds'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
-import { showToast } from '~/shared/ui/showToast'
 import type { ListedProject } from './projects'
 import { RenameDialog } from './RenameDialog'
 import { useProjectChanges } from './useProjectChanges'
@@ -31,13 +46,24 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
   const { t } = useTranslation('projects')
   const canEdit = useModuleAccess().canAccess('create', 'contribute')
   const { rename, copy, restore, remove } = useProjectChanges()
-  const download = useDownload()
+  const download = useProjectDownload()
   const [renamed, setRenamed] = useState<Project>()
   const [shared, setShared] = useState<Project>()
 
+  const forms: Record<ProjectForm, { label: string; icon: LucideIcon }> = {
+    pdf: { label: t('asPdf', 'PDF'), icon: FileText },
+    pictures: { label: t('asFiles', 'Pictures'), icon: Images },
+    html: { label: t('asWebPage', 'Web page'), icon: Globe },
+    text: { label: t('asText', 'Plain text'), icon: TextIcon },
+    csv: { label: t('asCsv', 'Table (CSV)'), icon: Table2 },
+  }
+
   const menuOf = (project: Project): MenuEntry[] => {
     const { id } = project
-    const save = (form: DownloadForm) => () => download.mutate({ ...project, form })
+    const saves = downloadForms[project.kind].map((form) => ({
+      ...forms[form],
+      onSelect: () => download.mutate({ ...project, form }),
+    }))
     if (isBin) {
       const bringBack = () => restore.mutate([id])
       return canEdit ? [{ label: t('restore', 'Restore'), icon: ArchiveRestore, onSelect: bringBack }] : []
@@ -48,15 +74,7 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
         !onLeave &&
         isOnCanvas(project.kind) && { label: t('share', 'Share'), icon: UserPlus, onSelect: () => setShared(project) },
       canEdit && { label: t('makeCopy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate(project) },
-      !onLeave &&
-        isOnCanvas(project.kind) && {
-          label: t('download', 'Download'),
-          icon: Download,
-          entries: [
-            { label: t('asPdf', 'PDF'), icon: FileText, onSelect: save('pdf') },
-            { label: t('asFiles', 'Pictures'), icon: Images, onSelect: save('pictures') },
-          ],
-        },
+      !onLeave && saves.length > 0 && { label: t('download', 'Download'), icon: Download, entries: saves },
       'line',
       canEdit && {
         label: t('toBin', 'Move to bin'),
@@ -89,16 +107,4 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
       </>
     ),
   }
-}
-
-function useDownload() {
-  const { t } = useTranslation('projects')
-  return useMutation({
-    mutationFn: async ({ id, name, form }: Project & { form: DownloadForm }) => {
-      showToast({ kind: 'info', title: t('drawing', 'Preparing {{name}}…', { name }) })
-      const { downloadDesign } = await import('~/modules/create/designs/download/downloadDesign')
-      if (!(await downloadDesign(id, form))) throw new Error('The design is gone')
-    },
-    meta: { failureTitle: t('notDownloaded', 'The design could not be downloaded') },
-  })
 }

@@ -1,0 +1,97 @@
+const products: [name: string, glaze: string, price: number, cost: number][] = [
+  ['Dinner plate', 'Pine', 38, 14.2],
+  ['Dinner plate', 'Chalk', 36, 13.9],
+  ['Breakfast bowl', 'Cobalt', 29, 10.4],
+  ['Breakfast bowl', 'Ochre', 29, 10.6],
+  ['Mug', 'Terracotta', 24, 8.1],
+  ['Mug', 'Celadon', 26, 9.3],
+  ['Serving dish', 'Pine', 72, 27.5],
+  ['Vase, tall', 'Pine', 96, 31],
+  ['Jar with band', 'Chalk and ochre', 84, 29.8],
+  ['Planter', 'Terracotta', 58, 19.4],
+]
+
+const columns = ['Product', 'Glaze', 'Price', 'Cost', 'Margin']
+const rows = [columns, ...products.map(([name, glaze, price, cost]) => [name, glaze, price, cost, price - cost])]
+
+/** Cells by their address, as sheets are stored. */
+export const priceList = {
+  activeSheetId: 'autumn',
+  sheets: [
+    {
+      id: 'autumn',
+      name: 'Autumn',
+      frozenRows: 1,
+      colWidths: { 0: 160, 1: 140 },
+      rowHeights: {},
+      cells: Object.fromEntries(
+        rows.flatMap((row, index) =>
+          row.map((value, column) => [
+            `${'ABCDE'[column]}${index + 1}`,
+            {
+              value: typeof value === 'number' ? Math.round(value * 100) / 100 : value,
+              ...(index === 0 && { format: { bold: true } }),
+              ...(index > 0 && column === 4 && { formula: `=C${index + 1}-D${index + 1}` }),
+            },
+          ]),
+        ),
+      ),
+    },
+  ],
+}
+
+export const launchPlan = `<h1>Nordhem launch plan</h1>
+<p>Fourteen shops open their autumn tables on <strong>8 October</strong>. This is what has to stand by then, and who sees to it.</p>
+<h2>Before the launch</h2>
+<ol><li>Price list and delivery plan agreed with Ingrid Solberg</li><li>First 640 plates fired and packed</li><li>Posters printed for every window</li></ol>
+<h2>On the day</h2>
+<p>Maya opens in Oslo at 10:00, Jonas in Bergen. Photos go to Priya by noon.</p>
+<h2>Risks</h2>
+<ul><li>Kiln 2 is out for maintenance until the 20th: cobalt comes last.</li><li>The carrier wants pallets of 180 cm at most.</li></ul>`
+
+const cell = (text: string, more = {}) => ({ id: `cell-${text}`, text, marks: [], ...more })
+
+export const glazeRecipes = JSON.stringify([
+  { id: 'title', type: 'heading', level: 1, text: 'Glaze recipes' },
+  { id: 'intro', type: 'paragraph', text: 'For a batch of one kilogram. Sieve twice, and let it rest over night.' },
+  {
+    id: 'recipes',
+    type: 'table',
+    rows: [
+      ['Glaze', 'Feldspar', 'Quartz', 'Ash', 'Oxide'],
+      ['Pine', '420 g', '260 g', '280 g', '40 g iron'],
+      ['Cobalt', '460 g', '300 g', '225 g', '15 g cobalt'],
+      ['Celadon', '480 g', '290 g', '218 g', '12 g iron'],
+    ].map((texts, index) => ({
+      id: `row-${index}`,
+      cells: texts.map((text) => cell(text, index === 0 && { header: true })),
+    })),
+  },
+  { id: 'note', type: 'blockquote', text: 'Cobalt runs above cone 6. Leave the last centimetre free.' },
+])
+
+export const website = {
+  version: 1,
+  html: `<header><strong>Halden Ceramics</strong><nav><a href="#tableware">Tableware</a> <a href="#visit">Visit</a></nav></header>
+<section class="hero"><h1>Tableware for long evenings</h1><p>Thrown, glazed and fired in Oslo since 2014.</p></section>
+<section id="tableware"><h2>Six colours, three firings</h2><p>Pine, ember, ochre, cobalt, celadon and chalk.</p></section>
+<section id="visit"><h2>Come and see us</h2><p>Thursday to Saturday, 11 to 17.</p></section>`,
+  css: `body{margin:0;font:18px/1.6 system-ui,sans-serif;color:#33483f;background:#f4ead9}
+header{display:flex;justify-content:space-between;padding:24px 6vw}nav a{color:inherit;margin-left:16px}
+section{padding:48px 6vw}.hero{background:#33483f;color:#f4ead9}h1{font-size:clamp(36px,7vw,72px);line-height:1.05;margin:0}`,
+  gjsProject: {},
+  assets: [],
+}
+
+export const newsletter = {
+  version: 1,
+  subject: 'See you at the spring fair',
+  previewText: 'Booth 14, and a mug for everybody who brings this mail',
+  html: `<table role="presentation" width="600" align="center"><tr><td><h1>See you at the spring fair</h1>
+<p>We are at booth 14 from Friday to Sunday. Bring this mail, and a mug from the first run is yours.</p>
+<p><a href="https://halden.example/fair">Plan your visit</a></p></td></tr></table>`,
+  css: 'body{font:16px/1.6 system-ui,sans-serif;color:#33483f}table{padding:32px}a{color:#b9563a}',
+  plainText: 'We are at booth 14 from Friday to Sunday.',
+  gjsProject: {},
+  assets: [],
+}
