@@ -1,3 +1,4 @@
+import { countWords } from '~/packages/core/documents/countWords'
 import { glazeRecipes, launchPlan, newsletter, priceList, website } from './projects/contents'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
@@ -25,6 +26,8 @@ const row =
     ...more,
   })
 
+const written = (content: string) => ({ content, word_count: countWords(content) })
+
 /** Page builders keep their content in one file each. */
 const websiteFile = `${halden}/${sampleId('Halden Ceramics, website')}/website.json`
 const newsletterFile = `${halden}/${sampleId('Spring fair invitation, newsletter')}/email.json`
@@ -50,8 +53,8 @@ export default sample({
         more: { data: priceList },
       }),
       workspace_document_projects: rows(
-        { name: 'Nordhem launch plan', kind: 'document', by: 'Jonas Lind', daysAgo: 6, more: { content: launchPlan } },
-        { name: 'Glaze recipes', kind: 'document', by: 'Aiko Maeda', daysAgo: 22, more: { content: glazeRecipes } },
+        { name: 'Nordhem launch plan', kind: 'document', by: 'Jonas Lind', daysAgo: 6, more: written(launchPlan) },
+        { name: 'Glaze recipes', kind: 'document', by: 'Aiko Maeda', daysAgo: 22, more: written(glazeRecipes) },
       ),
       workspace_website_projects: rows({
         name: 'Halden Ceramics',

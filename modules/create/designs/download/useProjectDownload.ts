@@ -35,6 +35,6 @@ export function useProjectDownload() {
           : await (await import('./downloadProject')).downloadProject(project, form, workspaceId)
       if (!isSaved) throw new Error('There is nothing to download')
     },
-    meta: { failureTitle: t('notDownloaded', 'The project could not be downloaded') },
+    meta: { failureTitle: t('projectNotDownloaded', 'The project could not be downloaded') },
   })
 }

@@ -31,3 +31,10 @@ export function KindName({ kind }: { kind: ProjectKind }) {
     </span>
   )
 }
+
+/** The sides of a page, or the length of a text. */
+export function ProjectSize({ canvas_width: width, canvas_height: height, word_count: count }: ListedProject) {
+  const { t } = useTranslation('projects')
+  if (count) return t('words', { defaultValue_one: '{{count}} word', defaultValue_other: '{{count}} words', count })
+  return width && height && `${Math.round(width)} × ${Math.round(height)}`
+}

@@ -3,10 +3,7 @@ import { Person } from '~/shared/people/Person'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { Day } from '~/shared/ui/Day'
 import type { ListedProject } from './projects'
-import { KindName, ProjectLink } from './projectCells'
-
-const size = ({ canvas_width: width, canvas_height: height }: ListedProject) =>
-  width && height ? `${Math.round(width)} × ${Math.round(height)}` : undefined
+import { KindName, ProjectLink, ProjectSize } from './projectCells'
 
 export const projectColumns: RecordColumn<ListedProject>[] = [
   {
@@ -18,7 +15,12 @@ export const projectColumns: RecordColumn<ListedProject>[] = [
     cell: (project) => <ProjectLink {...project} />,
   },
   { id: 'kind', label: text('projects:kind', 'Kind'), width: 128, cell: ({ kind }) => <KindName kind={kind} /> },
-  { id: 'size', label: text('projects:size', 'Size'), width: 120, cell: size },
+  {
+    id: 'size',
+    label: text('projects:size', 'Size'),
+    width: 120,
+    cell: (project) => (project.word_count ?? project.canvas_width) && <ProjectSize {...project} />,
+  },
   {
     id: 'created_by',
     label: text('projects:madeBy', 'Made by'),

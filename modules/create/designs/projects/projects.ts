@@ -13,6 +13,8 @@ export type ListedProject = {
   first_page: DesignPage | null
   canvas_width: number | null
   canvas_height: number | null
+  /** Of a document. */
+  word_count: number | null
   created_by: string | null
   created_at: string
   updated_at: string

@@ -1,0 +1,13 @@
+const wordsIn = (text: unknown) => (typeof text === 'string' ? text.split(/\s+/).filter(Boolean).length : 0)
+
+/** The words of a document, which is stored as markup or as a list of blocks. */
+export function countWords(content: string): number {
+  if (!/^[{[]/.test(content)) return wordsIn(content.replaceAll(/<[^>]*>|&nbsp;/g, ' '))
+  try {
+    const stored: { text?: unknown }[] | { content?: { text?: unknown }[] } = JSON.parse(content)
+    const blocks = Array.isArray(stored) ? stored : (stored.content ?? [])
+    return blocks.reduce((sum, { text }) => sum + wordsIn(text), 0)
+  } catch {
+    return 0
+  }
+}
