@@ -63,6 +63,22 @@ it('keeps each save of a design, and lets no older work over a newer one', async
   expect(JSON.parse((await first.data?.text()) ?? '')).toMatchObject({ pages: [{ name: 'mine' }] })
 })
 
+it('keeps what a design held before its first save', async () => {
+  const elements = [{ id: 'cup', type: 'circle' }]
+  const id = await newDesign({ pages: [{ ...page('imported'), elements }] })
+  await save(id, 'first', null)
+  const { client } = team.people.editor
+  const { data: versions } = await client
+    .from('design_versions')
+    .select('version_number, content_storage_key')
+    .eq('design_id', id)
+    .order('version_number')
+    .throwOnError()
+  expect(versions.map((version) => version.version_number)).toEqual([0, 1])
+  const begun = await client.storage.from('design-content').download(versions[0]?.content_storage_key ?? '')
+  expect(JSON.parse((await begun.data?.text()) ?? '')).toMatchObject({ pages: [{ name: 'imported', elements }] })
+})
+
 it('keeps a copy of content that an editor writes over', async () => {
   const id = await newDesign()
   await save(id, 'first')

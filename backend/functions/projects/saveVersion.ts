@@ -1,6 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { copyFile } from '~/backend/server/storage/copyFile'
+import { keepAsFirstVersion, readUnsaved } from './firstVersion'
 import { asBackend, isGuestEditor, takeGuestFiles } from './guestEditor'
 import { findProject, lockProject, type ProjectRow, withPages } from './projectRow'
 
@@ -30,9 +31,12 @@ async function checkFile(sql: Sql, { workspace_id, id }: ProjectRow, key: string
 
 /** Makes what was uploaded the newest version. Work that is based on an older one is refused and changes nothing. */
 export async function saveVersion(call: FunctionCall, save: Save) {
-  if (!(await isGuestEditor(call, save.id))) return keepVersion(call, save)
-  if (save.content_storage_key) await takeGuestFiles(call, save.id, save.content_storage_key)
-  return keepVersion(asBackend(call), save)
+  const unsaved = save.content_storage_key && !save.based_on ? await readUnsaved(call, save.id) : undefined
+  const isGuest = await isGuestEditor(call, save.id)
+  if (isGuest && save.content_storage_key) await takeGuestFiles(call, save.id, save.content_storage_key)
+  const answer = await keepVersion(isGuest ? asBackend(call) : call, save)
+  if (unsaved && 'version_number' in answer) await keepAsFirstVersion(call, unsaved)
+  return answer
 }
 
 async function keepVersion(call: FunctionCall, { id, content_storage_key: key, based_on }: Save) {

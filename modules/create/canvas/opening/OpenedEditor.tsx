@@ -75,10 +75,10 @@ export function OpenedEditor(props: Props) {
     icon: History,
     onSelect: () => setShowingVersions(true),
   }
-  const returnTo = (former: DesignPage[], version: number) => {
+  const returnTo = (former: DesignPage[]) => {
     session.returnTo(former)
     showToast({
-      title: t('versions.restored', 'Version {{number}} is back', { number: version }),
+      title: t('versions.restored', 'The earlier version is back'),
       action: { label: t('common:undo', 'Undo'), onClick: session.editor.design.undo },
     })
   }

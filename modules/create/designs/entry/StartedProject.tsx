@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useSearchParams } from 'react-router'
 import { OpeningEditor } from '~/modules/create/canvas/opening/OpeningEditor'
+import { useWorkspaceOfDesign } from '~/modules/create/designs/access/useWorkspaceOfDesign'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import { projectAddress } from '~/modules/create/services/openProjectByType'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
@@ -10,13 +11,14 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { blankPage, newDesignFor } from './newDesign'
 
-/** Makes the design that the address asks for, and goes on to its own address. */
+/** Makes the design that the address asks for, in the workspace that it names, and goes on to its own address. */
 export function StartedProject() {
   const { t } = useTranslation('projects')
   const [search] = useSearchParams()
   const navigate = useNavigate()
   const queryClient = useQueryClient()
   const workspace_id = useWorkspaceId()
+  const isWorkspaceOpen = useWorkspaceOfDesign(search.get('wsid') ?? workspace_id)
   const [id] = useState(() => crypto.randomUUID())
   const create = useMutation({
     mutationFn: () => {
@@ -32,7 +34,9 @@ export function StartedProject() {
   })
   const begin = useEffectEvent(() => create.mutate())
   // Sent twice, the request finds the design that it has made.
-  useEffect(() => begin(), [])
+  useEffect(() => {
+    if (isWorkspaceOpen) begin()
+  }, [isWorkspaceOpen])
 
   if (!create.isError) return <OpeningEditor />
   return (

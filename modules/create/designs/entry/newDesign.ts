@@ -7,7 +7,18 @@ const longestSide = 20_000
 
 const sizes: Record<string, Size | undefined> = {
   slides: { width: 1920, height: 1080 },
+  whiteboard: { width: 1920, height: 1080 },
   social: { width: 1080, height: 1080 },
+}
+
+type Product = { product_mode?: string; name: Text }
+
+const products: Record<string, Product | undefined> = {
+  slides: {
+    product_mode: 'presentation',
+    name: text('projects:untitledPresentation', 'Untitled presentation'),
+  },
+  whiteboard: { product_mode: 'whiteboard', name: text('projects:untitledWhiteboard', 'Untitled whiteboard') },
 }
 
 function lengthOf(value: string | null): number | undefined {
@@ -16,13 +27,11 @@ function lengthOf(value: string | null): number | undefined {
 }
 
 /** The kind, the size and the first name of the design that an address asks for. */
-export function newDesignFor(search: URLSearchParams): Size & { product_mode?: string; name: Text } {
-  const product = search.get('product')
-  const preset = sizes[product ?? ''] ?? sizes[search.get('preset') ?? ''] ?? { width: 1080, height: 1350 }
+export function newDesignFor(search: URLSearchParams): Size & Product {
+  const product = search.get('product') ?? ''
+  const preset = sizes[product] ?? sizes[search.get('preset') ?? ''] ?? { width: 1080, height: 1350 }
   const size = { width: lengthOf(search.get('w')) ?? preset.width, height: lengthOf(search.get('h')) ?? preset.height }
-  return product === 'slides'
-    ? { ...size, product_mode: 'presentation', name: text('projects:untitledPresentation', 'Untitled presentation') }
-    : { ...size, name: text('projects:untitledDesign', 'Untitled design') }
+  return { ...size, ...(products[product] ?? { name: text('projects:untitledDesign', 'Untitled design') }) }
 }
 
 export const blankPage = (size: Size, name: string): DesignPage => ({

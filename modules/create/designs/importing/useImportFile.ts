@@ -20,6 +20,8 @@ export function useImportFile() {
           text,
         })
       }
+      const begun = t('import.importingFile', 'Importing {{name}}…', { name: file.name })
+      showToast({ kind: 'info', title: begun, duration: 2000 })
       if (await storeImportFile(file, importType)) return navigate('/create/editor?mode=import')
       const title = t('import.importFailed', 'Failed to import file. Please try a smaller file.')
       return showToast({ kind: 'error', title })

@@ -18,7 +18,7 @@ import { readVersionPages, versionsQuery } from './versionsData'
 type Props = {
   design: Design
   /** Puts the pages of an earlier version in the place of the present ones. */
-  onRestore: (pages: DesignPage[], version: number) => void
+  onRestore: (pages: DesignPage[]) => void
   onClose: () => void
 }
 
@@ -28,8 +28,7 @@ export function VersionsSheet({ design, onRestore, onClose }: Props) {
   const query = useInfiniteQuery(versionsQuery(design.id))
   const versions = query.data?.pages.flat() ?? []
   const restore = useMutation({
-    mutationFn: async (version: DesignVersion) =>
-      onRestore(await readVersionPages(design, version), version.version_number),
+    mutationFn: async (version: DesignVersion) => onRestore(await readVersionPages(design, version)),
     meta: { failureTitle: t('versions.notRestored', 'The version could not be restored') },
     onSuccess: onClose,
   })
@@ -89,12 +88,17 @@ function VersionRow({ version, picture, isCurrent, isBusy, isRestoring, onRestor
   const { t, i18n } = useTranslation('projects')
   const today = useToday()
   const at = new Date(version.created_at)
-  const name = t('versions.numbered', 'Version {{number}}', { number: version.version_number })
+  const name =
+    version.version_number === 0
+      ? t('versions.first', 'How it began')
+      : t('versions.numbered', 'Version {{number}}', { number: version.version_number })
   return (
     <li className="flex items-center gap-4 py-3">
       <span className="flex size-20 shrink-0 items-center justify-center overflow-hidden rounded-md border bg-muted p-1.5">
-        {picture && (
+        {picture ? (
           <img src={resolveMediaSrc(picture)} alt="" className="max-h-full max-w-full rounded-xs shadow-sm" />
+        ) : (
+          <History size={20} className="text-muted-foreground" aria-hidden />
         )}
       </span>
       <div className="grid min-w-0 flex-1 gap-0.5 text-sm">
@@ -114,7 +118,7 @@ function VersionRow({ version, picture, isCurrent, isBusy, isRestoring, onRestor
           loading={isRestoring}
           disabled={isBusy}
           onClick={onRestore}
-          aria-label={t('versions.restore', 'Restore version {{number}}', { number: version.version_number })}
+          aria-label={t('versions.restore', 'Restore “{{name}}”', { name })}
         >
           {t('restore', 'Restore')}
         </Button>

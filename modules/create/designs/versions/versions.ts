@@ -11,13 +11,15 @@ const pause = 10 * 60_000
 
 /**
  * Where the work came to rest: the editor saves every few seconds, and nobody looks for most of that. A version stays if it
- * has a picture, or if its person then paused or handed over. The newest comes first.
+ * has a picture, or if its person then paused or handed over. The newest comes first, and at the end what stood there
+ * before the first save.
  */
 export function restingVersions(versions: DesignVersion[]): DesignVersion[] {
   return versions.filter((version, index) => {
     const next = versions[index - 1]
     return (
       !next ||
+      version.version_number === 0 ||
       version.thumbnail_url !== null ||
       version.created_by !== next.created_by ||
       Date.parse(next.created_at) - Date.parse(version.created_at) > pause
