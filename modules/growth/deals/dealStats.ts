@@ -5,13 +5,11 @@ import {
   pipelineStages,
   type StageMappings,
 } from '~/modules/growth/services/dealStages'
+import { addTo, type Sums } from '~/modules/growth/services/sums'
 import type { Database } from '~/packages/db/database.types'
 
 /** What the deals of one stored stage and one currency come to. */
 export type StageRow = Database['public']['Functions']['get_hub_deal_stage_stats']['Returns'][number]
-
-/** Amounts by their currencies, which are never added to each other. */
-export type Sums = Record<string, number>
 
 export type DealStageStats = {
   totalDeals: number
@@ -20,10 +18,6 @@ export type DealStageStats = {
   weightedValue: Sums
   wonValue: Sums
   byStage: Record<string, { count: number; value: Sums }>
-}
-
-const add = (sums: Sums, currency: string, amount: number) => {
-  sums[currency] = (sums[currency] ?? 0) + (Number(amount) || 0)
 }
 
 export function dealStageStats(rows: StageRow[], mappings?: StageMappings): DealStageStats {
@@ -39,24 +33,17 @@ export function dealStageStats(rows: StageRow[], mappings?: StageMappings): Deal
     const stage = canonicalDealStage(stored, mappings)
     const ofStage = (stats.byStage[stage] ??= { count: 0, value: {} })
     ofStage.count += deal_count
-    add(ofStage.value, currency, total_value)
+    addTo(ofStage.value, currency, total_value)
     stats.totalDeals += deal_count
     if (isOpenDealStage(stored, mappings)) {
       stats.openDeals += deal_count
-      add(stats.pipelineValue, currency, total_value)
-      add(stats.weightedValue, currency, weighted_value)
+      addTo(stats.pipelineValue, currency, total_value)
+      addTo(stats.weightedValue, currency, weighted_value)
     } else if (stage === 'won') {
-      add(stats.wonValue, currency, total_value)
+      addTo(stats.wonValue, currency, total_value)
     }
   }
   return stats
-}
-
-/** The sum in the workspace's currency, or in whichever there is, and those in others. */
-export function splitSums(sums: Sums, preferred = 'USD') {
-  const present = Object.entries(sums).filter(([, amount]) => amount !== 0)
-  const main = present.find(([currency]) => currency === preferred) ?? present[0] ?? [preferred, 0]
-  return { main, others: present.filter(([currency]) => currency !== main[0]) }
 }
 
 /** How much more it is than before, in percent; undefined where there is nothing to compare with. */

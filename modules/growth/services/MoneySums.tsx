@@ -2,7 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { writeMoney } from '~/shared/ui/money'
 import { Tooltip } from '~/shared/ui/Tooltip'
-import { splitSums, type Sums } from './dealStats'
+import { splitSums, type Sums } from './sums'
 
 /** Writes a sum in the currency of the workspace, and those in others by themselves. */
 export function useWriteSums() {
