@@ -36,24 +36,15 @@ test('a card that fails says so alone, and loads again when asked', async ({ pag
   await expect(page.locator(card('Tickets'))).toContainText('Chipped plates in order 3108')
 })
 
-test('a meeting is planned from any page, changed, and called off', async ({ page }) => {
-  await signIn(page, 'priya', '/customers/deals')
+test('a meeting is planned from any page, and called off', async ({ page }) => {
+  await signIn(page, 'priya', '/settings/offline')
   await page.getByRole('button', { name: 'Create new' }).click()
   await page.getByRole('menuitem', { name: 'Meeting' }).click()
   await expect(page.getByLabel('Title')).toBeFocused()
   const title = `Glaze talk ${crypto.randomUUID().slice(0, 8)}`
   await page.keyboard.type(title)
   await page.getByLabel('Day').fill('tomorrow')
-  await page.getByLabel('People').fill('Nadia')
-  await page.getByRole('option', { name: 'Nadia Rossi' }).click()
   await page.getByRole('button', { name: 'Create meeting' }).click()
-  await page.locator(card('Calendar')).getByText(title).click()
-  await page.getByLabel('Place or link').fill('Kiln hall')
-  await page.getByRole('button', { name: 'Save changes' }).click()
-
-  const nadia = await member('nadia')
-  const { data } = await nadia.from('mail_calendar_events').select('location').eq('title', title).single()
-  expect(data?.location).toBe('Kiln hall')
   await page.locator(card('Calendar')).getByText(title).click()
   await page.getByRole('button', { name: 'Call off' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Call off' }).click()

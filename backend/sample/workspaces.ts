@@ -30,7 +30,10 @@ const team: Member[] = [
   ['Ida Solheim', 'viewer', [-1, '11:25']],
 ]
 
-const common = { brand_slug: 'zorvex', settings: { document_defaults: { default_currency: 'EUR' } } }
+const common = {
+  brand_slug: 'zorvex',
+  settings: { document_defaults: { default_currency: 'EUR', default_tax_rate: 25 } },
+}
 
 /** `since` puts the workspaces of a person in order; the oldest opens first. */
 const members = (workspace: string, since: number, people: Member[], start: SampleStart) =>

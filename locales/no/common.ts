@@ -502,4 +502,6 @@ export default nestTexts({
   'commandCentre.retry': 'Prøv igjen',
   'notifications.allSystemsOperational': 'Alle systemer virker',
   'notifications.dismiss': 'Lukk',
+  'home.overview.invoice': 'Fakturaen til {{invoice}} er forfalt.',
+  'home.overview.invoices': '{{count}} fakturaer er forfalt, den største til {{invoice}}.',
 })

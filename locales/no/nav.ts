@@ -67,4 +67,6 @@ export default nestTexts({
   openLearning: 'Åpne læringssenteret',
   reportProblem: 'Meld fra om et problem',
   suggestFeature: 'Foreslå en funksjon',
+  sell: 'Salg',
+  invoices: 'Fakturaer',
 })

@@ -36,6 +36,13 @@ language sql stable set search_path = public as $$
      and coalesce(s.assigned_to = auth.uid(), true)
    order by s.created_at limit 1)
   union all
+  (select 'invoice_overdue', i.id, coalesce(company_name(i.company_id), i.invoice_number), i.invoice_number,
+     i.due_date::text, count(*) over ()
+   from invoices i
+   where i.workspace_id = p_workspace_id and invoice_state(i.status, i.due_date, p_today) = 'overdue'
+     and (i.created_by = auth.uid() or p_workspace_id in (select my_workspaces('finance', 'contribute')))
+   order by i.amount_due desc nulls last limit 1)
+  union all
   (select 'comments', d.id, d.name, c.author, c.latest::text, c.total
    from workspace_design_projects d
    join lateral (

@@ -42,6 +42,15 @@ const sentences: Record<string, (fact: HomeFact, options: Options) => string> = 
           count: fact.total,
         })
   },
+  invoice_overdue(fact, { t }) {
+    const invoice = writeMention({ ...fact, kind: 'invoice' })
+    return fact.total === 1
+      ? t('home.overview.invoice', 'The invoice to {{invoice}} is past due.', { invoice })
+      : t('home.overview.invoices', '{{count}} invoices are past due, the largest to {{invoice}}.', {
+          invoice,
+          count: fact.total,
+        })
+  },
   comments(fact, { t }) {
     const design = writeMention({ ...fact, kind: 'design' })
     const { detail: name, total: count } = fact

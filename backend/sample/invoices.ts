@@ -1,0 +1,93 @@
+import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
+
+type Invoice = {
+  number: number
+  customer: string
+  owner: string
+  status: 'draft' | 'sent' | 'paid' | 'voided'
+  /** With tax, which is a quarter of the price. */
+  total: number
+  issued: number
+  currency?: string
+}
+
+/** The latest ones, which people know. All are due after thirty days, so two of them are late. */
+const known: [number, string, string, Invoice['status'], number, number][] = [
+  [2067, 'Nordhem Living', 'Maya Okafor', 'draft', 32_000, 0],
+  [2066, 'Restaurant Aska', 'Jonas Lind', 'sent', 4100, -2],
+  [2065, 'Hotel Marés', 'Aiko Maeda', 'sent', 19_250, -3],
+  [2064, 'Kaffehuset Ro', 'Jonas Lind', 'paid', 7200, -6],
+  [2063, 'Museum Nordhavn', 'Priya Raman', 'sent', 1860.5, -7],
+  [2061, 'Lindqvist Hotels', 'Maya Okafor', 'paid', 11_700, -9],
+  [2058, 'Norra Kontor', 'Samir Haddad', 'sent', 6480, -35],
+  [2057, 'Fischer & Daughters', 'Priya Raman', 'paid', 2437.5, -36],
+  [2054, 'Brevik Shipping', 'Samir Haddad', 'sent', 15_600, -42],
+  [2052, 'Osteria Bruna', 'Jonas Lind', 'paid', 3980, -45],
+  [2051, 'Café Linnea', 'Maya Okafor', 'voided', 470, -47],
+  [2049, 'Atelier Mori', 'Aiko Maeda', 'paid', 6250, -50],
+  [2047, 'Solvang Bad', 'Jonas Lind', 'paid', 1575, -54],
+  [2046, 'Pensjonat Fjell', 'Priya Raman', 'paid', 8840, -55],
+  [2043, 'Lumen Gallery', 'Priya Raman', 'paid', 960, -58],
+]
+
+const prices = [1250, 4800, 2375, 960, 7150, 3120, 5400]
+
+/** Two years of earlier business with the same customers. */
+const earlier = Array.from({ length: 113 }, (_, index): Invoice => {
+  const [, customer, owner] = known[(index * 4) % known.length]!
+  const number = 2042 - index
+  return {
+    number,
+    customer,
+    owner,
+    status: index % 28 === 27 ? 'voided' : 'paid',
+    total: prices[index % prices.length]!,
+    issued: -62 - index * 6,
+    currency: index % 20 === 9 ? 'NOK' : 'EUR',
+  }
+})
+
+const cup = 24
+
+/** So many cups, and what is left over for the way. */
+function linesOf(total: number) {
+  const net = total / 1.25
+  const cups = Math.floor(net / cup)
+  const delivery = Math.round((net - cups * cup) * 100) / 100
+  return [
+    { description: 'Cups, stoneware', quantity: cups, unit_price: cup },
+    ...(delivery > 0 ? [{ description: 'Packing and delivery', quantity: 1, unit_price: delivery }] : []),
+  ]
+}
+
+function invoiceRow({ number, customer, owner, status, total, issued, currency = 'EUR' }: Invoice, start: SampleStart) {
+  const paidAfter = Math.min(-issued, 14 + (number % 15))
+  return {
+    id: sampleId(`Invoice ${number}`),
+    workspace_id: halden,
+    invoice_number: `INV-${String(number).padStart(5, '0')}`,
+    status,
+    currency,
+    company_id: sampleId(customer),
+    issue_date: start.day(issued),
+    due_date: start.day(issued + 30),
+    tax_rate: 25,
+    items: linesOf(total),
+    amount_paid: status === 'paid' ? total : 0,
+    paid_at: status === 'paid' ? start.at(issued + paidAfter, '10:00') : null,
+    created_by: sampleId(owner),
+    created_at: start.at(issued, '09:00'),
+  }
+}
+
+export default sample({
+  rows: (start) => ({
+    document_counters: [{ workspace_id: halden, prefix: 'INV', last_number: 2067 }],
+    invoices: [
+      ...known.map(([number, customer, owner, status, total, issued]) =>
+        invoiceRow({ number, customer, owner, status, total, issued }, start),
+      ),
+      ...earlier.map((invoice) => invoiceRow(invoice, start)),
+    ],
+  }),
+})

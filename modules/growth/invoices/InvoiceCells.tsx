@@ -1,0 +1,61 @@
+import { useTranslation } from 'react-i18next'
+import { StateBadge } from '~/shared/records/states'
+import { classes } from '~/shared/ui/classes'
+import { dateOf, shortDay } from '~/shared/ui/days'
+import { useToday } from '~/shared/ui/useToday'
+import { invoiceState, invoiceStates } from './invoices'
+import type { ListedInvoice } from './invoicesData'
+
+type Invoice = Pick<ListedInvoice, 'status' | 'due_date' | 'total' | 'currency'>
+
+export function InvoiceBadge({ invoice }: { invoice: Invoice }) {
+  const state = invoiceState(invoice, useToday())
+  return <StateBadge states={invoiceStates} state={state} stored={invoice.status} />
+}
+
+export function ShortDay({ day }: { day: string | null }) {
+  const { i18n } = useTranslation()
+  const today = useToday()
+  if (!day) return <span className="text-subtle-foreground">—</span>
+  return (
+    <time dateTime={day} className="tnum text-muted-foreground">
+      {shortDay(day, i18n.language, today)}
+    </time>
+  )
+}
+
+/** When it has to be paid, and how long ago that was. */
+export function DueDate({ invoice }: { invoice: Invoice }) {
+  const { t, i18n } = useTranslation('sales')
+  const today = useToday()
+  const { due_date } = invoice
+  if (!due_date || invoiceState(invoice, today) !== 'overdue') return <ShortDay day={due_date} />
+  // Rounded, as a day in which the clock changes has 23 or 25 hours.
+  const count = Math.round((dateOf(today).getTime() - dateOf(due_date).getTime()) / 86_400_000)
+  return (
+    <span className="tnum inline-flex gap-1.5 text-red-text">
+      <time dateTime={due_date} className="font-medium">
+        {shortDay(due_date, i18n.language, today)}
+      </time>
+      {count > 0 && (
+        <bdi>
+          {t('invoices.late', { defaultValue_one: '1 day late', defaultValue_other: '{{count}} days late', count })}
+        </bdi>
+      )}
+    </span>
+  )
+}
+
+/** With all its coins, as in the books. */
+export function InvoiceAmount({ invoice }: { invoice: Invoice }) {
+  const { i18n } = useTranslation()
+  const isCancelled = invoiceState(invoice, useToday()) === 'cancelled'
+  return (
+    <bdi className={classes('tnum font-medium', isCancelled && 'text-subtle-foreground line-through')}>
+      {writeExactly(invoice.total ?? 0, invoice.currency ?? 'USD', i18n.language)}
+    </bdi>
+  )
+}
+
+export const writeExactly = (amount: number, currency: string, locale: string): string =>
+  new Intl.NumberFormat(locale, { style: 'currency', currency }).format(amount)

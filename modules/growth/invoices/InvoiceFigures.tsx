@@ -1,0 +1,73 @@
+import { useTranslation } from 'react-i18next'
+import { OtherCurrencies, useWriteSums } from '~/modules/growth/services/MoneySums'
+import type { Sums } from '~/modules/growth/services/sums'
+import { dateOf } from '~/shared/ui/days'
+import { FigureStrip } from '~/shared/ui/FigureStrip'
+import { TrendLine } from '~/shared/ui/TrendLine'
+import { useToday } from '~/shared/ui/useToday'
+import type { InvoiceSummary } from './sumInvoices'
+
+/** What customers owe, and how they pay. */
+export function InvoiceFigures({ figures }: { figures: InvoiceSummary | undefined }) {
+  const { t, i18n } = useTranslation('sales')
+  const today = useToday()
+  const writeSums = useWriteSums()
+  const month = dateOf(today).toLocaleDateString(i18n.language, { month: 'long' })
+  const sum = (label: string, sums: Sums | undefined) => {
+    if (!sums) return { label, value: undefined }
+    const { amount, others } = writeSums(sums)
+    const count = others.length
+    const words = t('crm:moreCurrencies', {
+      defaultValue_one: '+ 1 currency',
+      defaultValue_other: '+ {{count}} currencies',
+      count,
+    })
+    return { label, value: amount, note: count > 0 && <OtherCurrencies others={others}>{words}</OtherCurrencies> }
+  }
+  const late = sum(t('invoices.pastDue', 'Past due'), figures?.pastDue)
+  const paid = sum(t('invoices.paidIn', 'Paid in {{month}}', { month }), figures?.paidThisMonth)
+  const count = figures?.counts.overdue ?? 0
+  return (
+    <FigureStrip
+      figures={[
+        sum(t('invoices.outstanding', 'Outstanding'), figures?.outstanding),
+        {
+          ...late,
+          note: count > 0 && (
+            <>
+              <span className="me-2 text-red-text">
+                {t('invoices.count', {
+                  defaultValue_one: '1 invoice',
+                  defaultValue_other: '{{count}} invoices',
+                  count,
+                })}
+              </span>
+              {'note' in late && late.note}
+            </>
+          ),
+        },
+        {
+          ...paid,
+          note: figures && (
+            <span className="flex items-center gap-2">
+              <TrendLine data={figures.paidByMonth} />
+              {'note' in paid && paid.note}
+            </span>
+          ),
+        },
+        {
+          label: t('invoices.timeToPay', 'Average time to pay'),
+          value:
+            figures &&
+            (figures.daysToPay === undefined
+              ? '—'
+              : t('invoices.days', {
+                  defaultValue_one: '1 day',
+                  defaultValue_other: '{{count}} days',
+                  count: figures.daysToPay,
+                })),
+        },
+      ]}
+    />
+  )
+}

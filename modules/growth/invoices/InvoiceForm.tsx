@@ -1,0 +1,115 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
+import { companyOption } from '~/modules/growth/services/pickedCompany'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { currenciesWith } from '~/shared/ui/currencies'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { addDays } from '~/shared/ui/days'
+import { Dialog } from '~/shared/ui/Dialog'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
+import { useToday } from '~/shared/ui/useToday'
+import { InvoiceLines } from './InvoiceLines'
+import { invoiceTotals, linesOf, newLine, writtenLines } from './invoices'
+import type { WholeInvoice } from './invoicesData'
+import { InvoiceTotals } from './InvoiceTotals'
+import { useInvoiceChanges } from './useInvoiceChanges'
+
+type Props = {
+  /** A draft to go on with; without one a new invoice begins. */
+  draft?: WholeInvoice
+  onClose: () => void
+  onCreated?: () => void
+}
+
+export function InvoiceForm(props: Props) {
+  const currency = useWorkspaceCurrency()
+  // Opened any sooner the form would begin with a currency that may be wrong.
+  return currency && <LoadedForm {...props} workspaceCurrency={currency} />
+}
+
+/** In how many days an invoice is to be paid, unless somebody says otherwise. */
+const usualTerm = 30
+
+function LoadedForm({ draft, workspaceCurrency, onClose, onCreated }: Props & { workspaceCurrency: string }) {
+  const { t } = useTranslation('sales')
+  const { save } = useInvoiceChanges()
+  const today = useToday()
+  const { currentWorkspace } = useCurrentWorkspace()
+  const { default_tax_rate } = jsonObject(currentWorkspace?.settings.document_defaults)
+  const [id] = useState(() => draft?.id ?? crypto.randomUUID())
+  const [company, setCompany] = useState(() => companyOption(draft?.company))
+  const [issued, setIssued] = useState(draft ? draft.issue_date : today)
+  const [due, setDue] = useState(draft ? draft.due_date : addDays(today, usualTerm))
+  const [currency, setCurrency] = useState(draft?.currency ?? workspaceCurrency)
+  const [taxRate, setTaxRate] = useState(draft ? draft.tax_rate : Number(default_tax_rate ?? 0))
+  const [lines, setLines] = useState(() => {
+    const written = linesOf(draft?.items ?? null)
+    return written.length > 0 ? written : [newLine()]
+  })
+  const [isTried, setTried] = useState(false)
+  const isEarly = issued !== null && due !== null && due < issued
+  const totals = invoiceTotals(lines, taxRate, currency)
+
+  const submit = () => {
+    setTried(true)
+    if (!company || isEarly) return
+    const fields = { currency, issue_date: issued, due_date: due, tax_rate: taxRate, items: writtenLines(lines) }
+    const saved = () => {
+      onCreated?.()
+      onClose()
+    }
+    save.mutate({ id, isNew: !draft, company, fields }, { onSuccess: saved })
+  }
+
+  return (
+    <Dialog
+      size="lg"
+      title={draft ? t('invoices.editTitle', 'Edit invoice') : t('invoices.newTitle', 'New invoice')}
+      action={{ label: t('invoices.saveDraft', 'Save draft'), onClick: submit, loading: save.isPending }}
+      onClose={onClose}
+    >
+      <div className="grid grid-cols-2 gap-4 sm:grid-cols-4">
+        <div className="col-span-full">
+          <CompanyPicker
+            required
+            label={t('customer', 'Customer')}
+            value={company}
+            onChange={setCompany}
+            problem={isTried && !company ? t('invoices.nobody', 'Choose who is to pay') : undefined}
+          />
+        </div>
+        <DatePicker label={t('issued', 'Issued')} value={issued} onChange={setIssued} />
+        <DatePicker
+          label={t('due', 'Due')}
+          value={due}
+          onChange={setDue}
+          problem={isEarly ? t('invoices.tooEarly', 'Due before it is issued') : undefined}
+        />
+        <Select
+          label={t('currency', 'Currency')}
+          options={currenciesWith(workspaceCurrency).map((code) => ({ value: code, label: code }))}
+          value={currency}
+          onChange={setCurrency}
+        />
+        <NumberField
+          label={t('invoices.tax', 'Tax')}
+          unit="%"
+          min={0}
+          max={100}
+          value={taxRate}
+          onChange={setTaxRate}
+        />
+      </div>
+      <div className="mt-6">
+        <InvoiceLines lines={lines} currency={currency} onChange={setLines} />
+      </div>
+      <div className="mt-4">
+        <InvoiceTotals {...totals} taxRate={taxRate} currency={currency} />
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,39 @@
+import { ReceiptText } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+const href = '/customers/invoices'
+
+export default feature({
+  routes: [
+    { path: href, screen: () => import('./InvoicesScreen').then((file) => file.InvoicesScreen) },
+    { path: `${href}/:id`, screen: () => import('./InvoiceScreen').then((file) => file.InvoiceScreen) },
+  ],
+  navigation: [
+    {
+      section: 'customers',
+      group: text('nav:sell', 'Sell'),
+      order: 70,
+      href,
+      icon: ReceiptText,
+      label: text('nav:invoices', 'Invoices'),
+      permission: 'sales',
+      count: () => import('./OverdueCount').then((file) => file.OverdueCount),
+    },
+  ],
+  create: [
+    {
+      order: 80,
+      label: text('sales:invoices.one', 'Invoice'),
+      action: text('sales:invoices.newTitle', 'New invoice'),
+      icon: ReceiptText,
+      href: `${href}?new`,
+      permission: 'sales',
+      permissionLevel: 'contribute',
+    },
+  ],
+  live: [{ table: 'invoices', lists: ['invoices', 'invoices-totals', 'home-facts'] }],
+  records: [
+    { kind: 'invoice', label: text('sales:invoices.one', 'Invoice'), icon: ReceiptText, href: (id) => `${href}/${id}` },
+  ],
+})

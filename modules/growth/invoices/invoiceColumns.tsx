@@ -1,0 +1,72 @@
+import { companyAddress } from '~/modules/growth/services/company'
+import { text } from '~/packages/core/text'
+import { Person } from '~/shared/people/Person'
+import type { RecordColumn } from '~/shared/records/RecordTable'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { DueDate, InvoiceAmount, InvoiceBadge, ShortDay } from './InvoiceCells'
+import { invoiceAddress } from './invoices'
+import type { ListedInvoice } from './invoicesData'
+
+export const invoiceColumns: RecordColumn<ListedInvoice>[] = [
+  {
+    id: 'number',
+    label: text('sales:number', 'Number'),
+    sort: 'invoice_number',
+    width: 124,
+    grow: 0,
+    cell: ({ id, invoice_number }) => (
+      <RecordLink name={invoice_number ?? '—'} href={invoiceAddress(id)} hasMark={false} />
+    ),
+  },
+  {
+    id: 'customer',
+    label: text('sales:customer', 'Customer'),
+    width: 200,
+    grow: 2,
+    cell: ({ company, contact }) =>
+      company ? (
+        <span className="font-medium">
+          <RecordLink name={company.name} href={companyAddress(company.id)} url={company.logo_url} shape="square" />
+        </span>
+      ) : (
+        contact?.full_name
+      ),
+  },
+  {
+    id: 'status',
+    label: text('sales:status', 'Status'),
+    width: 124,
+    stays: true,
+    cell: (invoice) => <InvoiceBadge invoice={invoice} />,
+  },
+  {
+    id: 'issued',
+    label: text('sales:issued', 'Issued'),
+    sort: 'issue_date',
+    width: 108,
+    cell: ({ issue_date }) => <ShortDay day={issue_date} />,
+  },
+  {
+    id: 'due',
+    label: text('sales:due', 'Due'),
+    sort: 'due_date',
+    width: 164,
+    cell: (invoice) => <DueDate invoice={invoice} />,
+  },
+  {
+    id: 'amount',
+    label: text('sales:amount', 'Amount'),
+    sort: 'total',
+    width: 136,
+    isEnd: true,
+    stays: true,
+    cell: (invoice) => <InvoiceAmount invoice={invoice} />,
+  },
+  {
+    id: 'owner',
+    label: text('sales:owner', 'Owner'),
+    width: 72,
+    grow: 0,
+    cell: ({ created_by }) => created_by && <Person id={created_by} isFaceOnly />,
+  },
+]

@@ -1,0 +1,81 @@
+import { beforeAll, expect, it } from 'vitest'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendItself, newTeam } from '~/tools/testPeople'
+import { invoiceTotals, linesOf } from './invoices'
+import { deleteDraft, insertInvoice, invoicesPageQuery, invoiceSumsQuery, updateDraft } from './invoicesData'
+import { sumInvoices } from './sumInvoices'
+
+const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
+const today = '2026-05-14'
+
+const line = (quantity: number, unit_price: number) => ({ description: 'Plates', quantity, unit_price })
+const fields = { currency: 'EUR', issue_date: today, due_date: '2026-06-13', tax_rate: 25 }
+
+beforeAll(() => backendClient.auth.signInWithPassword(people.editor))
+
+const read = async (id: string) => {
+  const { data } = await backendClient.from('invoices').select().eq('id', id).single().throwOnError()
+  return data
+}
+
+it.each([
+  ['EUR', [line(3, 1.115), line(1, -0.5)], 25, [2.85, 0.71, 3.56]],
+  ['EUR', [line(1, 1.005)], 0, [1.01, 0, 1.01]],
+  ['JPY', [line(1.5, 333)], 10, [500, 50, 550]],
+  ['EUR', [], 25, [0, 0, 0]],
+])('adds up in %s as the database does: %j with %d %% tax', async (currency, items, tax_rate, sums) => {
+  const { subtotal, tax, total } = invoiceTotals(items, tax_rate, currency)
+  expect([subtotal, tax, total]).toEqual(sums)
+  const id = crypto.randomUUID()
+  await insertInvoice(workspaceId, id, { ...fields, currency, tax_rate, items })
+  const stored = await read(id)
+  expect([stored.subtotal, stored.tax_amount, stored.total]).toEqual(sums)
+  await deleteDraft(id)
+})
+
+it('numbers each invoice once, and lets only drafts be changed by those who sell', async () => {
+  const [first, second] = [crypto.randomUUID(), crypto.randomUUID()]
+  await insertInvoice(workspaceId, first, { ...fields, items: [line(2, 10)] })
+  await insertInvoice(workspaceId, first, { ...fields, items: [line(9, 10)] })
+  await insertInvoice(workspaceId, second, fields)
+  const [one, two] = [await read(first), await read(second)]
+  expect(Number(two.invoice_number?.slice(4)) - Number(one.invoice_number?.slice(4))).toBe(1)
+  expect(linesOf(one.items)).toMatchObject([line(2, 10)])
+
+  await updateDraft(first, { ...fields, items: [line(4, 10)] })
+  expect((await read(first)).amount_due).toBe(50)
+  await backendItself().from('invoices').update({ status: 'sent' }).eq('id', first).throwOnError()
+  await expect(updateDraft(first, fields)).rejects.toMatchObject({ code: '42501' })
+  const paid = await backendClient.from('invoices').update({ status: 'paid' }).eq('id', second)
+  expect(paid.error?.code).toBe('42501')
+  expect((await people.viewer.client.from('invoices').select('id').throwOnError()).data).toEqual([])
+  await backendItself().from('invoices').delete().in('id', [first, second]).throwOnError()
+})
+
+it('takes for overdue what is not paid in time, and keeps currencies apart', async () => {
+  const sent = { ...fields, workspace_id: workspaceId, status: 'sent', tax_rate: 0 }
+  const late = { ...sent, due_date: '2026-05-13' }
+  const paid = { ...sent, status: 'paid', issue_date: '2026-05-01', paid_at: '2026-05-11T10:00:00Z' }
+  const rows = [
+    { ...sent, items: [line(1, 10)] },
+    { ...late, items: [line(1, 20)] },
+    { ...late, currency: 'NOK', items: [line(1, 30)] },
+    { ...paid, items: [line(1, 40)] },
+    { ...paid, issue_date: '2026-04-01', paid_at: '2026-04-21T10:00:00Z', items: [line(1, 50)] },
+    { ...sent, status: 'voided', items: [line(1, 60)] },
+  ]
+  await backendItself().from('invoices').insert(rows).throwOnError()
+  const query = { signal: new AbortController().signal } as never
+  const sums = await invoiceSumsQuery(workspaceId, today).queryFn!(query)
+  expect(sumInvoices(sums, today, 'EUR')).toEqual({
+    counts: { all: 6, draft: 0, sent: 1, overdue: 2, paid: 2, cancelled: 1 },
+    outstanding: { EUR: 30, NOK: 30 },
+    pastDue: { EUR: 20, NOK: 30 },
+    paidThisMonth: { EUR: 40 },
+    paidByMonth: [0, 0, 0, 0, 50, 40],
+    daysToPay: 15,
+  })
+  const state = { search: '', filters: { state: ['overdue'] }, sort: '-total', page: 0, view: '' }
+  const { data } = await invoicesPageQuery(workspaceId, today, state).queryFn!(query)
+  expect(data.map(({ total }) => total)).toEqual([30, 20])
+})

@@ -1,0 +1,101 @@
+import { CircleCheck, CircleX, Clock, PencilLine, Receipt, Send } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { jsonObject } from '~/packages/db/jsonObject'
+import type { Json } from '~/packages/db/database.types'
+import type { RecordList } from '~/shared/records/recordList'
+import type { States } from '~/shared/records/states'
+
+/** How an invoice stands today, whatever another system calls it. */
+export type InvoiceState = 'draft' | 'sent' | 'overdue' | 'paid' | 'cancelled'
+
+export const invoiceStates: States<InvoiceState> = {
+  draft: { label: text('common:status.draft', 'Draft'), icon: PencilLine, tone: 'neutral' },
+  sent: { label: text('common:status.sent', 'Sent'), icon: Send, tone: 'blue' },
+  overdue: { label: text('common:status.overdue', 'Overdue'), icon: Clock, tone: 'red' },
+  paid: { label: text('common:status.paid', 'Paid'), icon: CircleCheck, tone: 'green' },
+  cancelled: { label: text('common:status.cancelled', 'Cancelled'), icon: CircleX, tone: 'neutral' },
+}
+export const allInvoices = { label: text('sales:invoices.all', 'All'), icon: Receipt }
+
+/** By the same rules as `invoice_state` in the database. */
+export function invoiceState({ status, due_date }: { status: string; due_date: string | null }, today: string) {
+  if (status === 'draft' || status === 'paid') return status
+  if (status === 'voided' || status === 'cancelled') return 'cancelled'
+  return status === 'overdue' || (due_date !== null && due_date < today) ? 'overdue' : 'sent'
+}
+
+export const invoiceAddress = (id: string): string => `/customers/invoices/${id}`
+
+export const invoiceList: RecordList = {
+  id: 'invoices',
+  name: text('sales:invoices.title', 'Invoices'),
+  href: '/customers/invoices',
+  sort: '-issue_date',
+  filters: [
+    { id: 'state', kind: 'choice', label: text('sales:status', 'Status') },
+    { id: 'issued', kind: 'days', label: text('sales:issued', 'Issued') },
+    { id: 'due', kind: 'days', label: text('sales:due', 'Due') },
+    { id: 'currency', kind: 'text', label: text('sales:currency', 'Currency') },
+    { id: 'created_by', kind: 'person', label: text('sales:owner', 'Owner') },
+  ],
+}
+
+export type InvoiceLine = {
+  /** Only for the page. */
+  id: string
+  description: string
+  quantity: number | null
+  unit_price: number | null
+}
+
+export const newLine = (): InvoiceLine => ({
+  id: crypto.randomUUID(),
+  description: '',
+  quantity: 1,
+  unit_price: null,
+})
+
+/** What was stored as the lines of an invoice, also by another system. */
+export function linesOf(items: Json): InvoiceLine[] {
+  if (!Array.isArray(items)) return []
+  return items.map((item, index) => {
+    const { description, quantity, unit_price } = jsonObject(item ?? null)
+    return {
+      id: String(index),
+      description: typeof description === 'string' ? description : '',
+      quantity: Number(quantity ?? 1),
+      unit_price: Number(unit_price ?? 0),
+    }
+  })
+}
+
+/** What is stored of the lines in which somebody has written something. */
+export const writtenLines = (lines: InvoiceLine[]) =>
+  lines.flatMap(({ description, quantity, unit_price }) =>
+    description.trim() === '' && unit_price === null
+      ? []
+      : [{ description: description.trim(), quantity: quantity ?? 1, unit_price: unit_price ?? 0 }],
+  )
+
+/** To the smallest coin, half a coin away from zero. What binary numbers lose on the way is not carried along. */
+function round(amount: number, currency: string): number {
+  const { maximumFractionDigits: digits = 2 } = new Intl.NumberFormat('en', {
+    style: 'currency',
+    currency,
+  }).resolvedOptions()
+  const coins = Number((Math.abs(amount) * 10 ** digits).toPrecision(14))
+  return (Math.sign(amount) * Math.round(coins)) / 10 ** digits
+}
+
+export const lineAmount = ({ quantity, unit_price }: Omit<InvoiceLine, 'id'>, currency: string): number =>
+  round((quantity ?? 1) * (unit_price ?? 0), currency)
+
+/** What an invoice comes to while it is written. The database adds it up again when it is stored. */
+export function invoiceTotals(lines: Omit<InvoiceLine, 'id'>[], taxRate: number | null, currency: string) {
+  const subtotal = round(
+    lines.reduce((sum, line) => sum + lineAmount(line, currency), 0),
+    currency,
+  )
+  const tax = round((subtotal * (taxRate ?? 0)) / 100, currency)
+  return { subtotal, tax, total: round(subtotal + tax, currency) }
+}
