@@ -40,23 +40,29 @@ export function myTasksQuery(workspaceId: string, userId: string) {
 export type TaskLine = Pick<Task, 'id' | 'title' | 'due_date' | 'due_time_specified'>
 
 /** How many tasks wait for a person, and the three that are due first. */
+export async function fetchHomeTasks(
+  workspaceId: string,
+  userId: string,
+  signal: AbortSignal,
+): Promise<{ count: number; rows: TaskLine[] }> {
+  const { data, count } = await backendClient
+    .from('hub_tasks')
+    .select('id, title, due_date, due_time_specified', { count: 'exact' })
+    .eq('workspace_id', workspaceId)
+    .eq('assigned_to', userId)
+    .is('deleted_at', null)
+    .not('status', 'in', closed)
+    .order('due_date', { nullsFirst: false })
+    .limit(3)
+    .abortSignal(signal)
+    .throwOnError()
+  return { count: count ?? 0, rows: data }
+}
+
 export function nextTasksQuery(workspaceId: string, userId: string) {
   return queryOptions({
     queryKey: ['next-tasks', workspaceId, userId],
-    queryFn: async ({ signal }): Promise<{ count: number; rows: TaskLine[] }> => {
-      const { data, count } = await backendClient
-        .from('hub_tasks')
-        .select('id, title, due_date, due_time_specified', { count: 'exact' })
-        .eq('workspace_id', workspaceId)
-        .eq('assigned_to', userId)
-        .is('deleted_at', null)
-        .not('status', 'in', closed)
-        .order('due_date', { nullsFirst: false })
-        .limit(3)
-        .abortSignal(signal)
-        .throwOnError()
-      return { count: count ?? 0, rows: data }
-    },
+    queryFn: ({ signal }) => fetchHomeTasks(workspaceId, userId, signal),
     enabled: workspaceId !== '' && userId !== '',
   })
 }
