@@ -14,7 +14,7 @@ import { useKept } from '~/shared/ui/useKept'
 import { NavigationProgressBar } from './NavigationProgressBar'
 import { PaletteHost, preparePalette } from './PaletteHost'
 
-const CatchUpSheet = lazyPart(() => import('./CatchUpSheet').then((file) => file.CatchUpSheet))
+const GlobalCatchUpSheet = lazyPart(() => import('./GlobalCatchUpSheet').then((file) => file.GlobalCatchUpSheet))
 
 /** What accompanies a person on every page, within the frame and in editors that have their own. */
 export function Companions() {
@@ -35,7 +35,7 @@ export function Companions() {
 
 function CatchUp() {
   const isKept = useKept(useCatchUpOpen())
-  return <Suspense>{isKept && <CatchUpSheet />}</Suspense>
+  return <Suspense>{isKept && <GlobalCatchUpSheet />}</Suspense>
 }
 
 /** True a moment after the page stands: what only listens must not hold it up. */

@@ -9,7 +9,7 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { Skeleton } from '~/shared/ui/Skeleton'
 
 /** Lays over any page what waits for the person; the page stays in use. */
-export function CatchUpSheet() {
+export function GlobalCatchUpSheet() {
   const { t } = useTranslation('common')
   const isOpen = useCatchUpOpen()
   const workspaceId = useWorkspaceId()

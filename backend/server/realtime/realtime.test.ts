@@ -94,28 +94,28 @@ it('puts a client out whose next token has no right to the channel', async () =>
 })
 
 it('tells of changed rows to those who may see them, and what a deleted one held', async () => {
-  const invoice = { id: crypto.randomUUID(), workspace_id: halden, invoice_number: crypto.randomUUID() }
+  const quote = { id: crypto.randomUUID(), workspace_id: halden, quote_number: crypto.randomUUID() }
   const elin = await member('elin')
   const heard: string[] = []
   const listen = async (client: Client, who: string, filter?: string) => {
     const channel = client.channel(`workspace-hub-${halden}`, { config: options })
-    const wish = { event: '*' as const, schema: 'public', table: 'invoices', filter }
+    const wish = { event: '*' as const, schema: 'public', table: 'quotes', filter }
     channel.on('postgres_changes', wish, (change) => {
       const row = change.eventType === 'DELETE' ? change.old : change.new
-      if (row.id === invoice.id) heard.push(`${who} ${change.eventType} ${String(row.notes)}`)
+      if (row.id === quote.id) heard.push(`${who} ${change.eventType} ${String(row.notes)}`)
     })
     expect(await joined(channel)).toBe('SUBSCRIBED')
   }
   await listen(maya, 'maya', `workspace_id=eq.${halden}`)
   await listen(elin, 'elin', 'notes=in.("Oslo, paid",Bergen)')
-  // Jonas sells, and sees no invoices.
+  // Jonas does not work with the books.
   await listen(jonas, 'jonas')
   await maya
-    .from('invoices')
-    .insert({ ...invoice, notes: 'open' })
+    .from('quotes')
+    .insert({ ...quote, notes: 'open' })
     .throwOnError()
-  await maya.from('invoices').update({ notes: 'Oslo, paid' }).eq('id', invoice.id).throwOnError()
-  await maya.from('invoices').delete().eq('id', invoice.id).throwOnError()
+  await maya.from('quotes').update({ notes: 'Oslo, paid' }).eq('id', quote.id).throwOnError()
+  await maya.from('quotes').delete().eq('id', quote.id).throwOnError()
   await vi.waitFor(() => expect(heard).toHaveLength(5))
   expect(heard.toSorted()).toEqual([
     'elin DELETE Oslo, paid',

@@ -4,10 +4,11 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { buildSettings } from '~/packages/core/buildSettings'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
-import { AppRequestDialog } from '~/shared/apps/AppRequestDialog'
 import { offeredAppIds } from '~/shared/apps/offeredAppIds'
 import { useFeatures } from '~/shared/nav/featureContext'
+import { QuietPart } from '~/shared/nav/FeatureParts'
 import { isNavItemVisible } from '~/shared/nav/navItems'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
 import { classes } from '~/shared/ui/classes'
@@ -16,6 +17,8 @@ import { toneClasses } from '~/shared/ui/tones'
 import { AppTileSkeleton } from './AppTileSkeleton'
 import type { HomeApp } from './fetchHomeApps'
 import { homeAppsQuery } from './homeAppsQuery'
+
+const AppRequestDialog = lazyPart(() => import('~/shared/apps/AppRequestDialog').then((file) => file.AppRequestDialog))
 
 const tileLook = 'group flex min-w-0 flex-col items-center gap-1.5 text-xs text-muted-foreground hover:text-foreground'
 
@@ -90,7 +93,11 @@ export function AppTiles() {
           ]}
         />
       )}
-      {wanted && <AppRequestDialog app={wanted} onClose={() => setWanted(undefined)} />}
+      {wanted && (
+        <QuietPart>
+          <AppRequestDialog app={wanted} onClose={() => setWanted(undefined)} />
+        </QuietPart>
+      )}
     </nav>
   )
 }
