@@ -163,6 +163,9 @@ it('cuts a picture to the shape above it, which keeps its place when the picture
     { x: 200, y: 50 },
   ])
   for (const _ of ['release', 'move', 'mask']) design.undo()
+  design.redo()
+  expect(design.state.get().selectedIds).toEqual(['mask'])
+  design.undo()
   expect(store.page('p')?.elements.map(({ id }) => id)).toEqual(['a', 'b', 'c', 'd'])
   expect(seen('c')).toMatchObject({ x: 0, y: 0 })
 })

@@ -32,15 +32,24 @@ export function createDesignHistory(store: DesignStore, state: Observable<Editor
     if (!step.again.length) return
     const play = (actions: typeof step.back) =>
       store.applyChange({ label, actions: applicableActions(store.pages.get(), actions) }, 'undo')
+    const choose = (ids: string[]) =>
+      state.set({ ...state.get(), ...place, selectedIds: ids.filter(store.find), editingId: undefined })
+    const added = step.again
+      .flatMap((action) => (action.type === 'ADD_ELEMENT' ? action.elements : []))
+      .filter(({ parentId }) => parentId === place.enteredId)
     let isDone = true
     // The change is made already: only later runs of the step make it again.
     const execute = () => {
-      if (isDone) isDone = false
-      else play(step.again)
+      if (isDone) {
+        isDone = false
+        return
+      }
+      play(step.again)
+      choose(added.length ? added.map(({ id }) => id) : place.selectedIds)
     }
     const undo = () => {
       play(step.back)
-      state.set({ ...state.get(), ...place, selectedIds: place.selectedIds.filter(store.find), editingId: undefined })
+      choose(place.selectedIds)
     }
     steps.execute({ name: translations.t(label.key, label.english), execute, undo }, store)
   }
