@@ -1,8 +1,8 @@
 import type { CanvasElement } from './element'
 
-/** The member to whose outline a container is cut. Alone in it, it has nothing to cut and shows itself. */
+/** The member to whose outline a container is cut, unless that is hidden. Alone it has nothing to cut and shows itself. */
 export const maskOf = ({ mask }: CanvasElement, members: CanvasElement[]): CanvasElement | undefined =>
-  members.length > 1 ? members.find(({ id }) => id === mask?.nodeId) : undefined
+  members.length > 1 ? members.find(({ id, visible }) => id === mask?.nodeId && visible !== false) : undefined
 
 /** A line encloses nothing that could be seen through it. */
 const hasOutline = ({ type, shape, svgPathData, fill }: CanvasElement) =>

@@ -53,8 +53,11 @@ export function ElementViews({ view, pageId, containerId, withoutId }: ViewsProp
 /** The members of a container that one of them may cut. */
 function MaskedViews({ view, pageId, container }: Omit<Props, 'id'> & { container: CanvasElement }) {
   const { store } = view.design
-  const members = store.memberIds(pageId, container.id).flatMap((id) => store.find(id) ?? [])
-  const mask = useElement(store, maskOf(container, members)?.id ?? '')
+  useElement(store, container.mask?.nodeId ?? '')
+  const mask = maskOf(
+    container,
+    store.memberIds(pageId, container.id).flatMap((id) => store.find(id) ?? []),
+  )
   return (
     <MaskOnStage view={view} containerId={container.id} mask={mask}>
       <ElementViews view={view} pageId={pageId} containerId={container.id} withoutId={mask?.id} />

@@ -1,5 +1,6 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
 import {
+  Blend,
   ChevronRight,
   Circle,
   Eye,
@@ -44,7 +45,8 @@ function LayerRowView({ row: { element, depth, isOpen }, isChosen, isFocusable, 
   const { design, selectElements, guardedToggleLock, toggleVisibility } = useCanvasEditor()
   const { id, type, name, text, locked, visible, parentId } = element
   const [isTarget, setTarget] = useState(false)
-  const Icon = icons[type] ?? Shapes
+  const isMask = !!parentId && design.store.find(parentId)?.mask?.nodeId === id
+  const Icon = isMask ? Blend : (icons[type] ?? Shapes)
   const drop = (event: DragEvent) => {
     event.preventDefault()
     setTarget(false)
