@@ -20,6 +20,8 @@ export type PanelTab = 'elements' | 'text' | 'uploads' | 'layers' | 'closed'
 export type EditorState = {
   pageId: string
   selectedIds: string[]
+  /** A tap adds to what is chosen, as a click with Shift does. */
+  isAdding?: boolean
   /** The container that a double click went into; a click chooses among what lies in it. */
   enteredId?: string
   /** The text that is being written. */

@@ -42,11 +42,11 @@ function handleGesture(view: StageView, node: Element, { world, keys }: Press): 
 /** A click without Shift on one of several chosen elements chooses that one; with Shift it leaves the others. */
 function onElement(view: StageView, id: string, press: Press): Gesture {
   const { design } = view
-  const { selectedIds, enteredId } = design.state.get()
+  const { selectedIds, enteredId, isAdding } = design.state.get()
   const wasChosen = selectedIds.includes(id)
   const entered = design.store.find(id)?.parentId === enteredId ? enteredId : undefined
   const click = () => {
-    if (press.keys.shift)
+    if (press.keys.shift || isAdding)
       design.select(wasChosen ? selectedIds.filter((one) => one !== id) : [...selectedIds, id], entered)
     else design.select([id], entered)
   }
