@@ -55,7 +55,6 @@ export default nestTexts({
   'tools.line': 'Linje',
   'tools.arrow': 'Pil',
   'tools.measure': 'Mål',
-  'tools.move': 'Flytt verktøyene til en annen kant',
   'phone.more': 'Mer',
   'phone.chooseSeveral': 'Velg flere',
   'phone.chosen_one': '{{count}} valgt, ferdig',
@@ -141,10 +140,6 @@ export default nestTexts({
   'canvasStyleEditor.failedToImportPDF': 'PDF-en kunne ikke hentes inn',
   'canvasStyleEditor.failedToImportPowerPoint': 'PowerPoint-filen kunne ikke hentes inn',
 
-  'phone.more': 'Mer',
-  'phone.importPicture': 'Ny side fra et bilde',
-  'phone.importPptx': 'Hent inn PowerPoint',
-  'phone.importPdf': 'Hent inn PDF',
   'menu.chooseAll': 'Velg alt',
   'menu.copy': 'Kopier',
   'menu.duplicate': 'Dupliser',
