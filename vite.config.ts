@@ -48,6 +48,22 @@ function inlineFiles(): Plugin {
   }
 }
 
+/** A backend on another host is reached while the scripts still arrive. */
+function earlyConnection(): Plugin {
+  let backend = ''
+  return {
+    name: 'early-connection',
+    configResolved({ env }) {
+      backend = env.VITE_BACKEND_URL ?? ''
+    },
+    transformIndexHtml() {
+      if (!backend) return []
+      const attrs = { rel: 'preconnect', href: new URL(backend).origin, crossorigin: 'anonymous' }
+      return [{ tag: 'link', attrs, injectTo: 'head' }]
+    },
+  }
+}
+
 /** Only `app` is watched by itself: without this a new feature or example would show after a restart. */
 const watchSources: Plugin = {
   name: 'watch-sources',
@@ -132,6 +148,7 @@ export default defineConfig({
   resolve: { tsconfigPaths: true },
   plugins: [
     inlineFiles(),
+    earlyConnection(),
     visitorDocument,
     releasedRouter,
     lighterClient,
