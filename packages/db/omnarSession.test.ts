@@ -18,8 +18,9 @@ it.each([
   ['the one that this browser opened last', null, 'studio', 'studio'],
   ['the one that the backend names', null, null, 'halden'],
   ['nothing of another person', remembered('jonas'), null, 'halden'],
-])('opens %s', (_, stored, last, workspace) => {
-  const session = adoptedSession(signedIn('halden'), stored, last, now)
+  ['the one that they were sent to', remembered('maya'), 'studio', 'halden', true],
+])('opens %s', (_, stored, last, workspace, isSent = false) => {
+  const session = adoptedSession(signedIn('halden'), stored, last, now, isSent)
   expect(session.tenant_id).toBe(workspace)
   expect(session.display_name).toBe(stored?.user_id === 'maya' ? 'Maya Okafor' : 'maya@halden.example')
 })

@@ -70,21 +70,26 @@ export function sessionFromBackendSession(session: Session, now: Date): OmnarSes
   )
 }
 
-/** The same with what the browser remembers of this person: the workspace last worked in comes before the backend's. */
+/**
+ * The same with what the browser remembers of this person. The workspace last worked in comes before the backend's,
+ * unless the session was made for that one.
+ */
 export function adoptedSession(
   session: Session,
   stored: OmnarSession | null,
   lastWorkspace: string | null,
   now: Date,
+  preferBackendTenant = false,
 ): OmnarSession {
   const fresh = sessionFromBackendSession(session, now)
+  const named = preferBackendTenant && fresh.tenant_id
   const known = stored?.user_id === fresh.user_id ? stored : null
   const hasName = fresh.display_name !== fresh.email
   return {
     ...fresh,
     display_name: hasName ? fresh.display_name : known?.display_name || fresh.display_name,
     avatar_url: fresh.avatar_url ?? known?.avatar_url,
-    tenant_id: known?.tenant_id || lastWorkspace || fresh.tenant_id,
+    tenant_id: named || known?.tenant_id || lastWorkspace || fresh.tenant_id,
     tenant_name: fresh.tenant_name ?? known?.tenant_name,
     permissions: known?.permissions ?? [],
   }

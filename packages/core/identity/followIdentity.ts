@@ -16,7 +16,9 @@ import { clearPersonalData, forgetSignOut, hasJustSignedOut, isSomeoneElse, keep
 export function adoptBackendSession(session: Session): void {
   const now = new Date()
   if (isSomeoneElse(session.user.id, localText)) clearPersonalData(localText, tabText, globalThis.indexedDB)
-  const adopted = adoptedSession(session, getOmnarSession(), localText.get('hub_workspace_id'), now)
+  // Another host of the platform hands a sign-in over for the workspace that it names.
+  const isHandedOver = session.access_token === window.__sso_hash_tokens?.access_token
+  const adopted = adoptedSession(session, getOmnarSession(), localText.get('hub_workspace_id'), now, isHandedOver)
   keepOwner(adopted.user_id, localText)
   forgetSignOut(localText)
   if (adopted.tenant_id) localText.set('hub_workspace_id', adopted.tenant_id)
