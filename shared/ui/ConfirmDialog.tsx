@@ -1,6 +1,7 @@
 import { AlertDialog as Primitive } from 'radix-ui'
 import { useTranslation } from 'react-i18next'
 import { Button } from './Button'
+import { useFocusReturn } from './useFocusReturn'
 
 type Props = {
   /** Asks and names the thing: "Delete Autumn glazes?" */
@@ -29,12 +30,15 @@ export function ConfirmDialog({
   danger = true,
 }: Props) {
   const { t } = useTranslation('common')
+  const { remember, leadBack } = useFocusReturn()
   return (
     <Primitive.Root open={isOpen} onOpenChange={(next) => !next && onClose()}>
       <Primitive.Portal>
         <Primitive.Overlay className="fixed inset-0 z-modal flex animate-fade items-end justify-center bg-scrim data-[state=closed]:animate-leave sm:items-center sm:p-6">
           <Primitive.Content
             aria-modal
+            onOpenAutoFocus={remember}
+            onCloseAutoFocus={leadBack}
             className="w-full animate-sheet-up rounded-t-xl bg-popover p-6 pb-[max(1.5rem,env(safe-area-inset-bottom))] text-popover-foreground shadow-lg outline-none sm:w-[400px] sm:animate-pop sm:rounded-xl"
           >
             <Primitive.Title className="heading text-xl wrap-break-word">{title}</Primitive.Title>

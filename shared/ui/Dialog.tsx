@@ -7,6 +7,7 @@ import { Button } from './Button'
 import { classes } from './classes'
 import { IconButton } from './IconButton'
 import { focusFirstField, isOnToast } from './overlayFocus'
+import { useFocusReturn } from './useFocusReturn'
 
 export type DialogAction = {
   /** Repeats the verb of the title: "Create deal". */
@@ -40,6 +41,7 @@ export function Dialog({ title, text, size = 'md', isOpen = true, onClose, actio
   const { t } = useTranslation('common')
   const formId = useId()
   const hasTyped = useRef(false)
+  const { remember, leadBack } = useFocusReturn()
 
   const submit = (event: SubmitEvent) => {
     event.preventDefault()
@@ -63,7 +65,9 @@ export function Dialog({ title, text, size = 'md', isOpen = true, onClose, actio
           <Primitive.Content
             aria-modal
             {...(text ? {} : { 'aria-describedby': undefined })}
+            onCloseAutoFocus={leadBack}
             onOpenAutoFocus={(event) => {
+              remember()
               hasTyped.current = false
               focusFirstField(event)
             }}

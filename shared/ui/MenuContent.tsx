@@ -83,8 +83,17 @@ export function MenuContent({ parts, entries }: Props) {
   )
 }
 
+/** The entry is gone by the time that what it opened closes again: the focus then belongs to the menu's button. */
+function focusMenuButton() {
+  document.querySelector<HTMLElement>('button[aria-haspopup="menu"][data-state="open"]')?.focus()
+}
+
 function Entry({ parts, item }: { parts: MenuParts; item: MenuItem }) {
-  const { disabled, danger, checked, href, onSelect, entries, isLocked } = item
+  const { disabled, danger, checked, href, entries, isLocked } = item
+  const onSelect = () => {
+    focusMenuButton()
+    item.onSelect?.()
+  }
   const look = classes(
     row,
     danger && 'text-red-text data-highlighted:text-red-text',

@@ -5,6 +5,7 @@ import { useTranslation } from 'react-i18next'
 import { classes } from './classes'
 import { IconButton } from './IconButton'
 import { isOnToast } from './overlayFocus'
+import { useFocusReturn } from './useFocusReturn'
 
 type Props = {
   title: string
@@ -37,6 +38,7 @@ export function Sheet({
   children,
 }: Props) {
   const { t } = useTranslation('common')
+  const { remember, leadBack } = useFocusReturn()
   return (
     <Primitive.Root open={isOpen} modal={isModal} onOpenChange={(next) => !next && onClose()}>
       <Primitive.Portal>
@@ -46,6 +48,8 @@ export function Sheet({
         <Primitive.Content
           aria-modal={isModal || undefined}
           aria-describedby={undefined}
+          onOpenAutoFocus={remember}
+          onCloseAutoFocus={leadBack}
           onInteractOutside={(event) => (!isModal || isOnToast(event)) && event.preventDefault()}
           className={classes(
             'fixed z-modal flex flex-col bg-popover pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none',

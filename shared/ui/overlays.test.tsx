@@ -37,6 +37,32 @@ it('a long menu is searched by typing, wherever the focus is', async () => {
   expect(screen.queryByRole('menu')).toBeNull()
 })
 
+it('a dialog that a menu has opened gives the focus back to the button of the menu', async () => {
+  function Member() {
+    const [isAsked, setAsked] = useState(false)
+    return (
+      <>
+        <DropdownMenu trigger={<button>Ida</button>} entries={[{ label: 'Remove', onSelect: () => setAsked(true) }]} />
+        {isAsked && (
+          <ConfirmDialog
+            title="Remove Ida?"
+            text=""
+            action="Remove"
+            onConfirm={vi.fn()}
+            onClose={() => setAsked(false)}
+          />
+        )}
+      </>
+    )
+  }
+  render(<Member />, { wrapper: MemoryRouter })
+  await userEvent.tab()
+  await userEvent.keyboard('{Enter}')
+  await userEvent.click(screen.getByRole('menuitem', { name: 'Remove' }))
+  await userEvent.click(await screen.findByRole('button', { name: 'Cancel' }))
+  await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Ida' })))
+})
+
 it('a dialog begins in its first field, keeps what was typed from a stray click, and is sent by its keys', async () => {
   const create = vi.fn()
   const close = vi.fn()

@@ -26,7 +26,11 @@ export function MemberMenu({ member }: { member: Member }) {
   if (held === 'owner' && !isOwner) return <span className="size-7" />
 
   const close = () => setAsked(undefined)
-  const roles: WorkspaceRole[] = isOwner ? ['owner', ...offered] : offered
+  const choice = (role: WorkspaceRole) => ({
+    label: t(roleLabels[role].key, roleLabels[role].english),
+    checked: role === held,
+    onSelect: () => role !== held && changeRole.mutate({ member, newRole: role }),
+  })
   return (
     <>
       <DropdownMenu
@@ -43,11 +47,7 @@ export function MemberMenu({ member }: { member: Member }) {
           !isSelf && {
             label: t('team.role', 'Role'),
             icon: UserCog,
-            entries: roles.map((role) => ({
-              label: t(roleLabels[role].key, roleLabels[role].english),
-              checked: role === held,
-              onSelect: () => role !== held && changeRole.mutate({ member, newRole: role }),
-            })),
+            entries: [...offered.map(choice), 'line', isOwner && choice('owner')],
           },
           !isSelf && { label: t('team.lastDay', 'Last day'), icon: CalendarX2, onSelect: () => setAsked('last day') },
           'line',
