@@ -7,9 +7,10 @@ let lastKillCheck = 0
 
 async function disableServiceWorker(): Promise<void> {
   await deleteCaches('all')
+  // First, or the reloaded pages would be its own again.
+  await workerScope.registration.unregister()
   const pages = await workerScope.clients.matchAll({ type: 'window', includeUncontrolled: true })
   for (const page of pages) page.postMessage({ type: 'SW_KILL_RELOAD' })
-  await workerScope.registration.unregister()
 }
 
 /** Removes the worker with all that it keeps, once the operators say so. */

@@ -1,6 +1,6 @@
 import { createContext, useContext, type ComponentType } from 'react'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import type { Feature, FeaturePart, NavigationEntry, PartProps } from './feature'
+import type { Feature, FeaturePart, FeatureRoute, NavigationEntry, PartProps } from './feature'
 
 /** An entry of the navigation whose count can be drawn. */
 export type OfferedEntry = NavigationEntry & { Count?: ComponentType }
@@ -8,6 +8,8 @@ export type OfferedPart = FeaturePart & { Part: ComponentType<PartProps> }
 export type Offers = Omit<Required<Feature>, 'navigation' | 'parts'> & {
   navigation: OfferedEntry[]
   parts: OfferedPart[]
+  /** Load the code of the pages that can be used without a connection. */
+  offlineScreens: FeatureRoute['screen'][]
 }
 
 /** Everything that features offer, each kind in one list and in its order. */
@@ -25,6 +27,9 @@ export function offersOf(features: Feature[]): Offers {
     records: features.flatMap((feature) => feature.records ?? []),
     live: features.flatMap((feature) => feature.live ?? []),
     offline: features.flatMap((feature) => feature.offline ?? []),
+    offlineScreens: features
+      .filter((feature) => feature.offline)
+      .flatMap(({ routes = [] }) => routes.map(({ screen }) => screen)),
     parts: inOrder(features.flatMap((feature) => feature.parts ?? [])).map((offer) => ({
       ...offer,
       Part: lazyPart(offer.part),

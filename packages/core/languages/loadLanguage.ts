@@ -57,3 +57,9 @@ export async function loadLanguage(language: string, files = bundleFiles, first 
   // Somebody who chose again meanwhile gets the later choice.
   if (chosen === language) await translations.changeLanguage(regionalForm(language))
 }
+
+/** Fetches the texts of all screens in the language in use, for work without a connection. */
+export async function fetchAllTexts(files = bundleFiles): Promise<void> {
+  const namespaces = Object.keys(files).flatMap((file) => /([^/]+)\.ts$/.exec(file)?.[1] ?? [])
+  await fetchBundles(translations.language, new Set(namespaces), files)
+}

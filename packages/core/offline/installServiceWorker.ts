@@ -4,11 +4,12 @@ import { saveOpenWork } from '~/packages/core/boot/openWork'
 import { isSwitchedOff } from './killSwitch'
 
 /** The worker keeps the files that pass through it. Those that the page had loaded before are fetched once more, from the browser's own cache. */
-async function keepLoadedFiles(): Promise<void> {
+async function keepLoadedFiles(isNewWorker: boolean): Promise<void> {
   const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
   const files = new Set(loaded.filter((address) => address.startsWith(`${location.origin}/assets/`)))
   for (const file of files) {
-    if (!(await caches.match(file, { ignoreVary: true }))) await fetch(file)
+    // When a worker takes over, what the one before it has kept still stands there for a moment.
+    if (isNewWorker || !(await caches.match(file, { ignoreVary: true }))) await fetch(file)
   }
 }
 
@@ -26,10 +27,10 @@ export async function installServiceWorker(): Promise<void> {
   serviceWorker.addEventListener('message', ({ data }) => {
     if (data?.type === 'SW_KILL_RELOAD') void leaveWorker()
   })
-  const keep = () => void keepLoadedFiles().catch(() => undefined)
-  serviceWorker.addEventListener('controllerchange', keep)
+  const keep = (isNewWorker: boolean) => void keepLoadedFiles(isNewWorker).catch(() => undefined)
+  serviceWorker.addEventListener('controllerchange', () => keep(true))
   // Else each reload would bring back the worker that has just removed itself.
-  if (!serviceWorker.controller && (await isSwitchedOff())) return
+  if (await isSwitchedOff()) return
   await serviceWorker.register('/sw.js')
-  if (serviceWorker.controller) keep()
+  if (serviceWorker.controller) keep(false)
 }

@@ -17,7 +17,8 @@ export type OfflineFetcher = {
 type Options = {
   fetchers: OfflineFetcher[]
   queryClient: QueryClient
-  localeUrls?: string[]
+  /** The texts of all screens; they come last. */
+  fetchLocales?: () => Promise<unknown>
   /** Also shortly after the last time. */
   force?: boolean
   cooldownMs?: number
@@ -60,8 +61,8 @@ async function runFetcher(fetcher: OfflineFetcher, queryClient: QueryClient): Pr
 export async function runOfflinePrefetch(options: Options): Promise<PrefetchResult> {
   const skipReason = reasonToSkip(options)
   if (skipReason) return { completed: false, skipReason, fetcherResults: [] }
-  const { fetchers, queryClient, localeUrls = [], onProgress } = options
-  const total = fetchers.length + (localeUrls.length > 0 ? 1 : 0)
+  const { fetchers, queryClient, fetchLocales, onProgress } = options
+  const total = fetchers.length + (fetchLocales ? 1 : 0)
   const fetcherResults: FetcherResult[] = []
   isRunning = true
   try {
@@ -69,11 +70,9 @@ export async function runOfflinePrefetch(options: Options): Promise<PrefetchResu
       fetcherResults.push(await runFetcher(fetcher, queryClient))
       onProgress?.(fetcherResults.length, total, fetcher.id)
     }
-    if (localeUrls.length > 0) {
-      await caches
-        .open('zorvex-locales')
-        .then((cache) => cache.addAll(localeUrls))
-        .catch(() => undefined)
+    if (fetchLocales) {
+      // The service worker keeps the files that pass through it.
+      await fetchLocales().catch(() => undefined)
       onProgress?.(total, total, 'locales')
     }
     localText.set(lastPrefetchKey, String(Date.now()))

@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { fetchAllTexts } from '~/packages/core/languages/loadLanguage'
 import { prewarmWorkspace } from '~/packages/core/offline/prewarmWorkspace'
 import type { PrefetchResult } from '~/packages/core/offline/runOfflinePrefetch'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -13,7 +14,7 @@ export function useDownloadWorkspace() {
   const { t } = useTranslation('ui-settings')
   const queryClient = useQueryClient()
   const tenantId = useWorkspaceId()
-  const { offline: sources } = useFeatures()
+  const { offline: sources, offlineScreens: screens } = useFeatures()
   const [line, setLine] = useState('')
 
   const outcomeOf = ({ completed, skipReason, fetcherResults }: PrefetchResult) => {
@@ -33,7 +34,8 @@ export function useDownloadWorkspace() {
       setLine(t('offline.statusDownloading', 'Downloading…'))
       const onProgress = (done: number, total: number, id: string) =>
         setLine(t('offline.statusDownloadingItem', 'Downloading {{id}} ({{done}}/{{total}})', { id, done, total }))
-      return prewarmWorkspace({ sources, queryClient, tenantId, force: true, onProgress })
+      const wanted = { sources, screens, fetchLocales: fetchAllTexts, queryClient, tenantId }
+      return prewarmWorkspace({ ...wanted, force: true, onProgress })
     },
     onSuccess: (result) => setLine(outcomeOf(result)),
     onError: (error) => setLine(t('offline.statusError', 'Error: {{error}}', { error: errorMessageOf(error) })),
