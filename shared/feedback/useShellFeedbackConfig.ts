@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import { feedbackConfigOf } from './feedbackConfig'
 
 function feedbackSettingsQuery(workspaceId: string) {
@@ -17,9 +18,13 @@ function feedbackSettingsQuery(workspaceId: string) {
   })
 }
 
+/** What the workspace says of its feedback form; nothing while that is not known. */
+export function useFeedbackSettings(): JsonObject {
+  return jsonObject(useQuery(feedbackSettingsQuery(useWorkspaceId())).data ?? null)
+}
+
 /** How the feedback form works here. Without the workspace's own settings it works as everywhere. */
 export function useShellFeedbackConfig() {
   const { session } = useOmnarSession()
-  const { data } = useQuery(feedbackSettingsQuery(useWorkspaceId()))
-  return feedbackConfigOf(data, session)
+  return feedbackConfigOf(useFeedbackSettings(), session)
 }

@@ -26,7 +26,9 @@ export function bootstrapBrandRegistry(): Promise<void> {
 async function addRegisteredBrands(): Promise<void> {
   const brands = backendClient.from('brand_registry').select('slug, primary_domain').eq('is_active', true)
   const { data, error } = await brands
-  if (error && error.code !== '42P01') console.warn('[bootstrapBrandRegistry] failed to load brand_registry:', error)
+  if (error && error.code !== '42P01') {
+    console.warn('[bootstrapBrandRegistry] failed to load brand_registry; falling back to seeded brands.', error)
+  }
   for (const { slug, primary_domain } of data ?? []) {
     if (slug && primary_domain) hostRegistry.brandDomains.set(primary_domain, slug)
   }

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { FolderOpen } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { fetchHomeAssets } from './fetchHomeAssets'
 import { HomeCard } from './HomeCard'
@@ -12,7 +13,8 @@ export function AssetsCard() {
   const addressOf = useRecordAddress()
   const query = useQuery({
     queryKey: ['home-assets', workspaceId, userId, recently],
-    queryFn: ({ signal }) => fetchHomeAssets(workspaceId, userId, recently, signal),
+    queryFn: ({ signal, queryKey }) =>
+      keepForOffline(`home-assets:${workspaceId}`, queryKey, fetchHomeAssets(workspaceId, userId, recently, signal)),
     select: ({ count, rows }) => ({ count, rows: rows.map((row) => ({ ...row, href: addressOf('file', row.id) })) }),
     enabled,
   })

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { CalendarDays } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { fetchHomeEvents } from './fetchHomeEvents'
 import { HomeCard } from './HomeCard'
@@ -14,7 +15,12 @@ export function CalendarCard() {
   const addressOf = useRecordAddress()
   const query = useQuery({
     queryKey: ['home-events', workspaceId, userId, today],
-    queryFn: ({ signal }) => fetchHomeEvents(workspaceId, [startOfToday, startOfTomorrow, soon], signal),
+    queryFn: ({ signal, queryKey }) =>
+      keepForOffline(
+        `home-events:${workspaceId}`,
+        queryKey,
+        fetchHomeEvents(workspaceId, [startOfToday, startOfTomorrow, soon], signal),
+      ),
     select: ({ count, rows }) => ({
       count,
       rows: rows.map(({ meetingId, ...row }) => ({

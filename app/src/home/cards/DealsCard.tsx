@@ -3,6 +3,7 @@ import { Handshake } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { rememberDealSort, rememberedDealSort } from './dealSorts'
 import { DealsSortMenu } from './DealsSortMenu'
@@ -19,7 +20,12 @@ export function DealsCard() {
   const [sort, setSort] = useState(() => rememberedDealSort(userId))
   const query = useQuery({
     queryKey: ['home-deals', workspaceId, sort, today, mappings],
-    queryFn: ({ signal }) => fetchHomeDeals({ workspaceId, sort, mappings, today, signal }),
+    queryFn: ({ signal, queryKey }) =>
+      keepForOffline(
+        `home-deals:${workspaceId}`,
+        queryKey,
+        fetchHomeDeals({ workspaceId, sort, mappings, today, signal }),
+      ),
     select: ({ count, rows }) => ({
       count,
       rows: rows.map(({ value, ...deal }): Snippet => {

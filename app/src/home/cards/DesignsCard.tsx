@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Image } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { fetchHomeDesigns } from './fetchHomeDesigns'
 import { HomeCard } from './HomeCard'
@@ -13,7 +14,8 @@ export function DesignsCard() {
   const addressOf = useRecordAddress()
   const query = useQuery({
     queryKey: ['home-designs', workspaceId, userId, recently],
-    queryFn: ({ signal }) => fetchHomeDesigns(workspaceId, userId, recently, signal),
+    queryFn: ({ signal, queryKey }) =>
+      keepForOffline(`home-designs:${workspaceId}`, queryKey, fetchHomeDesigns(workspaceId, userId, recently, signal)),
     select: ({ count, rows }) => ({
       count,
       rows: rows.map(({ id, name, thumbnail_url, isUpload }): Snippet => ({

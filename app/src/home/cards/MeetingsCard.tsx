@@ -3,6 +3,7 @@ import { Video } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { QuietPart } from '~/shared/nav/FeatureParts'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { fetchHomeMeetings } from './fetchHomeMeetings'
@@ -22,7 +23,12 @@ export function MeetingsCard() {
   const opened = params.get('meeting')
   const query = useQuery({
     queryKey: ['home-meetings', workspaceId, userId, today],
-    queryFn: ({ signal }) => fetchHomeMeetings(workspaceId, userId, [startOfToday, startOfTomorrow], signal),
+    queryFn: ({ signal, queryKey }) =>
+      keepForOffline(
+        `home-meetings:${workspaceId}`,
+        queryKey,
+        fetchHomeMeetings(workspaceId, userId, [startOfToday, startOfTomorrow], signal),
+      ),
     select: ({ count, rows }) => ({ count, rows: rows.map((row) => ({ ...row, href: addressOf('meeting', row.id) })) }),
     enabled,
   })

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { LifeBuoy } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { fetchHomeTickets } from './fetchHomeTickets'
 import { HomeCard } from './HomeCard'
@@ -12,7 +13,8 @@ export function TicketsCard() {
   const addressOf = useRecordAddress()
   const query = useQuery({
     queryKey: ['home-tickets', workspaceId],
-    queryFn: ({ signal }) => fetchHomeTickets(workspaceId, signal),
+    queryFn: ({ signal, queryKey }) =>
+      keepForOffline(`home-tickets:${workspaceId}`, queryKey, fetchHomeTickets(workspaceId, signal)),
     select: ({ count, rows }) => ({
       count,
       rows: rows.map((row) => ({ ...row, href: addressOf('ticket', row.id) })),
