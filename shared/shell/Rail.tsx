@@ -68,7 +68,13 @@ function SidebarRailItem({ section, isCurrent }: { section: EntrySection; isCurr
           {content}
         </CatchUpButton>
       ) : (
-        <Link to={entry.href} aria-label={name} aria-current={isCurrent ? 'true' : undefined} className={look}>
+        <Link
+          to={entry.href}
+          {...(entry.newTab ? { target: '_blank', rel: 'noopener noreferrer' } : {})}
+          aria-label={name}
+          aria-current={isCurrent ? 'true' : undefined}
+          className={look}
+        >
           {content}
         </Link>
       )}

@@ -15,7 +15,10 @@ export function useInvoiceChanges() {
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
-  const refresh = () => Promise.all(invoiceQueries.map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
+  // Not waited for: a draft that is gone would take its page along before the way back is taken.
+  const refresh = () => {
+    for (const name of invoiceQueries) void queryClient.invalidateQueries({ queryKey: [name] })
+  }
   const record = (action: string, invoice_id: string) => {
     const activity = { workspaceId, userId, category: 'finance', entityType: 'invoice', entityId: invoice_id }
     void recordWorkspaceActivity({ ...activity, action, details: { invoice_id } })
