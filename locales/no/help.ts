@@ -99,6 +99,14 @@ export default nestTexts({
   'profile.answer':
     'Åpne **Innstillinger › Profil**. Et nytt bilde og et annet språk gjelder med en gang; navn, stilling og telefon når du har trykket **Lagre endringer**.',
   'profile.open': 'Åpne profilen din',
+  'invoice.title': 'Skriv en faktura',
+  'invoice.answer':
+    '1. Trykk på **+** i topplinjen og velg **Faktura**\n2. Velg kunden, og skriv opp hva de har kjøpt: summene følger med mens du skriver\n3. Trykk på **Lagre utkast**. Da får fakturaen sitt nummer\n\nEt utkast kan endres og slettes på sin egen side. **Kunder › Fakturaer** viser hva som gjenstår å betale, og hva som er forsinket.',
+  'invoice.open': 'Ny faktura',
+  'meeting.title': 'Planlegg et møte',
+  'meeting.answer':
+    '1. Trykk på **+** i topplinjen og velg **Møte**\n2. Si når det er, hvem som bør komme, og hvor: et sted, eller adressen til en samtale\n3. Trykk på **Opprett møte**. Alle som er spurt, finner det på **Hjem** og i **Nytt**\n\nKlikk på møtet på Hjem for å endre det eller avlyse det. Deltakerne får beskjed.',
+  'meeting.open': 'Nytt møte',
   'tasks.title': 'Planlegg oppgavene dine',
   'tasks.answer':
     '**Mitt arbeid** viser oppgavene dine etter dagen de har frist, de forsinkede først.\n\n- Skriv i linjen øverst og trykk Enter for en ny oppgave\n- Klikk på en dag for å flytte oppgaven, eller på et ansikt for å gi den til noen andre\n- Kryss den av når den er ferdig',

@@ -8,8 +8,8 @@ import { matchHelpFaq } from './helpFaq'
 
 const owner: HelpContext = {
   role: 'owner',
-  permissions: { crm: true, projects: true, create: true },
-  enabledApps: new Set(['crm']),
+  permissions: { crm: true, sales: true, projects: true, create: true },
+  enabledApps: new Set(['crm', 'meetings']),
 }
 const article = (id: string, part: Partial<HelpArticle> = {}): HelpArticle => ({
   id,
@@ -27,6 +27,8 @@ it.each([
   ['I want dark mode', 'dark-theme'],
   ['Where do I find a deleted design?', 'find-project'],
   ['how do I move a deal to another stage', 'add-deal'],
+  ['how do I write an invoice for a customer', 'write-invoice'],
+  ['call off a meeting', 'plan-meeting'],
   ['hi', undefined],
   ['what is the meaning of clay', undefined],
 ])('answers "%s" from the catalogue', (question, id) => {

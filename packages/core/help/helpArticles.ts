@@ -151,6 +151,24 @@ Its page then gathers its people and everything that happened with them.`,
     actions: [{ label: text('help:deal.open', 'New deal'), href: '/customers/deals?new' }],
   },
   {
+    id: 'write-invoice',
+    topic: 'customers',
+    title: text('help:invoice.title', 'Write an invoice'),
+    patterns: [/\b(invoices?|bill|billing)\b/i],
+    // Whoever asks for it mostly speaks of a customer as well.
+    priority: 11,
+    requiredPermission: 'sales',
+    answer: text(
+      'help:invoice.answer',
+      `1. Press **+** in the top bar and choose **Invoice**
+2. Choose the customer, and write down what they bought: the sums follow as you type
+3. Press **Save draft**. The invoice gets its number then
+
+A draft can be changed and deleted on its page. **Customers › Invoices** shows what is still to be paid, and what is late.`,
+    ),
+    actions: [{ label: text('help:invoice.open', 'New invoice'), href: '/customers/invoices?new' }],
+  },
+  {
     id: 'begin-design',
     topic: 'create',
     title: text('help:design.title', 'Begin a design'),
@@ -229,6 +247,22 @@ A PDF, an SVG or a picture can be the beginning too: it opens as a design whose 
 - Tick it when it is done`,
     ),
     actions: [{ label: text('help:tasks.open', 'Open my work'), href: '/essentials/flow/dashboard' }],
+  },
+  {
+    id: 'plan-meeting',
+    topic: 'work',
+    title: text('help:meeting.title', 'Plan a meeting'),
+    patterns: [/\b(meetings?|appointments?|meet)\b/i],
+    requiredAppIds: ['meetings'],
+    answer: text(
+      'help:meeting.answer',
+      `1. Press **+** in the top bar and choose **Meeting**
+2. Say when it is, who should come, and where: a place, or the address of a call
+3. Press **Create meeting**. Everybody who is asked finds it on their **Home** and in **Catch up**
+
+Click the meeting on Home to change it, or to call it off. Its people are told.`,
+    ),
+    actions: [{ label: text('help:meeting.open', 'New meeting'), href: '/home?meeting=new' }],
   },
   {
     id: 'work-offline',
