@@ -1,5 +1,7 @@
 import { countWords } from '~/packages/core/documents/countWords'
+import { portrait, shelf } from './assets/pictures'
 import { glazeRecipes, launchPlan, newsletter, priceList, website } from './projects/contents'
+import { homepage, letter, mail, table } from './projects/pictures'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
 type Project = {
@@ -8,16 +10,18 @@ type Project = {
   by: string
   daysAgo: number
   size?: [width: number, height: number]
+  picture: string
   more?: object
 }
 
 const row =
   (start: SampleStart) =>
-  ({ name, kind, by, daysAgo, size, more }: Project) => ({
+  ({ name, kind, by, daysAgo, size, picture, more }: Project) => ({
     id: sampleId(`${name}, ${kind}`),
     workspace_id: halden,
     name,
     project_type: kind,
+    thumbnail_url: picture,
     canvas_width: size?.[0],
     canvas_height: size?.[1],
     created_by: sampleId(by),
@@ -50,17 +54,33 @@ export default sample({
         kind: 'sheet',
         by: 'Priya Raman',
         daysAgo: 9,
+        picture: table,
         more: { data: priceList },
       }),
       workspace_document_projects: rows(
-        { name: 'Nordhem launch plan', kind: 'document', by: 'Jonas Lind', daysAgo: 6, more: written(launchPlan) },
-        { name: 'Glaze recipes', kind: 'document', by: 'Aiko Maeda', daysAgo: 22, more: written(glazeRecipes) },
+        {
+          name: 'Nordhem launch plan',
+          kind: 'document',
+          by: 'Jonas Lind',
+          daysAgo: 6,
+          picture: letter('Nordhem launch plan', [236, 220, 180], [120, 204, 190, 160], [210, 232]),
+          more: written(launchPlan),
+        },
+        {
+          name: 'Glaze recipes',
+          kind: 'document',
+          by: 'Aiko Maeda',
+          daysAgo: 22,
+          picture: letter('Glaze recipes', [230, 150], [236, 236, 236, 236], [200, 170]),
+          more: written(glazeRecipes),
+        },
       ),
       workspace_website_projects: rows({
         name: 'Halden Ceramics',
         kind: 'website',
         by: 'Oskar Nyman',
         daysAgo: 17,
+        picture: homepage,
         more: { content_storage_key: websiteFile },
       }),
       workspace_newsletter_projects: rows({
@@ -68,6 +88,7 @@ export default sample({
         kind: 'newsletter',
         by: 'Priya Raman',
         daysAgo: 13,
+        picture: mail,
         more: { content_storage_key: newsletterFile },
       }),
       workspace_photo_projects: rows({
@@ -76,6 +97,7 @@ export default sample({
         by: 'Freya Holm',
         daysAgo: 18,
         size: [6000, 4000],
+        picture: portrait('bottle', '#1f3f6e'),
       }),
       video_projects: rows({
         name: 'Spring fair teaser',
@@ -83,6 +105,7 @@ export default sample({
         by: 'Freya Holm',
         daysAgo: 14,
         size: [1080, 1920],
+        picture: shelf(['vase', 'jar', 'bottle', 'bowl', 'mug'], '#f0e4d2'),
       }),
     }
   },
