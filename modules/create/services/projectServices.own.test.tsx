@@ -8,6 +8,7 @@ import { setOmnarSession } from '~/packages/db/sessionStore'
 import { newPerson, newTeam } from '~/tools/testPeople'
 import { createDesignProject } from './createDesignProject'
 import { createWebsiteDesign } from './createWebsiteDesign'
+import { docsProjectService } from './docsProjectService'
 import { fetchDesignProject } from './fetchDesignProject'
 import { loadDesignById } from './loadDesignById'
 import { useDesignWorkspace } from './useDesignWorkspace'
@@ -34,6 +35,22 @@ it('makes a website that opens for its team and for nobody else', async () => {
   await signIn(stranger)
   expect(await loadDesignById(id)).toBeNull()
   expect(await fetchDesignProject(id)).toBeNull()
+})
+
+it('keeps documents for those who work in the workspace', async () => {
+  const id = crypto.randomUUID()
+  const letter = { id, name: 'Letter', content: '<p>Dear members</p>' }
+  expect(await docsProjectService.create(letter)).toMatchObject({ id, workspace_id: team.workspaceId })
+  const copy = { id: crypto.randomUUID(), copy_of: id, name: 'Letter, copy' }
+  await docsProjectService.duplicate(copy)
+  await docsProjectService.trash(id)
+  expect(await docsProjectService.list()).toMatchObject([{ id: copy.id, productMode: 'document', word_count: 2 }])
+
+  await signIn(team.people.auditor)
+  await expect(docsProjectService.create({ ...letter, id: crypto.randomUUID() })).rejects.toMatchObject({ status: 403 })
+  await signIn(stranger)
+  expect(await docsProjectService.list()).toEqual([])
+  expect(await docsProjectService.trash(copy.id)).toMatchObject({ deleted: [] })
 })
 
 it('gives the content of a photo as it was stored', async () => {

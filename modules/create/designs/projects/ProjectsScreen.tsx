@@ -3,6 +3,7 @@ import { FolderOpen, LayoutGrid, List, Plus, Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { projectKindNames, projectKinds } from '~/modules/create/services/projectKinds'
+import { useOnline } from '~/packages/core/offline/useOnline'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ListBar } from '~/shared/records/ListBar'
 import { useRecordList } from '~/shared/records/useRecordList'
@@ -10,6 +11,7 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
+import { showToast } from '~/shared/ui/showToast'
 import { Tabs, type Tab } from '~/shared/ui/Tabs'
 import { projectColumns } from './projectColumns'
 import { ProjectPictures } from './ProjectPictures'
@@ -22,14 +24,19 @@ import { useProjectMenu } from './useProjectMenu'
 export function ProjectsScreen() {
   const { t } = useTranslation('projects')
   const navigate = useNavigate()
+  const isOnline = useOnline()
   const control = useRecordList(projectList)
   const { state, change, setFilter } = control
   const kind = state.filters.kind?.[0] ?? 'all'
   const isTable = state.view === 'table'
   const counts = useQuery(projectCountsQuery(useWorkspaceId())).data
   const menu = useProjectMenu({ isBin: kind === bin })
+  const begin = () => {
+    if (isOnline) void navigate('/create')
+    else showToast({ kind: 'info', title: t('needsConnection', 'New work needs a connection.') })
+  }
   const newProject = menu.canEdit && (
-    <Button variant="primary" icon={Plus} onClick={() => void navigate('/create')}>
+    <Button variant="primary" icon={Plus} onClick={begin}>
       {t('new', 'New project')}
     </Button>
   )
