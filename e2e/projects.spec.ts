@@ -65,3 +65,28 @@ test('somebody without a workspace edits the design that was shared with them, a
   await page.goto(`/create/editor?design=${sampleId('Autumn glazes')}`)
   await expect(page.getByRole('heading', { name: "You don't have access" })).toBeVisible()
 })
+
+test('what a design held before its first save is brought back, and taken away again', async ({ page }) => {
+  const { client, email } = await newPerson(page.request)
+  const made = await client.functions.invoke('provision-workspace', { body: { name: 'Kiln of versions' } })
+  const { workspace_id } = made.data
+  const id = crypto.randomUUID()
+  const jar = { id: 'jar', type: 'circle', name: 'Round jar', x: 50, y: 50, width: 200, height: 200, fill: '#b9563a' }
+  const pages = [{ id: 'p1', name: 'Jar', width: 400, height: 300, elements: [jar] }]
+  await client.functions.invoke('projects-api', { body: { id, workspace_id, name: 'One jar', pages } })
+
+  await signIn(page, email, `/create/editor?design=${id}`)
+  await page.getByRole('button', { name: 'Layers' }).click()
+  const layer = page.getByRole('complementary', { name: 'Layers' }).getByText('Round jar')
+  await layer.click()
+  await page.keyboard.press('Delete')
+  await page.keyboard.press('Control+s')
+  await expect(layer).toBeHidden()
+  await page.getByRole('button', { name: 'One jar' }).click()
+  await page.getByRole('menuitem', { name: 'Versions' }).click()
+  await expect(page.getByText('Current')).toBeVisible()
+  await page.getByRole('button', { name: 'Restore “How it began”' }).click()
+  await expect(layer).toBeVisible()
+  await page.keyboard.press('Control+z')
+  await expect(layer).toBeHidden()
+})
