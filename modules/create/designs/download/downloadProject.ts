@@ -9,32 +9,30 @@ import { documentContentToHtml, escapeHtml } from './documentContent'
 import { documentPage, normalizePageSettings } from './documentPage'
 import {
   type ContentRequest,
-  type EmailContent,
   fetchEmailContent,
   fetchSheetContent,
   fetchWebsiteContent,
   resolveDownloadStorageKeys,
-  type WebsiteContent,
 } from './projectContent'
 import { sheetRows } from './sheetRows'
+import type { ProjectForm } from './useProjectDownload'
 
 type File = { name: string; type: string; content: string }
 type Project = { id: string; name: string; kind: ProjectKind }
 
 const webPage = (name: string, content: string): File => ({ name: `${name}.html`, type: 'text/html', content })
 
-async function documentFile({ id, name }: Project, form: 'html' | 'text'): Promise<File | null> {
+/** Each of these gives no files where there is nothing to read. */
+async function documentFiles({ id, name }: Project, form: ProjectForm): Promise<File[]> {
   const rows = backendClient.from('workspace_document_projects').select('content, page_settings').eq('id', id)
   const { data } = await rows.maybeSingle().throwOnError()
-  if (!data) return null
+  if (!data) return []
   const { html, plainText } = documentContentToHtml(data.content)
   const fileName = fileNameOf(name, 'document')
-  if (form === 'text') return { name: `${fileName}.txt`, type: 'text/plain', content: plainText }
+  if (form === 'text') return [{ name: `${fileName}.txt`, type: 'text/plain', content: plainText }]
   const settings = normalizePageSettings(Object(data.page_settings))
-  return webPage(
-    fileName,
-    documentPage({ name, html: cleanHtml(html), language: document.documentElement.lang, settings }),
-  )
+  const language = document.documentElement.lang
+  return [webPage(fileName, documentPage({ name, html: cleanHtml(html), language, settings }))]
 }
 
 type Asset = { src?: string; storageKey?: string }
@@ -60,8 +58,9 @@ async function withOwnFiles(markup: string, assets: unknown[], authToken: string
   return written
 }
 
-async function builtPageFile({ name }: Project, content: WebsiteContent | EmailContent | null, authToken: string) {
-  if (!content) return null
+async function builtPageFiles({ name, kind }: Project, request: ContentRequest): Promise<File[]> {
+  const content = await (kind === 'website' ? fetchWebsiteContent(request) : fetchEmailContent(request))
+  if (!content) return []
   const styles = content.css.replaceAll(/<\/style/gi, '')
   const page = `<!doctype html>
 <html lang="${escapeHtml(document.documentElement.lang)}">
@@ -70,39 +69,36 @@ async function builtPageFile({ name }: Project, content: WebsiteContent | EmailC
 <body>${cleanPageMarkup(content.html)}</body>
 </html>
 `
-  return webPage(fileNameOf(name, 'page'), await withOwnFiles(page, content.assets, authToken))
+  return [webPage(fileNameOf(name, 'page'), await withOwnFiles(page, content.assets, request.authToken))]
 }
 
-async function sheetFiles({ name }: Project, request: ContentRequest): Promise<File[] | null> {
+/** One file for each sheet, named after it where there are several. */
+async function sheetFiles({ name }: Project, request: ContentRequest): Promise<File[]> {
   const sheet = await fetchSheetContent(request)
-  const sheets = sheet?.data?.sheets ?? []
+  if (!sheet) return []
   const title = fileNameOf(name, 'sheet')
-  return (
-    sheet &&
-    (sheets.length > 0 ? sheets : [{ id: '', name: '', cells: {} }]).map((one) => ({
-      name: `${sheets.length > 1 ? `${title}, ${fileNameOf(one.name, one.id)}` : title}.csv`,
-      type: 'text/csv',
-      content: writeCsv(sheetRows(one)),
-    }))
-  )
+  const csv = (fileName: string, rows: string[][]) => ({
+    name: `${fileName}.csv`,
+    type: 'text/csv',
+    content: writeCsv(rows),
+  })
+  const sheets = sheet.data?.sheets ?? []
+  if (sheets.length < 2) return [csv(title, sheets[0] ? sheetRows(sheets[0]) : [])]
+  return sheets.map((one) => csv(`${title}, ${fileNameOf(one.name, one.id)}`, sheetRows(one)))
 }
 
-/** The kinds that are no designs, as files that other programs open. */
-export async function downloadProject(project: Project, form: 'html' | 'text' | 'csv', workspaceId: string) {
+function readFiles(project: Project, form: ProjectForm, request: ContentRequest): Promise<File[]> {
+  if (project.kind === 'sheet') return sheetFiles(project, request)
+  if (project.kind === 'document') return documentFiles(project, form)
+  return builtPageFiles(project, request)
+}
+
+/** Saves a project that is no design as files that other programs open; false where there is none to read. */
+export async function downloadProject(project: Project, form: ProjectForm, workspaceId: string): Promise<boolean> {
   const { data } = await backendClient.auth.getSession()
   const authToken = data.session?.access_token ?? ''
   const request: ContentRequest = { workspaceId, projectId: project.id, authToken, authType: 'omnar-jwt' }
-  const made =
-    form === 'csv'
-      ? await sheetFiles(project, request)
-      : project.kind === 'document'
-        ? await documentFile(project, form)
-        : await builtPageFile(
-            project,
-            await (project.kind === 'website' ? fetchWebsiteContent(request) : fetchEmailContent(request)),
-            authToken,
-          )
-  const files = made === null ? [] : [made].flat()
+  const files = await readFiles(project, form, request)
   for (const { name, type, content } of files) {
     // oxlint-disable-next-line no-await-in-loop
     await saveBlobToDevice(new Blob([content], { type: `${type};charset=utf-8` }), name)
