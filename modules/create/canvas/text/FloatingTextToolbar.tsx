@@ -1,7 +1,6 @@
 import { AlignCenter, AlignLeft, AlignRight, Bold, Italic, Minus, Plus, Underline } from 'lucide-react'
 import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
-import { updateElements } from '~/modules/create/canvas/commands/changeElements'
 import type { ElementPatch } from '~/modules/create/canvas/document/element'
 import { useCanvasEditor, useSelectedElements } from '~/modules/create/canvas/editor/CanvasEditorContext'
 import { ElementColor } from '~/modules/create/canvas/editor/inspector/ElementColor'
@@ -10,7 +9,7 @@ import { placeFloatingToolbar } from '~/modules/create/canvas/stage/placeFloatin
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { fontOptions, weightOf } from './fonts'
-import { textPatch } from './textPatch'
+import { setTextLook } from './setTextLook'
 
 const aligns = ['left', 'center', 'right'] as const
 const alignIcons = { left: AlignLeft, center: AlignCenter, right: AlignRight, justify: AlignLeft }
@@ -19,7 +18,8 @@ const corners = [0, 1].flatMap((x) => [0, 1].map((y) => ({ x, y })))
 /** The most used looks of a text, beside the text itself. */
 export function FloatingTextToolbar() {
   const { t } = useTranslation('editor')
-  const { design, view } = useCanvasEditor()
+  const editor = useCanvasEditor()
+  const { design, view } = editor
   const elements = useSelectedElements()
   const bar = useRef<HTMLDivElement>(null)
   const [first] = elements
@@ -51,13 +51,8 @@ export function FloatingTextToolbar() {
   }, [view, design, isShown, key])
 
   if (!isShown) return null
-  const { pageId } = design.state.get()
   const set = (look: ElementPatch | ((fontSize: number) => ElementPatch)) =>
-    design.run(
-      updateElements(design.store, pageId, ids, (element) =>
-        textPatch(element, typeof look === 'function' ? look(element.fontSize ?? 16) : look),
-      ),
-    )
+    setTextLook(editor, ids, ({ fontSize = 16 }) => (typeof look === 'function' ? look(fontSize) : look))
   const isBold = Number(weightOf(first.fontWeight)) >= 600
   const isItalic = first.fontStyle === 'italic'
   const isUnderlined = first.textDecoration === 'underline'

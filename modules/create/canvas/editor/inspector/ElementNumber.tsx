@@ -12,6 +12,8 @@ type Props = {
   /** The fields that get the number; or a whole change for what does not stand in one field. */
   write?: (value: number, element: CanvasElement) => ElementPatch
   change?: (value: number) => Change
+  /** What follows from the number, as part of the same step. */
+  onSettle?: (ids: string[]) => void
   unit?: string
   min?: number
   max?: number
@@ -20,7 +22,7 @@ type Props = {
 }
 
 /** A number of all chosen elements, empty where they differ. It can be seen at work while it is typed or dragged. */
-export function ElementNumber({ label, elements, read, write, change, ...rules }: Props) {
+export function ElementNumber({ label, elements, read, write, change, onSettle, ...rules }: Props) {
   const { design } = useCanvasEditor()
   const { pageId } = design.state.get()
   const values = new Set(elements.map((element) => Math.round(read(element) * 100) / 100))
@@ -41,7 +43,10 @@ export function ElementNumber({ label, elements, read, write, change, ...rules }
       placeholder={values.size > 1 ? '–' : undefined}
       disabled={!ids.length}
       onChange={set}
-      onCommit={design.settle}
+      onCommit={() => {
+        onSettle?.(ids)
+        design.settle()
+      }}
       {...rules}
     />
   )

@@ -1,12 +1,12 @@
 import { AlignCenter, AlignLeft, AlignRight } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { updateElements } from '~/modules/create/canvas/commands/changeElements'
 import type { CanvasElement, ElementPatch } from '~/modules/create/canvas/document/element'
 import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
 import { changeableIds } from '~/modules/create/canvas/editor/permissions/changeableIds'
 import { ElementNumber } from '~/modules/create/canvas/editor/inspector/ElementNumber'
 import { InspectorSection } from '~/modules/create/canvas/editor/inspector/InspectorSection'
 import { fontOptions, fontWeights, weightOf } from '~/modules/create/canvas/text/fonts'
+import { fitTexts, setTextLook } from '~/modules/create/canvas/text/setTextLook'
 import { textPatch } from '~/modules/create/canvas/text/textPatch'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
@@ -15,13 +15,13 @@ const percent = (value: number) => Math.round(value * 100)
 
 export function TextSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
-  const { design } = useCanvasEditor()
-  const { pageId } = design.state.get()
+  const editor = useCanvasEditor()
+  const { design } = editor
   const [first] = elements
   const idsFor = (look: ElementPatch) => changeableIds(design, elements, look)
   const isOff = (look: ElementPatch) => !idsFor(look).length
-  const set = (look: ElementPatch) =>
-    design.run(updateElements(design.store, pageId, idsFor(look), (element) => textPatch(element, look)))
+  const set = (look: ElementPatch) => setTextLook(editor, idsFor(look), () => look)
+  const fit = (ids: string[]) => fitTexts(editor, ids)
   return (
     <InspectorSection title={t('text.title', 'Text')}>
       <Select
@@ -53,6 +53,7 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
           elements={elements}
           read={({ fontSize = 16 }) => fontSize}
           write={(fontSize, element) => textPatch(element, { fontSize })}
+          onSettle={fit}
         />
         <ElementNumber
           label={t('text.line', 'Line')}
@@ -63,6 +64,7 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
           elements={elements}
           read={({ lineHeight = 1.2 }) => percent(lineHeight > 10 ? lineHeight / 100 : lineHeight)}
           write={(value) => ({ lineHeight: value / 100 })}
+          onSettle={fit}
         />
         <ElementNumber
           label={t('text.space', 'Space')}
@@ -73,6 +75,7 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
           elements={elements}
           read={({ letterSpacing = 0 }) => letterSpacing * 100}
           write={(value, element) => textPatch(element, { letterSpacing: value / 100 })}
+          onSettle={fit}
         />
       </div>
       <SegmentedRadioGroup
