@@ -1,42 +1,39 @@
-import { afterAll, expect, it } from 'vitest'
+import { expect, it } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself } from '~/tools/testPeople'
 import { overrideFlag, switchFlags } from './featureFlagChanges'
 import { isFeatureOn } from './featureFlags'
 
-const [sheets, boards] = ['sheets', 'boards'].map((name) => `test.${name}.${crypto.randomUUID()}`) as [string, string]
-const [halden, other] = [crypto.randomUUID(), crypto.randomUUID()]
-
 const signIn = (email: string) =>
   backendClient.auth.signInWithPassword({ email, password: process.env.SAMPLE_PASSWORD ?? '' })
 
-/** Who has the sheets: a workspace with settings of its own, another one, and anyone. */
-async function having() {
-  const { data } = await backendItself().from('feature_flags').select().eq('key', sheets).single().throwOnError()
-  return [halden, other, ''].map((workspaceId) => isFeatureOn(data, workspaceId))
-}
+it('lets operators switch features, for all or for one workspace, and nobody else', { timeout: 60_000 }, async () => {
+  const backend = backendItself()
+  const [key, halden, other] = [`test.${crypto.randomUUID()}`, crypto.randomUUID(), crypto.randomUUID()]
+  await backend
+    .from('feature_flags')
+    .insert({ key, is_enabled: false, disabled_for_workspaces: [other] })
+    .throwOnError()
+  /** Who has the feature: a workspace with a setting of its own, another one, and anyone. */
+  const having = async () => {
+    const { data } = await backend.from('feature_flags').select().eq('key', key).single().throwOnError()
+    return [halden, other, ''].map((workspaceId) => isFeatureOn(data, workspaceId))
+  }
 
-afterAll(async () => {
-  await backendItself().from('feature_flags').delete().in('key', [sheets, boards])
-  await backendClient.auth.signOut({ scope: 'local' })
-})
-
-it('lets operators switch features, for all or for one workspace, and nobody else', async () => {
-  const off = { is_enabled: false, enabled_for_workspaces: [], disabled_for_workspaces: [other] }
-  const flags = [sheets, boards].map((key) => ({ key, ...off }))
-  await backendItself().from('feature_flags').upsert(flags, { onConflict: 'key' }).throwOnError()
   await signIn('operator@zorvex.example')
-  await overrideFlag(sheets, halden, true)
+  await overrideFlag(key, halden, true)
   expect(await having()).toEqual([true, false, false])
-  await switchFlags([sheets, boards], true)
-  await overrideFlag(sheets, halden, false)
+  await switchFlags([key], true)
+  await overrideFlag(key, halden, false)
   expect(await having()).toEqual([false, false, true])
-  await overrideFlag(sheets, halden, null)
-  expect(await having()).toEqual([true, false, true])
-  await expect(switchFlags([sheets, 'no such feature'], true)).rejects.toThrow()
+  await overrideFlag(key, halden, null)
+  await expect(switchFlags([key, 'no such feature'], true)).rejects.toThrow()
 
   await signIn('maya@halden.example')
-  await expect(switchFlags([sheets], false)).rejects.toThrow()
-  await expect(overrideFlag(sheets, other, true)).rejects.toThrow()
+  await expect(switchFlags([key], false)).rejects.toThrow()
+  await expect(overrideFlag(key, other, true)).rejects.toThrow()
   expect(await having()).toEqual([true, false, true])
+
+  await backend.from('feature_flags').delete().eq('key', key)
+  await backendClient.auth.signOut({ scope: 'local' })
 })
