@@ -28,7 +28,8 @@ export async function signOut(nextPage: string = buildSettings.startPath): Promi
   isSigningOut = true
   logAuthEvent('user_sign_out', { intentional: true })
   markSignedOut(localText, new Date())
-  const told = [recordSignOut(), backendClient.auth.signOut({ scope: 'local' })]
+  const lists = import('~/packages/core/offline/snapshots').then((file) => file.forgetSnapshots())
+  const told = [recordSignOut(), backendClient.auth.signOut({ scope: 'local' }), lists]
   // Signing out works without the server, too.
   await Promise.race([Promise.allSettled(told), new Promise((resolve) => setTimeout(resolve, 1500))])
   clearAllSessionData()

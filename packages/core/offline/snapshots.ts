@@ -36,3 +36,6 @@ export async function dropOldSnapshots(): Promise<void> {
   if (old.length > 0)
     await changeOffline(['snapshots'], ({ snapshots }) => old.forEach(({ id }) => snapshots.delete(id)))
 }
+
+/** For signing out: whoever uses the browser next finds no list of this person. */
+export const forgetSnapshots = (): Promise<void> => changeOffline(['snapshots'], ({ snapshots }) => snapshots.clear())
