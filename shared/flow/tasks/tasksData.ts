@@ -62,7 +62,8 @@ export async function fetchHomeTasks(
 export function nextTasksQuery(workspaceId: string, userId: string) {
   return queryOptions({
     queryKey: ['next-tasks', workspaceId, userId],
-    queryFn: ({ signal }) => fetchHomeTasks(workspaceId, userId, signal),
+    queryFn: ({ signal, queryKey }) =>
+      keepForOffline(`next-tasks:${workspaceId}`, queryKey, fetchHomeTasks(workspaceId, userId, signal)),
     enabled: workspaceId !== '' && userId !== '',
   })
 }
