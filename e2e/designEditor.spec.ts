@@ -33,6 +33,18 @@ test('a shape is moved, put back, nudged, and stays where it was saved', async (
   await expect(across).toHaveValue('111')
 })
 
+test('writing goes on while it is saved', async ({ page }) => {
+  const words = { type: 'text', text: 'Glaze', fontSize: 60, x: 100, y: 100, width: 600, height: 80, fill: '#33483f' }
+  await signIn(page, 'aiko', await newDesign([words]))
+  const text = page.locator('[data-element-id="box-1"]')
+  await text.dblclick()
+  await page.keyboard.type('Blue ')
+  await expect(page.getByText('Unsaved changes')).toBeVisible()
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await page.keyboard.type('glaze')
+  await expect(text).toHaveText('Blue glaze')
+})
+
 test('shapes are lined up, and a deleted one comes back between its neighbours', async ({ page }) => {
   const address = await newDesign([
     { x: 50, y: 100, width: 100, height: 100, fill: '#b9563a' },

@@ -13,6 +13,8 @@ import type { Operation, ProjectType } from './permissions/atomicPermission'
 import { type DesignPermissions, resolveDesignPermissions } from './permissions/designPermissions'
 import { createJudge, permittedChange } from './permissions/permittedChange'
 
+type Finish = (isSaving: boolean) => void
+
 export type OpenDesign = {
   store: DesignStore
   camera: Camera
@@ -43,10 +45,10 @@ export type OpenDesign = {
   redo: () => void
   update: (next: Partial<EditorState>) => void
   select: (ids: string[], enteredId?: string) => void
-  /** What a running gesture or a text being written would still do is done first. */
-  commitInteraction: () => void
+  /** What a running gesture or a text being written would still do is done first. A save interrupts neither of them. */
+  commitInteraction: (isSaving?: boolean) => void
   /** Set by whoever has something to finish; gives back how to leave again. */
-  onCommit: (finish: () => void) => () => void
+  onCommit: (finish: Finish) => () => void
 }
 
 type Opened = {
@@ -69,7 +71,7 @@ export function openDesign(
   const persistence = createDesignPersistence()
   const metadata = createObservable(known)
   const viewMode = createObservable<ProjectType | undefined>(undefined)
-  const finishers = new Set<() => void>()
+  const finishers = new Set<Finish>()
   let isHeld = false
   const update = (next: Partial<EditorState>) => state.set({ ...state.get(), ...next })
 
@@ -101,9 +103,9 @@ export function openDesign(
 
   const settle = () => (isHeld ? undefined : history.resumeHistory())
 
-  function commitInteraction(): void {
-    for (const finish of finishers) finish()
-    settle()
+  function commitInteraction(isSaving = false): void {
+    for (const finish of finishers) finish(isSaving)
+    if (!isSaving) settle()
   }
 
   function suppressHistory(): void {

@@ -71,10 +71,7 @@ export function createEditingSession(opening: Opening): EditingSession {
   const saveDocument = createSaveDocument({
     persistence,
     performSave,
-    commitInteraction() {
-      // What is being written is in the design already: a save does not take the field from under the person's hands.
-      if (!open.state.get().editingId) commitInteraction()
-    },
+    commitInteraction: () => commitInteraction(true),
   })
 
   async function storeMedia(file: File) {
@@ -105,7 +102,7 @@ export function createEditingSession(opening: Opening): EditingSession {
     const stopAutosave = startAutosave(persistence, saveDocument)
     const forgetSaver = registerSaver(saveOrThrow)
     const askToStay = (event: BeforeUnloadEvent) => {
-      commitInteraction()
+      commitInteraction(true)
       if (!persistence.state.get().isDirty) return
       event.preventDefault()
       void saveDocument('autosave')

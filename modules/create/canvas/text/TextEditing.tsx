@@ -34,7 +34,9 @@ export function TextEditing({ design, element }: Props) {
     node.innerHTML = hasMarkup(richText) ? cleanHtml(richText) : escapeMarkup(text)
     node.focus({ preventScroll: true })
     chooseAll(node)
-    const finish = () => {
+    const finish = (isSaving: boolean) => {
+      // All letters are in the design already, and more may follow.
+      if (isSaving) return
       const now = design.store.find(id)
       if (design.state.get().editingId !== id || !now) return
       design.update({ editingId: undefined })

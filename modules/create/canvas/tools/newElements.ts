@@ -1,7 +1,6 @@
 import type { Box, CanvasElement, PathNode, Point } from '~/modules/create/canvas/document/element'
-import { pathBounds } from '~/modules/create/canvas/paint/pathData'
 import { getDefaultTextStyle } from '~/modules/create/canvas/text/defaultTextStyle'
-import { pathDataFromAnchors } from './pathPoints'
+import { boundsOfNodes, pathDataFromAnchors } from './pathPoints'
 
 export type NewElement = Omit<CanvasElement, 'id'>
 
@@ -79,7 +78,7 @@ export const strokeWidthFor = (page: { width: number; height: number }): number 
 
 /** A drawn path in the box that it fills. An open one is a line, a closed one an area. */
 export function newPath(nodes: PathNode[], isClosed: boolean, strokeWidth: number): CanvasElement {
-  const bounds = pathBounds(pathDataFromAnchors(nodes, isClosed)) ?? { x: 0, y: 0, width: 0, height: 0 }
+  const bounds = boundsOfNodes(isClosed ? [...nodes, ...nodes.slice(0, 1)] : nodes)
   const inBox = (point: Point) => ({ x: point.x - bounds.x, y: point.y - bounds.y })
   const pathNodes = nodes.map(({ handleIn, handleOut, ...node }) => ({
     ...node,

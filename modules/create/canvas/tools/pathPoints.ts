@@ -1,4 +1,4 @@
-import type { PathNode, Point } from '~/modules/create/canvas/document/element'
+import type { Box, PathNode, Point } from '~/modules/create/canvas/document/element'
 
 const at = ({ x, y }: Point, from: Point, to: Point, share: number): Point => ({
   x: x + (to.x - from.x) * share,
@@ -42,4 +42,32 @@ export function pathDataFromAnchors(
   })
   const [first, last] = [nodes[0], nodes.at(-1)]
   return [...parts, ...(isClosed && first && last && nodes.length > 1 ? [segment(last, first), 'Z'] : [])].join(' ')
+}
+
+const stepsPerCurve = 32
+
+/** Around the path itself, which its handles may leave. */
+export function boundsOfNodes(nodes: PathNode[]): Box {
+  const points = nodes.flatMap((node, index): Point[] => {
+    const before = nodes[index - 1]
+    if (!before || (!before.handleOut && !node.handleIn)) return [node]
+    const [first, second] = [before.handleOut ?? before, node.handleIn ?? node]
+    return Array.from({ length: stepsPerCurve }, (_, step) => {
+      const end = (step + 1) / stepsPerCurve
+      const start = 1 - end
+      const along = (axis: 'x' | 'y') =>
+        start ** 3 * before[axis] +
+        3 * start ** 2 * end * first[axis] +
+        3 * start * end ** 2 * second[axis] +
+        end ** 3 * node[axis]
+      return { x: along('x'), y: along('y') }
+    })
+  })
+  // A long stroke has more points than a function takes arguments.
+  let [left, top, right, bottom] = [Infinity, Infinity, -Infinity, -Infinity]
+  for (const { x, y } of points) {
+    ;[left, right] = [Math.min(left, x), Math.max(right, x)]
+    ;[top, bottom] = [Math.min(top, y), Math.max(bottom, y)]
+  }
+  return { x: left, y: top, width: right - left, height: bottom - top }
 }

@@ -197,8 +197,8 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
   viewport.addEventListener('wheel', turnWheel, { signal, passive: false })
   window.addEventListener('keydown', changeKeys, { signal, capture: true })
   window.addEventListener('keyup', changeKeys, { signal, capture: true })
-  // A save in the middle of a drag keeps what it has done so far.
-  const leave = design.onCommit(() => running?.isMoved && stop('end'))
+  // What is still being dragged is saved when the pointer has let go.
+  const leave = design.onCommit((isSaving) => !isSaving && running?.isMoved && stop('end'))
   const stopFollowing = design.state.subscribe(() => {
     if (design.state.get().tool !== 'pen' && pen.isDrawing()) pen.finish()
   })
