@@ -127,7 +127,7 @@ export function listenToPointers(view: StageView, viewport: HTMLElement, make: M
     const begun = running
     const hold = () => running === begun && !begun.isMoved && chooseForMenu(event)
     window.clearTimeout(holding)
-    if (isTouch) holding = window.setTimeout(hold, longPress)
+    if (isTouch && design.state.get().tool === 'select') holding = window.setTimeout(hold, longPress)
     return undefined
   }
 

@@ -76,10 +76,10 @@ export function pressGesture(view: StageView, press: Press, make: MakeElement, p
   const { design } = view
   const { tool, enteredId } = design.state.get()
   if (press.isPanning || tool === 'pan') return panGesture(view, press.screen)
-  const handle = press.target instanceof Element ? press.target.closest('[data-handle]') : null
-  if (handle) return handleGesture(view, handle, press)
   if (tool === 'pen') return pen.press(press.world, press.keys, press.isDouble)
   if (tool !== 'select') return (freehand[tool] ?? drawGesture)(view, press.world, tool, make)
+  const handle = press.target instanceof Element ? press.target.closest('[data-handle]') : null
+  if (handle) return handleGesture(view, handle, press)
   const path = elementsAt(press.target)
   if (press.isDouble && path.length) {
     goIn(design, path)
