@@ -42,6 +42,8 @@ export default nestTexts({
   'tools.drawing': 'Tegning',
   'tools.more': 'Mål og velg',
   'pages.more': 'Mer for side {{number}}',
+  'brush.title': 'Neste strek',
+  'brush.color': 'Farge på streken',
   'tools.label': 'Verktøy',
   'tools.move': 'Flytt verktøyene til en annen kant',
   'tools.select': 'Velg',

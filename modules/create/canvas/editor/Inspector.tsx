@@ -1,5 +1,6 @@
 import { TextSection } from '~/modules/create/canvas/elements/text/TextSection'
-import { useSelectedElements } from './CanvasEditorContext'
+import { useEditorState, useSelectedElements } from './CanvasEditorContext'
+import { BrushSection } from './inspector/BrushSection'
 import { EffectsSection } from './inspector/EffectsSection'
 import { ExportSection } from './inspector/ExportSection'
 import { FillSection } from './inspector/FillSection'
@@ -9,9 +10,13 @@ import { PositionSection } from './inspector/PositionSection'
 
 const painted = new Set(['text', 'rectangle', 'circle', 'svg-path', 'shape', 'icon', 'frame', 'section'])
 
+const drawingLines = new Set(['pencil', 'pen', 'line', 'arrow'])
+
 /** What can be set of the chosen elements, or of the page while there are none. */
 export function Inspector() {
   const elements = useSelectedElements()
+  const { tool } = useEditorState()
+  if (drawingLines.has(tool)) return <BrushSection />
   if (!elements.length) return <PageSection />
   return (
     <>

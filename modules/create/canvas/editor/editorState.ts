@@ -27,6 +27,9 @@ export type EditorState = {
   /** The text that is being written. */
   editingId?: string
   tool: Tool
+  /** Of what is drawn next; unset until the person chooses. */
+  strokeWidth?: number
+  strokeColor?: string
   /** The open panel at the side; unset where nobody has chosen yet. */
   panel?: PanelTab
 }

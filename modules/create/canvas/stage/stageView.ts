@@ -2,6 +2,7 @@ import type { Guide } from '~/modules/create/canvas/document/design'
 import type { Box, PathNode, Point } from '~/modules/create/canvas/document/element'
 import { unionOf } from '~/modules/create/canvas/document/geometry'
 import type { OpenDesign } from '~/modules/create/canvas/editor/openDesign'
+import type { Brush } from '~/modules/create/canvas/tools/brush'
 import { createElementBoxes, type PageBoxes } from './elementBoxes'
 import { createPreview, type Preview } from './preview'
 import type { GuideLine } from './snapping'
@@ -13,7 +14,7 @@ export type StageMarks = {
   area?: Box
   line?: { from: Point; to: Point; isMeasure: boolean }
   /** A path that is being drawn, or the outline of what it will choose. */
-  path?: { nodes: PathNode[]; isClosed: boolean; strokeWidth: number }
+  path?: { nodes: PathNode[]; isClosed: boolean; brush?: Brush }
   hoveredId?: string
   movedGuide?: Guide
 }

@@ -2,6 +2,7 @@ import { addElements } from '~/modules/create/canvas/commands/changeElements'
 import type { CanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
 import { boxOf, type MakeElement } from '~/modules/create/canvas/stage/gestures/drawGesture'
 import { translations } from '~/packages/core/translations'
+import { brushOf } from './brush'
 import { newLine, newShape, newText, placedAt } from './newElements'
 
 const shapes: Record<string, string> = { rectangle: 'rectangle', ellipse: 'ellipse', polygon: 'triangle', star: 'star' }
@@ -15,7 +16,7 @@ export function makeDrawn(editor: CanvasEditor): MakeElement {
     if (tool === 'line' || tool === 'arrow') {
       const side = Math.min(width, height) / 4
       const { from, to } = drawn ?? { from: at, to: { x: at.x + side, y: at.y } }
-      editor.addElements([newLine(from, to, tool === 'arrow', Math.max(2, Math.round(side / 50)))])
+      editor.addElements([newLine(from, to, tool === 'arrow', brushOf(design))])
       return
     }
     const element =

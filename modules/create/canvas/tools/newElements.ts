@@ -1,5 +1,6 @@
 import type { Box, CanvasElement, PathNode, Point } from '~/modules/create/canvas/document/element'
 import { getDefaultTextStyle } from '~/modules/create/canvas/text/defaultTextStyle'
+import type { Brush } from './brush'
 import { boundsOfNodes, pathDataFromAnchors } from './pathPoints'
 
 export type NewElement = Omit<CanvasElement, 'id'>
@@ -46,7 +47,8 @@ export function placedAt(element: NewElement, middle: Point | undefined): NewEle
 const headShare = 0.3
 
 /** A line between two places, as a path in the box that it spans; an arrow has its head at the second one. */
-export function newLine(from: Point, to: Point, isArrow: boolean, strokeWidth: number): CanvasElement {
+export function newLine(from: Point, to: Point, isArrow: boolean, brush: Brush): CanvasElement {
+  const { strokeWidth, strokeColor } = brush
   const [left, top] = [Math.min(from.x, to.x), Math.min(from.y, to.y)]
   const inBox = ({ x, y }: Point) => `${Math.round((x - left) * 100) / 100},${Math.round((y - top) * 100) / 100}`
   const angle = Math.atan2(to.y - from.y, to.x - from.x)
@@ -65,19 +67,15 @@ export function newLine(from: Point, to: Point, isArrow: boolean, strokeWidth: n
     width: Math.max(Math.abs(to.x - from.x), 1),
     height: Math.max(Math.abs(to.y - from.y), 1),
     svgPathData: isArrow ? `${shaft}M${barb(1)}L${inBox(to)}L${barb(-1)}` : shaft,
-    stroke: defaultFill,
+    stroke: strokeColor,
     strokeWidth,
     strokeCap: 'round',
     strokeJoin: 'round',
   }
 }
 
-/** Page units: seen on a wall, and not clumsy on a card. */
-export const strokeWidthFor = (page: { width: number; height: number }): number =>
-  Math.max(2, Math.round(Math.min(page.width, page.height) / 200))
-
 /** A drawn path in the box that it fills. An open one is a line, a closed one an area. */
-export function newPath(nodes: PathNode[], isClosed: boolean, strokeWidth: number): CanvasElement {
+export function newPath(nodes: PathNode[], isClosed: boolean, { strokeWidth, strokeColor }: Brush): CanvasElement {
   const bounds = boundsOfNodes(isClosed ? [...nodes, ...nodes.slice(0, 1)] : nodes)
   const inBox = (point: Point) => ({ x: point.x - bounds.x, y: point.y - bounds.y })
   const pathNodes = nodes.map(({ handleIn, handleOut, ...node }) => ({
@@ -86,7 +84,7 @@ export function newPath(nodes: PathNode[], isClosed: boolean, strokeWidth: numbe
     ...(handleIn && { handleIn: inBox(handleIn) }),
     ...(handleOut && { handleOut: inBox(handleOut) }),
   }))
-  const line = { stroke: defaultFill, strokeWidth, strokeCap: 'round', strokeJoin: 'round' } as const
+  const line = { stroke: strokeColor, strokeWidth, strokeCap: 'round', strokeJoin: 'round' } as const
   return {
     id: crypto.randomUUID(),
     type: 'svg-path',
@@ -98,6 +96,6 @@ export function newPath(nodes: PathNode[], isClosed: boolean, strokeWidth: numbe
     pathNodes,
     isClosed,
     svgPathData: pathDataFromAnchors(pathNodes, isClosed),
-    ...(isClosed ? { fill: defaultFill } : line),
+    ...(isClosed ? { fill: strokeColor } : line),
   }
 }

@@ -2,7 +2,8 @@ import { flushSync } from 'react-dom'
 import { addElements, removeElements } from '~/modules/create/canvas/commands/changeElements'
 import type { Box, Point } from '~/modules/create/canvas/document/element'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
-import { newPath, strokeWidthFor } from '~/modules/create/canvas/tools/newElements'
+import { brushOf } from '~/modules/create/canvas/tools/brush'
+import { newPath } from '~/modules/create/canvas/tools/newElements'
 import { smoothFreehandPoints } from '~/modules/create/canvas/tools/pathPoints'
 import type { Gesture } from './gesture'
 
@@ -25,7 +26,7 @@ function createTrail(view: StageView, start: Point) {
 export function pencilGesture(view: StageView, start: Point): Gesture {
   const { design, marks } = view
   const { pageId } = design.state.get()
-  const strokeWidth = strokeWidthFor(design.store.page(pageId) ?? { width: 0, height: 0 })
+  const brush = brushOf(design)
   const { points, add } = createTrail(view, start)
   const clear = () => {
     marks.path = undefined
@@ -34,11 +35,11 @@ export function pencilGesture(view: StageView, start: Point): Gesture {
   return {
     move({ world }) {
       add(world)
-      marks.path = { nodes: smoothFreehandPoints(points), isClosed: false, strokeWidth }
+      marks.path = { nodes: smoothFreehandPoints(points), isClosed: false, brush }
       view.invalidate()
     },
     end() {
-      const stroke = newPath(smoothFreehandPoints(points), false, strokeWidth)
+      const stroke = newPath(smoothFreehandPoints(points), false, brush)
       if (points.length > 1) flushSync(() => design.run(addElements(pageId, [stroke])))
       clear()
     },
@@ -67,7 +68,7 @@ export function lassoGesture(view: StageView, start: Point): Gesture {
     move({ world }) {
       add(world)
       const nodes = points.map((point, index) => ({ id: String(index), type: 'corner' as const, ...point }))
-      marks.path = { nodes, isClosed: true, strokeWidth: 0 }
+      marks.path = { nodes, isClosed: true }
       view.invalidate()
     },
     end() {

@@ -1,7 +1,8 @@
 import { addElements } from '~/modules/create/canvas/commands/changeElements'
 import type { PathNode, Point } from '~/modules/create/canvas/document/element'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
-import { newPath, strokeWidthFor } from '~/modules/create/canvas/tools/newElements'
+import { brushOf } from '~/modules/create/canvas/tools/brush'
+import { newPath } from '~/modules/create/canvas/tools/newElements'
 import { lineTo } from './drawGesture'
 import type { Gesture, Keys } from './gesture'
 
@@ -17,13 +18,12 @@ const nodeAt = ({ x, y }: Point): PathNode => ({ id: crypto.randomUUID(), type: 
 export function createPen(view: StageView) {
   const { design, marks } = view
   let path: PenPath | undefined
-  const strokeWidth = () => strokeWidthFor(design.store.page(design.state.get().pageId) ?? { width: 0, height: 0 })
 
   function show(next?: PathNode): void {
     marks.path = path && {
       nodes: next ? [...path.nodes, next] : path.nodes,
       isClosed: false,
-      strokeWidth: strokeWidth(),
+      brush: brushOf(design),
     }
     view.invalidate()
   }
@@ -33,7 +33,7 @@ export function createPen(view: StageView) {
     path = undefined
     show()
     if (!drawn || drawn.nodes.length < 2) return
-    const element = newPath(drawn.nodes, isClosed, strokeWidth())
+    const element = newPath(drawn.nodes, isClosed, brushOf(design))
     design.run(addElements(drawn.pageId, [element]), [element.id])
   }
 

@@ -59,7 +59,8 @@ function placeHandles(root: HTMLElement, frame: Frame, size: HandleSize, isMovin
 function showPath(node: SVGPathElement, { marks: { path }, design: { camera } }: StageView): void {
   const project = ({ x, y }: Point) => camera.worldToScreen(x, y)
   node.setAttribute('d', path ? pathDataFromAnchors(path.nodes, path.isClosed, project) : '')
-  node.style.strokeWidth = path?.strokeWidth ? `${path.strokeWidth * camera.zoom}` : '1.5'
+  node.style.strokeWidth = path?.brush ? `${path.brush.strokeWidth * camera.zoom}` : ''
+  node.style.stroke = path?.brush?.strokeColor ?? ''
   node.style.strokeDasharray = path?.isClosed ? '4 2' : ''
   node.classList.toggle('fill-primary/10', !!path?.isClosed)
 }

@@ -1,0 +1,41 @@
+import { useTranslation } from 'react-i18next'
+import { useCanvasEditor, useCanvasEditorState } from '~/modules/create/canvas/editor/CanvasEditorContext'
+import { brushOf } from '~/modules/create/canvas/tools/brush'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { NumberField } from '~/shared/ui/NumberField'
+import { InspectorSection } from './InspectorSection'
+import { usedColors } from './usedColors'
+
+const mostSwatches = 14
+
+/** The look of the lines that are drawn next. */
+export function BrushSection() {
+  const { t } = useTranslation('editor')
+  const { design } = useCanvasEditor()
+  const { pages } = useCanvasEditorState()
+  const { strokeWidth, strokeColor } = brushOf(design)
+  return (
+    <InspectorSection title={t('brush.title', 'Next line')}>
+      <div className="grid grid-cols-2 gap-2">
+        <NumberField
+          inset
+          label={t('effects.width', 'Width')}
+          min={1}
+          max={1000}
+          value={strokeWidth}
+          onChange={(value) => value && design.update({ strokeWidth: value })}
+        />
+        <ColorPicker
+          hideLabel
+          size="sm"
+          label={t('brush.color', 'Colour of the line')}
+          value={strokeColor}
+          swatches={usedColors(pages)
+            .slice(0, mostSwatches)
+            .map((value) => ({ value, label: value.toUpperCase() }))}
+          onChange={(color) => design.update({ strokeColor: color })}
+        />
+      </div>
+    </InspectorSection>
+  )
+}
