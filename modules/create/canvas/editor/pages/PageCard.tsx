@@ -59,13 +59,13 @@ export function PageCard({ page, index, isOnly, onRename, onOpen }: Props) {
           >
             <PagePicture page={page} />
           </span>
-          <span className="flex gap-1.5 text-xs text-muted-foreground">
+          <span className="flex gap-1.5 pe-6 text-xs text-muted-foreground">
             <span className="tnum">{index + 1}</span>
             <span className="truncate">{page.name}</span>
           </span>
         </button>
         {!isViewerRole && (
-          <div className="absolute end-0 bottom-0 rounded-sm bg-card opacity-0 group-focus-within/page:opacity-100 group-hover/page:opacity-100 pointer-coarse:opacity-100">
+          <div className="absolute end-0 bottom-0 flex h-4 items-center opacity-0 group-focus-within/page:opacity-100 group-hover/page:opacity-100 pointer-coarse:opacity-100">
             <DropdownMenu
               entries={entries}
               trigger={
