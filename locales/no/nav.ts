@@ -36,7 +36,7 @@ export default nestTexts({
   mySupportWords: 'saker hjelp problemer forespørsler feil tilbakemelding',
   offlineWords: 'last ned lagring ventende avviste endringer forbindelse',
   searchSettings: 'Søk i innstillinger',
-  noSettings: 'Ingen innstillinger passer',
+  noSettings: 'Fant ingen innstillinger',
   account: 'Kontoen til {{name}}',
   theme: 'Utseende',
   themeSystem: 'Som systemet',
