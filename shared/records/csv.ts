@@ -8,5 +8,7 @@ export const writeCsv = (rows: string[][]): string => rows.map((row) => row.map(
 /** Saves rows as "deals-2026-05-14.csv". */
 export async function saveCsv(name: string, rows: string[][]): Promise<void> {
   const day = new Date().toISOString().slice(0, 10)
-  await saveBlobToDevice(new Blob([writeCsv(rows)], { type: 'text/csv' }), `${name}-${day}.csv`)
+  // Without the mark at the start, spreadsheet programs take letters such as "å" for two others.
+  const file = new Blob(['\uFEFF', writeCsv(rows)], { type: 'text/csv' })
+  await saveBlobToDevice(file, `${name}-${day}.csv`)
 }
