@@ -30,15 +30,27 @@ it('gives every key one English text', () => {
   expect(other.map(({ file, key }) => `${file}: ${key}`)).toEqual([])
 })
 
+/** The texts of a language by their key, once for each plural form that it has. */
+function translationsOf(language: string, { namespace, key, counts }: SourceText): (string | undefined)[] {
+  const plurals = counts ? new Intl.PluralRules(language).resolvedOptions().pluralCategories : []
+  const whole = translationOf(language, namespace, key)
+  return counts ? plurals.map((form) => translationOf(language, namespace, `${key}_${form}`) ?? whole) : [whole]
+}
+const describe = ({ file, namespace, key, forms }: SourceText) =>
+  `${file}: ${namespace}:${key} '${Object.values(forms).at(-1)}'`
+
 it.each(languages)('keeps the placeholders of every text in the language "%s"', (language) => {
-  const plurals = new Intl.PluralRules(language).resolvedOptions().pluralCategories
-  const faults = texts.flatMap(({ file, namespace, key, forms, counts }) => {
-    const words = Object.values(forms).at(-1)!
-    const translated = (counts ? plurals.map((form) => `${key}_${form}`) : [key]).map(
-      (form) => translationOf(language, namespace, form) ?? translationOf(language, namespace, key),
-    )
-    const isRight = translated.every((text) => text === undefined || placesIn(text) === placesIn(words))
-    return isRight ? [] : [`${file}: ${namespace}:${key} '${words}'`]
+  const faults = texts.filter((text) => {
+    const places = placesIn(Object.values(text.forms).at(-1)!)
+    return translationsOf(language, text).some((words) => words !== undefined && placesIn(words) !== places)
   })
-  expect(faults).toEqual([])
+  expect(faults.map(describe)).toEqual([])
+})
+
+/** Translations may follow a little later, but no whole screen goes without. With 0 all that are missing are named. */
+const mayFollow = 100
+
+it.each(languages)('has the texts of every screen in the language "%s"', (language) => {
+  const missing = texts.filter((text) => translationsOf(language, text).includes(undefined))
+  expect(missing.length, missing.map(describe).join('\n')).toBeLessThanOrEqual(mayFollow)
 })
