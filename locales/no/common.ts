@@ -334,6 +334,7 @@ export default nestTexts({
   unsavedChanges: 'Ulagrede endringer',
   discard: 'Forkast',
   saveChanges: 'Lagre endringer',
+  saveAlone: 'Lagre',
   leaveTitle: 'Forlate siden uten å lagre?',
   leaveText: 'Endringene dine på denne siden går tapt.',
   leave: 'Forlat siden',

@@ -27,6 +27,7 @@ export default nestTexts({
   'outdated.keep': 'Behold min som kopi',
   'outdated.copyName': '{{name}}, min versjon',
   'outdated.copyFailed': 'Kopien kunne ikke lages',
+  'versions.restored': 'Den tidligere versjonen er tilbake',
   'canvas.recovery.unsavedChanges': 'Noen endringer ble ikke lagret ({{time}})',
   'canvas.recovery.restore': 'Gjenopprett',
   'canvas.recovery.dismiss': 'Lukk',
@@ -285,4 +286,5 @@ export default nestTexts({
   'history.movePage': 'Flytt side',
   'history.importPages': 'Importer sider',
   'history.restore': 'Gjenopprett endringer',
+  'history.returnTo': 'Gjenopprett versjon',
 })

@@ -69,4 +69,8 @@ export default nestTexts({
   suggestFeature: 'Foreslå en funksjon',
   sell: 'Salg',
   invoices: 'Fakturaer',
+  invoice: 'Faktura',
+  newInvoice: 'Ny faktura',
+  meeting: 'Møte',
+  newMeeting: 'Nytt møte',
 })

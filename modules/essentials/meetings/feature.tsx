@@ -7,13 +7,13 @@ export default feature({
   create: [
     {
       order: 60,
-      label: text('essentials:meetings.one', 'Meeting'),
-      action: text('essentials:meetings.newTitle', 'New meeting'),
+      label: text('nav:meeting', 'Meeting'),
+      action: text('nav:newMeeting', 'New meeting'),
       icon: Video,
       href: meetingAddress('new'),
       appId: 'meetings',
     },
   ],
-  records: [{ kind: 'meeting', label: text('essentials:meetings.one', 'Meeting'), icon: Video, href: meetingAddress }],
+  records: [{ kind: 'meeting', label: text('nav:meeting', 'Meeting'), icon: Video, href: meetingAddress }],
   live: [{ table: 'meetings', lists: ['meeting'] }],
 })

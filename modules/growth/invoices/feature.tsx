@@ -25,8 +25,8 @@ export default feature({
   create: [
     {
       order: 80,
-      label: text('sales:invoices.one', 'Invoice'),
-      action: text('sales:invoices.newTitle', 'New invoice'),
+      label: text('nav:invoice', 'Invoice'),
+      action: text('nav:newInvoice', 'New invoice'),
       icon: ReceiptText,
       href: `${href}?new`,
       appId: 'crm',
@@ -36,6 +36,6 @@ export default feature({
   ],
   live: [{ table: 'invoices', lists: ['invoices', 'invoices-totals', 'home-facts'] }],
   records: [
-    { kind: 'invoice', label: text('sales:invoices.one', 'Invoice'), icon: ReceiptText, href: (id) => `${href}/${id}` },
+    { kind: 'invoice', label: text('nav:invoice', 'Invoice'), icon: ReceiptText, href: (id) => `${href}/${id}` },
   ],
 })

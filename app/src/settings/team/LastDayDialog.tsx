@@ -19,7 +19,7 @@ export function LastDayDialog({ member, isSaving, onSave, onClose }: Props) {
       text={t('team.lastDayText', 'Access ends with this day. Without a day it does not end.')}
       onClose={onClose}
       action={{
-        label: t('common:save', 'Save'),
+        label: t('common:saveAlone', 'Save'),
         loading: isSaving,
         onClick: () => onSave(day && endOfDay(day)),
       }}
