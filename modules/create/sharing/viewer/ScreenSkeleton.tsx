@@ -1,8 +1,11 @@
-type Props = { width: number; height: number }
+import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+import { classes } from '~/shared/ui/classes'
+import type { SharedDesign } from './sharedDesign'
 
-/** The first screen while it is on its way, in its own proportions. */
-export function ScreenSkeleton({ width, height }: Props) {
+/** The first screen while it is on its way: in its own proportions, with the small picture that lists show of it. */
+export function ScreenSkeleton({ canvas_width: width, canvas_height: height, thumbnail_url }: SharedDesign) {
   const ratio = width > 0 && height > 0 ? width / height : 4 / 3
+  const picture = resolveMediaSrc(thumbnail_url ?? undefined)
   return (
     <div
       aria-hidden
@@ -10,9 +13,11 @@ export function ScreenSkeleton({ width, height }: Props) {
     >
       <div className="flex size-full items-center justify-center [container-type:size]">
         <div
-          className="animate-skeleton bg-card shadow-sm"
+          className={classes('bg-card shadow-md', !picture && 'animate-skeleton')}
           style={{ aspectRatio: ratio, width: `min(100cqw, calc(100cqh * ${ratio}))` }}
-        />
+        >
+          {picture && <img src={picture} alt="" className="size-full" />}
+        </div>
       </div>
     </div>
   )

@@ -157,7 +157,7 @@ export function SharedDesignPage({ share, onRefused }: Props) {
       )}
       <div className="flex min-h-0 flex-1 overflow-hidden rounded-t-lg">
         <main ref={stage} className="flex min-w-0 flex-1 flex-col overflow-hidden bg-stage">
-          {pages.length === 0 && !error && <ScreenSkeleton width={design.canvas_width} height={design.canvas_height} />}
+          {pages.length === 0 && !error && <ScreenSkeleton {...design} />}
           {pages.length === 0 && error && (
             <ErrorState title={t('viewer.failed', 'Failed to load design')} onRetry={() => void readAgain()} />
           )}

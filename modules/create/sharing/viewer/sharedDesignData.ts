@@ -76,7 +76,7 @@ type Feedback = { comments: SharedCommentRow[]; reactions: ScreenReaction[] }
 
 export const feedbackKey = (access: ShareAccess) => ['shared-design-feedback', access.share_token]
 
-export function feedbackQuery(access: ShareAccess, anonymousId: string) {
+export function feedbackQuery(access: ShareAccess, anonymousId: string | undefined) {
   return queryOptions({
     queryKey: feedbackKey(access),
     queryFn: async () => {

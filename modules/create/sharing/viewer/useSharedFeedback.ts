@@ -19,7 +19,7 @@ const noReactions: ScreenReaction[] = []
 export function useSharedFeedback(access: ShareAccess, identity: ViewerIdentity) {
   const { t } = useTranslation('sharing')
   const queryClient = useQueryClient()
-  const feedback = useQuery(feedbackQuery(access, identity.isAnonymous ? identity.id : ''))
+  const feedback = useQuery(feedbackQuery(access, identity.isAnonymous ? identity.id : undefined))
   const readAgain = () => queryClient.invalidateQueries({ queryKey: feedbackKey(access) })
   const visitor = (name = identity.name) =>
     identity.isAnonymous ? { author_name: name, anonymous_id: identity.id } : {}
