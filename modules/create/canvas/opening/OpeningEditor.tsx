@@ -2,8 +2,10 @@ import { ArrowLeft } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
+import { createPageTitle } from '~/modules/create/services/createPageTitle'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 import { classes } from '~/shared/ui/classes'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
 
 type Props = {
   /** What is known already of the design that is on its way. */
@@ -14,6 +16,7 @@ type Props = {
 /** The editor's frame while there is no design in it: it is on its way, or this says what is the matter. */
 export function OpeningEditor({ known, children }: Props) {
   const { t } = useTranslation('editor')
+  usePageTitle(known?.name ?? createPageTitle(location.pathname))
   const ratio = (known?.canvas_width ?? 4) / (known?.canvas_height ?? 5)
   const picture = resolveMediaSrc(known?.thumbnail_url ?? undefined)
   return (
