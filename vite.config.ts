@@ -73,11 +73,12 @@ const watchSources: Plugin = {
 }
 
 /** As the server does it for the built application. */
-const visitorDocument: Plugin = {
-  name: 'visitor-document',
+const ownDocuments: Plugin = {
+  name: 'own-documents',
   configureServer({ middlewares }) {
     middlewares.use((request, _response, next) => {
       if (request.url?.startsWith('/p/')) request.url = '/visitors.html'
+      if (request.url?.startsWith('/embed/')) request.url = '/embed.html'
       next()
     })
   },
@@ -149,7 +150,7 @@ export default defineConfig({
   plugins: [
     inlineFiles(),
     earlyConnection(),
-    visitorDocument,
+    ownDocuments,
     releasedRouter,
     lighterClient,
     react(),

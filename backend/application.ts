@@ -10,6 +10,7 @@ import type { Backend, Secrets } from './server/backend'
 import { applySchema } from './server/database/applySchema'
 import type { Database } from './server/database/database'
 import { writeDatabaseTypes } from './server/database/databaseTypes'
+import { embeddersOf } from './server/embeddersOf'
 import { filesBelow } from './server/filesBelow'
 import { openRealtime } from './server/realtime/openRealtime'
 import { loadSamples, type NamedSample } from './server/samples/loadSamples'
@@ -21,6 +22,8 @@ import { openStoredFiles } from './server/storage/storedFiles'
 export type Application = {
   /** Undefined: the path belongs to the page. */
   answer: (request: Request, from: string) => Promise<Response | undefined>
+  /** The sites that may show the page of an address within their own. */
+  embeddersOf: (address: string) => Promise<string[]>
   upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void
   close: () => void
 }
@@ -57,6 +60,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   const backend: Backend = { database, secrets, files, realtime, address, trustsNetwork }
   return {
     answer: (request, from) => answer(request, from, backend),
+    embeddersOf: (address) => embeddersOf(address, database),
     upgrade: realtime.upgrade,
     close: realtime.close,
   }

@@ -27,13 +27,14 @@ async function load(folder: string, database: Database, secrets: Secrets, settin
 }
 
 /** Pages are served from the first moment, while the database still opens. */
-const needsApplication = (path = '') => /^\/(\w+\/v1\/|outbox)/.test(path)
+const needsApplication = (path = '') => /^\/(\w+\/v1\/|outbox|embed\/)/.test(path)
 
 function listen({ port, host }: Settings): Promise<void> {
   const listener = getRequestListener(async (request, { incoming }) => {
     if (!needsApplication(incoming.url)) return answerPage(request, pages)
-    const { answer } = await application
-    return (await answer(request, incoming.socket.remoteAddress ?? '')) ?? answerPage(request, pages)
+    const { answer, embeddersOf } = await application
+    const answered = await answer(request, incoming.socket.remoteAddress ?? '')
+    return answered ?? answerPage(request, pages, await embeddersOf(request.url))
   })
   const server = createServer(listener)
   // A film from a phone may take an hour.

@@ -1,10 +1,10 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
-import { openAccessToken } from './projects/accessToken'
+import { answerAccess } from './projects/answerAccess'
 import { binProjects } from './projects/binProjects'
 import { createProject } from './projects/createProject'
 import { listProjects } from './projects/listProjects'
-import { noProject, projectId, projectName } from './projects/projectRow'
+import { projectId, projectName } from './projects/projectRow'
 import { readProject } from './projects/readProject'
 import { renameProject } from './projects/renameProject'
 import { replacePages } from './projects/replacePages'
@@ -32,14 +32,10 @@ async function changeProject(call: FunctionCall): Promise<Response | object> {
 
 /** Projects of every kind, under the rights that the caller has in their workspaces. */
 export default edgeFunction(async (call) => {
-  const { request, userId, asCaller, asService } = call
+  const { request, userId, asCaller } = call
   const search = new URL(request.url).searchParams
   const token = request.headers.get('x-access-token')
-  if (token && request.method === 'GET') {
-    const { project_id } = await openAccessToken(call, token)
-    if (project_id !== search.get('id')) throw noProject()
-    return readProject(call, asService, project_id)
-  }
+  if (token) return answerAccess(call, token)
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
   if (request.method === 'POST') return createProject(call)
   if (request.method === 'PUT') return replacePages(call)

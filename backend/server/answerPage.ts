@@ -36,7 +36,7 @@ const safety = {
 }
 
 /** Pictures, films, fonts and data may come from anywhere; scripts only from here, and none is made out of text. */
-function contentPolicy(document: string): string {
+function contentPolicy(document: string, embedders: string[]): string {
   const scripts = [...document.matchAll(/<script>([\s\S]*?)<\/script>/g)].map(
     ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
   )
@@ -52,12 +52,15 @@ function contentPolicy(document: string): string {
     `frame-src * data: blob:`,
     `object-src 'none'`,
     `base-uri 'self'`,
-    `frame-ancestors 'self'`,
+    ['frame-ancestors', `'self'`, ...embedders].join(' '),
   ].join('; ')
 }
 
-/** Pages for people outside have a document of their own, without what signed-in people need. */
-const documentOf = (path = '') => (path.startsWith('/p/') ? 'visitors.html' : 'index.html')
+/** Pages for people outside and within other sites have documents of their own, without what signed-in people need. */
+function documentOf(path = ''): string {
+  if (path.startsWith('/p/')) return 'visitors.html'
+  return path.startsWith('/embed/') ? 'embed.html' : 'index.html'
+}
 
 const day = 86_400
 
@@ -91,8 +94,11 @@ function pathOf(request: Request): string | undefined {
   }
 }
 
-/** Serves the built application: files by name, and a page document for every other path that is opened. */
-export async function answerPage(request: Request, folder: string): Promise<Response> {
+/**
+ * Serves the built application: files by name, and a page document for every other path that is opened. Only the named
+ * sites may show that document within their own pages.
+ */
+export async function answerPage(request: Request, folder: string, embedders: string[] = []): Promise<Response> {
   if (request.method !== 'GET' && request.method !== 'HEAD') return new Response(null, { status: 405 })
   const path = pathOf(request)
   const accepted = request.headers.get('accept-encoding') ?? ''
@@ -111,7 +117,7 @@ export async function answerPage(request: Request, folder: string): Promise<Resp
     vary: 'accept-encoding',
   })
   if (file.type.startsWith('text/html')) {
-    headers.set('content-security-policy', contentPolicy(await readFile(document, 'utf8')))
+    headers.set('content-security-policy', contentPolicy(await readFile(document, 'utf8'), embedders))
   }
   if (request.headers.get('if-none-match') === file.tag) return new Response(null, { status: 304, headers })
   if (file.encoding) headers.set('content-encoding', file.encoding)

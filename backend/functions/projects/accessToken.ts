@@ -1,14 +1,21 @@
 import { createHash } from 'node:crypto'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 
-type Access = { project_id: string; workspace_id: string; allowed_origins: string[] | null; [field: string]: unknown }
+export type Access = {
+  id: string
+  project_id: string
+  workspace_id: string
+  allowed_origins: string[] | null
+  role: string | null
+  module_permissions: Record<string, unknown> | null
+}
 
 /** What the token of somebody without an account opens, as long as it counts and comes from where it may be used. */
 export async function openAccessToken({ request, asService, backend }: FunctionCall, token: string): Promise<Access> {
   const hash = createHash('sha256').update(token).digest('hex')
   const [access] = await asService((sql) =>
     sql.query<Access>(
-      `select t.project_id, t.external_user_id, t.workspace_id, w.name as workspace_name, w.favicon_url, w.logo_url,
+      `select t.id, t.project_id, t.external_user_id, t.workspace_id, w.name as workspace_name, w.favicon_url, w.logo_url,
          t.permissions, t.expires_at, t.workspace_id as omnar_tenant_id, t.app_type, t.allowed_origins, t.role,
          t.module_permissions
        from embed_access_tokens t

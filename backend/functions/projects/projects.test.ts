@@ -152,19 +152,24 @@ it('tells a stranger whose a design is, and no more', async () => {
   expect((await look(crypto.randomUUID())).status).toBe(404)
 })
 
-it('opens one design to the holder of a token, until that ends and only where it may be used', async () => {
-  const id = await newDesign()
-  const [token, late] = [crypto.randomUUID(), crypto.randomUUID()]
-  const access = (secret: string, expires_at: string) => ({
+async function newAccess(project_id: string, more: { role?: string; expires_at?: string } = {}): Promise<string> {
+  const token = crypto.randomUUID()
+  const row = {
     workspace_id: team.workspaceId,
-    token_hash: createHash('sha256').update(secret).digest('hex'),
-    project_id: id,
+    token_hash: createHash('sha256').update(token).digest('hex'),
+    project_id,
     external_user_id: 'guest',
     allowed_origins: ['https://halden.example'],
-    expires_at,
-  })
-  const rows = [access(token, '2100-01-01T00:00:00Z'), access(late, '2026-01-01T00:00:00Z')]
-  await team.people.editor.client.from('embed_access_tokens').insert(rows).throwOnError()
+    expires_at: '2100-01-01T00:00:00Z',
+    ...more,
+  }
+  await team.people.editor.client.from('embed_access_tokens').insert(row).throwOnError()
+  return token
+}
+
+it('opens one design to the holder of a token, until that ends and only where it may be used', async () => {
+  const id = await newDesign()
+  const [token, late] = await Promise.all([newAccess(id), newAccess(id, { expires_at: '2026-01-01T00:00:00Z' })])
 
   const validate = (secret: string, origin: string) =>
     fetch(`${process.env.TEST_BACKEND}/functions/v1/validate-access-token`, {
@@ -184,4 +189,37 @@ it('opens one design to the holder of a token, until that ends and only where it
   expect(await (await read(id, token)).json()).toMatchObject({ name: 'Autumn', content: { pages: [page('first')] } })
   expect((await read(await newDesign(), token)).status).toBe(404)
   expect((await read(id, late)).status).toBe(401)
+})
+
+it('takes changes by a token only for its own design, from editors, and without files of others', async () => {
+  const [id, other] = await Promise.all([newDesign(), newDesign()])
+  const [editor, viewer] = await Promise.all([newAccess(id, { role: 'editor' }), newAccess(id)])
+  const call = (name: string, method: string, token: string, body: string | Blob, type = 'application/json') =>
+    fetch(`${process.env.TEST_BACKEND}/functions/v1/${name}`, {
+      method,
+      body,
+      headers: { 'x-access-token': token, 'content-type': type },
+    })
+  const keep = (token: string, project: string, elements: object[] = []) => {
+    const content = { pages: [{ ...page('changed'), elements }] }
+    const body = { id: project, action: 'bump-version', based_on: null, content }
+    return call('projects-api', 'PATCH', token, JSON.stringify(body))
+  }
+  const picture = (token: string, type: string) => call('embed-files', 'POST', token, new Blob(['pixels']), type)
+  const { storage_key: imageStorageKey, url } = await (await picture(editor, 'image/png')).json()
+  expect(await (await fetch(url)).text()).toBe('pixels')
+
+  const refused = await Promise.all([
+    keep(viewer, id),
+    keep(editor, other),
+    keep(editor, id, [{ id: 'a', type: 'image', imageStorageKey: `${team.workspaceId}/secret.png` }]),
+    picture(viewer, 'image/png'),
+    picture(editor, 'text/html'),
+  ])
+  expect(refused.map(({ status }) => status)).toEqual([403, 404, 403, 403, 415])
+  const saved = await keep(editor, id, [{ id: 'a', type: 'image', imageStorageKey }])
+  expect(await saved.json()).toEqual({ version_number: 1 })
+  expect((await keep(editor, id)).status).toBe(409)
+  const { content } = await ask('owner', 'GET', `?id=${id}`)
+  expect(content.pages[0].elements).toMatchObject([{ imageStorageKey }])
 })

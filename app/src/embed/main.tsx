@@ -1,0 +1,34 @@
+import { QueryClientProvider } from '@tanstack/react-query'
+import { LucideProvider } from 'lucide-react'
+import { createRoot } from 'react-dom/client'
+import { I18nextProvider } from 'react-i18next'
+import { queryClient } from '~/app/src/queryClient'
+import { RootErrorBoundary } from '~/app/src/RootErrorBoundary'
+import { EmbedShell } from '~/modules/create/embed/EmbedShell'
+import { installDomMutationGuards } from '~/packages/core/boot/domMutationGuards'
+import { finishStart } from '~/packages/core/boot/finishStart'
+import { followLanguage } from '~/packages/core/languages/followLanguage'
+import { translations } from '~/packages/core/translations'
+import { KitProvider } from '~/shared/ui/KitProvider'
+import '~/app/src/styles.css'
+
+installDomMutationGuards()
+
+/** The page that other sites show within their own. Nobody is signed in here; the secret in the address opens one project. */
+void followLanguage(['common', 'editor']).then(() => {
+  const [, token = ''] = /^\/embed\/([^/]+)/.exec(location.pathname) ?? []
+  createRoot(document.getElementById('root')!).render(
+    <RootErrorBoundary>
+      <QueryClientProvider client={queryClient}>
+        <I18nextProvider i18n={translations}>
+          <LucideProvider strokeWidth={1.5} absoluteStrokeWidth>
+            <KitProvider>
+              <EmbedShell token={token} />
+            </KitProvider>
+          </LucideProvider>
+        </I18nextProvider>
+      </QueryClientProvider>
+    </RootErrorBoundary>,
+  )
+  finishStart()
+})

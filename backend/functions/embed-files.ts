@@ -1,0 +1,38 @@
+import { service } from '~/backend/server/database/database'
+import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { publicLinks } from '~/backend/server/storage/publicLinks'
+import { upload } from '~/backend/server/storage/upload'
+import { mayEditFromOutside } from '~/packages/core/rights/mayEditFromOutside'
+import { openAccessToken } from './projects/accessToken'
+import { folderOf } from './projects/answerAccess'
+import { linksInDesign, readContent } from './projects/designFiles'
+import { perMinute } from './sharedDesigns/openShare'
+
+const tries = perMinute(60)
+const endings: Record<string, string> = {
+  'image/png': 'png',
+  'image/jpeg': 'jpg',
+  'image/webp': 'webp',
+  'image/gif': 'gif',
+  'video/mp4': 'mp4',
+  'video/webm': 'webm',
+}
+
+/** For a design shown within another site: GET answers where its files are loaded from, POST keeps another one for it. */
+export default edgeFunction(async (call) => {
+  const { request, backend } = call
+  const access = await openAccessToken(call, request.headers.get('x-access-token') ?? '')
+  if (!tries.take(`${access.id} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
+  const { workspace_id, project_id } = access
+  if (request.method === 'GET') {
+    const { content } = await readContent(call, project_id)
+    return { urls: await linksInDesign(call, { workspace_id, content }) }
+  }
+  const ending = endings[request.headers.get('content-type') ?? '']
+  if (!ending) throw new FunctionProblem(415, 'Only pictures and films can be added')
+  if (!mayEditFromOutside(access)) throw new FunctionProblem(403, 'This access is only to look')
+  const name = `${folderOf(access)}${crypto.randomUUID()}.${ending}`
+  await upload(request, { place: { bucket: 'assets', name }, caller: service, replace: false }, backend)
+  const urls = await publicLinks({ ...call, caller: service }, 'assets', [name])
+  return { storage_key: name, url: urls[name] }
+})

@@ -1,0 +1,21 @@
+import { createHash } from 'node:crypto'
+import { service, type Database } from './database/database'
+
+/**
+ * The sites for which the access in an address was made. They may go on showing the page after the access has ended: it
+ * then says so.
+ */
+export async function embeddersOf(address: string, database: Database): Promise<string[]> {
+  const [, token] = /^\/embed\/([\w-]+)/.exec(new URL(address).pathname) ?? []
+  if (!token) return []
+  const hash = createHash('sha256').update(token).digest('hex')
+  const [access] = await database.transaction(service, (sql) =>
+    sql.query<{ allowed_origins: string[] | null }>(
+      'select allowed_origins from embed_access_tokens where token_hash = $1',
+      [hash],
+    ),
+  )
+  // As plain origins, since the answer names them in a policy.
+  const origins = (access?.allowed_origins ?? []).map((site) => URL.parse(site)?.origin ?? '')
+  return origins.filter((origin) => /^https?:/.test(origin))
+}

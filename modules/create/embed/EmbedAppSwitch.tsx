@@ -1,0 +1,25 @@
+import { Hourglass } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { EmptyState } from '~/shared/ui/EmptyState'
+
+const EmbeddedDesign = lazyWithRetry(() => import('./EmbeddedDesign').then((file) => file.EmbeddedDesign))
+
+/** Kinds of projects that will have editors of their own. */
+const awaited = new Set(['doc', 'sheet', 'video', 'email', 'website', 'presentation', 'photo', 'pdf-tools'])
+
+/** The editor for what an access opens. */
+export function EmbedAppSwitch({ appType }: { appType: string }) {
+  const { t } = useTranslation('common')
+  if (appType === 'design' || appType === 'whiteboard') return <EmbeddedDesign />
+  if (!awaited.has(appType)) return null
+  return (
+    <main className="flex min-h-dvh flex-col justify-center bg-background">
+      <EmptyState
+        icon={Hourglass}
+        title={t('embedShell.noEditor', 'This cannot be opened here yet')}
+        text={t('embedShell.noEditorWhy', 'There is no editor for this kind of project so far.')}
+      />
+    </main>
+  )
+}

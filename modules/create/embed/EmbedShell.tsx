@@ -1,0 +1,40 @@
+import { useQuery } from '@tanstack/react-query'
+import { Link2Off } from 'lucide-react'
+import { Suspense } from 'react'
+import { useTranslation } from 'react-i18next'
+import { validateExternalAccess } from '~/modules/create/designs/store/externalAccess'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { EmbedAccess } from './EmbedAccess'
+import { EmbedAppSwitch } from './EmbedAppSwitch'
+import { EmbedErrorBoundary } from './EmbedErrorBoundary'
+
+/** An editor as another site shows it: what it opens, and how, comes from the access alone. */
+export function EmbedShell({ token }: { token: string }) {
+  const { t } = useTranslation('common')
+  const { data: access } = useQuery({
+    queryKey: ['external-access', token],
+    queryFn: () => validateExternalAccess(token),
+    staleTime: Infinity,
+  })
+  if (access === undefined) return <main aria-busy className="h-dvh bg-stage" />
+  if (!access) {
+    return (
+      <main className="flex min-h-dvh flex-col justify-center bg-background">
+        <EmptyState
+          icon={Link2Off}
+          title={t('embedShell.ended', 'This access has ended')}
+          text={t('embedShell.endedWhy', 'Load the page around it anew, or ask whoever runs it.')}
+        />
+      </main>
+    )
+  }
+  return (
+    <EmbedErrorBoundary allowedOrigins={access.allowedOrigins ?? []}>
+      <EmbedAccess value={access}>
+        <Suspense fallback={<main aria-busy className="h-dvh bg-stage" />}>
+          <EmbedAppSwitch appType={access.appType} />
+        </Suspense>
+      </EmbedAccess>
+    </EmbedErrorBoundary>
+  )
+}

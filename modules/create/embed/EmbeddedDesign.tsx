@@ -1,0 +1,3 @@
+export function EmbeddedDesign() {
+  return null
+}
