@@ -4,12 +4,13 @@ import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { upload } from '~/backend/server/storage/upload'
 import { mayEditFromOutside } from '~/packages/core/rights/mayEditFromOutside'
 import { openAccessToken } from './projects/accessToken'
-import { folderOf } from './projects/answerAccess'
+import { picturesOf } from './projects/answerAccess'
 import { linksInDesign, readContent } from './projects/designFiles'
 import { perMinute } from './sharedDesigns/openShare'
 
 const tries = perMinute(60)
 const endings: Record<string, string> = {
+  'application/json': 'json',
   'image/png': 'png',
   'image/jpeg': 'jpg',
   'image/webp': 'webp',
@@ -18,7 +19,10 @@ const endings: Record<string, string> = {
   'video/webm': 'webm',
 }
 
-/** For a design shown within another site: GET answers where its files are loaded from, POST keeps another one for it. */
+/**
+ * For a design shown within another site: GET answers where its files are loaded from, POST stores a picture or a film for
+ * it, or its pages before they are saved.
+ */
 export default edgeFunction(async (call) => {
   const { request, backend } = call
   const access = await openAccessToken(call, request.headers.get('x-access-token') ?? '')
@@ -31,8 +35,10 @@ export default edgeFunction(async (call) => {
   const ending = endings[request.headers.get('content-type') ?? '']
   if (!ending) throw new FunctionProblem(415, 'Only pictures and films can be added')
   if (!mayEditFromOutside(access)) throw new FunctionProblem(403, 'This access is only to look')
-  const name = `${folderOf(access)}${crypto.randomUUID()}.${ending}`
-  await upload(request, { place: { bucket: 'assets', name }, caller: service, replace: false }, backend)
-  const urls = await publicLinks({ ...call, caller: service }, 'assets', [name])
+  const [bucket, folder] =
+    ending === 'json' ? ['design-content', `${workspace_id}/${project_id}/`] : ['assets', picturesOf(access)]
+  const name = `${folder}${crypto.randomUUID()}.${ending}`
+  await upload(request, { place: { bucket, name }, caller: service, replace: false }, backend)
+  const urls = await publicLinks({ ...call, caller: service }, bucket, [name])
   return { storage_key: name, url: urls[name] }
 })

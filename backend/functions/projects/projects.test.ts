@@ -200,21 +200,23 @@ it('takes changes by a token only for its own design, from editors, and without 
       body,
       headers: { 'x-access-token': token, 'content-type': type },
     })
-  const keep = (token: string, project: string, elements: object[] = []) => {
-    const content = { pages: [{ ...page('changed'), elements }] }
-    const body = { id: project, action: 'bump-version', based_on: null, content }
+  const store = (token: string, type: string, text = 'pixels') =>
+    call('embed-files', 'POST', token, new Blob([text]), type)
+  const keep = async (token: string, project: string, elements: object[] = []) => {
+    const content = JSON.stringify({ pages: [{ ...page('changed'), elements }] })
+    const { storage_key } = await (await store(editor, 'application/json', content)).json()
+    const body = { id: project, action: 'bump-version', based_on: null, content_storage_key: storage_key }
     return call('projects-api', 'PATCH', token, JSON.stringify(body))
   }
-  const picture = (token: string, type: string) => call('embed-files', 'POST', token, new Blob(['pixels']), type)
-  const { storage_key: imageStorageKey, url } = await (await picture(editor, 'image/png')).json()
+  const { storage_key: imageStorageKey, url } = await (await store(editor, 'image/png')).json()
   expect(await (await fetch(url)).text()).toBe('pixels')
 
   const refused = await Promise.all([
     keep(viewer, id),
     keep(editor, other),
     keep(editor, id, [{ id: 'a', type: 'image', imageStorageKey: `${team.workspaceId}/secret.png` }]),
-    picture(viewer, 'image/png'),
-    picture(editor, 'text/html'),
+    store(viewer, 'image/png'),
+    store(editor, 'text/html'),
   ])
   expect(refused.map(({ status }) => status)).toEqual([403, 404, 403, 403, 415])
   const saved = await keep(editor, id, [{ id: 'a', type: 'image', imageStorageKey }])

@@ -1,3 +1,53 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { MemoryRouter } from 'react-router'
+import { OpenedEditor } from '~/modules/create/canvas/opening/OpenedEditor'
+import { withMediaAddresses } from '~/modules/create/canvas/opening/withMediaAddresses'
+import { fileAddresses } from '~/modules/create/designs/store/externalAccess'
+import { useCanvasDesign } from '~/modules/create/designs/store/useCanvasDesign'
+import { useBlockBrowserZoom } from '~/modules/create/services/useBlockBrowserZoom'
+import { mayEditFromOutside } from '~/packages/core/rights/mayEditFromOutside'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { useEmbedAccess } from './EmbedAccess'
+
+/** The design of an access in the editor, without what belongs to the workspace around it. */
 export function EmbeddedDesign() {
-  return null
+  const { t } = useTranslation('editor')
+  const access = useEmbedAccess()
+  const { accessToken, projectId, role, modulePermissions } = access
+  const opened = useCanvasDesign(projectId, { externalAccess: access })
+  const files = useQuery({
+    queryKey: ['embed-files', accessToken],
+    queryFn: () => fileAddresses(accessToken),
+    staleTime: Infinity,
+  })
+  useBlockBrowserZoom()
+  if (opened.isError || opened.data === null) {
+    return (
+      <main className="flex min-h-dvh flex-col justify-center bg-background">
+        <ErrorState
+          title={t('opening.failed', 'The design could not be opened')}
+          onRetry={() => void opened.refetch()}
+        />
+      </main>
+    )
+  }
+  if (!opened.data || files.isPending) return <main aria-busy className="h-dvh bg-stage" />
+  const { design, pages, region } = opened.data
+  return (
+    // Parts of the editor lead elsewhere in the application; here there is nothing else.
+    <MemoryRouter>
+      <OpenedEditor
+        key={opened.dataUpdatedAt}
+        design={design}
+        region={region}
+        pages={withMediaAddresses(pages, files.data ?? {})}
+        backHref={null}
+        isReadOnly={!mayEditFromOutside({ role, module_permissions: modulePermissions })}
+        isGuest
+        accessToken={accessToken}
+        onReload={() => void opened.refetch()}
+      />
+    </MemoryRouter>
+  )
 }

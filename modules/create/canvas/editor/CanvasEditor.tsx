@@ -22,7 +22,7 @@ import { usePreventBrowserPinchZoom } from './usePreventBrowserPinchZoom'
 type Props = {
   editor: Editor
   name: string
-  backHref: string
+  backHref: string | null
   nameEntries: MenuEntry[]
   /** Above all content: what has to be told about the design. */
   banner?: ReactNode

@@ -27,7 +27,7 @@ import { useExportEntries } from './useExportEntries'
 
 type Props = {
   name: string
-  backHref: string
+  backHref: string | null
   nameEntries: MenuEntry[]
 }
 
@@ -69,13 +69,17 @@ export function TopBar({ name, backHref, nameEntries }: Props) {
   const [isPreviewing, setPreviewing] = useState(false)
   return (
     <header className="on-ink flex h-topbar shrink-0 items-center gap-1 pe-2">
-      <Link
-        to={backHref}
-        aria-label={t('topBar.back', 'Back to projects')}
-        className="flex w-rail shrink-0 justify-center text-muted-foreground hover:text-foreground"
-      >
-        <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
-      </Link>
+      {backHref ? (
+        <Link
+          to={backHref}
+          aria-label={t('topBar.back', 'Back to projects')}
+          className="flex w-rail shrink-0 justify-center text-muted-foreground hover:text-foreground"
+        >
+          <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
+        </Link>
+      ) : (
+        <span className="w-2 shrink-0" />
+      )}
       {entries.some(Boolean) ? (
         <DropdownMenu
           align="start"

@@ -25,7 +25,8 @@ const VersionsSheet = lazyPart(() =>
 )
 
 type Props = {
-  backHref?: string
+  /** Null where there is nothing to go back to. */
+  backHref?: string | null
   /** What the surroundings of the editor add to the menu of the name. */
   nameEntries?: MenuEntry[]
   design: Design
@@ -34,18 +35,22 @@ type Props = {
   isReadOnly: boolean
   /** Was let in to this one design: may change its pages, but not what it is called or who sees it. */
   isGuest?: boolean
+  /** Opens and saves the design where nobody is signed in. */
+  accessToken?: string
   /** Opens the design anew, as it is stored now. */
   onReload: () => void
 }
 
 export function OpenedEditor(props: Props) {
-  const { design, region, pages, isReadOnly, isGuest = false, onReload } = props
+  const { design, region, pages, isReadOnly, isGuest = false, accessToken, onReload } = props
   const { backHref = '/create/projects', nameEntries = [] } = props
   const { t } = useTranslation('editor')
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const queryClient = useQueryClient()
-  const [session] = useState(() => createEditingSession({ design, region, pages, isReadOnly, isGuest, userId }))
+  const [session] = useState(() =>
+    createEditingSession({ design, region, pages, isReadOnly, isGuest, userId, accessToken }),
+  )
   const [name, setName] = useState(design.name)
   const [isRenaming, setRenaming] = useState(false)
   const [isShowingVersions, setShowingVersions] = useState(false)
@@ -91,6 +96,7 @@ export function OpenedEditor(props: Props) {
     <OutdatedBanner
       session={session}
       design={isGuest ? { ...design, workspace_id: workspaceId, folder_id: null } : design}
+      canKeep={!accessToken}
       onLoad={load}
     />
   ) : draft && !isAnswered ? (

@@ -9,10 +9,16 @@ import type { Design } from '~/modules/create/designs/store/design'
 import { Button } from '~/shared/ui/Button'
 import type { EditingSession } from './editingSession'
 
-type Props = { session: EditingSession; design: Design; onLoad: () => void }
+type Props = {
+  session: EditingSession
+  design: Design
+  /** Whether the person has a place for designs of their own. */
+  canKeep: boolean
+  onLoad: () => void
+}
 
 /** The design was saved elsewhere meanwhile: nothing is overwritten, and nothing is lost. */
-export function OutdatedBanner({ session, design, onLoad }: Props) {
+export function OutdatedBanner({ session, design, canKeep, onLoad }: Props) {
   const { t } = useTranslation('editor')
   const navigate = useNavigate()
   const { isDirty } = useObservable(session.editor.design.persistence.state)
@@ -42,7 +48,7 @@ export function OutdatedBanner({ session, design, onLoad }: Props) {
       <Button size="sm" variant="secondary" onClick={onLoad} disabled={keep.isPending}>
         {t('outdated.load', 'Load the newer version')}
       </Button>
-      {isDirty && (
+      {isDirty && canKeep && (
         <Button size="sm" loading={keep.isPending} onClick={() => keep.mutate()}>
           {t('outdated.keep', 'Keep mine as a copy')}
         </Button>

@@ -15,8 +15,10 @@ import { createSaveDocument } from '~/modules/create/canvas/saving/saveDocument'
 import { startAutosave } from '~/modules/create/canvas/saving/startAutosave'
 import { createStageView } from '~/modules/create/canvas/stage/stageView'
 import { assetTracker } from '~/modules/create/designs/media/assetTracker'
+import { downscaleImageForUpload } from '~/modules/create/designs/media/downscaleImageForUpload'
 import { uploadToAssetsBucket } from '~/modules/create/designs/media/uploadMedia'
 import { contentOf, type Design, metadataOf } from '~/modules/create/designs/store/design'
+import { storeByAccess } from '~/modules/create/designs/store/externalAccess'
 import { registerSaver } from '~/packages/core/boot/openWork'
 import { text } from '~/packages/core/text'
 import { onHubChange } from '~/shared/live/hubListeners'
@@ -48,11 +50,12 @@ type Opening = {
   isReadOnly: boolean
   isGuest: boolean
   userId: string
+  accessToken?: string
 }
 
 /** All that lives for as long as a design is open in this tab. */
 export function createEditingSession(opening: Opening): EditingSession {
-  const { design, region, pages, isReadOnly, isGuest, userId } = opening
+  const { design, region, pages, isReadOnly, isGuest, userId, accessToken } = opening
   const { id: designId, workspace_id: workspaceId } = design
   const open = openDesign(pages, {
     isReadOnly,
@@ -61,11 +64,11 @@ export function createEditingSession(opening: Opening): EditingSession {
     onRefused: tellRestriction,
   })
   const { persistence, commitInteraction, store } = open
-  const saving = createDesignSaving(design, region, open)
+  const saving = createDesignSaving(design, { region, accessToken }, open)
   const picture = keepPicture({ design, isGuest, firstPage: () => store.pages.get()[0], version: saving.version })
   const performSave = async () => {
     const result = await saving.performSave()
-    if (result) picture.afterSave()
+    if (result && !accessToken) picture.afterSave()
     return result
   }
   const saveDocument = createSaveDocument({
@@ -75,6 +78,7 @@ export function createEditingSession(opening: Opening): EditingSession {
   })
 
   async function storeMedia(file: File) {
+    if (accessToken) return storeByAccess(accessToken, (await downscaleImageForUpload(file)) ?? file)
     const stored = await uploadToAssetsBucket(file, userId)
     // The server lists the files of guests when they save.
     if (stored && !isGuest) void assetTracker({ ...stored, name: file.name, userId, workspaceId, designId })
@@ -116,7 +120,7 @@ export function createEditingSession(opening: Opening): EditingSession {
       const lastSave = saveDocument('autosave').finally(() => {
         stopDraft()
         if (lastSaves.get(designId) === lastSave) lastSaves.delete(designId)
-        void picture.keep()
+        if (!accessToken) void picture.keep()
       })
       lastSaves.set(designId, lastSave)
     }

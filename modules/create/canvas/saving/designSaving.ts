@@ -2,7 +2,7 @@ import type { DesignPage } from '~/modules/create/canvas/document/design'
 import type { OpenDesign } from '~/modules/create/canvas/editor/openDesign'
 import { createObservable, type Observable } from '~/modules/create/canvas/document/observable'
 import { contentOf, type Design, type DesignContent, type DesignMetadata } from '~/modules/create/designs/store/design'
-import { saveDesign } from '~/modules/create/designs/store/saveDesign'
+import { saveDesign, type SavedDesign } from '~/modules/create/designs/store/saveDesign'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import type { SaveResult } from './saveDocument'
 
@@ -24,7 +24,7 @@ function contentToSave(design: Design, pages: DesignPage[], designMetadata: Desi
 
 export function createDesignSaving(
   design: Design,
-  region: string | undefined,
+  place: Pick<SavedDesign, 'region' | 'accessToken'>,
   { store, metadata }: Pick<OpenDesign, 'store' | 'metadata'>,
 ): DesignSaving {
   const isOutdated = createObservable(false)
@@ -39,7 +39,7 @@ export function createDesignSaving(
       if (isOutdated.get()) return false
       const { id, workspace_id } = design
       const content = contentToSave(design, store.pages.get(), metadata.get())
-      const result = await saveDesign({ id, workspace_id, region, current_version: version }, content)
+      const result = await saveDesign({ id, workspace_id, ...place, current_version: version }, content)
       if (result.outcome === 'saved') version = result.version_number
       isOutdated.set(result.outcome === 'newer')
       return result.outcome === 'saved'

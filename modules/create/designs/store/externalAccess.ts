@@ -1,6 +1,8 @@
 import type { AccessLevel, ModuleKey } from '~/packages/core/rights/modulePermissions'
+import type { UploadedMedia } from '~/modules/create/designs/media/uploadMedia'
 import { functionsAddress } from '~/packages/db/backendSettings'
 import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
+import { applyRegionHeader } from '~/packages/db/routingRegion'
 
 /** What somebody from outside may do with one design. */
 export type ExternalAccess = {
@@ -67,4 +69,35 @@ export async function validateExternalAccess(token: string): Promise<ExternalAcc
     console.warn('Error validating external access:', error)
   }
   return null
+}
+
+/** Calls an edge function in the name of an access, where nobody is signed in. */
+export function fetchByAccess(
+  accessToken: string,
+  path: string,
+  request: { method?: string; body?: string | Blob } = {},
+  region?: string,
+): Promise<Response> {
+  const headers: Record<string, string> = { ...edgeFunctionHeaders(null), 'x-access-token': accessToken }
+  if (request.body instanceof Blob) headers['Content-Type'] = request.body.type
+  return fetch(`${functionsAddress}/${path}`, { ...request, headers: applyRegionHeader(headers, region) })
+}
+
+/** Stores the pages of the design, or a picture or film for it; null when that failed. */
+export async function storeByAccess(accessToken: string, file: Blob): Promise<UploadedMedia | null> {
+  try {
+    const answer = await fetchByAccess(accessToken, 'embed-files', { method: 'POST', body: file })
+    const told = await answer.json()
+    if (answer.ok) return { url: told.url, storageKey: told.storage_key, mimeType: file.type, size: file.size }
+    console.warn('The file could not be stored:', told)
+  } catch (error) {
+    console.warn('The file could not be stored:', error)
+  }
+  return null
+}
+
+/** Where the files of the design are loaded from, by their keys. */
+export async function fileAddresses(accessToken: string): Promise<Record<string, string>> {
+  const answer = await fetchByAccess(accessToken, 'embed-files')
+  return answer.ok ? (await answer.json()).urls : {}
 }

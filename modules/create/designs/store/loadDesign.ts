@@ -1,9 +1,8 @@
 import { cacheLegacySvgPages } from '~/modules/create/designs/pages/legacySvgPages'
 import { normalizeBackendError } from '~/packages/db/backendError'
-import { applyRegionHeader, dataRegions, getRoutingRegion } from '~/packages/db/routingRegion'
-import { functionsAddress } from '~/packages/db/backendSettings'
-import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
+import { dataRegions, getRoutingRegion } from '~/packages/db/routingRegion'
 import { contentOf, type Design, type DesignLoadResult } from './design'
+import { fetchByAccess } from './externalAccess'
 import { pagesOf } from './pagesOf'
 import { requestDesign } from './prefetchDesign'
 
@@ -49,7 +48,6 @@ export async function loadDesignBySession(designId: string, { prefetched, ...req
 
 /** As somebody from outside, whose token opens this one design. */
 export async function loadDesignByAccessToken(accessToken: string, designId: string, region?: string) {
-  const headers = { ...edgeFunctionHeaders(null), 'x-access-token': accessToken }
-  const address = `${functionsAddress}/projects-api?id=${encodeURIComponent(designId)}`
-  return loaded(await readDesign(await fetch(address, { headers: applyRegionHeader(headers, region) })))
+  const path = `projects-api?id=${encodeURIComponent(designId)}`
+  return loaded(await readDesign(await fetchByAccess(accessToken, path, {}, region)))
 }

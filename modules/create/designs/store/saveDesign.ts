@@ -2,6 +2,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { omnarFetch } from '~/packages/db/omnarFetch'
 import type { Design, DesignContent } from './design'
+import { fetchByAccess, storeByAccess } from './externalAccess'
 import { forgetPrefetchedDesign } from './prefetchDesign'
 
 const bucket = 'design-content'
@@ -9,10 +10,12 @@ const bucket = 'design-content'
 /** Every save has a file of its own: one that breaks off, or comes too late, leaves the others whole. */
 const newContentPath = ({ workspace_id, id }: SavedDesign) => `${workspace_id}/${id}/${crypto.randomUUID()}.json`
 
+const contentFile = (content: DesignContent) => new Blob([JSON.stringify(content)], { type: 'application/json' })
+
 /** Stores the content of a design; false when that failed. */
 export async function uploadDesignContent(path: string, content: DesignContent): Promise<boolean> {
   try {
-    const file = new Blob([JSON.stringify(content)], { type: 'application/json' })
+    const file = contentFile(content)
     const { error } = await backendClient.storage.from(bucket).upload(path, file, { upsert: true })
     if (error) console.warn('[useCanvasDesign] Direct content upload failed:', error)
     return !error
@@ -22,20 +25,33 @@ export async function uploadDesignContent(path: string, content: DesignContent):
   }
 }
 
-export type SavedDesign = Pick<Design, 'id' | 'workspace_id' | 'current_version'> & { region?: string }
+export type SavedDesign = Pick<Design, 'id' | 'workspace_id' | 'current_version'> & {
+  region?: string
+  /** In place of a signed-in person. */
+  accessToken?: string
+}
+
+/** Where the content lies from now on; nothing when it could not be stored. */
+async function storeContent(design: SavedDesign, content: DesignContent): Promise<string | undefined> {
+  if (design.accessToken) return (await storeByAccess(design.accessToken, contentFile(content)))?.storageKey
+  const path = newContentPath(design)
+  return (await uploadDesignContent(path, content)) ? path : undefined
+}
 
 type Upload = { path: string; basedOn: number | null }
 type VersionAnswer = { version_number: number } | { newer_version: number } | null
 
 /** Makes the uploaded content the newest version. Asked twice about the same file it answers the same. */
 export async function bumpDesignVersion(
-  { id, workspace_id, region }: SavedDesign,
+  { id, workspace_id, region, accessToken }: SavedDesign,
   upload?: Upload,
 ): Promise<VersionAnswer> {
   const file = upload && { content_storage_key: upload.path, based_on: upload.basedOn }
   try {
     const body = { id, action: 'bump-version', ...file }
-    const answer = await omnarFetch('projects-api', { method: 'PATCH', tenantId: workspace_id, region, body })
+    const answer = accessToken
+      ? await fetchByAccess(accessToken, 'projects-api', { method: 'PATCH', body: JSON.stringify(body) }, region)
+      : await omnarFetch('projects-api', { method: 'PATCH', tenantId: workspace_id, region, body })
     const told: { version_number?: unknown } = await answer.json().catch(() => ({}))
     const { version_number } = told
     if (answer.status === 409 && typeof version_number === 'number') return { newer_version: version_number }
@@ -72,8 +88,8 @@ export async function saveDesign(design: SavedDesign, content: DesignContent): P
     if ('newer_version' in answer) return { outcome: 'newer', version_number: answer.newer_version }
     basedOn = answer.version_number
   }
-  const path = newContentPath(design)
-  if (!(await uploadDesignContent(path, content))) return { outcome: 'failed' }
+  const path = await storeContent(design, content)
+  if (!path) return { outcome: 'failed' }
   const upload = { path, basedOn }
   unanswered.set(id, upload)
   const answer = await bumpDesignVersion(design, upload)
@@ -81,6 +97,6 @@ export async function saveDesign(design: SavedDesign, content: DesignContent): P
   unanswered.delete(id)
   forgetPrefetchedDesign(id)
   if ('version_number' in answer) return { outcome: 'saved', version_number: answer.version_number }
-  void backendClient.storage.from(bucket).remove([path])
+  if (!design.accessToken) void backendClient.storage.from(bucket).remove([path])
   return { outcome: 'newer', version_number: answer.newer_version }
 }
