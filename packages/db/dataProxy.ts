@@ -49,13 +49,26 @@ export async function executeWorkspaceProxyRequest<T>(request: WorkspaceProxyReq
   const session = getOmnarSession()
   const token = session?.omnar_access_token || (session?.omnar_refresh_token && (await refreshOmnarAccessToken()))
   if (!session || !token) return unsent(request, expired)
-  const headers = { ...edgeFunctionHeaders(token), 'x-omnar-user-id': session.user_id }
-  try {
-    const answer = await fetch(`${functionsAddress}/workspace-data-proxy-v2`, {
+  // The same for both tries: the server then makes a change once, even where only its answer was lost.
+  const requestId = crypto.randomUUID()
+  const send = (bearer: string) => {
+    const headers = { ...edgeFunctionHeaders(bearer), 'x-omnar-user-id': session.user_id, 'x-request-id': requestId }
+    const body = JSON.stringify(request)
+    return fetch(`${functionsAddress}/workspace-data-proxy-v2`, {
       method: 'POST',
-      headers: applyRegionHeader({ ...headers, 'x-request-id': crypto.randomUUID() }),
-      body: JSON.stringify(request),
+      headers: applyRegionHeader(headers),
+      body,
     })
+  }
+  let failure = 'Network error'
+  try {
+    let answer = await send(token)
+    // A refused token is renewed below `fetch`; a gateway may call the same fault an unavailable service.
+    const renewed = answer.status === 503 && (await refreshOmnarAccessToken(token))
+    if (renewed) {
+      failure = 'Network error on retry'
+      answer = await send(renewed)
+    }
     if (answer.ok) {
       const { data, count }: { data: T; count?: number } = await answer.json()
       return { data, error: null, count }
@@ -63,6 +76,6 @@ export async function executeWorkspaceProxyRequest<T>(request: WorkspaceProxyReq
     const body: { error?: string; code?: string } = await answer.json().catch(() => ({ error: 'Request failed' }))
     return { data: null, error: { message: body.error || `Proxy error (${answer.status})`, code: body.code } }
   } catch (error) {
-    return unsent(request, errorMessageOf(error, 'Network error') || 'Network error')
+    return unsent(request, errorMessageOf(error, failure) || failure)
   }
 }
