@@ -5,13 +5,14 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 
 const EmbeddedDesign = lazyWithRetry(() => import('./EmbeddedDesign').then((file) => file.EmbeddedDesign))
 
+const onCanvas = new Set(['design', 'whiteboard', 'presentation'])
 /** Kinds of projects that will have editors of their own. */
-const awaited = new Set(['doc', 'sheet', 'video', 'email', 'website', 'presentation', 'photo', 'pdf-tools'])
+const awaited = new Set(['doc', 'sheet', 'video', 'email', 'website', 'photo', 'pdf-tools'])
 
 /** The editor for what an access opens. */
 export function EmbedAppSwitch({ appType }: { appType: string }) {
   const { t } = useTranslation('common')
-  if (appType === 'design' || appType === 'whiteboard') return <EmbeddedDesign />
+  if (onCanvas.has(appType)) return <EmbeddedDesign />
   if (!awaited.has(appType)) return null
   return (
     <main className="flex min-h-dvh flex-col justify-center bg-background">

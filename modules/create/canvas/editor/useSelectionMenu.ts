@@ -29,7 +29,7 @@ import { useExportSelection } from './useExportSelection'
 /** What a right click on the stage offers. */
 export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => void): MenuEntry[] {
   const { t } = useTranslation('editor')
-  const { design, view } = useCanvasEditor()
+  const { design, view, isGuest } = useCanvasEditor()
   const may = (operation: Operation) => elements.some(({ id }) => design.may(id, operation))
   const { onExportSelection } = useExportSelection()
   const elements = useSelectedElements()
@@ -120,7 +120,8 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
         icon: Wallpaper,
         onSelect: actions.setAsBackground,
       },
-    { label: t('menu.saveForReuse', 'Save for reuse'), icon: Bookmark, onSelect: saveForReuse },
+    // Kept among the blocks of the workspace, in which guests have no place.
+    !isGuest && { label: t('menu.saveForReuse', 'Save for reuse'), icon: Bookmark, onSelect: saveForReuse },
     exporting,
     'line',
     {

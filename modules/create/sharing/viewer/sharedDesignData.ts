@@ -46,10 +46,17 @@ export function logDownload(shareLinkId: string): void {
 export const callShared = <Answer>(name: string, body: ShareAccess & { [field: string]: unknown }) =>
   callAsVisitor<Answer>(`/functions/v1/${name}`, body)
 
+/** Leaves a line for whoever looks into what a visitor tells; the page says it in its own words. */
+const logged = (words: string) => (error: unknown) => {
+  console.error(words, error)
+  throw error
+}
+
 export type ViewerAccess = { canView: boolean; design?: SharedDesignRow }
 
 /** Of a link for invited people: whether the signed-in person is one of them. */
-export const checkViewerAccess = (access: ShareAccess) => callShared<ViewerAccess>('check-design-viewer-access', access)
+export const checkViewerAccess = (access: ShareAccess) =>
+  callShared<ViewerAccess>('check-design-viewer-access', access).catch(logged('Failed to check permissions:'))
 
 type Assets = { urls: Record<string, string>; content_url?: string | null }
 
@@ -65,9 +72,12 @@ export async function resolveSharedAssets(
   access: ShareAccess,
   signal: AbortSignal,
 ): Promise<{ pages: DesignPage[]; urls: Record<string, string> }> {
-  const { urls, content_url } = await callShared<Assets>('resolve-shared-design-assets', access)
+  const assets = callShared<Assets>('resolve-shared-design-assets', access)
+  const { urls, content_url } = await assets.catch(logged('Failed to resolve asset URLs:'))
   const resolved = Object.fromEntries(Object.entries(urls).map(([key, url]) => [key, resolveMediaSrc(url)]))
-  const pages_json = content_url ? await readContent(content_url, signal) : design.pages_json
+  const pages_json = content_url
+    ? await readContent(content_url, signal).catch(logged('Failed to load design content from storage:'))
+    : design.pages_json
   return { pages: pagesOf({ ...design, pages_json, workspace_id: '', updated_at: '' }), urls: resolved }
 }
 

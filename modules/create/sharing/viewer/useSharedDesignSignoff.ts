@@ -27,6 +27,7 @@ export function useSharedDesignSignoff(access: ShareAccess) {
         author_name: identity.name,
         anonymous_id: identity.isAnonymous ? identity.id : undefined,
       }),
+    onError: (error) => console.error('Failed to submit sign-off:', error),
     onSuccess: (_, { status, note }) => {
       const given = { status, note: note?.trim() || null }
       localText.set(storageKey(access.share_token), JSON.stringify(given))
