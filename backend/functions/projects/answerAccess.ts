@@ -7,13 +7,17 @@ import { asBackend } from './guestEditor'
 import { noProject, projectId } from './projectRow'
 import { readProject } from './readProject'
 import { saveVersion } from './saveVersion'
+import { keepThumbnail } from './thumbnail'
 
-const save = v.object({
-  id: projectId,
-  action: v.literal('bump-version'),
-  content_storage_key: v.string(),
-  based_on: v.optional(v.nullable(v.number())),
-})
+const change = v.union([
+  v.object({
+    id: projectId,
+    action: v.literal('bump-version'),
+    content_storage_key: v.string(),
+    based_on: v.optional(v.nullable(v.number())),
+  }),
+  v.object({ id: projectId, thumbnail_data: v.string() }),
+])
 
 /** Where the pictures lie that came by an access. */
 export const picturesOf = ({ id, workspace_id }: Access) => `${workspace_id}/embeds/${id}/`
@@ -37,9 +41,10 @@ export async function answerAccess(call: FunctionCall, token: string): Promise<R
     return readProject(call, call.asService, access.project_id)
   }
   if (method !== 'PATCH') throw new FunctionProblem(403, 'This access opens one project and no more')
-  const version = await readBody(call.request, save)
-  if (version.id !== access.project_id) throw noProject()
+  const wanted = await readBody(call.request, change)
+  if (wanted.id !== access.project_id) throw noProject()
   if (!mayEditFromOutside(access)) throw new FunctionProblem(403, 'This access is only to look')
-  await checkFiles(call, access, version.content_storage_key)
-  return saveVersion(asBackend(call), version)
+  if ('thumbnail_data' in wanted) return keepThumbnail(asBackend(call), wanted.id, wanted.thumbnail_data)
+  await checkFiles(call, access, wanted.content_storage_key)
+  return saveVersion(asBackend(call), wanted)
 }

@@ -211,14 +211,18 @@ it('takes changes by a token only for its own design, from editors, and without 
   const { storage_key: imageStorageKey, url } = await (await store(editor, 'image/png')).json()
   expect(await (await fetch(url)).text()).toBe('pixels')
 
+  const draw = (token: string) =>
+    call('projects-api', 'PATCH', token, JSON.stringify({ id, thumbnail_data: 'data:image/jpeg;base64,AAAA' }))
+  expect((await draw(editor)).status).toBe(200)
   const refused = await Promise.all([
+    draw(viewer),
     keep(viewer, id),
     keep(editor, other),
     keep(editor, id, [{ id: 'a', type: 'image', imageStorageKey: `${team.workspaceId}/secret.png` }]),
     store(viewer, 'image/png'),
     store(editor, 'text/html'),
   ])
-  expect(refused.map(({ status }) => status)).toEqual([403, 404, 403, 403, 415])
+  expect(refused.map(({ status }) => status)).toEqual([403, 403, 404, 403, 403, 415])
   const saved = await keep(editor, id, [{ id: 'a', type: 'image', imageStorageKey }])
   expect(await saved.json()).toEqual({ version_number: 1 })
   expect((await keep(editor, id)).status).toBe(409)

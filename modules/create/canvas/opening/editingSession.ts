@@ -65,10 +65,16 @@ export function createEditingSession(opening: Opening): EditingSession {
   })
   const { persistence, commitInteraction, store } = open
   const saving = createDesignSaving(design, { region, accessToken }, open)
-  const picture = keepPicture({ design, isGuest, firstPage: () => store.pages.get()[0], version: saving.version })
+  const picture = keepPicture({
+    design,
+    isGuest,
+    accessToken,
+    firstPage: () => store.pages.get()[0],
+    version: saving.version,
+  })
   const performSave = async () => {
     const result = await saving.performSave()
-    if (result && !accessToken) picture.afterSave()
+    if (result) picture.afterSave()
     return result
   }
   const saveDocument = createSaveDocument({
@@ -120,7 +126,7 @@ export function createEditingSession(opening: Opening): EditingSession {
       const lastSave = saveDocument('autosave').finally(() => {
         stopDraft()
         if (lastSaves.get(designId) === lastSave) lastSaves.delete(designId)
-        if (!accessToken) void picture.keep()
+        void picture.keep()
       })
       lastSaves.set(designId, lastSave)
     }

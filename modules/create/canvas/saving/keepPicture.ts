@@ -10,6 +10,7 @@ const pause = 6000
 type Saved = {
   design: Design
   isGuest: boolean
+  accessToken?: string
   firstPage: () => DesignPage | undefined
   version: () => number | null
 }
@@ -18,7 +19,7 @@ type Saved = {
  * After saves, lists the design among the files and keeps the picture by which lists show it. A picture is made only of
  * a first page that looks different.
  */
-export function keepPicture({ design, isGuest, firstPage, version }: Saved) {
+export function keepPicture({ design, isGuest, accessToken, firstPage, version }: Saved) {
   let shown = firstPage()
   let timer: ReturnType<typeof setTimeout> | undefined
   let isListed = false
@@ -31,7 +32,7 @@ export function keepPicture({ design, isGuest, firstPage, version }: Saved) {
     shown = page
     try {
       const picture = await drawPagePicture(page)
-      if (isGuest) await persistThumbnailViaApi(design.id, picture, design.workspace_id)
+      if (isGuest) await persistThumbnailViaApi(design.id, picture, design.workspace_id, accessToken)
       else await keepVersionThumbnail({ ...design, versionNumber }, picture)
     } catch (error) {
       console.warn('The picture of the design could not be made:', error)

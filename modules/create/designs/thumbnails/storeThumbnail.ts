@@ -1,3 +1,4 @@
+import { fetchByAccess } from '~/modules/create/designs/store/externalAccess'
 import { backendClient } from '~/packages/db/backendClient'
 import { omnarFetch } from '~/packages/db/omnarFetch'
 
@@ -80,11 +81,18 @@ export async function updateProjectThumbnailUrl(
   return { error: error ?? (data.length > 0 ? null : new Error('There is no such project to change')) }
 }
 
-/** Leaves storing the picture to the server; answers its address. */
-export async function persistThumbnailViaApi(designId: string, dataUrl: string, workspaceId?: string | null) {
+/** Leaves storing the picture to the server; answers its address. The token stands in for a signed-in person. */
+export async function persistThumbnailViaApi(
+  designId: string,
+  dataUrl: string,
+  workspaceId?: string | null,
+  accessToken?: string,
+) {
   try {
     const body = { id: designId, thumbnail_data: dataUrl }
-    const answer = await omnarFetch('projects-api', { method: 'PATCH', tenantId: workspaceId ?? undefined, body })
+    const answer = accessToken
+      ? await fetchByAccess(accessToken, 'projects-api', { method: 'PATCH', body: JSON.stringify(body) })
+      : await omnarFetch('projects-api', { method: 'PATCH', tenantId: workspaceId ?? undefined, body })
     if (answer.ok) return designThumbnailUrl(designId, workspaceId)
     console.warn('[thumbnail] persistThumbnailViaApi failed:', answer.status)
   } catch (error) {
