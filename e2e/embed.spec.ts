@@ -9,7 +9,7 @@ import { newDesign } from './design'
 /** Another site, which shows an address within its page. */
 async function openSite(framed: () => string) {
   const server = createServer((_, answer) => {
-    answer.setHeader('content-type', 'text/html').end(`<iframe width="1200" height="700" src="${framed()}"></iframe>`)
+    answer.setHeader('content-type', 'text/html').end(`<iframe width="1400" height="700" src="${framed()}"></iframe>`)
   })
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   const { port } = server.address() as AddressInfo
