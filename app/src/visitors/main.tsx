@@ -20,7 +20,8 @@ async function start() {
     page ? loadWithRetry(page.screen) : UnknownLink,
     followLanguage(['common', ...(page ? [page.namespace] : [])]),
   ])
-  const token = location.pathname.slice(page?.address.length)
+  // Some programs end a link that they pass on with a slash.
+  const [token = ''] = location.pathname.slice(page?.address.length).split('/')
   createRoot(document.getElementById('root')!).render(
     <RootErrorBoundary>
       <VisitorApplication>

@@ -3,6 +3,7 @@ import { Link2Off } from 'lucide-react'
 import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { validateExternalAccess } from '~/modules/create/designs/store/externalAccess'
+import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { EmbedAccess } from './EmbedAccess'
 import { EmbedAppSwitch } from './EmbedAppSwitch'
@@ -11,7 +12,11 @@ import { EmbedErrorBoundary } from './EmbedErrorBoundary'
 /** An editor as another site shows it: what it opens, and how, comes from the access alone. */
 export function EmbedShell({ token }: { token: string }) {
   const { t } = useTranslation('common')
-  const { data: access } = useQuery({
+  const {
+    data: access,
+    isFetching,
+    refetch,
+  } = useQuery({
     queryKey: ['external-access', token],
     queryFn: () => validateExternalAccess(token),
     staleTime: Infinity,
@@ -24,6 +29,12 @@ export function EmbedShell({ token }: { token: string }) {
           icon={Link2Off}
           title={t('embedShell.ended', 'This access has ended')}
           text={t('embedShell.endedWhy', 'Load the page around it anew, or ask whoever runs it.')}
+          actions={
+            // Without a connection it looks the same.
+            <Button loading={isFetching} onClick={() => void refetch()}>
+              {t('tryAgain', 'Try again')}
+            </Button>
+          }
         />
       </main>
     )
