@@ -1,11 +1,18 @@
 import { addElements } from '~/modules/create/canvas/commands/changeElements'
+import type { Box, Point } from '~/modules/create/canvas/document/element'
 import type { CanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorContext'
 import { boxOf, type MakeElement } from '~/modules/create/canvas/stage/gestures/drawGesture'
 import { translations } from '~/packages/core/translations'
 import { brushOf } from './brush'
-import { newLine, newShape, newText, placedAt } from './newElements'
+import { type NewElement, newLine, newShape, newText, placedAt } from './newElements'
 
 const shapes: Record<string, string> = { rectangle: 'rectangle', ellipse: 'ellipse', polygon: 'triangle', star: 'star' }
+
+/** A click begins a line where it was made, with room for some words before the edge of the page. */
+function lineFrom(at: Point, { width = 0, height = 0, fontSize = 16 }: NewElement, pageWidth: number): Box {
+  const room = Math.round(Math.min(fontSize * 12, pageWidth * 0.95 - at.x))
+  return { x: at.x, y: at.y - height / 2, width: Math.max(width, room), height }
+}
 
 /** Adds what a tool of the stage has drawn. A text is written at once. */
 export function makeDrawn(editor: CanvasEditor): MakeElement {
@@ -23,7 +30,7 @@ export function makeDrawn(editor: CanvasEditor): MakeElement {
       tool === 'text'
         ? newText(page, translations.t('editor:text.new', 'Text'), 0.04)
         : newShape(page, shapes[tool] ?? tool)
-    const box = drawn && boxOf(drawn)
+    const box = drawn ? boxOf(drawn) : tool === 'text' ? lineFrom(at, element, width) : undefined
     const size = box && (tool === 'text' ? { width: box.width } : { width: box.width, height: box.height })
     const sized = { ...element, ...size }
     const middle = box
