@@ -399,7 +399,7 @@ export default nestTexts({
 
   'status.draft': 'Utkast',
   'status.archived': 'Arkivert',
-  'status.cancelled': 'Avlyst',
+  'status.cancelled': 'Kansellert',
   'status.closed': 'Lukket',
   'status.inactive': 'Inaktiv',
   'status.expired': 'Utløpt',
@@ -423,7 +423,7 @@ export default nestTexts({
   'status.escalated': 'Eskalert',
   'status.atRisk': 'I fare',
   'status.dueToday': 'Frist i dag',
-  'status.overdue': 'Forsinket',
+  'status.overdue': 'Forfalt',
   'status.failed': 'Mislyktes',
   'status.rejected': 'Avvist',
   'status.declined': 'Avslått',
