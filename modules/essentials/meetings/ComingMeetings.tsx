@@ -9,7 +9,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useToday } from '~/shared/ui/useToday'
-import { meetingAddress } from './meetings'
+import { meetingAddress } from './meetingAddress'
 import { comingMeetingsQuery } from './meetingsData'
 
 /** The person's meetings from today on, day by day. */

@@ -1,7 +1,7 @@
 import { Video } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
-import { meetingAddress } from './meetings'
+import { meetingAddress } from './meetingAddress'
 
 export default feature({
   create: [

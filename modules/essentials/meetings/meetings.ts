@@ -12,8 +12,6 @@ export type MeetingPlan = {
   place: string
 }
 
-export const meetingAddress = (id: string): string => `/home?meeting=${id}`
-
 const minutesOf = (time: string): number => {
   const [hours = 0, minutes = 0] = time.split(':').map(Number)
   return hours * 60 + minutes

@@ -17,7 +17,7 @@ export function applyAppChange(queryClient: QueryClient, workspaceId: string, ch
 }
 
 /** In milliseconds. A page that listens so soon after it opened has read its rights a moment ago. */
-const quickStart = 2000
+const quickStart = 5000
 
 /** Keeps apps, navigation and the person's own rights current while a workspace is open. Answers how to stop. */
 export function subscribeWorkspaceAccess(queryClient: QueryClient, workspaceId: string, userId: string): () => void {

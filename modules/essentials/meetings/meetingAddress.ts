@@ -1,0 +1,2 @@
+/** Where Home opens a meeting, by its id, "new" or "all". */
+export const meetingAddress = (id: string): string => `/home?meeting=${id}`
