@@ -1,9 +1,11 @@
 import { Outlet } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { LedAway } from './LedAway'
 import { RequireModule } from './RequireModule'
 import { RequireRole } from './RequireRole'
-import { RequireStaff } from './RequireStaff'
+
+const RequireStaff = lazyPart(() => import('./RequireStaff').then((file) => file.RequireStaff))
 
 /** Asks of a page what its entry in the navigation, or the area around it, asks. */
 export function PageGuard() {

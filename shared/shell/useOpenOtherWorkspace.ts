@@ -1,7 +1,6 @@
 import { matchPath, useLocation, useNavigate } from 'react-router'
 import type { RouteAccessRule } from '~/packages/core/hosts/guardRoute'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { resolveLandingAfterSwitch } from '~/packages/core/workspace/resolveLandingAfterSwitch'
 import { useWorkspaceSwitch } from '~/packages/core/workspace/useWorkspaceSwitch'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { currentNavItem } from '~/shared/nav/navItems'
@@ -27,6 +26,7 @@ export function useOpenOtherWorkspace() {
     const isRecord = routes.some(({ path }) => path.includes(':') && matchPath(path, location.pathname))
     const list = currentNavItem(navigation, location.pathname)?.href ?? '/home'
     const page = isRecord ? { pathname: list, search: '', hash: '' } : location
+    const { resolveLandingAfterSwitch } = await import('~/packages/core/workspace/resolveLandingAfterSwitch')
     const landing = await resolveLandingAfterSwitch(workspaceId, userId, page, ruleOf)
     const isHere = landing === location.pathname + location.search + location.hash
     if ((await switchWorkspace(workspaceId)) && !isHere) await navigate(landing)

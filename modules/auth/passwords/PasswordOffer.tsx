@@ -1,13 +1,15 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { CircleCheck, KeyRound } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useLocation } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { tabText } from '~/packages/db/textStore'
 import { Button } from '~/shared/ui/Button'
 import { notePasswordSet, refusePasswordPrompt, shouldPromptSetPassword, snoozePasswordPrompt } from './passwordPrompt'
 import { savePassword } from './savePassword'
-import { SetPasswordDialog } from './SetPasswordDialog'
+
+const SetPasswordDialog = lazyPart(() => import('./SetPasswordDialog').then((file) => file.SetPasswordDialog))
 
 const firstPageKey = 'zorvex:first_page'
 
@@ -78,12 +80,14 @@ export function PasswordOffer() {
         </Button>
       </span>
       {isOpen && (
-        <SetPasswordDialog
-          isSaving={save.isPending}
-          error={save.error}
-          onSave={(password) => save.mutate(password)}
-          onClose={() => setOpen(false)}
-        />
+        <Suspense>
+          <SetPasswordDialog
+            isSaving={save.isPending}
+            error={save.error}
+            onSave={(password) => save.mutate(password)}
+            onClose={() => setOpen(false)}
+          />
+        </Suspense>
       )}
     </section>
   )
