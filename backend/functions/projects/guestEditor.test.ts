@@ -107,6 +107,22 @@ it('shows a design to those who may view it, and ends with the grant', async () 
   expect(await save(ingrid, designId)).toMatchObject({ status: 403 })
 })
 
+it('offers a design as a file to its workspace, and to guests once its owner allows that', async () => {
+  const { owner } = team.people
+  const id = await newDesign()
+  await share(id, ingrid, 'editor')
+  const allowed = async () => {
+    const read = await Promise.all([owner, ingrid].map((person) => ask(person, 'GET', `?id=${id}`)))
+    return read.map(({ can_export }) => can_export)
+  }
+  expect(await allowed()).toEqual([true, false])
+  const settings = { p_who_can_access: 'invited', p_default_role: 'viewer', p_discoverable_via_search: false }
+  await owner.client
+    .rpc('upsert_design_access_settings', { ...settings, p_design_id: id, p_viewers_can_export: true })
+    .throwOnError()
+  expect(await allowed()).toEqual([true, true])
+})
+
 it('lets nobody give themselves a design of another workspace', async () => {
   const thief = (await newTeam('owner')).people.owner
   const { data: own } = await thief.client.from('workspaces').select('id').single().throwOnError()

@@ -14,8 +14,11 @@ export async function readProject(
 ): Promise<Response | object> {
   const project = await as(async (sql) => {
     const found = await findProject(sql, id)
-    const [right] = await sql.query<{ can_edit: boolean }>('select may_edit_project($1) as can_edit', [found.id])
-    return { ...found, ...right }
+    const [rights] = await sql.query<{ can_edit: boolean; can_export: boolean }>(
+      'select may_edit_project($1) as can_edit, may_export_project($1) as can_export',
+      [found.id],
+    )
+    return { ...found, ...rights }
   })
   if (!project.content_storage_key) return project
   const content = await readContentFile(call, project.content_storage_key)

@@ -20,3 +20,11 @@ create or replace function upsert_design_access_settings(
   on conflict (design_id) do update set who_can_access = excluded.who_can_access, default_role = excluded.default_role,
     discoverable_via_search = excluded.discoverable_via_search, viewers_can_export = excluded.viewers_can_export
 $$;
+
+/* Whether the caller may take a design away as a file. Who works in its workspace may; all others as its owner decided,
+   whose settings they do not see. */
+create or replace function may_export_project(project uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select coalesce(project_workspace(project) in (select my_workspaces('create', 'view')), false)
+    or exists (select from design_access_settings where design_id = project and viewers_can_export)
+$$;

@@ -64,7 +64,8 @@ export function TopBar({ name, backHref, nameEntries }: Props) {
   const isWide = useMatchMedia('(min-width: 768px)')
   const exportEntries = useExportEntries(name)
   const exportWords = t('canvasStyleEditor.export', 'Export')
-  const exporting: MenuEntry = !isWide && { label: exportWords, icon: Download, entries: exportEntries }
+  const exporting: MenuEntry = !isWide &&
+    exportEntries.length > 0 && { label: exportWords, icon: Download, entries: exportEntries }
   const entries = [exporting, ...nameEntries]
   const [isPreviewing, setPreviewing] = useState(false)
   return (
@@ -121,7 +122,9 @@ export function TopBar({ name, backHref, nameEntries }: Props) {
       )}
       <span className="flex-1" />
       <IconButton icon={Play} label={t('topBar.preview', 'Preview')} onClick={() => setPreviewing(true)} />
-      {isWide && <DropdownMenu entries={exportEntries} trigger={<Button>{exportWords}</Button>} />}
+      {isWide && exportEntries.length > 0 && (
+        <DropdownMenu entries={exportEntries} trigger={<Button>{exportWords}</Button>} />
+      )}
       {!design.isReadOnly && !isGuest && <ShareButton name={name} />}
       {isPreviewing && <PagePreview onClose={() => setPreviewing(false)} />}
     </header>

@@ -7,10 +7,10 @@ import { showToast } from '~/shared/ui/showToast'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { tellExportRestriction } from './permissions/tellRestriction'
 
-/** The whole design as files on the device, with all that was changed until now. */
+/** The whole design as files on the device, with all that was changed until now; nothing for whom it may not leave. */
 export function useExportEntries(name: string): MenuEntry[] {
   const { t } = useTranslation('projects')
-  const { designId, designPermissions, saveDocument } = useCanvasEditor()
+  const { designId, designPermissions, offersExport, saveDocument } = useCanvasEditor()
   const { mutate } = useMutation({
     mutationFn: async (form: DownloadForm) => {
       showToast({ kind: 'info', title: t('drawing', 'Preparing {{name}}…', { name }) })
@@ -22,6 +22,7 @@ export function useExportEntries(name: string): MenuEntry[] {
     meta: { failureTitle: t('notDownloaded', 'The design could not be downloaded') },
   })
   const save = (form: DownloadForm) => () => (designPermissions.canExport ? mutate(form) : tellExportRestriction())
+  if (!offersExport) return []
   return [
     { label: t('asPdf', 'PDF'), icon: FileText, onSelect: save('pdf') },
     { label: t('asFiles', 'Pictures'), icon: Images, onSelect: save('pictures') },

@@ -10,7 +10,7 @@ import { tellExportRestriction } from './permissions/tellRestriction'
 /** Saves the chosen elements on the device as a picture without a ground. */
 export function useExportSelection() {
   const { t } = useTranslation('editor')
-  const { design, designPermissions } = useCanvasEditor()
+  const { design, designPermissions, offersExport } = useCanvasEditor()
   const { mutate, isPending } = useMutation({
     mutationFn: async () => {
       const { pageId, selectedIds } = design.state.get()
@@ -26,5 +26,5 @@ export function useExportSelection() {
       showToast({ kind: 'error', title: t('export.failed', 'The picture could not be made'), text: message }),
   })
   const onExportSelection = () => (designPermissions.canExport ? mutate() : tellExportRestriction())
-  return { onExportSelection, isExporting: isPending }
+  return { offersExport, onExportSelection, isExporting: isPending }
 }

@@ -31,15 +31,16 @@ export function useSelectionMenu(actions: SelectionActions, saveForReuse: () => 
   const { t } = useTranslation('editor')
   const { design, view, isGuest } = useCanvasEditor()
   const may = (operation: Operation) => elements.some(({ id }) => design.may(id, operation))
-  const { onExportSelection } = useExportSelection()
+  const { offersExport, onExportSelection } = useExportSelection()
   const elements = useSelectedElements()
   const [first] = elements
   const mask = maskAmong(elements)
-  const exporting: MenuEntry = first && {
-    label: t('export.picture', 'Export as PNG'),
-    icon: Download,
-    onSelect: onExportSelection,
-  }
+  const exporting: MenuEntry = first &&
+    offersExport && {
+      label: t('export.picture', 'Export as PNG'),
+      icon: Download,
+      onSelect: onExportSelection,
+    }
   const isLocked = elements.every(({ locked }) => locked)
   if (!first || design.isReadOnly) {
     return [

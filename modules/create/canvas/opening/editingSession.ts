@@ -140,6 +140,7 @@ export function createEditingSession(opening: Opening): EditingSession {
       effectiveWorkspaceId: workspaceId,
       productMode: design.product_mode ?? undefined,
       isGuest,
+      offersExport: design.can_export !== false,
       hydratedDesignMetadata: metadataOf(contentOf(design)),
       saveDocument,
       storeMedia,

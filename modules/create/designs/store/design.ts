@@ -67,6 +67,8 @@ export type Design = {
   trashed_at?: string | null
   /** Whether this person may change its pages; the rest of it is for those who work in its workspace. */
   can_edit?: boolean
+  /** Whether they may take it away as a file; for guests the access settings of the design say so. */
+  can_export?: boolean
 }
 
 export type DesignLoadResult = { design: Design; pages: DesignPage[] }

@@ -6,7 +6,8 @@ import { InspectorSection } from './InspectorSection'
 
 export function ExportSection() {
   const { t } = useTranslation('editor')
-  const { onExportSelection, isExporting } = useExportSelection()
+  const { offersExport, onExportSelection, isExporting } = useExportSelection()
+  if (!offersExport) return null
   return (
     <InspectorSection title={t('export.title', 'Export')}>
       <Button size="sm" variant="soft" icon={Download} loading={isExporting} onClick={onExportSelection}>
