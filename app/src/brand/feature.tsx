@@ -7,5 +7,10 @@ export default feature({
       order: 30,
       part: () => import('./WorkspaceColors').then((file) => file.WorkspaceColors),
     },
+    {
+      place: 'listener',
+      order: 40,
+      part: () => import('./TenantFavicon').then((file) => file.TenantFavicon),
+    },
   ],
 })
