@@ -61,6 +61,7 @@ test('somebody without a workspace edits the design that was shared with them, a
   const design = client.from('workspace_design_projects').select('current_version').eq('id', id)
   await expect.poll(async () => (await design).data).toEqual([{ current_version: 1 }])
   await expect(page.getByRole('button', { name: 'Share' })).toBeHidden()
+  await expect(page.getByRole('button', { name: 'Export' })).toBeHidden()
 
   await page.goto(`/create/editor?design=${sampleId('Autumn glazes')}`)
   await expect(page.getByRole('heading', { name: "You don't have access" })).toBeVisible()
@@ -89,4 +90,37 @@ test('what a design held before its first save is brought back, and taken away a
   await expect(layer).toBeVisible()
   await page.keyboard.press('Control+z')
   await expect(layer).toBeHidden()
+})
+
+test('a design begins with the pages and the rules of a template, or with pages laid ready for it', async ({
+  page,
+}) => {
+  const { client, email } = await newPerson(page.request)
+  const made = await client.functions.invoke('provision-workspace', { body: { name: 'Kiln of templates' } })
+  const { workspace_id } = made.data
+  const cup = { id: 'cup', type: 'circle', name: 'Cup', x: 50, y: 50, width: 200, height: 200, fill: '#b9563a' }
+  const pages = [{ id: 'p1', name: 'Front', width: 420, height: 300, elements: [cup] }]
+  const template = { workspace_id, scope: 'tenant', project_type: 'design', name: 'Cup card' }
+  const { data } = await client
+    .from('design_templates')
+    .insert({ ...template, pages, permissions: { locked: true, design_download: 'deny' } })
+    .select('id')
+    .single()
+    .throwOnError()
+
+  const width = page.getByRole('spinbutton', { name: 'W' })
+  await signIn(page, email, `/create/editor?from=${data.id}&wsid=${workspace_id}`)
+  await expect(page.getByRole('button', { name: 'Cup card' })).toBeVisible()
+  await expect(width).toHaveValue('420')
+  await page.getByRole('button', { name: 'Export' }).click()
+  await page.getByRole('menuitem', { name: 'PDF' }).click()
+  await expect(page.getByText('Cannot export')).toBeVisible()
+
+  await page.evaluate((text) => sessionStorage.setItem('design-studio-template-pages', text), JSON.stringify(pages))
+  await page.goto('/create/editor?mode=template')
+  await expect(page.getByRole('button', { name: 'Untitled design' })).toBeVisible()
+  await expect(width).toHaveValue('420')
+
+  await page.goto(`/create/editor?from=${crypto.randomUUID()}`)
+  await expect(page.getByRole('heading', { name: 'There is no such template' })).toBeVisible()
 })

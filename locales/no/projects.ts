@@ -82,6 +82,9 @@ export default nestTexts({
   untitledPresentation: 'Presentasjon uten navn',
   untitledWhiteboard: 'Tavle uten navn',
   notBegun: 'Designet kunne ikke opprettes',
+  noTemplate: 'Malen finnes ikke',
+  noTemplateText: 'Den er slettet, eller tilhører et annet arbeidsområde.',
+  beginOtherwise: 'Begynn på en annen måte',
   needsConnection: 'Nytt arbeid trenger forbindelse.',
 
   'kinds.design': 'Design',

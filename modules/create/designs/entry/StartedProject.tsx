@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { FileX2 } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useSearchParams } from 'react-router'
@@ -8,7 +9,10 @@ import { createDesignProject } from '~/modules/create/services/createDesignProje
 import { projectAddress } from '~/modules/create/services/openProjectByType'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
+import { firstPagesFor } from './firstPages'
 import { blankPage, newDesignFor } from './newDesign'
 
 /** Makes the design that the address asks for, in the workspace that it names, and goes on to its own address. */
@@ -21,12 +25,18 @@ export function StartedProject() {
   const isWorkspaceOpen = useWorkspaceOfDesign(search.get('wsid') ?? workspace_id)
   const [id] = useState(() => crypto.randomUUID())
   const create = useMutation({
-    mutationFn: () => {
-      const { name, ...design } = newDesignFor(search)
-      const pages = [blankPage(design, t('editor:pages.numbered', 'Page {{number}}', { number: 1 }))]
-      return createDesignProject({ id, workspace_id, name: t(name.key, name.english), pages, ...design })
+    mutationFn: async () => {
+      const first = await firstPagesFor(search)
+      if (!first) return undefined
+      const { name, product_mode, ...size } = newDesignFor(search)
+      const page = first.pages[0] ?? blankPage(size, t('editor:pages.numbered', 'Page {{number}}', { number: 1 }))
+      const { width, height } = page
+      const pages = [page, ...first.pages.slice(1)]
+      const begun = { name: t(name.key, name.english), ...first, pages, width, height, product_mode }
+      return createDesignProject({ id, workspace_id, ...begun })
     },
-    onSuccess: () => {
+    onSuccess: (design) => {
+      if (!design) return
       invalidateProjectQueries(queryClient)
       void navigate(projectAddress(id, search.get('product')), { replace: true })
     },
@@ -38,6 +48,18 @@ export function StartedProject() {
     if (isWorkspaceOpen) begin()
   }, [isWorkspaceOpen])
 
+  if (create.isSuccess && !create.data) {
+    return (
+      <OpeningEditor>
+        <EmptyState
+          icon={FileX2}
+          title={t('noTemplate', 'There is no such template')}
+          text={t('noTemplateText', 'It was deleted, or belongs to another workspace.')}
+          actions={<Button onClick={() => void navigate('/create')}>{t('beginOtherwise', 'Begin another way')}</Button>}
+        />
+      </OpeningEditor>
+    )
+  }
   if (!create.isError) return <OpeningEditor />
   return (
     <OpeningEditor>
