@@ -16,7 +16,13 @@ export function SnippetThumbnail({ url, label }: Props) {
         </span>
       )}
       {url && url !== failedUrl && (
-        <img src={url} alt="" loading="lazy" onError={() => setFailedUrl(url)} className="size-full object-cover" />
+        <img
+          src={url}
+          alt=""
+          loading="lazy"
+          onError={() => setFailedUrl(url)}
+          className="size-full object-cover object-top"
+        />
       )}
     </span>
   )
