@@ -4,10 +4,14 @@ import { backendItself, newTeam } from '~/tools/testPeople'
 /** A workspace with so many contacts, and its owner. */
 async function newCustomers(count: number) {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const rareNames = new Map([
+    [7, 'Solberg'],
+    [13, 'Nordby'],
+  ])
   const contact = (index: number) => ({
     workspace_id,
     first_name: `Person ${index}`,
-    last_name: index % 100 === 7 ? 'Solberg' : 'Lind',
+    last_name: rareNames.get(index % 100) ?? 'Lind',
     email: `person${index}@people.example`,
     created_at: new Date(Date.UTC(2026, 0, 1) - index * 60_000).toISOString(),
   })
@@ -20,6 +24,8 @@ async function newCustomers(count: number) {
   return {
     readPage: () => contacts().order('created_at', { ascending: false }).order('id').limit(50).throwOnError(),
     search: () => contacts().ilike('search_text', '%solberg%').order('created_at').limit(100).throwOnError(),
+    searchWorkspace: (p_query: string) =>
+      client.rpc('search_workspace', { p_workspace_id: workspace_id, p_query }).throwOnError(),
   }
 }
 
@@ -36,10 +42,14 @@ async function middleTime(read: () => PromiseLike<unknown>): Promise<number> {
 export default bench(async () => {
   const few = await newCustomers(500)
   const many = await newCustomers(50_000)
-  const ratio = async (read: 'readPage' | 'search') =>
-    `${((await middleTime(many[read])) / (await middleTime(few[read]))).toFixed(1)} ×`
+  const ratio = async (read: (customers: typeof few) => PromiseLike<unknown>) =>
+    `${((await middleTime(() => read(many))) / (await middleTime(() => read(few)))).toFixed(1)} ×`
+  const searchRatio = (words: string) => ratio(({ searchWorkspace }) => searchWorkspace(words))
   return {
-    'A page of contacts, 50,000 against 500 (at most 2)': await ratio('readPage'),
-    'A search for contacts, 50,000 against 500 (at most 5)': await ratio('search'),
+    'A page of contacts, 50,000 against 500 (at most 2)': await ratio(({ readPage }) => readPage()),
+    'A search for contacts, 50,000 against 500 (at most 5)': await ratio(({ search }) => search()),
+    'A search of the workspace for "nord", 50,000 records against 500 (at most 2)': await searchRatio('nord'),
+    'The same for two letters, "no" (at most 2)': await searchRatio('no'),
+    'The same for what nobody is called, "zzyzx" (at most 2)': await searchRatio('zzyzx'),
   }
 })
