@@ -4,7 +4,7 @@ import { cardOfJonas, cardTemplate } from './designs/businessCard'
 import { fairBoothWall } from './designs/fairBoothWall'
 import { glazeVersionFiles, glazeVersionRows, newestGlazes } from './designs/glazeVersions'
 import { havnMenuCard } from './designs/havnMenuCard'
-import { pictureOf } from './designs/pictureOf'
+import { pictureFileOf, pictureOf } from './designs/pictureOf'
 import { boxLabel, cobaltBottle, glazeChart, twoCups } from './designs/smallDesigns'
 import { springFairDeck } from './designs/springFairDeck'
 import { tileWall } from './designs/tileWall'
@@ -17,8 +17,10 @@ type SampleDesign = {
   daysAgo: number
   pages: Pages
   mode?: 'presentation'
-  saved?: typeof newestGlazes
+  saved?: typeof newestGlazes | { thumbnail_url: string }
 }
+
+const wallPicture = pictureFileOf(tileWall[0], sampleId('Tile wall, Solvang Bad'), sampleId('Maya Okafor'))
 
 const designs: SampleDesign[] = [
   { name: 'Autumn glazes', by: 'Maya Okafor', daysAgo: 0, pages: autumnGlazes, saved: newestGlazes },
@@ -29,7 +31,13 @@ const designs: SampleDesign[] = [
   { name: 'Two cups, one Sunday', by: 'Maya Okafor', daysAgo: 8, pages: twoCups },
   { name: 'Glaze chart', by: 'Maya Okafor', daysAgo: 12, pages: glazeChart },
   { name: 'Box label', by: 'Maya Okafor', daysAgo: 16, pages: boxLabel },
-  { name: 'Tile wall, Solvang Bad', by: 'Maya Okafor', daysAgo: 20, pages: tileWall },
+  {
+    name: 'Tile wall, Solvang Bad',
+    by: 'Maya Okafor',
+    daysAgo: 20,
+    pages: tileWall,
+    saved: { thumbnail_url: wallPicture.address },
+  },
 ]
 
 const designRow = ({ name, by, daysAgo, pages, mode, saved }: SampleDesign, start: SampleStart) => ({
@@ -91,5 +99,5 @@ export default sample({
     ],
     design_versions: glazeVersionRows(start),
   }),
-  files: glazeVersionFiles,
+  files: () => [...glazeVersionFiles(), wallPicture.file],
 })

@@ -1,3 +1,4 @@
+import { halden } from '~/backend/server/samples/sample'
 import type { storedPages } from './drawing'
 
 type Page = ReturnType<typeof storedPages>[number]
@@ -58,11 +59,22 @@ const drawn = (page: Page, parentId?: string): string =>
     })
     .join('')
 
+function drawingOf(page: Page): string {
+  const { width, height, background } = page
+  const ground = `<rect width="${width}" height="${height}" fill="${background.color}"/>`
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">${ground}${drawn(page)}</svg>`
+}
+
 /** A page as one small picture, as the editor keeps it beside a design after each save. */
 export function pictureOf(page: Page | undefined): string | null {
   if (!page || page.elements.length > mostElements) return null
-  const { width, height, background } = page
-  const ground = `<rect width="${width}" height="${height}" fill="${background.color}"/>`
-  const picture = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">${ground}${drawn(page)}</svg>`
-  return `data:image/svg+xml,${encodeURIComponent(picture)}`
+  return `data:image/svg+xml,${encodeURIComponent(drawingOf(page))}`
+}
+
+/** The picture of a page with more elements lies in a file of its own. */
+export function pictureFileOf(page: Page | undefined, designId: string, by: string) {
+  const name = `${halden}/${designId}/thumbnail.svg`
+  const content = page ? drawingOf(page) : ''
+  const file = { bucket: 'design-thumbnails', name, type: 'image/svg+xml', content, by }
+  return { file, address: `/storage/v1/object/public/design-thumbnails/${name}` }
 }
