@@ -121,6 +121,6 @@ test('a design begins with the pages and the rules of a template, or with pages 
   await expect(page.getByRole('button', { name: 'Untitled design' })).toBeVisible()
   await expect(width).toHaveValue('420')
 
-  await page.goto(`/create/editor?from=${crypto.randomUUID()}`)
+  await page.goto('/create/editor?from=cup-card')
   await expect(page.getByRole('heading', { name: 'There is no such template' })).toBeVisible()
 })

@@ -31,12 +31,13 @@ async function storedPages(key: string | null): Promise<DesignPage[]> {
 
 /** The rules of a template go with its pages. */
 async function readTemplate(id: string): Promise<Beginning | undefined> {
-  const { data } = await backendClient
+  const { data, error } = await backendClient
     .from('design_templates')
     .select('name, title_en, pages, content_storage_key, permissions')
     .eq('id', id)
     .maybeSingle()
-    .throwOnError()
+  // A broken link may hold what is no id at all.
+  if (error && error.code !== '22P02') throw error
   if (!data) return undefined
   const own = Array.isArray(data.pages) ? (data.pages as DesignPage[]) : []
   const pages = normalizePages(own.length > 0 ? own : await storedPages(data.content_storage_key))
