@@ -2,17 +2,21 @@ import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
+import { isNavItemVisible } from '~/shared/nav/navItems'
+import { useNavVisibility } from '~/shared/nav/useNavVisibility'
 import { useToday } from '~/shared/ui/useToday'
 import { homeFactsQuery } from './homeFactsQuery'
 import { MentionText } from './MentionText'
-import { overviewText } from './overviewText'
+import { appOfFact, overviewText } from './overviewText'
 
 /** What matters first today, in a few sentences. A new workspace has nothing to tell of, and sees its first steps. */
 export function Overview() {
   const { t, i18n } = useTranslation('common')
   const workspaceId = useWorkspaceId()
   const today = useToday()
-  const { data: facts, isPending } = useQuery(homeFactsQuery(workspaceId, today))
+  const visibility = useNavVisibility()
+  const { data, isPending } = useQuery(homeFactsQuery(workspaceId, today))
+  const facts = data?.filter(({ fact }) => isNavItemVisible({ appId: appOfFact[fact] }, visibility))
   const plain = overviewText(facts ?? [], { t, language: i18n.language, today })
   // Asked for once the plain text stands, which stays when nobody answers.
   const { data: wording } = useQuery({

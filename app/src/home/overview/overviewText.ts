@@ -82,6 +82,15 @@ const sentences: Record<string, (fact: HomeFact, options: Options) => string> = 
   },
 }
 
+/** The app in which a fact is seen to; switched off, nothing is told of it. */
+export const appOfFact: Record<string, string> = {
+  deal_closing: 'crm',
+  deal_overdue: 'crm',
+  invoice_overdue: 'crm',
+  ticket_urgent: 'support',
+  comments: 'design',
+}
+
 const mostSentences = 4
 
 /** What matters first, in at most four sentences; empty when nothing does. */
