@@ -80,6 +80,7 @@ declare
   shown int;
   wanted int;
   most int;
+  sees_any boolean;
 begin
   if words = '' then return; end if;
   for s in select * from internal.searchable order by searchable.kind loop
@@ -94,6 +95,11 @@ begin
         using ids, asked, wanted;
       get diagnostics shown = row_count;
       exit when shown = wanted or cardinality(ids) < most;
+      -- Whoever may see nothing of this kind at all needs no second look.
+      if shown = 0 then
+        execute format('select exists (select from %I where workspace_id = $1)', s.source) into sees_any using p_workspace_id;
+        exit when not sees_any;
+      end if;
       asked := ids;
       wanted := wanted - shown;
     end loop;
