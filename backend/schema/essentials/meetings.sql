@@ -17,7 +17,7 @@ call workspace_table('meetings', 'everyone');
 call reference('meetings', 'related_contact_id', 'hub_contacts');
 call reference('meetings', 'related_deal_id', 'hub_deals');
 create unique index if not exists meetings_once on meetings (meeting_code);
-call searchable('meetings', 'meeting', 'title', 'status');
+call searchable('meetings', 'meeting', 'title');
 
 create table if not exists video_meeting_participants (
   id uuid primary key default gen_random_uuid(),

@@ -42,6 +42,7 @@ export default feature({
       icon: FolderOpen,
       label: text('common:create.sidebar.projects.myProjects', 'My Projects'),
       permission: 'create',
+      count: () => import('./projects/ProjectCount').then((file) => file.ProjectCount),
     },
   ],
   tiles: [
