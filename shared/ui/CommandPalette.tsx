@@ -1,6 +1,7 @@
 import { Command } from 'cmdk'
 import { Search, type LucideIcon } from 'lucide-react'
 import { Dialog } from 'radix-ui'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Kbd } from './Kbd'
 import { matchedParts } from './optionSearch'
@@ -29,10 +30,18 @@ type Props = {
   onClose: () => void
 }
 
+const valueOf = (heading: string, { id }: PaletteItem) => `${heading} ${id}`
+const movingKeys = new Set(['ArrowDown', 'ArrowUp', 'Home', 'End'])
+
 /** One field that finds anything, by keyboard alone. */
 export function CommandPalette({ label, query, onQueryChange, groups, isSearching = false, problem, onClose }: Props) {
   const { t } = useTranslation('common')
   const shown = groups.filter((group) => group.items.length > 0)
+  const [marked, setMarked] = useState('')
+  // What arrives late may stand first: until the person moves on, the first entry is the one that Enter opens.
+  const [movedIn, setMovedIn] = useState<string>()
+  const first = shown[0] ? valueOf(shown[0].heading, shown[0].items[0]!) : ''
+  const move = () => setMovedIn(query)
   return (
     <Dialog.Root open onOpenChange={(isOpen) => !isOpen && onClose()}>
       <Dialog.Portal>
@@ -43,7 +52,14 @@ export function CommandPalette({ label, query, onQueryChange, groups, isSearchin
           className="fixed inset-x-2 top-[max(.5rem,env(safe-area-inset-top))] z-modal mx-auto max-w-160 animate-pop overflow-hidden rounded-xl bg-popover text-popover-foreground shadow-lg sm:top-[20dvh]"
         >
           <Dialog.Title className="sr-only">{label}</Dialog.Title>
-          <Command shouldFilter={false} loop label={label}>
+          <Command
+            shouldFilter={false}
+            loop
+            label={label}
+            value={movedIn === query ? marked : first}
+            onValueChange={setMarked}
+            onKeyDown={(event) => movingKeys.has(event.key) && move()}
+          >
             <div className="flex h-12 items-center gap-3 border-b px-4">
               {isSearching ? (
                 <Progress variant="ring" size={18} label={t('searching', 'Searching')} />
@@ -61,7 +77,10 @@ export function CommandPalette({ label, query, onQueryChange, groups, isSearchin
                 <Kbd keys="esc" />
               </button>
             </div>
-            <Command.List className="max-h-[min(26rem,60dvh)] overflow-y-auto overscroll-contain p-1.5">
+            <Command.List
+              onPointerMove={({ target }) => target instanceof Element && target.closest('[cmdk-item]') && move()}
+              className="max-h-[min(26rem,60dvh)] overflow-y-auto overscroll-contain p-1.5"
+            >
               {problem && (
                 <p role="alert" className="px-2.5 py-2 text-sm text-red-text">
                   {problem}
@@ -81,7 +100,7 @@ export function CommandPalette({ label, query, onQueryChange, groups, isSearchin
                   {items.map((item) => (
                     <Command.Item
                       key={item.id}
-                      value={`${heading} ${item.id}`}
+                      value={valueOf(heading, item)}
                       onSelect={item.onSelect}
                       className="flex h-9 items-center gap-3 rounded-sm px-2.5 text-sm aria-selected:bg-accent pointer-coarse:h-11"
                     >
