@@ -37,7 +37,7 @@ export function ImportTile() {
       </span>
       <span className="block px-1 pt-2.5 pb-1">
         <span className="block truncate text-sm font-medium">{t('start.import', 'Import a file')}</span>
-        <span className="block truncate text-xs text-muted-foreground">
+        <span className="block text-xs text-muted-foreground">
           {t('start.importKinds', 'PDF, slides, SVG or picture')}
         </span>
       </span>

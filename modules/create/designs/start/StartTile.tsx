@@ -19,11 +19,11 @@ export function StartTile({ icon: Icon, tone, shape: [width, height], label, tex
       </span>
       <span className="block px-1 pt-2.5 pb-1">
         <span className="block truncate text-sm font-medium">{label}</span>
-        <span className="block truncate text-xs text-muted-foreground">{text}</span>
+        <span className="block text-xs text-muted-foreground">{text}</span>
       </span>
     </>
   )
 }
 
 export const tileFrame =
-  'group block w-full rounded-lg border bg-card p-2 text-start transition-shadow duration-fast hover:shadow-md'
+  'h-full group block w-full rounded-lg border bg-card p-2 text-start transition-shadow duration-fast hover:shadow-md'
