@@ -22,29 +22,31 @@ async function bundleScript(file: string, { root, env }: ResolvedConfig, setting
 }
 
 /**
- * Fills `<script data-inline="…">` and `<style data-inline="…">` of the page document with the named files:
- * they work before, and without, the rest of a release.
+ * Fills `<script data-inline="…">` and `<style data-inline="…">` of the page documents with the named files: they work
+ * before, and without, the rest of a release. A `<template data-inline="…">` gives way to what all documents share.
  */
 function inlineFiles(): Plugin {
-  const place = /<(script|style) data-inline="(.+?)"><\/\1>/g
+  const place = /<(script|style|template) data-inline="(.+?)"><\/\1>/g
   let config: ResolvedConfig
+  async function readPlace(kind: string, file: string): Promise<string> {
+    if (kind === 'script') return `<script>${await bundleScript(file, config)}</script>`
+    const text = await readFile(join(config.root, file), 'utf8')
+    return kind === 'style' ? `<style>${text}</style>` : fill(text)
+  }
+  async function fill(html: string): Promise<string> {
+    const parts = await Promise.all(
+      [...html.matchAll(place)].map(async ([element, kind = '', file = '']) => {
+        return [element, await readPlace(kind, file)] as const
+      }),
+    )
+    return parts.reduce((page, [element, filled]) => page.replace(element, () => filled), html)
+  }
   return {
     name: 'inline-files',
     configResolved(resolved) {
       config = resolved
     },
-    transformIndexHtml: {
-      order: 'pre',
-      async handler(html) {
-        const parts = await Promise.all(
-          [...html.matchAll(place)].map(async ([element, kind, file = '']) => {
-            const content = kind === 'script' ? bundleScript(file, config) : readFile(join(config.root, file), 'utf8')
-            return [element, `<${kind}>${await content}</${kind}>`] as const
-          }),
-        )
-        return parts.reduce((page, [element, filled]) => page.replace(element, () => filled), html)
-      },
-    },
+    transformIndexHtml: { order: 'pre', handler: fill },
   }
 }
 
