@@ -45,6 +45,7 @@ export async function resolveStorageKeys(
   )
   if (error) console.warn('Failed to resolve storage keys:', error)
   const signed = data?.urls ?? {}
-  if (Object.keys(signed).length > 0) void writeCachedSignedUrls(signed, bucket)
+  // Those that ended since make room for the new ones.
+  if (Object.keys(signed).length > 0) void writeCachedSignedUrls(signed, bucket).then(purgeExpiredSignedUrls)
   return { ...known, ...signed }
 }
