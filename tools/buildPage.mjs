@@ -19,15 +19,15 @@ async function packFile(path) {
 }
 
 const lightTranslations = resolve('app/src/visitors/lightTranslations.ts')
-/** Built by itself, too: sharing files with it would make the application's own larger. */
-const embed = { build: { copyPublicDir: false, rolldownOptions: { input: 'app/embed.html' } } }
 /** Built by itself the document for people outside gets a few files of its own, and this in place of a whole library. */
 const visitors = {
   resolve: { alias: { 'react-i18next': lightTranslations, '~/packages/core/translations': lightTranslations } },
   build: { copyPublicDir: false, rolldownOptions: { input: 'app/visitors.html' } },
 }
+/** Built by itself, too: sharing files with it would make the application's own larger. */
+const embed = { build: { copyPublicDir: false, rolldownOptions: { input: 'app/embed.html' } } }
 
 await rm(folder, { recursive: true, force: true })
-await Promise.all([{}, embed, visitors].map((options) => build({ ...options, logLevel: 'warn' })))
+await Promise.all([{}, visitors, embed].map((options) => build({ ...options, logLevel: 'warn' })))
 const files = await readdir(folder, { recursive: true })
 await Promise.all(files.filter((file) => wordy.has(extname(file))).map((file) => packFile(join(folder, file))))
