@@ -4,7 +4,7 @@ import { resolveStorageKeys } from './signedUrls'
 /** Addresses for the files on screen, asked for together. Those known stay while new ones arrive. */
 export function useBatchSignedUrls(storageKeys: string[], bucket = 'assets', designId?: string) {
   const { data, isPending, error } = useQuery({
-    queryKey: ['signed-urls', bucket, storageKeys],
+    queryKey: ['signed-urls', bucket, storageKeys, designId],
     queryFn: () => resolveStorageKeys(storageKeys, bucket, designId),
     enabled: storageKeys.length > 0,
     placeholderData: keepPreviousData,
