@@ -4,7 +4,6 @@ import { useTranslation } from 'react-i18next'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import type { Task } from '~/shared/flow/tasks/tasks'
-import { RoleGate } from '~/shared/guards/RoleGate'
 import { TeamSettingsSheet } from '~/shared/people/TeamSettingsSheet'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -53,9 +52,7 @@ export function AssigneeButton({ task, onChoose }: Props) {
           },
         ]}
       />
-      <RoleGate minRole="admin">
-        <TeamSettingsSheet open={isTeamOpen} onOpenChange={setTeamOpen} />
-      </RoleGate>
+      {isAdmin && <TeamSettingsSheet open={isTeamOpen} onOpenChange={setTeamOpen} />}
     </>
   )
 }
