@@ -1,4 +1,4 @@
-import type { WorkspaceRole } from '~/packages/core/rights/roles'
+import { isRoleAtLeast, type WorkspaceRole } from '~/packages/core/rights/roles'
 import type { Guard } from './navItems'
 
 /** A page of the settings as the search knows it, in the person's language. */
@@ -10,8 +10,6 @@ export type SettingsSearchEntry = {
   moduleKey?: string
 }
 
-const rankOf = (role: WorkspaceRole | undefined) => (role === 'owner' ? 3 : role === 'admin' ? 2 : 1)
-
 /** The settings that fit the text, of those open to a role and its modules; without a text all of them. */
 export function searchSettings<Entry extends SettingsSearchEntry>(
   moduleKeys: string[],
@@ -21,7 +19,7 @@ export function searchSettings<Entry extends SettingsSearchEntry>(
 ): Entry[] {
   const wanted = query.trim().toLowerCase()
   return index.filter(({ title, keywords = [], minRole, moduleKey = '' }) => {
-    if (minRole && rankOf(role) < (minRole === 'owner' ? 3 : 2)) return false
+    if (minRole && !isRoleAtLeast(role, minRole === 'owner' ? 'owner' : 'admin')) return false
     const module = moduleKey.toLowerCase()
     if (module && !moduleKeys.some((key) => key.includes(module) || module.includes(key))) return false
     return [title, ...keywords].join(' ').toLowerCase().includes(wanted)
