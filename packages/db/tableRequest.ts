@@ -1,3 +1,5 @@
+import { quoted } from './quoted'
+
 type Row = { [column: string]: unknown }
 
 /** One operation on a table of a workspace. */
@@ -24,7 +26,6 @@ const operators: Record<string, string | undefined> = {
   overlaps: 'ov',
   textSearch: 'fts',
 }
-const quoted = (value: unknown) => `"${textOf(value).replace(/["\\]/g, '\\$&')}"`
 
 function textOf(value: unknown): string {
   return typeof value === 'string' ? value : JSON.stringify(value ?? null)
@@ -38,7 +39,7 @@ export function conditionText(operator: string, value: unknown): string {
   }
   const word = operators[operator] ?? operator
   if (!Array.isArray(value)) return `${word}.${textOf(value)}`
-  const list = value.map(quoted).join(',')
+  const list = value.map((one) => quoted(textOf(one))).join(',')
   return operator === 'in' ? `in.(${list})` : `${word}.{${list}}`
 }
 

@@ -1,4 +1,5 @@
 import { text, type Text } from '~/packages/core/text'
+import { quoted } from '~/packages/db/quoted'
 import type { DaySpan } from '~/shared/ui/Calendar'
 import { addDays, dateOf } from '~/shared/ui/days'
 import type { Tone } from '~/shared/ui/tones'
@@ -43,9 +44,6 @@ export function readSpan(value = ''): DaySpan {
 export const writeSpan = ({ from, to }: DaySpan): string => (from || to ? `${from ?? ''}..${to ?? ''}` : '')
 
 export type Condition = [column: string, operator: 'in' | 'ilike' | 'gte' | 'lte' | 'lt', value: string]
-
-/** A value as conditions of the backend client take it, whatever signs it holds. */
-export const quoted = (value: string) => `"${value.replace(/["\\]/g, '\\$&')}"`
 
 /** Signs that stand for others in a search lose their meaning. */
 export const literal = (text: string): string => text.replace(/[\\%_]/g, '\\$&')

@@ -1,4 +1,5 @@
-import { literal, quoted } from './filters'
+import { quoted } from '~/packages/db/quoted'
+import { literal } from './filters'
 
 type SearchOptions = {
   columns: string[]
