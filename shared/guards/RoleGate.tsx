@@ -6,8 +6,7 @@ type Props = { minRole?: MinimumRole; fallback?: ReactNode; children: ReactNode 
 
 /** A piece of a screen for some roles only. It keeps its place until the role is known. */
 export function RoleGate({ minRole = 'editor', fallback = null, children }: Props) {
-  const { role, loading, canEdit, isOwner } = useUserRole()
+  const { loading, isAtLeast } = useUserRole()
   if (loading) return <div className="invisible">{children}</div>
-  const isOpen = { editor: canEdit, admin: role === 'admin' || isOwner, owner: isOwner }[minRole]
-  return role && isOpen ? children : fallback
+  return isAtLeast(minRole) ? children : fallback
 }
