@@ -27,16 +27,6 @@ type Surroundings = {
   storeMedia: StoreMedia
 }
 
-/** Panels that several editors share offer these too; in this one they have nothing to do. */
-const withoutEffect = {
-  renderToCanvas: async () => undefined,
-  handleReplaceText: () => undefined,
-  handleReplaceAll: () => undefined,
-  onSearchStateChange: () => undefined,
-  handlePDFPageAction: () => undefined,
-  handleRunOCR: () => undefined,
-}
-
 export type CanvasEditor = ReturnType<typeof createCanvasEditor>
 
 /**
@@ -49,7 +39,6 @@ export function createCanvasEditor(view: StageView, surroundings: Surroundings) 
   const pages = pageOperations(design)
   return {
     ...surroundings,
-    ...withoutEffect,
     ...pages,
     ...elementOperations(view),
     ...colorOperations(design),
