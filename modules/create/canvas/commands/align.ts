@@ -1,7 +1,7 @@
 import type { CanvasAction } from '~/modules/create/canvas/document/canvasAction'
 import type { DesignStore, Change } from '~/modules/create/canvas/document/designStore'
 import type { Box, Point } from '~/modules/create/canvas/document/element'
-import { pageBox } from '~/modules/create/canvas/document/geometry'
+import { pageBox, unionOf } from '~/modules/create/canvas/document/geometry'
 import { text } from '~/packages/core/text'
 import { moveChanges } from './moveElements'
 
@@ -24,13 +24,6 @@ function aligned(box: Box, bounds: Box, alignment: Alignment): Partial<Point> | 
   return places[alignment]
 }
 
-function around(boxes: Box[]): Box {
-  const [left, top] = [Math.min(...boxes.map(({ x }) => x)), Math.min(...boxes.map(({ y }) => y))]
-  const right = Math.max(...boxes.map(({ x, width }) => x + width))
-  const bottom = Math.max(...boxes.map(({ y, height }) => y + height))
-  return { x: left, y: top, width: right - left, height: bottom - top }
-}
-
 /** One element aligns to its page, several to the bounds that they share. */
 export function alignElements(
   boxes: ElementBox[],
@@ -38,8 +31,8 @@ export function alignElements(
   pageWidth: number,
   pageHeight: number,
 ): PositionPatch {
-  if (!boxes.length) return {}
-  const bounds = boxes.length === 1 ? { x: 0, y: 0, width: pageWidth, height: pageHeight } : around(boxes)
+  const bounds = boxes.length === 1 ? { x: 0, y: 0, width: pageWidth, height: pageHeight } : unionOf(boxes)
+  if (!bounds) return {}
   const places = boxes.map((box) => [box.id, aligned(box, bounds, alignment)])
   return Object.fromEntries(places.filter(([, place]) => place))
 }

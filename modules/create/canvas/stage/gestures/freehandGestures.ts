@@ -11,11 +11,15 @@ import type { Gesture } from './gesture'
 const leastStep = 3
 const eraserSize = 20
 
-/** The places that a pointer passes, each a little away from the one before. */
+/** The places that a pointer passes, each a little away from the one before, and the path that shows them. */
 function createTrail(view: StageView, start: Point) {
   const points = [start]
   return {
     points,
+    clear() {
+      view.marks.path = undefined
+      view.invalidate()
+    },
     add({ x, y }: Point) {
       const last = points.at(-1) ?? start
       if (Math.hypot(x - last.x, y - last.y) * view.design.camera.zoom >= leastStep) points.push({ x, y })
@@ -27,11 +31,7 @@ export function pencilGesture(view: StageView, start: Point): Gesture {
   const { design, marks } = view
   const { pageId } = design.state.get()
   const brush = brushOf(design)
-  const { points, add } = createTrail(view, start)
-  const clear = () => {
-    marks.path = undefined
-    view.invalidate()
-  }
+  const { points, add, clear } = createTrail(view, start)
   return {
     move({ world }) {
       add(world)
@@ -50,11 +50,7 @@ export function pencilGesture(view: StageView, start: Point): Gesture {
 /** Chooses what lies within the line drawn around it, locked elements too. */
 export function lassoGesture(view: StageView, start: Point): Gesture {
   const { design, marks } = view
-  const { points, add } = createTrail(view, start)
-  const clear = () => {
-    marks.path = undefined
-    view.invalidate()
-  }
+  const { points, add, clear } = createTrail(view, start)
   const isInside = ({ x, y }: Point) =>
     points.reduce((inside, point, index) => {
       const before = points.at(index - 1) ?? point

@@ -1,14 +1,8 @@
 import type { Point } from '~/modules/create/canvas/document/element'
 import { overlaps } from '~/modules/create/canvas/document/geometry'
 import type { StageView } from '~/modules/create/canvas/stage/stageView'
+import { boxOf } from './drawGesture'
 import type { Gesture } from './gesture'
-
-const boxBetween = (from: Point, to: Point) => ({
-  x: Math.min(from.x, to.x),
-  y: Math.min(from.y, to.y),
-  width: Math.abs(to.x - from.x),
-  height: Math.abs(to.y - from.y),
-})
 
 /** Chooses what the drawn area touches; with Shift beside what was chosen already. */
 export function areaGesture(view: StageView, start: Point, isAdding: boolean): Gesture {
@@ -21,7 +15,7 @@ export function areaGesture(view: StageView, start: Point, isAdding: boolean): G
   }
   return {
     move({ world }) {
-      marks.area = boxBetween(start, world)
+      marks.area = boxOf({ from: start, to: world })
       view.invalidate()
     },
     end(isMoved) {
