@@ -4,9 +4,7 @@ import { brushOf } from '~/modules/create/canvas/tools/brush'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { NumberField } from '~/shared/ui/NumberField'
 import { InspectorSection } from './InspectorSection'
-import { usedColors } from './usedColors'
-
-const mostSwatches = 14
+import { colorSwatches } from './usedColors'
 
 /** The look of the lines that are drawn next. */
 export function BrushSection() {
@@ -30,9 +28,7 @@ export function BrushSection() {
           size="sm"
           label={t('brush.color', 'Colour of the line')}
           value={strokeColor}
-          swatches={usedColors(pages)
-            .slice(0, mostSwatches)
-            .map((value) => ({ value, label: value.toUpperCase() }))}
+          swatches={colorSwatches(pages)}
           onChange={(color) => design.update({ strokeColor: color })}
         />
       </div>

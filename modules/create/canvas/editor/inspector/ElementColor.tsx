@@ -4,7 +4,7 @@ import { useCanvasEditor } from '~/modules/create/canvas/editor/CanvasEditorCont
 import { changeableIds } from '~/modules/create/canvas/editor/permissions/changeableIds'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { readColor } from '~/shared/ui/colors'
-import { usedColors } from './usedColors'
+import { colorSwatches } from './usedColors'
 
 type Props = {
   label: string
@@ -13,8 +13,6 @@ type Props = {
   write: (color: string) => ElementPatch
   onlySwatch?: boolean
 }
-
-const mostSwatches = 14
 
 /** A colour of all chosen elements, with those that the design uses at hand. */
 export function ElementColor({ label, elements, read, write, onlySwatch }: Props) {
@@ -32,9 +30,7 @@ export function ElementColor({ label, elements, read, write, onlySwatch }: Props
       onlySwatch={onlySwatch}
       disabled={!ids.length}
       value={(typeof color === 'string' && readColor(color)) || '#000000'}
-      swatches={usedColors(store.pages.get())
-        .slice(0, mostSwatches)
-        .map((value) => ({ value, label: value.toUpperCase() }))}
+      swatches={colorSwatches(store.pages.get())}
       onChange={set}
       onCommit={design.settle}
     />

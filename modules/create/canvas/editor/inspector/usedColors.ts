@@ -9,8 +9,7 @@ const colorsOf = ({ fill, stroke, tableConfig }: CanvasElement): unknown[] => [
   ...(tableConfig?.cells.flat().map(({ textColor }) => textColor) ?? []),
 ]
 
-/** The plain colours of a design in lower case, the most used first. */
-export function usedColors(pages: DesignPage[]): string[] {
+function countedColors(pages: DesignPage[]): string[] {
   const uses = new Map<string, number>()
   const paints = pages.flatMap((page) => [page.background?.color, ...page.elements.flatMap(colorsOf)])
   for (const paint of paints.filter(isPlain)) {
@@ -19,3 +18,21 @@ export function usedColors(pages: DesignPage[]): string[] {
   }
   return [...uses].toSorted(([, first], [, second]) => second - first).map(([color]) => color)
 }
+
+/** Several fields ask with every drawing, and a design may have thousands of elements. */
+const known = new WeakMap<DesignPage[], string[]>()
+
+/** The plain colours of a design in lower case, the most used first. */
+export function usedColors(pages: DesignPage[]): string[] {
+  const colors = known.get(pages) ?? countedColors(pages)
+  known.set(pages, colors)
+  return colors
+}
+
+const mostSwatches = 14
+
+/** Those at hand where a colour is picked. */
+export const colorSwatches = (pages: DesignPage[]) =>
+  usedColors(pages)
+    .slice(0, mostSwatches)
+    .map((value) => ({ value, label: value.toUpperCase() }))
