@@ -2,13 +2,11 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { copyElements, pasteElements, takeCopy } from '~/modules/create/canvas/commands/copyElements'
 import type { CanvasElement } from '~/modules/create/canvas/document/element'
 import { newText } from '~/modules/create/canvas/tools/newElements'
+import { isTyping } from '~/shared/ui/useShortcut'
 import { useCanvasEditor } from './CanvasEditorContext'
 import type { SelectionActions } from './selectionActions'
 
 const format = 'application/x-zorvex-elements'
-
-const isElsewhere = (target: EventTarget | null) =>
-  target instanceof HTMLElement && (target.isContentEditable || target.matches('input, textarea, select'))
 
 function readElements(text: string): CanvasElement[] {
   try {
@@ -29,7 +27,7 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
 
   const copy = useEffectEvent((event: ClipboardEvent) => {
     const { pageId, selectedIds } = state.get()
-    if (isElsewhere(event.target) || !selectedIds.length || getSelection()?.isCollapsed === false) return
+    if (isTyping(event.target) || !selectedIds.length || getSelection()?.isCollapsed === false) return
     const elements = takeCopy(store, pageId, selectedIds)
     const words = elements.flatMap(({ text }) => text ?? []).join('\n')
     event.clipboardData?.setData(format, JSON.stringify(elements))
@@ -41,7 +39,7 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
 
   const paste = useEffectEvent((event: ClipboardEvent) => {
     const { clipboardData } = event
-    if (isElsewhere(event.target) || design.isReadOnly || !clipboardData) return
+    if (isTyping(event.target) || design.isReadOnly || !clipboardData) return
     const { pageId } = state.get()
     const page = store.page(pageId)
     const stored = clipboardData.getData(format)

@@ -1,14 +1,12 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { goIn, goOut } from '~/modules/create/canvas/stage/targets'
 import { isShortcut } from '~/shared/ui/shortcut'
+import { isTyping } from '~/shared/ui/useShortcut'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { createNudge } from './createNudge'
 import type { SelectionActions } from './selectionActions'
 import { toolShortcuts } from './ToolBar'
 import { zoomStep } from './ZoomControl'
-
-const isTyping = (target: EventTarget | null) =>
-  target instanceof HTMLElement && (target.isContentEditable || target.matches('input, textarea, select'))
 
 const arrows: Record<string, [number, number]> = {
   ArrowLeft: [-1, 0],
