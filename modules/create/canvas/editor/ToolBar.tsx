@@ -30,11 +30,12 @@ import type { Tool } from './editorState'
 
 type ToolEntry = { tool: Tool; icon: LucideIcon; label: Text; shortcut: string }
 
-const plainTools: ToolEntry[] = [
+const lookingTools: ToolEntry[] = [
   { tool: 'select', icon: MousePointer2, label: text('editor:tools.select', 'Select'), shortcut: 'V' },
   { tool: 'pan', icon: Hand, label: text('editor:tools.pan', 'Pan'), shortcut: 'H' },
-  { tool: 'text', icon: Type, label: text('editor:tools.text', 'Text'), shortcut: 'T' },
 ]
+
+const textTool: ToolEntry = { tool: 'text', icon: Type, label: text('editor:tools.text', 'Text'), shortcut: 'T' }
 
 const shapeTools: ToolEntry[] = [
   { tool: 'rectangle', icon: Square, label: text('editor:tools.rectangle', 'Rectangle'), shortcut: 'R' },
@@ -56,12 +57,12 @@ const viewingTools: ToolEntry[] = [
   { tool: 'lasso', icon: Lasso, label: text('editor:tools.lasso', 'Lasso'), shortcut: 'Q' },
 ]
 
-export const toolShortcuts = [...plainTools, ...shapeTools, ...drawingTools, ...viewingTools].map(
-  ({ tool, shortcut }) => ({
-    tool,
-    shortcut,
-  }),
-)
+/** Who may only look has no tools that change the page, neither on the bar nor by a key. */
+export const toolsFor = (isReadOnly: boolean): ToolEntry[] => [
+  ...lookingTools,
+  ...viewingTools,
+  ...(isReadOnly ? [] : [textTool, ...shapeTools, ...drawingTools]),
+]
 
 const buttonLook = (isOn: boolean) =>
   classes(
@@ -142,7 +143,7 @@ export function ToolBar() {
   const { panel, edge, grip } = useDock('canvas-tool-bar')
   const { side, look, style } = docks[edge]
   const gripWords = t('tools.move', 'Move the tools to another edge')
-  const tools = design.isReadOnly ? plainTools.slice(0, 2) : plainTools
+  const tools = design.isReadOnly ? lookingTools : [...lookingTools, textTool]
   return (
     <div
       ref={panel}

@@ -5,7 +5,7 @@ import { isTyping } from '~/shared/ui/useShortcut'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { createNudge } from './createNudge'
 import type { SelectionActions } from './selectionActions'
-import { toolShortcuts } from './ToolBar'
+import { toolsFor } from './ToolBar'
 import { zoomStep } from './ZoomControl'
 
 const arrows: Record<string, [number, number]> = {
@@ -43,7 +43,10 @@ export function useEditorKeys(actions: SelectionActions): void {
     ['[', () => actions.arrange('back')],
     ['Delete', actions.remove],
     ['Backspace', actions.remove],
-    ...toolShortcuts.map(({ tool, shortcut }): [string, () => void] => [shortcut, () => design.update({ tool })]),
+    ...toolsFor(design.isReadOnly).map(({ tool, shortcut }): [string, () => void] => [
+      shortcut,
+      () => design.update({ tool }),
+    ]),
   ]
 
   function pressOnStage(event: KeyboardEvent): boolean {
