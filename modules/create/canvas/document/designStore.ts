@@ -24,6 +24,7 @@ export type DesignStore = {
   page: (pageId: string) => DesignPage | undefined
   /** Ids of what lies in a container, or on the page itself: the same list for as long as they stay the same. */
   memberIds: (pageId: string, containerId?: string) => string[]
+  members: (pageId: string, containerId: string) => CanvasElement[]
   /** The only way to write. Says whether anything changed. */
   applyChange: (change: Change, from: ChangeSource) => boolean
   subscribeElement: (elementId: string, listener: () => void) => () => void
@@ -108,15 +109,18 @@ export function createDesignStore(
     return true
   }
 
+  function memberIds(pageId: string, containerId = ''): string[] {
+    const found = page(pageId)
+    return found ? membersOf(found, containerId) : []
+  }
+
   return {
     pages,
     page,
     applyChange,
     find: (elementId) => elements.get(elementId),
-    memberIds: (pageId, containerId = '') => {
-      const found = page(pageId)
-      return found ? membersOf(found, containerId) : []
-    },
+    memberIds,
+    members: (pageId, containerId) => memberIds(pageId, containerId).flatMap((id) => elements.get(id) ?? []),
     subscribeElement(elementId, listener) {
       const own = watchers.get(elementId) ?? new Set()
       watchers.set(elementId, own.add(listener))

@@ -54,10 +54,7 @@ export function ElementViews({ view, pageId, containerId, withoutId }: ViewsProp
 function MaskedViews({ view, pageId, container }: Omit<Props, 'id'> & { container: CanvasElement }) {
   const { store } = view.design
   useElement(store, container.mask?.nodeId ?? '')
-  const mask = maskOf(
-    container,
-    store.memberIds(pageId, container.id).flatMap((id) => store.find(id) ?? []),
-  )
+  const mask = maskOf(container, store.members(pageId, container.id))
   return (
     <MaskOnStage view={view} containerId={container.id} mask={mask}>
       <ElementViews view={view} pageId={pageId} containerId={container.id} withoutId={mask?.id} />

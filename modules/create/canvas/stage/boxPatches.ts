@@ -15,7 +15,7 @@ function heldMembers(element: CanvasElement, next: Box, members: CanvasElement[]
 
 /** All that changes when an element gets another box: what lies in its space, and what lies in it. */
 export function boxPatches(store: DesignStore, pageId: string, element: CanvasElement, box: Box): Patches {
-  const membersOf = (id: string) => store.memberIds(pageId, id).flatMap((member) => store.find(member) ?? [])
+  const membersOf = (id: string) => store.members(pageId, id)
   const [scaleX, scaleY] = [box.width / (element.width || 1), box.height / (element.height || 1)]
   return [
     [element.id, { ...box, ...scaledFields(element, scaleX, scaleY) }],

@@ -17,7 +17,7 @@ export function MaskSection({ elements }: { elements: CanvasElement[] }) {
   if (isReadOnly || !only || elements.some(({ locked }) => locked)) return null
 
   const found = maskAmong(elements)
-  const members = store.memberIds(state.get().pageId, only.id).flatMap((id) => store.find(id) ?? [])
+  const members = store.members(state.get().pageId, only.id)
   const mask = elements.length === 1 && maskOf(only, members)
   const content = members.findLast((member) => member !== mask)
   if (!found && !mask) return null

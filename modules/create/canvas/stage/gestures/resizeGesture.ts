@@ -39,7 +39,7 @@ function resizeOne(view: StageView, element: CanvasElement, handle: Handle) {
 function resizeSeveral(view: StageView, elements: CanvasElement[], bounds: Box, handle: Handle) {
   const { store, state } = view.design
   const { pageId } = state.get()
-  const membersOf = (id: string) => store.memberIds(pageId, id).flatMap((member) => store.find(member) ?? [])
+  const membersOf = (id: string) => store.members(pageId, id)
   return (way: Point, keys: Keys): Patches => {
     const isCorner = handle.length === 2
     const resize = isCorner && !keys.shift ? proportionalResize : freeResize
