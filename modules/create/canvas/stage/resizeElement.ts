@@ -1,9 +1,8 @@
+import { roundPlace } from '~/modules/create/canvas/commands/moveElements'
 import type { CanvasElement, ElementPatch, Point } from '~/modules/create/canvas/document/element'
 import { applyMatrix, elementMatrix } from '~/modules/create/canvas/document/geometry'
 import { placePathData } from '~/modules/create/canvas/paint/pathData'
 import { freeResize, type Handle, handlePlace, proportionalResize, resizeRulesForType } from './resizeRules'
-
-const hundredth = (value: number) => Math.round(value * 100) / 100
 
 /** What lies in an element's own space grows with its box. */
 export function scaledFields(element: CanvasElement, scaleX: number, scaleY: number): ElementPatch {
@@ -58,13 +57,13 @@ export function resizedBox(element: CanvasElement, handle: Handle, way: Point, o
     height: isProportional ? Math.max(rules.minHeight, rules.minWidth / ratio) : Math.min(rules.minHeight, height),
   }
   const size = {
-    width: hundredth(Math.max(wanted.width, Math.min(least.width, width))),
-    height: hundredth(Math.max(wanted.height, Math.min(least.height, height))),
+    width: roundPlace(Math.max(wanted.width, Math.min(least.width, width))),
+    height: roundPlace(Math.max(wanted.height, Math.min(least.height, height))),
   }
   const place = handlePlace(handle)
   const still = { x: 1 - place.x, y: 1 - place.y }
   const pointOf = (box: CanvasElement) =>
     applyMatrix(elementMatrix(box), { x: (box.width ?? 0) * still.x, y: (box.height ?? 0) * still.y })
   const [before, after] = [pointOf(element), pointOf({ ...element, ...size })]
-  return { ...size, x: hundredth(x + before.x - after.x), y: hundredth(y + before.y - after.y) }
+  return { ...size, x: roundPlace(x + before.x - after.x), y: roundPlace(y + before.y - after.y) }
 }
