@@ -60,3 +60,16 @@ export async function callFunction(client: ReturnType<typeof newVisitor>, name: 
   const { data, error } = await client.functions.invoke(name, { body })
   return error ? { refused: error.context?.status } : data
 }
+
+type SignedIn = Pick<Awaited<ReturnType<typeof newPerson>>, 'session'>
+
+/** What `projects-api` answers a person, with its status. To read, the body is the query of the address. */
+export async function askProjects({ session }: SignedIn, method: string, body: object | string) {
+  const isRead = typeof body === 'string'
+  const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/projects-api${isRead ? body : ''}`, {
+    method,
+    headers: { authorization: `Bearer ${session.access_token}` },
+    body: isRead ? undefined : JSON.stringify(body),
+  })
+  return { status: answer.status, ...(await answer.json()) }
+}

@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import { backendItself, callFunction, newPerson, newTeam } from '~/tools/testPeople'
+import { askProjects as ask, backendItself, callFunction, newPerson, newTeam } from '~/tools/testPeople'
 import { usedFiles } from './designFiles'
 
 let team: Awaited<ReturnType<typeof newTeam<'owner' | 'auditor' | 'viewer'>>>
@@ -12,16 +12,6 @@ beforeAll(async () => {
 })
 
 type Person = typeof ingrid
-
-async function ask({ session }: Person, method: string, body: object | string) {
-  const isRead = typeof body === 'string'
-  const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/projects-api${isRead ? body : ''}`, {
-    method,
-    headers: { authorization: `Bearer ${session.access_token}` },
-    body: isRead ? undefined : JSON.stringify(body),
-  })
-  return { status: answer.status, ...(await answer.json()) }
-}
 
 const pagesWith = (...keys: string[]) => {
   const elements = keys.map((imageStorageKey) => ({ id: imageStorageKey, type: 'image', imageStorageKey }))

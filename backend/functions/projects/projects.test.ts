@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { beforeAll, expect, it } from 'vitest'
-import { newPerson, newTeam } from '~/tools/testPeople'
+import { askProjects, newPerson, newTeam } from '~/tools/testPeople'
 
 type Role = 'owner' | 'editor' | 'auditor'
 let team: Awaited<ReturnType<typeof newTeam<Role>>>
@@ -11,16 +11,8 @@ beforeAll(async () => {
   stranger = await newPerson()
 })
 
-async function ask(who: Role | 'stranger', method: string, body: object | string) {
-  const { session } = who === 'stranger' ? stranger : team.people[who]
-  const isRead = typeof body === 'string'
-  const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/projects-api${isRead ? body : ''}`, {
-    method,
-    headers: { authorization: `Bearer ${session.access_token}` },
-    body: isRead ? undefined : JSON.stringify(body),
-  })
-  return { status: answer.status, ...(await answer.json()) }
-}
+const ask = (who: Role | 'stranger', method: string, body: object | string) =>
+  askProjects(who === 'stranger' ? stranger : team.people[who], method, body)
 
 const page = (name: string) => ({ id: 'p1', name, width: 100, height: 50, elements: [] })
 
