@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { mayEditFromOutside } from '~/packages/core/rights/mayEditFromOutside'
 import { openAccessToken, type Access } from './accessToken'
-import { readContent, readContentFile, usedFiles } from './designFiles'
+import { addedFiles } from './designFiles'
 import { asBackend } from './guestEditor'
 import { noProject, projectId } from './projectRow'
 import { readProject } from './readProject'
@@ -24,10 +24,8 @@ export const picturesOf = ({ id, workspace_id }: Access) => `${workspace_id}/emb
 
 /** What is put into a design is shown to everybody who opens it. */
 async function checkFiles(call: FunctionCall, access: Access, contentKey: string): Promise<void> {
-  const [former, next] = await Promise.all([readContent(call, access.project_id), readContentFile(call, contentKey)])
-  const known = new Set(usedFiles(former.content))
-  const isForeign = (key: string) => !known.has(key) && !key.startsWith(picturesOf(access))
-  if (usedFiles(next ?? '{}').some(isForeign)) {
+  const added = await addedFiles(call, access.project_id, contentKey)
+  if (!added.every((key) => key.startsWith(picturesOf(access)))) {
     throw new FunctionProblem(403, 'The design names files that came another way')
   }
 }

@@ -39,6 +39,13 @@ export async function readContentFile({ asService, backend }: FunctionCall, key:
   return file && new Response(backend.files.read(file.version, 0, file.size - 1)).text()
 }
 
+/** The keys of files that content about to be saved names and the design so far does not. */
+export async function addedFiles(call: FunctionCall, designId: string, contentKey: string): Promise<string[]> {
+  const [former, next] = await Promise.all([readContent(call, designId), readContentFile(call, contentKey)])
+  const known = new Set(usedFiles(former.content))
+  return usedFiles(next ?? '{}').filter((key) => !known.has(key))
+}
+
 /**
  * Files of the design's own workspace and of its people, and those that guests added to it: naming a file of others in a
  * design does not open it.

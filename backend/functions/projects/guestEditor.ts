@@ -1,6 +1,6 @@
 import { service } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
-import { readContent, readContentFile, usedFiles } from './designFiles'
+import { addedFiles } from './designFiles'
 
 /**
  * Whether the caller edits a design that was shared with them, without a right to the other designs of its workspace.
@@ -27,9 +27,7 @@ type AddedFile = { name: string; is_own: boolean; size: number; type: string }
  * files of the workspace, as those of its members do.
  */
 export async function takeGuestFiles(call: FunctionCall, designId: string, contentKey: string): Promise<void> {
-  const [former, next] = await Promise.all([readContent(call, designId), readContentFile(call, contentKey)])
-  const known = new Set(usedFiles(former.content))
-  const added = usedFiles(next ?? '{}').filter((key) => !known.has(key))
+  const added = await addedFiles(call, designId, contentKey)
   if (added.length === 0) return
   const files = await call.asCaller((sql) =>
     sql.query<AddedFile>(
