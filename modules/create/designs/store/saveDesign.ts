@@ -1,8 +1,8 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
-import { omnarFetch } from '~/packages/db/omnarFetch'
 import type { Design, DesignContent } from './design'
-import { fetchByAccess, storeByAccess } from './externalAccess'
+import { storeByAccess } from './externalAccess'
+import { patchProject } from './patchProject'
 import { forgetPrefetchedDesign } from './prefetchDesign'
 
 const bucket = 'design-content'
@@ -49,9 +49,7 @@ export async function bumpDesignVersion(
   const file = upload && { content_storage_key: upload.path, based_on: upload.basedOn }
   try {
     const body = { id, action: 'bump-version', ...file }
-    const answer = accessToken
-      ? await fetchByAccess(accessToken, 'projects-api', { method: 'PATCH', body: JSON.stringify(body) }, region)
-      : await omnarFetch('projects-api', { method: 'PATCH', tenantId: workspace_id, region, body })
+    const answer = await patchProject(body, { workspaceId: workspace_id, region, accessToken })
     const told: { version_number?: unknown } = await answer.json().catch(() => ({}))
     const { version_number } = told
     if (answer.status === 409 && typeof version_number === 'number') return { newer_version: version_number }

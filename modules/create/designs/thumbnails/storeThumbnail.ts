@@ -1,6 +1,5 @@
-import { fetchByAccess } from '~/modules/create/designs/store/externalAccess'
+import { patchProject } from '~/modules/create/designs/store/patchProject'
 import { backendClient } from '~/packages/db/backendClient'
-import { omnarFetch } from '~/packages/db/omnarFetch'
 
 const bucket = 'design-thumbnails'
 
@@ -90,9 +89,7 @@ export async function persistThumbnailViaApi(
 ) {
   try {
     const body = { id: designId, thumbnail_data: dataUrl }
-    const answer = accessToken
-      ? await fetchByAccess(accessToken, 'projects-api', { method: 'PATCH', body: JSON.stringify(body) })
-      : await omnarFetch('projects-api', { method: 'PATCH', tenantId: workspaceId ?? undefined, body })
+    const answer = await patchProject(body, { workspaceId, accessToken })
     if (answer.ok) return designThumbnailUrl(designId, workspaceId)
     console.warn('[thumbnail] persistThumbnailViaApi failed:', answer.status)
   } catch (error) {
