@@ -2,6 +2,7 @@ import { Hourglass } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { EmbedNotice } from './EmbedNotice'
 
 const EmbeddedDesign = lazyWithRetry(() => import('./EmbeddedDesign').then((file) => file.EmbeddedDesign))
 
@@ -15,12 +16,12 @@ export function EmbedAppSwitch({ appType }: { appType: string }) {
   if (onCanvas.has(appType)) return <EmbeddedDesign />
   if (!awaited.has(appType)) return null
   return (
-    <main className="flex min-h-dvh flex-col justify-center bg-background">
+    <EmbedNotice>
       <EmptyState
         icon={Hourglass}
         title={t('embedShell.noEditor', 'This cannot be opened here yet')}
         text={t('embedShell.noEditorWhy', 'There is no editor for this kind of project so far.')}
       />
-    </main>
+    </EmbedNotice>
   )
 }

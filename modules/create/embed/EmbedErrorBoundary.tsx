@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
 import { StateFrame } from '~/shared/ui/StateFrame'
+import { EmbedNotice } from './EmbedNotice'
 
 type Props = {
   /** The sites that show this page within their own. */
@@ -28,7 +29,7 @@ export function EmbedErrorBoundary({ allowedOrigins, children }: Props) {
         tellSites(error, allowedOrigins)
       }}
       fallback={() => (
-        <main role="alert" className="flex min-h-dvh flex-col justify-center bg-background">
+        <EmbedNotice role="alert">
           <StateFrame
             icon={CircleAlert}
             tone="bg-red-soft text-red-text"
@@ -36,7 +37,7 @@ export function EmbedErrorBoundary({ allowedOrigins, children }: Props) {
             title={t('embedShell.somethingWentWrong', 'Something went wrong')}
             text={t('embedShell.editorError', 'The editor encountered an error. Please refresh and try again.')}
           />
-        </main>
+        </EmbedNotice>
       )}
     >
       {children}

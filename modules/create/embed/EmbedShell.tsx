@@ -8,6 +8,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { EmbedAccess } from './EmbedAccess'
 import { EmbedAppSwitch } from './EmbedAppSwitch'
 import { EmbedErrorBoundary } from './EmbedErrorBoundary'
+import { EmbedNotice } from './EmbedNotice'
 
 /** An editor as another site shows it: what it opens, and how, comes from the access alone. */
 export function EmbedShell({ token }: { token: string }) {
@@ -24,7 +25,7 @@ export function EmbedShell({ token }: { token: string }) {
   if (access === undefined) return <main aria-busy className="h-dvh bg-stage" />
   if (!access) {
     return (
-      <main className="flex min-h-dvh flex-col justify-center bg-background">
+      <EmbedNotice>
         <EmptyState
           icon={Link2Off}
           title={t('embedShell.ended', 'This access has ended')}
@@ -36,7 +37,7 @@ export function EmbedShell({ token }: { token: string }) {
             </Button>
           }
         />
-      </main>
+      </EmbedNotice>
     )
   }
   return (

@@ -9,6 +9,7 @@ import { useBlockBrowserZoom } from '~/modules/create/services/useBlockBrowserZo
 import { mayEditFromOutside } from '~/packages/core/rights/mayEditFromOutside'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { useEmbedAccess } from './EmbedAccess'
+import { EmbedNotice } from './EmbedNotice'
 
 /** The design of an access in the editor, without what belongs to the workspace around it. */
 export function EmbeddedDesign() {
@@ -24,12 +25,12 @@ export function EmbeddedDesign() {
   useBlockBrowserZoom()
   if (opened.isError || opened.data === null) {
     return (
-      <main className="flex min-h-dvh flex-col justify-center bg-background">
+      <EmbedNotice>
         <ErrorState
           title={t('opening.failed', 'The design could not be opened')}
           onRetry={() => void opened.refetch()}
         />
-      </main>
+      </EmbedNotice>
     )
   }
   if (!opened.data || files.isPending) return <main aria-busy className="h-dvh bg-stage" />
