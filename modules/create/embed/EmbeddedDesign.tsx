@@ -33,7 +33,8 @@ export function EmbeddedDesign() {
       </EmbedNotice>
     )
   }
-  if (!opened.data || files.isPending) return <main aria-busy className="h-dvh bg-stage" />
+  // Files that are asked for again after a failure do not close a design in the middle of work.
+  if (!opened.data || !files.isFetched) return <main aria-busy className="h-dvh bg-stage" />
   const { design, pages, region } = opened.data
   return (
     // Parts of the editor lead elsewhere in the application; here there is nothing else.

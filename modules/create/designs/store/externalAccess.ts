@@ -99,5 +99,6 @@ export async function storeByAccess(accessToken: string, file: Blob): Promise<Up
 /** Where the files of the design are loaded from, by their keys. */
 export async function fileAddresses(accessToken: string): Promise<Record<string, string>> {
   const answer = await fetchByAccess(accessToken, 'embed-files')
-  return answer.ok ? (await answer.json()).urls : {}
+  if (!answer.ok) throw new Error(`embed-files answered ${answer.status}`)
+  return (await answer.json()).urls
 }
