@@ -14,8 +14,6 @@ type BuiltPage = {
 
 type WebsiteExtras = { seo?: unknown; needsHydration?: unknown; designMetadata?: unknown }
 type EmailExtras = { subject?: string; previewText?: string; plainText?: string }
-export type WebsiteContent = BuiltPage & WebsiteExtras
-export type EmailContent = BuiltPage & EmailExtras
 
 type SheetCell = { value: string | number | null; formula?: string }
 export type SheetData = {
