@@ -1,3 +1,5 @@
+import { escapeMarkup } from '~/modules/create/canvas/paint/markup'
+
 /** How a piece of text looks, as documents store it. */
 export type TextMark = { type: string; href?: string; color?: string; fontSize?: number; fontFamily?: string }
 
@@ -31,9 +33,6 @@ export type DocumentBlock = Inline & {
 
 type Rendered = { html: string; text: string }
 
-const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
-export const escapeHtml = (text: string): string => text.replace(/[&<>"']/g, (sign) => signs[sign] ?? sign)
-
 /** Addresses that a link may have: those that open something, and none that run. */
 const safeAddress = /^(https?:|mailto:|tel:|#)/i
 
@@ -50,21 +49,21 @@ const elements: Record<string, string | undefined> = {
 function wrap(html: string, { type, href, color, fontSize, fontFamily }: TextMark): string {
   const element = elements[type]
   if (element) return `<${element}>${html}</${element}>`
-  if (type === 'link' && href && safeAddress.test(href)) return `<a href="${escapeHtml(href)}">${html}</a>`
+  if (type === 'link' && href && safeAddress.test(href)) return `<a href="${escapeMarkup(href)}">${html}</a>`
   if (type === 'highlight') {
-    return color ? `<mark style="background:${escapeHtml(color)}">${html}</mark>` : `<mark>${html}</mark>`
+    return color ? `<mark style="background:${escapeMarkup(color)}">${html}</mark>` : `<mark>${html}</mark>`
   }
   if (type !== 'textStyle') return html
   const style = [
-    fontSize && `font-size:${escapeHtml(String(fontSize))}pt`,
-    fontFamily && `font-family:${escapeHtml(fontFamily)}`,
-    color && `color:${escapeHtml(color)}`,
+    fontSize && `font-size:${escapeMarkup(String(fontSize))}pt`,
+    fontFamily && `font-family:${escapeMarkup(fontFamily)}`,
+    color && `color:${escapeMarkup(color)}`,
   ].filter(Boolean)
   return style.length > 0 ? `<span style="${style.join(';')}">${html}</span>` : html
 }
 
 /** A text with its marks, the first one innermost. */
-export const renderMarkedText = (text: string, marks: TextMark[] = []): string => marks.reduce(wrap, escapeHtml(text))
+export const renderMarkedText = (text: string, marks: TextMark[] = []): string => marks.reduce(wrap, escapeMarkup(text))
 
 const joined = (parts: Rendered[]): Rendered => ({
   html: parts.map(({ html }) => html).join(''),
@@ -116,18 +115,18 @@ export function renderDocumentBlock(block: DocumentBlock): Rendered {
   if (type === 'orderedList') return renderList('ol', items)
   if (type === 'table') return renderTable(rows)
   if (type === 'image') {
-    const picture = isSafePicture(src) ? `<p><img src="${escapeHtml(src)}" alt="${escapeHtml(alt)}"></p>` : ''
+    const picture = isSafePicture(src) ? `<p><img src="${escapeMarkup(src)}" alt="${escapeMarkup(alt)}"></p>` : ''
     return { html: picture, text: alt && `${alt}\n` }
   }
   if (type === 'pageBreak' || type === 'sectionBreak') return { html: '<hr>', text: '\n' }
   const { html, text } = renderInline(block)
   if (type === 'codeBlock') return { html: `<pre>${html}</pre>`, text: `${text}\n` }
   if (type === 'footnoteContent') {
-    return { html: `<p><sup>${escapeHtml(label ?? '')}</sup> ${html}</p>`, text: `${label ?? ''} ${text}\n` }
+    return { html: `<p><sup>${escapeMarkup(label ?? '')}</sup> ${html}</p>`, text: `${label ?? ''} ${text}\n` }
   }
   const element =
     type === 'heading' ? `h${Math.min(6, Math.max(1, level))}` : type === 'blockquote' ? 'blockquote' : 'p'
-  const align = textAlign ? ` style="text-align:${escapeHtml(textAlign)}"` : ''
+  const align = textAlign ? ` style="text-align:${escapeMarkup(textAlign)}"` : ''
   return { html: `<${element}${align}>${html}</${element}>`, text: `${text}\n` }
 }
 
@@ -148,7 +147,7 @@ function plainTextOf(html: string): string {
 
 type DocumentText = { html: string; plainText: string }
 
-const paragraph = (text: string): DocumentText => ({ html: `<p>${escapeHtml(text)}</p>`, plainText: text })
+const paragraph = (text: string): DocumentText => ({ html: `<p>${escapeMarkup(text)}</p>`, plainText: text })
 
 /** The body of a document, which is stored as markup, as a list of blocks, or as plain text. */
 export function documentContentToHtml(content: string | null | undefined): DocumentText {

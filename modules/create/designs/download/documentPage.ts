@@ -1,4 +1,4 @@
-import { escapeHtml } from './documentContent'
+import { escapeMarkup } from '~/modules/create/canvas/paint/markup'
 
 /** The paper that a document is written for. Lengths are in inches. */
 export type DocumentPageSettings = {
@@ -86,10 +86,10 @@ type WrittenDocument = { name: string; html: string; language: string; settings:
 /** A document as a page of its own, which prints on its paper. */
 export function documentPage({ name, html, language, settings }: WrittenDocument): string {
   const part = (element: string, text: string) =>
-    text ? `<${element}>${escapeHtml(text)}</${element.split(' ')[0]}>` : ''
+    text ? `<${element}>${escapeMarkup(text)}</${element.split(' ')[0]}>` : ''
   return `<!doctype html>
-<html lang="${escapeHtml(language)}">
-<head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${escapeHtml(name)}</title>
+<html lang="${escapeMarkup(language)}">
+<head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${escapeMarkup(name)}</title>
 <style>
 ${pageStyles(settings)}
 </style></head>

@@ -1,11 +1,12 @@
 import { embeddedFile } from '~/modules/create/canvas/page/embeddedFiles'
+import { escapeMarkup } from '~/modules/create/canvas/paint/markup'
 import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { backendClient } from '~/packages/db/backendClient'
 import { fileNameOf } from '~/shared/files/fileNameOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { cleanHtml, cleanPageMarkup } from '~/shared/markup/cleanMarkup'
 import { writeCsv } from '~/shared/records/csv'
-import { documentContentToHtml, escapeHtml } from './documentContent'
+import { documentContentToHtml } from './documentContent'
 import { documentPage, normalizePageSettings } from './documentPage'
 import {
   type ContentRequest,
@@ -53,7 +54,7 @@ async function withOwnFiles(markup: string, assets: unknown[], authToken: string
     // A picture that is gone stays out, and the page is still good.
     // oxlint-disable-next-line no-await-in-loop
     const file = address && (await embeddedFile(address).catch(() => undefined))
-    if (file) written = written.replaceAll(escapeHtml(src), file).replaceAll(src, file)
+    if (file) written = written.replaceAll(escapeMarkup(src), file).replaceAll(src, file)
   }
   return written
 }
@@ -63,8 +64,8 @@ async function builtPageFiles({ name, kind }: Project, request: ContentRequest):
   if (!content) return []
   const styles = content.css.replaceAll(/<\/style/gi, '')
   const page = `<!doctype html>
-<html lang="${escapeHtml(document.documentElement.lang)}">
-<head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${escapeHtml(name)}</title>
+<html lang="${escapeMarkup(document.documentElement.lang)}">
+<head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${escapeMarkup(name)}</title>
 <style>${styles}</style></head>
 <body>${cleanPageMarkup(content.html)}</body>
 </html>
