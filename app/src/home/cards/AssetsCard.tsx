@@ -2,20 +2,20 @@ import { useQuery } from '@tanstack/react-query'
 import { FolderOpen } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
-import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { fetchHomeAssets } from './fetchHomeAssets'
 import { HomeCard } from './HomeCard'
 import { useHomeScope } from './useHomeScope'
+import { useLinkedRows } from './useLinkedRows'
 
 export function AssetsCard() {
   const { t } = useTranslation('common')
   const { workspaceId, userId, recently, enabled } = useHomeScope()
-  const addressOf = useRecordAddress()
+  const withLinks = useLinkedRows('file')
   const query = useQuery({
     queryKey: ['home-assets', workspaceId, userId, recently],
     queryFn: ({ signal, queryKey }) =>
       keepForOffline(`home-assets:${workspaceId}`, queryKey, fetchHomeAssets(workspaceId, userId, recently, signal)),
-    select: ({ count, rows }) => ({ count, rows: rows.map((row) => ({ ...row, href: addressOf('file', row.id) })) }),
+    select: withLinks,
     enabled,
   })
   return (

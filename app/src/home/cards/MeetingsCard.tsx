@@ -5,10 +5,10 @@ import { useSearchParams } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { QuietPart } from '~/shared/nav/FeatureParts'
-import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { fetchHomeMeetings } from './fetchHomeMeetings'
 import { HomeCard } from './HomeCard'
 import { useHomeScope } from './useHomeScope'
+import { useLinkedRows } from './useLinkedRows'
 
 const MeetingDialog = lazyPart(() =>
   import('~/modules/essentials/services/MeetingDialog').then((file) => file.MeetingDialog),
@@ -18,7 +18,7 @@ const MeetingDialog = lazyPart(() =>
 export function MeetingsCard() {
   const { t } = useTranslation('common')
   const { workspaceId, userId, startOfToday, startOfTomorrow, today, enabled } = useHomeScope()
-  const addressOf = useRecordAddress()
+  const withLinks = useLinkedRows('meeting')
   const [params, setParams] = useSearchParams()
   const opened = params.get('meeting')
   const query = useQuery({
@@ -29,7 +29,7 @@ export function MeetingsCard() {
         queryKey,
         fetchHomeMeetings(workspaceId, userId, [startOfToday, startOfTomorrow], signal),
       ),
-    select: ({ count, rows }) => ({ count, rows: rows.map((row) => ({ ...row, href: addressOf('meeting', row.id) })) }),
+    select: withLinks,
     enabled,
   })
   return (

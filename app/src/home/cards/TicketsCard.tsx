@@ -2,23 +2,20 @@ import { useQuery } from '@tanstack/react-query'
 import { LifeBuoy } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
-import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { fetchHomeTickets } from './fetchHomeTickets'
 import { HomeCard } from './HomeCard'
 import { useHomeScope } from './useHomeScope'
+import { useLinkedRows } from './useLinkedRows'
 
 export function TicketsCard() {
   const { t } = useTranslation('common')
   const { workspaceId, enabled } = useHomeScope()
-  const addressOf = useRecordAddress()
+  const withLinks = useLinkedRows('ticket')
   const query = useQuery({
     queryKey: ['home-tickets', workspaceId],
     queryFn: ({ signal, queryKey }) =>
       keepForOffline(`home-tickets:${workspaceId}`, queryKey, fetchHomeTickets(workspaceId, signal)),
-    select: ({ count, rows }) => ({
-      count,
-      rows: rows.map((row) => ({ ...row, href: addressOf('ticket', row.id) })),
-    }),
+    select: withLinks,
     enabled,
   })
   return (
