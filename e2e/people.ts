@@ -29,11 +29,17 @@ export async function newPersonWithAuthenticator(request: APIRequestContext) {
   return { email, code: device.generate({ timestamp: Date.now() + 30_000 }) }
 }
 
+/** A new person with a workspace of their own. */
+export async function newOwner(request: APIRequestContext, workspaceName: string) {
+  const person = await newPerson(request)
+  const { data } = await person.client.functions.invoke('provision-workspace', { body: { name: workspaceName } })
+  return { ...person, workspace_id: data.workspace_id as string }
+}
+
 /** A workspace of their own for one road, with its owner and a member. */
 export async function newTeam(request: APIRequestContext, name: string) {
-  const [owner, member] = await Promise.all([newPerson(request, 'Åse Lund'), newPerson(request, 'Bo Vik')])
-  const made = await owner.client.functions.invoke('provision-workspace', { body: { name } })
-  const workspace_id: string = made.data.workspace_id
+  const [owner, member] = await Promise.all([newOwner(request, name), newPerson(request, 'Bo Vik')])
+  const { workspace_id } = owner
   const links = owner.client.from('workspace_invite_links').insert({ workspace_id })
   const { data: link } = await links.select('code').single().throwOnError()
   await member.client.functions.invoke('join-workspace', { body: { code: link.code } })

@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test'
 import { sampleId } from '~/backend/server/samples/sample'
 import { mailedLink } from './outbox'
-import { newPerson } from './people'
+import { newOwner, newPerson } from './people'
 import { signIn } from './signIn'
 
 test('a presentation is begun, renamed, found again, deleted and brought back', async ({ page }) => {
@@ -44,9 +44,7 @@ test('a link to a design opens its workspace to members, and says to others whos
 test('somebody without a workspace edits the design that was shared with them, and finds no other', async ({
   page,
 }) => {
-  const { client } = await newPerson(page.request)
-  const made = await client.functions.invoke('provision-workspace', { body: { name: 'Guest kiln' } })
-  const { workspace_id } = made.data
+  const { client, workspace_id } = await newOwner(page.request, 'Guest kiln')
   const { email } = await newPerson(page.request, 'Emma Vik')
   const id = crypto.randomUUID()
   const pages = [{ id: 'p1', name: 'Cup', width: 400, height: 300, elements: [] }]
@@ -68,9 +66,7 @@ test('somebody without a workspace edits the design that was shared with them, a
 })
 
 test('what a design held before its first save is brought back, and taken away again', async ({ page }) => {
-  const { client, email } = await newPerson(page.request)
-  const made = await client.functions.invoke('provision-workspace', { body: { name: 'Kiln of versions' } })
-  const { workspace_id } = made.data
+  const { client, email, workspace_id } = await newOwner(page.request, 'Kiln of versions')
   const id = crypto.randomUUID()
   const jar = { id: 'jar', type: 'circle', name: 'Round jar', x: 50, y: 50, width: 200, height: 200, fill: '#b9563a' }
   const pages = [{ id: 'p1', name: 'Jar', width: 400, height: 300, elements: [jar] }]
@@ -95,9 +91,7 @@ test('what a design held before its first save is brought back, and taken away a
 test('a design begins with the pages and the rules of a template, or with pages laid ready for it', async ({
   page,
 }) => {
-  const { client, email } = await newPerson(page.request)
-  const made = await client.functions.invoke('provision-workspace', { body: { name: 'Kiln of templates' } })
-  const { workspace_id } = made.data
+  const { client, email, workspace_id } = await newOwner(page.request, 'Kiln of templates')
   const cup = { id: 'cup', type: 'circle', name: 'Cup', x: 50, y: 50, width: 200, height: 200, fill: '#b9563a' }
   const pages = [{ id: 'p1', name: 'Front', width: 420, height: 300, elements: [cup] }]
   const template = { workspace_id, scope: 'tenant', project_type: 'design', name: 'Cup card' }
