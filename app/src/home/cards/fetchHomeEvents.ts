@@ -8,7 +8,7 @@ function dayIn(timeZone: string | null, instant: string): string {
 }
 
 /** An event may be a meeting, which can be opened. */
-export type HomeEvent = SnippetOf<'calendar'> & { meetingId: string | null }
+type HomeEvent = SnippetOf<'calendar'> & { meetingId: string | null }
 
 /** What stands in the person's calendar and is not over. The meetings of today have a card of their own. */
 export async function fetchHomeEvents(
