@@ -1,16 +1,12 @@
-import { createClient } from '@supabase/supabase-js'
 import { halden } from '~/backend/server/samples/sample'
 import '~/tools/socket.mjs'
+import { member } from '~/tools/testPeople'
 
 type Box = { x: number; y: number; width: number; height: number; fill: string; [field: string]: unknown }
 
 /** Makes a design of one page for one road, and gives back the address at which it opens. */
 export async function newDesign(boxes: Box[], more: Record<string, unknown> = {}): Promise<string> {
-  const client = createClient(process.env.TEST_BACKEND!, 'sb_publishable_local', {
-    auth: { persistSession: false, autoRefreshToken: false },
-  })
-  const account = { email: 'aiko@halden.example', password: process.env.SAMPLE_PASSWORD ?? '' }
-  await client.auth.signInWithPassword(account)
+  const client = await member('aiko')
   const elements = boxes.map((box, index) => ({ id: `box-${index + 1}`, type: 'rectangle', ...box }))
   const pages = [{ id: 'page', name: 'Page 1', width: 1000, height: 800, elements }]
   const body = { id: crypto.randomUUID(), workspace_id: halden, name: 'Shelf', pages, ...more }

@@ -1,30 +1,23 @@
 import { createHash } from 'node:crypto'
-import { createClient } from '@supabase/supabase-js'
 import { expect, test } from '@playwright/test'
-import '~/tools/socket.mjs'
+import { halden } from '~/backend/server/samples/sample'
+import { member } from '~/tools/testPeople'
 import { mailedLink } from './outbox'
 import { newPerson, password } from './people'
 import { signIn } from './signIn'
-
-/** The owner of the sample workspace, as its settings pages act. */
-async function owner() {
-  const client = createClient(process.env.TEST_BACKEND!, 'sb_publishable_local', {
-    auth: { persistSession: false, autoRefreshToken: false },
-  })
-  await client.auth.signInWithPassword({ email: 'maya@halden.example', password: process.env.SAMPLE_PASSWORD ?? '' })
-  const { data } = await client.from('workspaces').select('id').eq('slug', 'halden').single().throwOnError()
-  return { client, workspace_id: data.id as string }
-}
 
 // Several people and mails take part: on a busy machine that is more than half a minute.
 test.describe.configure({ timeout: 90_000 })
 
 test('an invited person learns who invites them, joins and is welcomed once', async ({ page, request }) => {
-  const { client, workspace_id } = await owner()
+  const client = await member('maya')
   const email = `${crypto.randomUUID()}@people.example`
   const token = crypto.randomUUID()
   const token_hash = createHash('sha256').update(token).digest('hex')
-  await client.from('workspace_invitations').insert({ workspace_id, email, role: 'editor', token_hash }).throwOnError()
+  await client
+    .from('workspace_invitations')
+    .insert({ workspace_id: halden, email, role: 'editor', token_hash })
+    .throwOnError()
 
   await signIn(page, 'oskar')
   await page.goto(`/auth/accept-invite?token=${token}`)
@@ -56,8 +49,8 @@ test('an invited person learns who invites them, joins and is welcomed once', as
 })
 
 test('a request to join waits for an administrator, and the page then goes on', async ({ page, browser, request }) => {
-  const { client, workspace_id } = await owner()
-  const link = { workspace_id, role: 'viewer', require_approval: true, signup_heading: 'Fire with us' }
+  const client = await member('maya')
+  const link = { workspace_id: halden, role: 'viewer', require_approval: true, signup_heading: 'Fire with us' }
   const { data } = await client.from('workspace_invite_links').insert(link).select('code').single().throwOnError()
   const { email } = await newPerson(request)
 
