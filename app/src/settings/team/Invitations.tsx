@@ -9,9 +9,8 @@ import { Select } from '~/shared/ui/Select'
 import { TagInput } from '~/shared/ui/TagInput'
 import { useNow } from '~/shared/ui/useNow'
 import { isInvitable, type PendingInvitation } from './invitationsData'
+import { offeredRoles } from './offeredRoles'
 import { useInvitations } from './useInvitations'
-
-const offered: WorkspaceRole[] = ['admin', 'editor', 'viewer', 'hr_admin', 'billing_admin', 'auditor']
 
 /** Invites people by mail, and shows who has not come yet. */
 export function Invitations() {
@@ -56,7 +55,7 @@ export function Invitations() {
         />
         <Select
           label={t('team.invite.role', 'Role')}
-          options={offered.map((value) => ({ value, label: t(roleLabels[value].key, roleLabels[value].english) }))}
+          options={offeredRoles.map((value) => ({ value, label: t(roleLabels[value].key, roleLabels[value].english) }))}
           value={role}
           onChange={setRole}
         />

@@ -10,8 +10,7 @@ import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { LastDayDialog } from './LastDayDialog'
-
-const offered: WorkspaceRole[] = ['admin', 'editor', 'viewer', 'hr_admin', 'billing_admin', 'auditor']
+import { offeredRoles } from './offeredRoles'
 
 /** What an administrator may change about a member. Owners are for owners. */
 export function MemberMenu({ member }: { member: Member }) {
@@ -47,7 +46,7 @@ export function MemberMenu({ member }: { member: Member }) {
           !isSelf && {
             label: t('team.role', 'Role'),
             icon: UserCog,
-            entries: [...offered.map(choice), 'line', isOwner && choice('owner')],
+            entries: [...offeredRoles.map(choice), 'line', isOwner && choice('owner')],
           },
           !isSelf && { label: t('team.lastDay', 'Last day'), icon: CalendarX2, onSelect: () => setAsked('last day') },
           'line',
