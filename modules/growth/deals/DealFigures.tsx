@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import { OtherCurrencies, useWriteSums } from '~/modules/growth/services/MoneySums'
-import type { Sums } from '~/modules/growth/services/sums'
+import { useSumFigure } from '~/modules/growth/services/MoneySums'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { classes } from '~/shared/ui/classes'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
@@ -19,23 +18,11 @@ export function DealFigures({ filter, stats }: Props) {
   const reader = useDealReader()
   const today = useToday()
   const currency = useWorkspaceCurrency()
-  const writeSums = useWriteSums()
+  const sumFigure = useSumFigure()
   const { data: quarter } = useQuery(dealStatsQuery(reader, filter, { closed: [quarterOf(today)] }))
   const { data: quarterBefore } = useQuery(dealStatsQuery(reader, filter, { closed: [quarterOf(today, -1)] }))
   const { data: month } = useQuery(dealStatsQuery(reader, filter, { closing: [monthOf(today)] }))
   const growth = quarter && quarterBefore && growthOf(quarter.wonValue, quarterBefore.wonValue, currency)
-
-  const sumFigure = (label: string, sums: Sums | undefined) => {
-    if (!sums) return { label, value: undefined }
-    const { amount, others } = writeSums(sums)
-    const count = others.length
-    const words = t('moreCurrencies', {
-      defaultValue_one: '+ 1 currency',
-      defaultValue_other: '+ {{count}} currencies',
-      count,
-    })
-    return { label, value: amount, note: count > 0 && <OtherCurrencies others={others}>{words}</OtherCurrencies> }
-  }
   const won = sumFigure(t('deals.wonThisQuarter', 'Won this quarter'), quarter?.wonValue)
   return (
     <FigureStrip
@@ -51,7 +38,7 @@ export function DealFigures({ filter, stats }: Props) {
                   {(growth / 100).toLocaleString(i18n.language, { style: 'percent', signDisplay: 'always' })}
                 </span>
               )}
-              {'note' in won && won.note}
+              {won.note}
             </>
           ),
         },

@@ -1,6 +1,5 @@
 import { useTranslation } from 'react-i18next'
-import { OtherCurrencies, useWriteSums } from '~/modules/growth/services/MoneySums'
-import type { Sums } from '~/modules/growth/services/sums'
+import { useSumFigure } from '~/modules/growth/services/MoneySums'
 import { dateOf } from '~/shared/ui/days'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { TrendLine } from '~/shared/ui/TrendLine'
@@ -11,26 +10,15 @@ import type { InvoiceSummary } from './sumInvoices'
 export function InvoiceFigures({ figures }: { figures: InvoiceSummary | undefined }) {
   const { t, i18n } = useTranslation('sales')
   const today = useToday()
-  const writeSums = useWriteSums()
+  const sumFigure = useSumFigure()
   const month = dateOf(today).toLocaleDateString(i18n.language, { month: 'long' })
-  const sum = (label: string, sums: Sums | undefined) => {
-    if (!sums) return { label, value: undefined }
-    const { amount, others } = writeSums(sums)
-    const count = others.length
-    const words = t('crm:moreCurrencies', {
-      defaultValue_one: '+ 1 currency',
-      defaultValue_other: '+ {{count}} currencies',
-      count,
-    })
-    return { label, value: amount, note: count > 0 && <OtherCurrencies others={others}>{words}</OtherCurrencies> }
-  }
-  const late = sum(t('invoices.pastDue', 'Past due'), figures?.pastDue)
-  const paid = sum(t('invoices.paidIn', 'Paid in {{month}}', { month }), figures?.paidThisMonth)
+  const late = sumFigure(t('invoices.pastDue', 'Past due'), figures?.pastDue)
+  const paid = sumFigure(t('invoices.paidIn', 'Paid in {{month}}', { month }), figures?.paidThisMonth)
   const count = figures?.counts.overdue ?? 0
   return (
     <FigureStrip
       figures={[
-        sum(t('invoices.outstanding', 'Outstanding'), figures?.outstanding),
+        sumFigure(t('invoices.outstanding', 'Outstanding'), figures?.outstanding),
         {
           ...late,
           note: count > 0 && (
@@ -42,7 +30,7 @@ export function InvoiceFigures({ figures }: { figures: InvoiceSummary | undefine
                   count,
                 })}
               </span>
-              {'note' in late && late.note}
+              {late.note}
             </>
           ),
         },
@@ -51,7 +39,7 @@ export function InvoiceFigures({ figures }: { figures: InvoiceSummary | undefine
           note: figures && (
             <span className="flex items-center gap-2">
               <TrendLine data={figures.paidByMonth} />
-              {'note' in paid && paid.note}
+              {paid.note}
             </span>
           ),
         },

@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import type { Figure } from '~/shared/ui/FigureStrip'
 import { writeMoney } from '~/shared/ui/money'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { splitSums, type Sums } from './sums'
@@ -26,6 +27,23 @@ export function OtherCurrencies({ others, children }: { others: string[]; childr
       </button>
     </Tooltip>
   )
+}
+
+/** A sum above a list, with a word about those in other currencies. */
+export function useSumFigure() {
+  const { t } = useTranslation('crm')
+  const writeSums = useWriteSums()
+  return (label: string, sums: Sums | undefined): Figure => {
+    if (!sums) return { label, value: undefined }
+    const { amount, others } = writeSums(sums)
+    const count = others.length
+    const words = t('moreCurrencies', {
+      defaultValue_one: '+ 1 currency',
+      defaultValue_other: '+ {{count}} currencies',
+      count,
+    })
+    return { label, value: amount, note: count > 0 && <OtherCurrencies others={others}>{words}</OtherCurrencies> }
+  }
 }
 
 /** The sum of a column. */
