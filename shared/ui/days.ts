@@ -60,11 +60,13 @@ export function shortDay(day: string, locale: string, today: string): string {
   return dateOf(day).toLocaleDateString(locale, { month: 'short', day: 'numeric', year })
 }
 
-const day = 24 * 3_600_000
+/** How many days later the second one is. Rounded, as a day in which the clock changes has 23 or 25 hours. */
+export const daysBetween = (first: string, second: string): number =>
+  Math.round((dateOf(second).getTime() - dateOf(first).getTime()) / 86_400_000)
 
 /** "Yesterday", "Today", "Tomorrow", and any other day as "May 14". */
 export function nearDay(value: string, locale: string, today: string): string {
-  const distance = Math.round((dateOf(value).getTime() - dateOf(today).getTime()) / day)
+  const distance = daysBetween(today, value)
   if (Math.abs(distance) > 1) return shortDay(value, locale, today)
   const name = new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }).format(distance, 'day')
   return name.charAt(0).toLocaleUpperCase(locale) + name.slice(1)

@@ -8,7 +8,7 @@ import {
 import { text } from '~/packages/core/text'
 import type { Choice } from '~/shared/records/filters'
 import type { RecordList } from '~/shared/records/recordList'
-import { dateOf } from '~/shared/ui/days'
+import { daysBetween } from '~/shared/ui/days'
 
 export const dealList: RecordList = {
   id: 'deals',
@@ -48,8 +48,7 @@ export function latenessOf(
   mappings?: StageMappings,
 ): Lateness | undefined {
   if (!expected_close_date || expected_close_date >= today || !isOpenDealStage(stage, mappings)) return undefined
-  // Rounded, as a day in which the clock changes has 23 or 25 hours.
-  const days = Math.round((dateOf(today).getTime() - dateOf(expected_close_date).getTime()) / 86_400_000)
+  const days = daysBetween(expected_close_date, today)
   return { days, isStale: days >= staleAfter }
 }
 

@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { StateBadge } from '~/shared/records/states'
 import { classes } from '~/shared/ui/classes'
-import { dateOf, shortDay } from '~/shared/ui/days'
+import { daysBetween, shortDay } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
 import { invoiceState, invoiceStates } from './invoices'
 import type { ListedInvoice } from './invoicesData'
@@ -30,8 +30,7 @@ export function DueDate({ invoice }: { invoice: Invoice }) {
   const today = useToday()
   const { due_date } = invoice
   if (!due_date || invoiceState(invoice, today) !== 'overdue') return <ShortDay day={due_date} />
-  // Rounded, as a day in which the clock changes has 23 or 25 hours.
-  const count = Math.round((dateOf(today).getTime() - dateOf(due_date).getTime()) / 86_400_000)
+  const count = daysBetween(due_date, today)
   return (
     <span className="tnum inline-flex gap-1.5 text-red-text">
       <time dateTime={due_date} className="font-medium">

@@ -17,7 +17,7 @@ export function useWriteSums() {
 }
 
 /** A word about amounts in other currencies, which stand in its tooltip. */
-export function OtherCurrencies({ others, children }: { others: string[]; children: string }) {
+function OtherCurrencies({ others, children }: { others: string[]; children: string }) {
   const { i18n } = useTranslation()
   const amounts = new Intl.ListFormat(i18n.language, { type: 'unit' }).format(others)
   return (
