@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 import type { FieldSize } from './fieldBox'
 import { FormField, type FieldWords } from './FormField'
 import { Input } from './Input'
+import { coinDigits } from './money'
 import { Select } from './Select'
 import { useNumberText, type NumberRules } from './useNumberText'
 
@@ -33,10 +34,7 @@ export function MoneyField({
   ...rules
 }: Props) {
   const { t } = useTranslation('common')
-  const { maximumFractionDigits: decimals = 2 } = new Intl.NumberFormat('en', {
-    style: 'currency',
-    currency,
-  }).resolvedOptions()
+  const decimals = coinDigits(currency)
   const number = useNumberText({
     ...rules,
     decimals,

@@ -1,10 +1,27 @@
-/** "€128,000", or "€12.50" where there are cents. */
-export function writeMoney(amount: number, currency: string | null | undefined, locale: string): string {
-  const money = { style: 'currency', currency: currency || 'EUR', trailingZeroDisplay: 'stripIfInteger' } as const
+type Zeros = 'auto' | 'stripIfInteger'
+
+function write(amount: number, currency: string, locale: string, trailingZeroDisplay: Zeros): string {
   try {
-    return new Intl.NumberFormat(locale, money).format(amount)
+    return new Intl.NumberFormat(locale, { style: 'currency', currency, trailingZeroDisplay }).format(amount)
   } catch {
     // A currency from an import may be no code at all.
     return `${amount.toLocaleString(locale)} ${currency}`
+  }
+}
+
+/** "€128,000", or "€12.50" where there are cents. */
+export const writeMoney = (amount: number, currency: string | null | undefined, locale: string): string =>
+  write(amount, currency || 'EUR', locale, 'stripIfInteger')
+
+/** "€128,000.00": with all its coins, as in the books. */
+export const writeExactly = (amount: number, currency: string, locale: string): string =>
+  write(amount, currency, locale, 'auto')
+
+/** How many decimals the coins of a currency have. */
+export function coinDigits(currency: string): number {
+  try {
+    return new Intl.NumberFormat('en', { style: 'currency', currency }).resolvedOptions().maximumFractionDigits ?? 2
+  } catch {
+    return 2
   }
 }

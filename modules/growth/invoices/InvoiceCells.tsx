@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { StateBadge } from '~/shared/records/states'
 import { classes } from '~/shared/ui/classes'
 import { daysBetween, shortDay } from '~/shared/ui/days'
+import { writeExactly } from '~/shared/ui/money'
 import { useToday } from '~/shared/ui/useToday'
 import { invoiceState, invoiceStates } from './invoices'
 import type { ListedInvoice } from './invoicesData'
@@ -45,7 +46,6 @@ export function DueDate({ invoice }: { invoice: Invoice }) {
   )
 }
 
-/** With all its coins, as in the books. */
 export function InvoiceAmount({ invoice }: { invoice: Invoice }) {
   const { i18n } = useTranslation()
   const isCancelled = invoiceState(invoice, useToday()) === 'cancelled'
@@ -55,6 +55,3 @@ export function InvoiceAmount({ invoice }: { invoice: Invoice }) {
     </bdi>
   )
 }
-
-export const writeExactly = (amount: number, currency: string, locale: string): string =>
-  new Intl.NumberFormat(locale, { style: 'currency', currency }).format(amount)

@@ -2,10 +2,10 @@ import { Plus, X } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
+import { writeExactly } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import { TextField } from '~/shared/ui/TextField'
-import { writeExactly } from './InvoiceCells'
 import { lineAmount, newLine, type InvoiceLine } from './invoices'
 
 type Props = { lines: InvoiceLine[]; currency: string; onChange: (lines: InvoiceLine[]) => void }

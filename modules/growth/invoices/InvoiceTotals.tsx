@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
-import { writeExactly } from './InvoiceCells'
+import { writeExactly } from '~/shared/ui/money'
 
 type Props = { subtotal: number; tax: number; taxRate: number | null; total: number; currency: string }
 

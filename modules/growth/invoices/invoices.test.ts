@@ -23,6 +23,7 @@ it.each([
   ['EUR', [line(1, 1.005)], 0, [1.01, 0, 1.01]],
   ['JPY', [line(1.5, 333)], 10, [500, 50, 550]],
   ['EUR', [], 25, [0, 0, 0]],
+  ['Kroner', [line(1.5, 333)], 0, [499.5, 0, 499.5]],
 ])('adds up in %s as the database does: %j with %d %% tax', async (currency, items, tax_rate, sums) => {
   const { subtotal, tax, total } = invoiceTotals(items, tax_rate, currency)
   expect([subtotal, tax, total]).toEqual(sums)

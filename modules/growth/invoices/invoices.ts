@@ -4,6 +4,7 @@ import { jsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
+import { coinDigits } from '~/shared/ui/money'
 
 /** How an invoice stands today, whatever another system calls it. */
 export type InvoiceState = 'draft' | 'sent' | 'overdue' | 'paid' | 'cancelled'
@@ -79,10 +80,7 @@ export const writtenLines = (lines: InvoiceLine[]) =>
 
 /** To the smallest coin, half a coin away from zero. What binary numbers lose on the way is not carried along. */
 function round(amount: number, currency: string): number {
-  const { maximumFractionDigits: digits = 2 } = new Intl.NumberFormat('en', {
-    style: 'currency',
-    currency,
-  }).resolvedOptions()
+  const digits = coinDigits(currency)
   const coins = Number((Math.abs(amount) * 10 ** digits).toPrecision(14))
   return (Math.sign(amount) * Math.round(coins)) / 10 ** digits
 }
