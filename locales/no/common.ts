@@ -380,6 +380,7 @@ export default nestTexts({
   'tasks.dueIn': 'Frist om {{distance}}',
   'tasks.tomorrowAt': 'I morgen {{time}}',
   'tasks.dateAt': '{{date}}, {{time}}',
+  'tasks.done': 'Ferdig: {{title}}',
   'tasks.named': 'Oppgaven «{{title}}»',
   'tasks.notCreated': 'Oppgaven kunne ikke lages',
   'tasks.notChanged': 'Oppgaven kunne ikke endres',

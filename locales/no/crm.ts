@@ -184,7 +184,6 @@ export default nestTexts({
     'Denne vunne avtalen står med det foreløpige beløpet $1. Åpne den og skriv hva den ble verdt.',
 
   'tasks.title': 'Oppgaver',
-  'tasks.done': 'Ferdig: {{title}}',
   'tasks.delete': 'Slett oppgaven',
 
   'activity.note': 'Notat',

@@ -47,7 +47,6 @@ export default nestTexts({
   'myWork.newTitle': 'Ny oppgave',
   'myWork.placeholder': 'Hva må gjøres?',
   'myWork.add': 'Legg til oppgave',
-  'myWork.done': 'Ferdig: {{title}}',
   'myWork.given': 'Oppgaven er gitt til {{name}}',
   'myWork.delete': 'Slett oppgaven',
   'myWork.deleted': 'Oppgaven er slettet',

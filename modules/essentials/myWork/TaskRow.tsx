@@ -1,8 +1,8 @@
 import { Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { dueOn, isTaskDone, type Task } from '~/shared/flow/tasks/tasks'
+import { TaskCheckbox } from '~/shared/flow/tasks/TaskCheckbox'
 import { useTaskChanges } from '~/shared/flow/tasks/useTaskChanges'
-import { Checkbox } from '~/shared/ui/Checkbox'
 import { IconButton } from '~/shared/ui/IconButton'
 import { AssigneeButton } from './AssigneeButton'
 import { DueDay } from './DueDay'
@@ -18,13 +18,7 @@ export function TaskRow({ task, canEdit, onTick }: Props) {
   return (
     <li className="group/row flex items-start gap-3 border-b py-2 md:min-h-10 md:items-center md:py-1">
       <span className="flex h-7 items-center">
-        <Checkbox
-          label={t('myWork.done', 'Done: {{title}}', { title: task.title })}
-          hideLabel
-          isRound
-          value={isTaskDone(task)}
-          onChange={onTick}
-        />
+        <TaskCheckbox task={task} onToggle={onTick} />
       </span>
       <div className="min-w-0 flex-1 md:flex md:items-center md:gap-4">
         <div className="min-w-0 flex-1">

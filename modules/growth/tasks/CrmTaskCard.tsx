@@ -2,7 +2,7 @@ import { Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { text, type Text } from '~/packages/core/text'
 import { dueDay, isTaskDone, type Task } from '~/shared/flow/tasks/tasks'
-import { Checkbox } from '~/shared/ui/Checkbox'
+import { TaskCheckbox } from '~/shared/flow/tasks/TaskCheckbox'
 import { classes } from '~/shared/ui/classes'
 import { shortDay } from '~/shared/ui/days'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -34,14 +34,7 @@ export function CrmTaskCard({ task, onToggle, onDelete }: Props) {
   return (
     <li className="group/task relative flex items-start gap-2.5 py-1.5 text-sm">
       <span className="flex h-5 items-center">
-        <Checkbox
-          label={t('tasks.done', 'Done: {{title}}', { title: task.title })}
-          hideLabel
-          isRound
-          disabled={!onToggle}
-          value={isDone}
-          onChange={(next) => onToggle?.(next)}
-        />
+        <TaskCheckbox task={task} onToggle={onToggle} />
       </span>
       <span className={classes('min-w-0 flex-1 wrap-anywhere', isDone && 'text-subtle-foreground line-through')}>
         {task.title}
