@@ -87,7 +87,10 @@ create or replace function filter_invoices(
       or i.invoice_number ilike '%' || literal_pattern(btrim(p_search)) || '%'
       or i.company_id in (
         select id from hub_companies
-        where workspace_id = p_workspace_id and name ilike '%' || literal_pattern(btrim(p_search)) || '%'))
+        where workspace_id = p_workspace_id and name ilike '%' || literal_pattern(btrim(p_search)) || '%')
+      or i.contact_id in (
+        select id from hub_contacts
+        where workspace_id = p_workspace_id and full_name ilike '%' || literal_pattern(btrim(p_search)) || '%'))
     and (p_criteria -> 'state' is null or invoice_state(i.status, i.due_date, p_today) = any (texts_of(p_criteria -> 'state')))
     and (p_criteria -> 'currency' is null or i.currency = any (texts_of(p_criteria -> 'currency')))
     and (p_criteria -> 'created_by' is null or i.created_by::text = any (texts_of(p_criteria -> 'created_by')))

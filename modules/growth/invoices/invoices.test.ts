@@ -57,9 +57,12 @@ it('takes for overdue what is not paid in time, and keeps currencies apart', asy
   const sent = { ...fields, workspace_id: workspaceId, status: 'sent', tax_rate: 0 }
   const late = { ...sent, due_date: '2026-05-13' }
   const paid = { ...sent, status: 'paid', issue_date: '2026-05-01', paid_at: '2026-05-11T10:00:00Z' }
+  const contact_id = crypto.randomUUID()
+  const contact = { id: contact_id, workspace_id: workspaceId, first_name: 'Ingrid', last_name: 'Solberg' }
+  await backendItself().from('hub_contacts').insert(contact).throwOnError()
   const rows = [
     { ...sent, items: [line(1, 10)] },
-    { ...late, items: [line(1, 20)] },
+    { ...late, contact_id, items: [line(1, 20)] },
     { ...late, currency: 'NOK', items: [line(1, 30)] },
     { ...paid, items: [line(1, 40)] },
     { ...paid, issue_date: '2026-04-01', paid_at: '2026-04-21T10:00:00Z', items: [line(1, 50)] },
@@ -77,6 +80,10 @@ it('takes for overdue what is not paid in time, and keeps currencies apart', asy
     daysToPay: 15,
   })
   const state = { search: '', filters: { state: ['overdue'] }, sort: '-total', page: 0, view: '' }
-  const { data } = await invoicesPageQuery(workspaceId, today, state).queryFn!(query)
-  expect(data.map(({ total }) => total)).toEqual([30, 20])
+  const totalsOf = async (search: string) => {
+    const { data } = await invoicesPageQuery(workspaceId, today, { ...state, search }).queryFn!(query)
+    return data.map(({ total }) => total)
+  }
+  expect(await totalsOf('')).toEqual([30, 20])
+  expect(await totalsOf('ingrid s')).toEqual([20])
 })
