@@ -10,7 +10,7 @@ test('a question about invitations leads to an invitation that arrives', async (
   const email = `${crypto.randomUUID()}@people.example`
   await page.getByLabel('Email addresses').fill(email)
   await page.getByRole('button', { name: 'Send invitation' }).click()
-  await expect(page.getByRole('listitem').filter({ hasText: email })).toBeVisible()
+  await expect(page.getByRole('main').getByRole('listitem').filter({ hasText: email })).toBeVisible()
   const mails = await page.request.get(`/outbox?to=${email}`, { headers: { accept: 'application/json' } })
   expect(await mails.json()).toMatchObject([{ link: { href: expect.stringContaining('/auth/accept-invite?token=') } }])
 })
