@@ -32,7 +32,7 @@ const builtFolder = import.meta.dirname
 
 /** A sample is one file, with a folder of the same name for its parts. */
 async function markOf(name: string): Promise<string> {
-  const sources = (await filesBelow('backend/sample')).filter((file) => file.split(/[/.]/)[0] === name)
+  const sources = (await filesBelow('backend/sample')).filter((file) => file.split(/[/.]/)[1] === name)
   const texts = await Promise.all(sources.map((file) => readFile(join('backend/sample', file), 'utf8')))
   return createHash('sha256').update(texts.join('')).digest('hex')
 }

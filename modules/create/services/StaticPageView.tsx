@@ -1,12 +1,12 @@
-import type { PageBackground } from '~/modules/create/canvas/document/design'
-import type { CanvasElement } from '~/modules/create/canvas/document/element'
-import { membersByContainer } from '~/modules/create/canvas/document/elementTree'
-import { maskOf } from '~/modules/create/canvas/document/mask'
-import { boxStyleOf } from '~/modules/create/canvas/elements/boxStyleOf'
-import { ElementDrawing } from '~/modules/create/canvas/elements/ElementDrawing'
-import { MaskedMembers } from '~/modules/create/canvas/elements/mask/MaskedMembers'
-import type { ResolveStorageUrl } from '~/modules/create/canvas/elements/pictureOf'
-import { PageBackgroundView } from '~/modules/create/canvas/page/PageBackgroundView'
+import type { PageBackground } from '~/modules/canvas/document/design'
+import type { CanvasElement } from '~/modules/canvas/document/element'
+import { membersByContainer } from '~/modules/canvas/document/elementTree'
+import { maskOf } from '~/modules/canvas/document/mask'
+import { boxStyleOf } from '~/modules/canvas/elements/boxStyleOf'
+import { ElementDrawing } from '~/modules/canvas/elements/ElementDrawing'
+import { MaskedMembers } from '~/modules/canvas/elements/mask/MaskedMembers'
+import type { ResolveStorageUrl } from '~/modules/canvas/elements/pictureOf'
+import { PageBackgroundView } from '~/modules/canvas/page/PageBackgroundView'
 
 type Page = { members: Map<string, CanvasElement[]>; resolveStorageUrl?: ResolveStorageUrl }
 

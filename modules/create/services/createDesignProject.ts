@@ -1,5 +1,5 @@
-import type { DesignPage } from '~/modules/create/canvas/document/design'
-import type { ProjectType } from '~/modules/create/canvas/editor/permissions/atomicPermission'
+import type { DesignPage } from '~/modules/canvas/document/design'
+import type { ProjectType } from '~/modules/canvas/editor/permissions/atomicPermission'
 import type { Design, DesignMetadata } from '~/modules/create/designs/store/design'
 import { askProjects } from './projectChanges'
 

@@ -1,4 +1,4 @@
-import { escapeMarkup } from '~/modules/create/canvas/paint/markup'
+import { escapeMarkup } from '~/modules/canvas/paint/markup'
 
 /** How a piece of text looks, as documents store it. */
 export type TextMark = { type: string; href?: string; color?: string; fontSize?: number; fontFamily?: string }

@@ -1,4 +1,4 @@
-import { escapeMarkup } from '~/modules/create/canvas/paint/markup'
+import { escapeMarkup } from '~/modules/canvas/paint/markup'
 
 /** The paper that a document is written for. Lengths are in inches. */
 export type DocumentPageSettings = {

@@ -1,5 +1,5 @@
-import { embeddedFile } from '~/modules/create/canvas/page/embeddedFiles'
-import { escapeMarkup } from '~/modules/create/canvas/paint/markup'
+import { embeddedFile } from '~/modules/canvas/page/embeddedFiles'
+import { escapeMarkup } from '~/modules/canvas/paint/markup'
 import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { backendClient } from '~/packages/db/backendClient'
 import { fileNameOf } from '~/shared/files/fileNameOf'

@@ -1,4 +1,4 @@
-import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { DesignPage } from '~/modules/canvas/document/design'
 import { normalizePages } from '~/modules/create/designs/pages/normalizePages'
 import type { DesignContent } from '~/modules/create/designs/store/design'
 import type { NewDesign } from '~/modules/create/services/createDesignProject'

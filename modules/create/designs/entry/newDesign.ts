@@ -1,4 +1,4 @@
-import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { DesignPage } from '~/modules/canvas/document/design'
 import { text, type Text } from '~/packages/core/text'
 
 type Size = { width: number; height: number }

@@ -1,4 +1,4 @@
-import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { DesignPage } from '~/modules/canvas/document/design'
 import type { UploadedMedia } from '~/modules/create/designs/media/uploadMedia'
 import { convertLegacySvgPages } from '~/modules/create/designs/pages/legacySvgPages'
 import { readSvgIntrinsicSize } from '~/modules/create/designs/pages/sourcePxPerInch'
@@ -75,7 +75,7 @@ export async function importedPages(
 ): Promise<DesignPage[] | ImportProblem> {
   if (pending.importType === 'pdf') return pdfPages(pending, surroundings)
   if (pending.importType === 'pptx') {
-    const { presentationPages } = await import('~/modules/create/canvas/import/slides/presentationPages')
+    const { presentationPages } = await import('~/modules/canvas/import/slides/presentationPages')
     return presentationPages(new Blob([pending.data]), surroundings)
   }
   return pending.importType === 'svg' ? svgPages(pending) : photoPages(pending, surroundings)

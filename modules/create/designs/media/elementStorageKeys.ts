@@ -1,5 +1,5 @@
-import type { DesignPage } from '~/modules/create/canvas/document/design'
-import type { CanvasElement } from '~/modules/create/canvas/document/element'
+import type { DesignPage } from '~/modules/canvas/document/design'
+import type { CanvasElement } from '~/modules/canvas/document/element'
 
 /** An element with the fields of the kinds that hold sound or a still picture beside their film. */
 export type MediaElement = CanvasElement & {

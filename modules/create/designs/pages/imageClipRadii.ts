@@ -1,5 +1,5 @@
-import type { DesignPage } from '~/modules/create/canvas/document/design'
-import type { CanvasElement } from '~/modules/create/canvas/document/element'
+import type { DesignPage } from '~/modules/canvas/document/design'
+import type { CanvasElement } from '~/modules/canvas/document/element'
 import { cornersOfRectangle } from './roundedRectangle'
 
 const toHundredth = (value: number) => Math.round(value * 100) / 100

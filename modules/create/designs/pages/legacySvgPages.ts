@@ -1,5 +1,5 @@
-import type { PageBackground } from '~/modules/create/canvas/document/design'
-import type { CanvasElement } from '~/modules/create/canvas/document/element'
+import type { PageBackground } from '~/modules/canvas/document/design'
+import type { CanvasElement } from '~/modules/canvas/document/element'
 import type { DesignContent, LegacySvgPage, StoredPage } from '~/modules/create/designs/store/design'
 import { readSvgIntrinsicSize } from './sourcePxPerInch'
 

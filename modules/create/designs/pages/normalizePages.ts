@@ -1,5 +1,5 @@
-import type { DesignPage } from '~/modules/create/canvas/document/design'
-import { repairElementIds } from '~/modules/create/canvas/document/repairIds'
+import type { DesignPage } from '~/modules/canvas/document/design'
+import { repairElementIds } from '~/modules/canvas/document/repairIds'
 
 function normalizePage<Page extends DesignPage>(page: Page): Page {
   if (typeof page !== 'object' || page === null) return page

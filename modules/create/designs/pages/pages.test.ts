@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { CanvasElement } from '~/modules/create/canvas/document/element'
+import type { CanvasElement } from '~/modules/canvas/document/element'
 import type { StoredPage } from '~/modules/create/designs/store/design'
 import { clipPathToBorderRadius, normalizeImageClipRadii } from './imageClipRadii'
 import { cacheLegacySvgPages, convertLegacySvgPages, getCachedLegacySvgPages } from './legacySvgPages'

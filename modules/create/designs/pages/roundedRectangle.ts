@@ -1,4 +1,4 @@
-import { readPath } from '~/modules/create/canvas/paint/pathData'
+import { readPath } from '~/modules/canvas/paint/pathData'
 
 type Point = [x: number, y: number]
 type Segment = { from: Point; to: Point; controls: Point[]; radii?: Point }

@@ -1,4 +1,4 @@
-import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { DesignPage } from '~/modules/canvas/document/design'
 import { collectPageStorageKeys } from '~/modules/create/designs/media/elementStorageKeys'
 import { StaticPageView } from '~/modules/create/services/StaticPageView'
 import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'

@@ -1,4 +1,4 @@
-import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { DesignPage } from '~/modules/canvas/document/design'
 import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'

@@ -1,6 +1,6 @@
-import type { DesignPage } from '~/modules/create/canvas/document/design'
-import type { ProjectType } from '~/modules/create/canvas/editor/permissions/atomicPermission'
-import type { DesignRules } from '~/modules/create/canvas/editor/permissions/designPermissions'
+import type { DesignPage } from '~/modules/canvas/document/design'
+import type { ProjectType } from '~/modules/canvas/editor/permissions/atomicPermission'
+import type { DesignRules } from '~/modules/canvas/editor/permissions/designPermissions'
 
 /** A page as it may be stored: older ones hold only a drawing. */
 export type StoredPage = DesignPage & { svg?: string }

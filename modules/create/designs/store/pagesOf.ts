@@ -1,4 +1,4 @@
-import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { DesignPage } from '~/modules/canvas/document/design'
 import { normalizeImageClipRadii } from '~/modules/create/designs/pages/imageClipRadii'
 import { convertLegacySvgPages } from '~/modules/create/designs/pages/legacySvgPages'
 import { normalizePages } from '~/modules/create/designs/pages/normalizePages'

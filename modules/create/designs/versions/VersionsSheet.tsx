@@ -1,7 +1,7 @@
 import { useInfiniteQuery, useMutation } from '@tanstack/react-query'
 import { History } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { DesignPage } from '~/modules/canvas/document/design'
 import type { Design } from '~/modules/create/designs/store/design'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 import { Person } from '~/shared/people/Person'

@@ -1,6 +1,6 @@
 import { infiniteQueryOptions } from '@tanstack/react-query'
-import { withMediaAddresses } from '~/modules/create/canvas/opening/withMediaAddresses'
-import type { DesignPage } from '~/modules/create/canvas/document/design'
+import { withMediaAddresses } from '~/modules/canvas/opening/withMediaAddresses'
+import type { DesignPage } from '~/modules/canvas/document/design'
 import { collectPageStorageKeys } from '~/modules/create/designs/media/elementStorageKeys'
 import type { Design, DesignContent } from '~/modules/create/designs/store/design'
 import { pagesOf } from '~/modules/create/designs/store/pagesOf'

@@ -1,7 +1,7 @@
 import { useEffect, useRef, type PointerEvent, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import type { DesignPage } from '~/modules/create/canvas/document/design'
-import type { Box, Point } from '~/modules/create/canvas/document/element'
+import type { DesignPage } from '~/modules/canvas/document/design'
+import type { Box, Point } from '~/modules/canvas/document/element'
 import { ScreenView } from './ScreenView'
 import { boxOfScreen, type PresenterScreen } from './sharedDesign'
 

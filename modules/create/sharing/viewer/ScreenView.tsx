@@ -1,4 +1,4 @@
-import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { DesignPage } from '~/modules/canvas/document/design'
 import { StaticPageView } from '~/modules/create/services/StaticPageView'
 import { boxOfScreen, type PresenterScreen } from './sharedDesign'
 

@@ -1,5 +1,5 @@
-import type { DesignPage } from '~/modules/create/canvas/document/design'
-import type { Box } from '~/modules/create/canvas/document/element'
+import type { DesignPage } from '~/modules/canvas/document/design'
+import type { Box } from '~/modules/canvas/document/element'
 import { contentOf, type Design } from '~/modules/create/designs/store/design'
 import { pagesOf } from '~/modules/create/designs/store/pagesOf'
 

@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
-import type { DesignPage } from '~/modules/create/canvas/document/design'
+import type { DesignPage } from '~/modules/canvas/document/design'
 import type { DesignContent } from '~/modules/create/designs/store/design'
 import { pagesOf } from '~/modules/create/designs/store/pagesOf'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'

@@ -1,0 +1,53 @@
+import { Readable } from 'node:stream'
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { publicLinks } from '~/backend/server/storage/publicLinks'
+import { checkedPlace } from '~/backend/server/storage/storedObject'
+import { upload } from '~/backend/server/storage/upload'
+import { fetchPublicFile } from '~/backend/functions/core/fetching/fetchPublicFile'
+
+const body = v.object({ url: v.string(), bucket: v.optional(v.literal('assets'), 'assets'), storage_key: v.string() })
+const limit = 100 * 1024 * 1024
+const tooLarge = () => new FunctionProblem(413, 'The file is larger than 100 MB')
+
+async function* limited(bytes: AsyncIterable<Uint8Array>) {
+  let size = 0
+  for await (const piece of bytes) {
+    size += piece.length
+    if (size > limit) throw tooLarge()
+    yield piece
+  }
+}
+
+/** Copies a picture, film or sound from another site into the caller's own folder. */
+export default edgeFunction(async (call) => {
+  const { request, userId, caller, backend } = call
+  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  const { url, bucket, storage_key } = await readBody(request, body)
+  if (!storage_key.startsWith(`${userId}/`)) throw new FunctionProblem(403, 'Files go into your own folder')
+  const place = checkedPlace(bucket, storage_key)
+  const file = await fetchPublicFile(url)
+  const content_type = file.headers['content-type']?.split(';')[0]?.trim() ?? ''
+  try {
+    if (!/^(image|video|audio)\//.test(content_type))
+      throw new FunctionProblem(415, 'This is no picture, film or sound')
+    if (Number(file.headers['content-length'] ?? 0) > limit) throw tooLarge()
+    const stored: RequestInit & { duplex: 'half' } = {
+      method: 'POST',
+      headers: { 'content-type': content_type, 'cache-control': 'max-age=31536000' },
+      body: Readable.toWeb(Readable.from(limited(file))) as ReadableStream,
+      duplex: 'half',
+    }
+    await upload(new Request(backend.address, stored), { place, caller, replace: false }, backend)
+  } finally {
+    file.destroy()
+  }
+  const [object] = await call.asCaller((sql) =>
+    sql.query<{ size: number }>(
+      `select (metadata ->> 'size')::int as size from storage.objects where bucket_id = $1 and name = $2`,
+      [bucket, storage_key],
+    ),
+  )
+  const { [storage_key]: signed_url } = await publicLinks(call, bucket, [storage_key])
+  return { signed_url, content_type, size: object?.size ?? 0 }
+})

@@ -1,0 +1,139 @@
+import { randomUUID } from 'node:crypto'
+import { invitationHash } from '~/backend/functions/auth/joining/invitations'
+import { newSecret } from '~/backend/server/auth/oneTimeCodes'
+import type { Message } from '~/backend/server/outbox/sendMessage'
+import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
+
+const maya = sampleId('Maya Okafor')
+
+/** People with an account and no workspace: Hanna has yet to begin one, Emil has asked to join. */
+const newcomers = [
+  ['Hanna Vik', 'hanna@vik.example'],
+  ['Emil Strand', 'emil@strand.example'],
+] as const
+
+type Invitation = { email: string; status: string; sent: number; token: string }
+
+/** Each start has tokens of its own; the mails in the outbox hold them. */
+const invitations: Invitation[] = [
+  { email: 'olga@halden.example', status: 'cancelled', sent: -9, token: randomUUID() },
+  { email: 'jens@halden.example', status: 'pending', sent: -8, token: randomUUID() },
+  { email: 'lina@halden.example', status: 'pending', sent: -1, token: randomUUID() },
+]
+
+const invitationRow = ({ email, status, sent, token }: Invitation, start: SampleStart) => ({
+  id: sampleId(`Invitation to ${email}`),
+  workspace_id: halden,
+  created_by: maya,
+  created_at: start.at(sent, '10:15'),
+  email,
+  role: 'editor',
+  status,
+  token_hash: invitationHash(token),
+  expires_at: start.at(sent + 7, '10:15'),
+  group_ids: [sampleId('Group Studio')],
+})
+
+const invitationMail = ({ email, token }: Invitation): Message => ({
+  kind: 'mail',
+  to: email,
+  subject: 'Maya Okafor invites you to Halden Ceramics',
+  text: 'You are invited to work with Halden Ceramics in Zorvex, as an editor. The invitation is open for a week.',
+  link: { label: 'Open invitation', href: `/auth/accept-invite?token=${token}` },
+})
+
+export default sample({
+  rows: (start) => ({
+    'auth.users': newcomers.map(([full_name, email]) => ({
+      id: sampleId(full_name),
+      email,
+      encrypted_password: start.passwordHash,
+      email_confirmed_at: start.at(-2, '16:20'),
+      raw_user_meta_data: { full_name },
+    })),
+    workspace_invitations: invitations.map((invitation) => invitationRow(invitation, start)),
+    workspace_invite_links: [
+      {
+        id: sampleId('Join link Kiln helpers'),
+        workspace_id: halden,
+        created_by: maya,
+        name: 'Kiln helpers',
+        code: 'kiln-helpers',
+        role: 'viewer',
+        require_approval: true,
+        signup_heading: 'Help at the kilns',
+        signup_subtext: 'For everyone who fires with us at the weekend.',
+      },
+    ],
+    // The sister brand's people get these words once an operator switches its flow on.
+    onboarding_flows: [
+      {
+        flow_key: 'glimmora_v2',
+        display_name: 'Glimmora moves in',
+        description: 'The way in for people who know Glimmora',
+        is_system: true,
+        definition: {
+          version: 2,
+          copy: {
+            onboarding_v2_verify_signup_headline: 'One look into your mail',
+            onboarding_v2_confirm_signup_success_headline: 'Welcome to your new studio',
+            onboarding_v2_transition_signup_phase_2_title: 'Your studio',
+          },
+          moduleTiles: { source: 'preset-apps' },
+        },
+      },
+    ],
+    app_presets: [
+      {
+        preset_key: 'glimmora',
+        display_name: 'Glimmora',
+        description: 'For studios that come from Glimmora',
+        icon: 'sparkles',
+        brand: 'glimmora',
+        preset_source: 'system',
+        app_ids: ['design', 'video', 'websites', 'brand-studio', 'assets', 'chat', 'email'],
+        display_order: 30,
+        resolve_by_brand: true,
+        onboarding_flow_key: 'glimmora_v2',
+        onboarding_flow_mode: 'preview',
+      },
+    ],
+    tervo_po_invitations: [{ app_id: 'design', email: 'aiko@halden.example', role: 'developer' }],
+    workspace_join_requests: [
+      {
+        workspace_id: halden,
+        invite_link_id: sampleId('Join link Kiln helpers'),
+        user_id: sampleId('Emil Strand'),
+        email: 'emil@strand.example',
+        requested_role: 'viewer',
+        created_at: start.at(-1, '18:05'),
+      },
+    ],
+  }),
+  async afterwards(sql, start) {
+    // The outbox shows what this authenticator would.
+    await sql.query(
+      `insert into auth.mfa_factors (user_id, friendly_name, status, secret) values ($1, 'Phone', 'verified', $2)`,
+      [sampleId('Samir Haddad'), newSecret()],
+    )
+    const appInvitation: Message = {
+      kind: 'mail',
+      to: 'aiko@halden.example',
+      subject: 'Help to look after Design',
+      text: 'You know the app well. Would you answer for it as a developer?',
+      link: { label: 'Open invitation', href: '/auth/accept-po-invite' },
+    }
+    await sql.query('insert into outbox.messages (recipient, message, sent_at) values ($1, $2, $3)', [
+      appInvitation.to,
+      appInvitation,
+      start.at(-2, '14:00'),
+    ])
+    for (const invitation of invitations) {
+      await sql.query('insert into outbox.messages (recipient, message, sent_at) values ($1, $2, $3)', [
+        invitation.email,
+        invitationMail(invitation),
+        start.at(invitation.sent, '10:15'),
+      ])
+    }
+  },
+})

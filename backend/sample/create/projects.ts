@@ -1,0 +1,116 @@
+import { countWords } from '~/packages/core/documents/countWords'
+import { portrait, shelf } from '~/backend/sample/files/assets/pictures'
+import { glazeRecipes, launchPlan, newsletter, priceList, website } from './projects/contents'
+import { homepage, letter, mail, table } from './projects/pictures'
+import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
+
+type Project = {
+  name: string
+  kind: string
+  by: string
+  daysAgo: number
+  size?: [width: number, height: number]
+  picture: string
+  more?: object
+}
+
+const row =
+  (start: SampleStart) =>
+  ({ name, kind, by, daysAgo, size, picture, more }: Project) => ({
+    id: sampleId(`${name}, ${kind}`),
+    workspace_id: halden,
+    name,
+    project_type: kind,
+    thumbnail_url: picture,
+    canvas_width: size?.[0],
+    canvas_height: size?.[1],
+    created_by: sampleId(by),
+    created_at: start.at(-daysAgo - 6, '11:05'),
+    updated_at: start.at(-daysAgo, '13:30'),
+    ...more,
+  })
+
+const written = (content: string) => ({ content, word_count: countWords(content) })
+
+/** Page builders keep their content in one file each. */
+const websiteFile = `${halden}/${sampleId('Halden Ceramics, website')}/website.json`
+const newsletterFile = `${halden}/${sampleId('Spring fair invitation, newsletter')}/email.json`
+
+const contentFile = (name: string, by: string, content: object) => ({
+  bucket: 'design-content',
+  name,
+  type: 'application/json',
+  content: JSON.stringify(content),
+  by: sampleId(by),
+})
+
+/** What the team makes beside its designs. */
+export default sample({
+  rows: (start) => {
+    const rows = (...projects: Project[]) => projects.map(row(start))
+    return {
+      spreadsheets: rows({
+        name: 'Autumn price list',
+        kind: 'sheet',
+        by: 'Priya Raman',
+        daysAgo: 9,
+        picture: table,
+        more: { data: priceList },
+      }),
+      workspace_document_projects: rows(
+        {
+          name: 'Nordhem launch plan',
+          kind: 'document',
+          by: 'Jonas Lind',
+          daysAgo: 6,
+          picture: letter('Nordhem launch plan', [236, 220, 180], [120, 204, 190, 160], [210, 232]),
+          more: written(launchPlan),
+        },
+        {
+          name: 'Glaze recipes',
+          kind: 'document',
+          by: 'Aiko Maeda',
+          daysAgo: 22,
+          picture: letter('Glaze recipes', [230, 150], [236, 236, 236, 236], [200, 170]),
+          more: written(glazeRecipes),
+        },
+      ),
+      workspace_website_projects: rows({
+        name: 'Halden Ceramics',
+        kind: 'website',
+        by: 'Oskar Nyman',
+        daysAgo: 17,
+        picture: homepage,
+        more: { content_storage_key: websiteFile },
+      }),
+      workspace_newsletter_projects: rows({
+        name: 'Spring fair invitation',
+        kind: 'newsletter',
+        by: 'Priya Raman',
+        daysAgo: 13,
+        picture: mail,
+        more: { content_storage_key: newsletterFile },
+      }),
+      workspace_photo_projects: rows({
+        name: 'Cobalt bottle',
+        kind: 'photo',
+        by: 'Freya Holm',
+        daysAgo: 18,
+        size: [6000, 4000],
+        picture: portrait('bottle', '#1f3f6e'),
+      }),
+      video_projects: rows({
+        name: 'Spring fair teaser',
+        kind: 'video',
+        by: 'Freya Holm',
+        daysAgo: 14,
+        size: [1080, 1920],
+        picture: shelf(['vase', 'jar', 'bottle', 'bowl', 'mug'], '#f0e4d2'),
+      }),
+    }
+  },
+  files: () => [
+    contentFile(websiteFile, 'Oskar Nyman', website),
+    contentFile(newsletterFile, 'Priya Raman', newsletter),
+  ],
+})

@@ -1,0 +1,17 @@
+import type { CanvasElement } from '~/modules/canvas/document/element'
+import { unionOf } from '~/modules/canvas/document/geometry'
+
+export type Block = { elements: CanvasElement[]; width: number; height: number }
+
+/** A block on its own: what lies in nothing else of it starts at 0,0, and members stay where they are in their container. */
+export function normalizeElementGroupOrigin(elements: CanvasElement[]): Block {
+  const ids = new Set(elements.map(({ id }) => id))
+  const isRoot = ({ parentId }: CanvasElement) => !parentId || !ids.has(parentId)
+  const boxes = elements.filter(isRoot).map(({ x = 0, y = 0, width = 0, height = 0 }) => ({ x, y, width, height }))
+  const bounds = unionOf(boxes)
+  if (!bounds) return { elements: [], width: 0, height: 0 }
+  const moved = elements.map((element) =>
+    isRoot(element) ? { ...element, x: (element.x ?? 0) - bounds.x, y: (element.y ?? 0) - bounds.y } : { ...element },
+  )
+  return { elements: moved, width: Math.round(bounds.width), height: Math.round(bounds.height) }
+}

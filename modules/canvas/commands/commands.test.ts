@@ -1,0 +1,171 @@
+import { beforeEach, expect, it } from 'vitest'
+import type { CanvasElement } from '~/modules/canvas/document/element'
+import { pageBox } from '~/modules/canvas/document/geometry'
+import { openDesign, type OpenDesign } from '~/modules/canvas/editor/openDesign'
+import { alignElements, alignSelection, distributeElements } from './align'
+import { arrangeElements } from './arrange'
+import { addElements, removeElements, updateElements } from './changeElements'
+import { copyElements, duplicateElements, remapElementRefs } from './copyElements'
+import { groupElements, ungroupElements } from './group'
+import { maskElements } from './mask'
+import { moveElements } from './moveElements'
+import { removePage } from './pages'
+
+const box = (id: string, x: number, y: number, width = 10, height = 10) =>
+  ({ id, type: 'rectangle', x, y, width, height }) as const
+
+let design: OpenDesign
+beforeEach(() => {
+  const elements = [box('a', 0, 0), box('b', 15, 20), box('c', 100, 40), box('d', 200, 50)]
+  design = openDesign([{ id: 'p', name: 'Page', width: 1080, height: 500, elements }])
+})
+const order = () =>
+  design.store
+    .page('p')
+    ?.elements.map(({ id }) => id)
+    .join('')
+const seen = (id: string) => pageBox(design.store.find(id)!, design.store.find)
+
+it('aligns one element to its page and several to each other', () => {
+  expect(alignElements([box('a', 5, 5, 100)], 'center', 1080, 500)).toEqual({ a: { x: 490 } })
+  expect(alignElements([box('a', 5, 5, 100)], 'right', 1080, 500)).toEqual({ a: { x: 980 } })
+  expect(alignElements([box('a', 5, 5), box('b', 9, 50)], 'left', 1080, 500)).toEqual({ a: { x: 5 }, b: { x: 5 } })
+})
+
+it('spreads the middle ones with equal gaps', () => {
+  expect(distributeElements([box('c', 100, 0), box('a', 0, 0), box('b', 15, 0)], 'horizontal')).toEqual({
+    b: { x: 50 },
+  })
+  expect(distributeElements([box('a', 0, 0), box('b', 15, 0)], 'horizontal')).toEqual({})
+})
+
+it('gives deleted elements back between the same neighbours, and chosen as before', () => {
+  design.select(['b', 'c'])
+  design.run(removeElements(design.store, 'p', ['b', 'c']))
+  expect(order()).toBe('ad')
+  expect(design.state.get().selectedIds).toEqual([])
+  design.undo()
+  expect(order()).toBe('abcd')
+  expect(design.state.get().selectedIds).toEqual(['b', 'c'])
+  design.redo()
+  expect(order()).toBe('ad')
+})
+
+it('takes back a field only where nobody has changed it since', () => {
+  design.run(updateElements(design.store, 'p', ['a'], { fill: 'red', name: 'Cup' }))
+  const change = updateElements(design.store, 'p', ['a'], { fill: 'blue' })
+  design.store.applyChange(change, 'colleague')
+  design.undo()
+  expect(design.store.find('a')).toMatchObject({ fill: 'blue' })
+  expect(design.store.find('a')).not.toHaveProperty('name')
+})
+
+it('changes nothing for who may only look', () => {
+  const locked = openDesign(design.store.pages.get(), { isReadOnly: true })
+  expect(locked.run(moveElements(locked.store, 'p', ['a'], { x: 5, y: 0 }))).toBe(false)
+  expect(locked.store.find('a')?.x).toBe(0)
+})
+
+it('brings forward past one neighbour, and to the front past all', () => {
+  design.run(arrangeElements(design.store, 'p', ['a', 'b'], 'forward'))
+  expect(order()).toBe('cabd')
+  design.run(arrangeElements(design.store, 'p', ['c'], 'front'))
+  expect(order()).toBe('abdc')
+  design.run(arrangeElements(design.store, 'p', ['d', 'c'], 'back'))
+  expect(order()).toBe('dcab')
+})
+
+it('lays a new element with a level above the lower ones only, and forgets levels that a new order contradicts', () => {
+  design.run(addElements('p', [{ ...box('n', 0, 0), zIndex: 10 }]))
+  design.run(addElements('p', [{ ...box('s', 0, 0), zIndex: 5 }]))
+  expect(order()).toBe('abcdsn')
+  design.run(arrangeElements(design.store, 'p', ['s'], 'front'))
+  expect(order()).toBe('abcdns')
+})
+
+it('leaves everything where it is seen when it is grouped, turned and ungrouped', () => {
+  design.run(groupElements(design.store, 'p', ['a', 'b'], 'g'))
+  expect(design.store.find('g')).toMatchObject({ x: 0, y: 0, width: 25, height: 30, children: ['a', 'b'] })
+  expect(order()).toBe('abgcd')
+  design.run(updateElements(design.store, 'p', ['g'], { rotation: 90 }))
+  const before = seen('a')
+  design.run(ungroupElements(design.store, 'p', ['g']))
+  expect(design.store.find('g')).toBeUndefined()
+  expect(seen('a').x).toBeCloseTo(before.x, 1)
+  expect(seen('a').y).toBeCloseTo(before.y, 1)
+  expect(design.store.find('a')?.rotation).toBe(90)
+})
+
+it('keeps a turned group around a member that moved, and the others in their place', () => {
+  design.run(groupElements(design.store, 'p', ['a', 'b'], 'g'))
+  design.run(updateElements(design.store, 'p', ['g'], { rotation: 30 }))
+  const still = seen('b')
+  design.run(moveElements(design.store, 'p', ['a'], { x: -40, y: -10 }))
+  expect(seen('b').x).toBeCloseTo(still.x, 1)
+  expect(seen('b').y).toBeCloseTo(still.y, 1)
+  design.run(removeElements(design.store, 'p', ['a', 'b']))
+  expect(design.store.find('g')).toBeUndefined()
+  design.undo()
+  expect(seen('b').x).toBeCloseTo(still.x, 1)
+})
+
+it('aligns what is seen of a turned element', () => {
+  design.run(updateElements(design.store, 'p', ['c'], { rotation: 45 }))
+  design.run(alignSelection(design.store, 'p', ['c', 'd'], 'bottom'))
+  expect(seen('c').y + seen('c').height).toBeCloseTo(seen('d').y + seen('d').height, 1)
+})
+
+it('joins copied connectors with the copies, and leaves what was not copied alone', () => {
+  const line: CanvasElement = { ...box('l', 0, 0), type: 'connector', connectorFromId: 'a', connectorToId: 'z' }
+  const { elements } = copyElements([box('a', 0, 0), line], { x: 10, y: 5 }, () => 'n')
+  expect(elements[1]).toMatchObject({ id: 'n', connectorFromId: 'n', connectorToId: 'z', x: 10, y: 5 })
+  const group = { ...box('g', 0, 0), children: ['a', 'z'] }
+  expect(remapElementRefs(group, { a: 'n' }).children).toEqual(['n', 'z'])
+  expect(remapElementRefs(group, {})).toBe(group)
+})
+
+it('copies a group with its members, above the original', () => {
+  design.run(groupElements(design.store, 'p', ['a', 'b'], 'g'))
+  const { change, rootIds } = duplicateElements(design.store, 'p', ['g'], { x: 10, y: 10 })
+  design.run(change, rootIds)
+  const copy = design.store.find(rootIds[0]!)
+  expect(copy).toMatchObject({ type: 'group', x: 10, y: 10 })
+  expect(copy?.children?.map((id) => design.store.find(id)?.x)).toEqual([0, 15])
+})
+
+it('goes to another page when the open one is deleted, and back when that is undone', () => {
+  design.store.applyChange(
+    {
+      label: { key: '', english: '' },
+      actions: [{ type: 'ADD_PAGE', page: { id: 'q', name: '', width: 1, height: 1, elements: [] }, atIndex: 1 }],
+    },
+    'colleague',
+  )
+  design.run(removePage('p'))
+  expect(design.state.get().pageId).toBe('q')
+  design.undo()
+  expect(design.state.get().pageId).toBe('p')
+  expect(order()).toBe('abcd')
+})
+
+it('cuts a picture to the shape above it, which keeps its place when the picture moves, and lets it out again', () => {
+  const { store } = design
+  design.run(updateElements(store, 'p', ['c'], { type: 'image', x: 0, y: 0, width: 500, height: 400 }))
+  design.run(maskElements(store, 'p', ['c', 'd'], 'mask'))
+  expect(store.find('mask')).toMatchObject({ x: 200, y: 50, width: 10, height: 10, mask: { nodeId: 'd' } })
+  design.run(moveElements(store, 'p', ['c'], { x: -30, y: 5 }))
+  expect(seen('mask')).toEqual({ x: 200, y: 50, width: 10, height: 10 })
+  expect(seen('c')).toMatchObject({ x: -30, y: 5 })
+
+  design.run(ungroupElements(store, 'p', ['mask']))
+  expect([seen('c'), seen('d')]).toMatchObject([
+    { x: -30, y: 5 },
+    { x: 200, y: 50 },
+  ])
+  for (const _ of ['release', 'move', 'mask']) design.undo()
+  design.redo()
+  expect(design.state.get().selectedIds).toEqual(['mask'])
+  design.undo()
+  expect(store.page('p')?.elements.map(({ id }) => id)).toEqual(['a', 'b', 'c', 'd'])
+  expect(seen('c')).toMatchObject({ x: 0, y: 0 })
+})

@@ -1,0 +1,89 @@
+import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
+import type { CanvasElement, Point } from '~/modules/canvas/document/element'
+import { withMembers } from '~/modules/canvas/document/elementTree'
+import { applyMatrix, containerMatrix } from '~/modules/canvas/document/geometry'
+import { text } from '~/packages/core/text'
+
+type IdMap = Map<string, string> | Record<string, string>
+
+const mapped = (ids: IdMap, id: string | undefined): string | undefined =>
+  id === undefined ? undefined : ids instanceof Map ? ids.get(id) : Object.hasOwn(ids, id) ? ids[id] : undefined
+
+/** References to copied elements lead to the copies; the very same element where none does. */
+export function remapElementRefs(element: CanvasElement, ids: IdMap): CanvasElement {
+  const { parentId, children, mask, clippingMask, alphaMask } = element
+  const changes: Partial<CanvasElement> = {}
+  const parent = mapped(ids, parentId)
+  if (parent) changes.parentId = parent
+  if (children?.some((id) => mapped(ids, id))) changes.children = children.map((id) => mapped(ids, id) ?? id)
+  const [node, clip, alpha] = [mask?.nodeId, clippingMask?.maskElementId, alphaMask?.maskElementId].map((id) =>
+    mapped(ids, id),
+  )
+  if (node) changes.mask = { ...mask, nodeId: node }
+  if (clip) changes.clippingMask = { ...clippingMask, maskElementId: clip }
+  if (alpha) changes.alphaMask = { ...alphaMask, maskElementId: alpha }
+  return Object.keys(changes).length ? { ...element, ...changes } : element
+}
+
+/** A copied connector joins the copies, and the originals where only it was copied. */
+function remapEnds(element: CanvasElement, ids: Map<string, string>): CanvasElement {
+  const [from, to] = [mapped(ids, element.connectorFromId), mapped(ids, element.connectorToId)]
+  return from || to ? { ...element, ...(from && { connectorFromId: from }), ...(to && { connectorToId: to }) } : element
+}
+
+export type Copied = { elements: CanvasElement[]; rootIds: string[]; copiedIds: string[] }
+
+/** The elements with all that lies in them, as they are: to be kept on the clipboard. */
+export function takeCopy(store: DesignStore, pageId: string, ids: string[]): CanvasElement[] {
+  const taken = withMembers(store.page(pageId)?.elements ?? [], ids)
+  const takenIds = new Set(taken.map(({ id }) => id))
+  return taken.map((element) => {
+    if (!element.parentId || takenIds.has(element.parentId)) return element
+    // Without its container an element lies on the page, at the place where it is seen.
+    const place = applyMatrix(containerMatrix(element, store.find), { x: element.x ?? 0, y: element.y ?? 0 })
+    return { ...element, ...place, parentId: undefined }
+  })
+}
+
+/** New elements of the same look, moved by a way. */
+export function copyElements(
+  elements: CanvasElement[],
+  way: Point,
+  newId: () => string = () => crypto.randomUUID(),
+): Copied {
+  const ids = new Map(elements.map(({ id }) => [id, newId()]))
+  const copies = elements.map((element) => {
+    const copy = remapEnds(remapElementRefs({ ...element, id: ids.get(element.id) ?? newId() }, ids), ids)
+    const isRoot = !element.parentId || !ids.has(element.parentId)
+    return isRoot ? { ...copy, x: (copy.x ?? 0) + way.x, y: (copy.y ?? 0) + way.y } : copy
+  })
+  const isCopied = new Set(ids.values())
+  return {
+    elements: copies,
+    copiedIds: Array.from(ids.keys()),
+    rootIds: copies.filter(({ parentId }) => !parentId || !isCopied.has(parentId)).map(({ id }) => id),
+  }
+}
+
+export const pasteElements = (pageId: string, { elements, copiedIds }: Copied): Change => ({
+  label: text('editor:history.paste', 'Paste'),
+  actions: [{ type: 'ADD_ELEMENT', pageId, elements, copiedIds }],
+})
+
+/** Copies right above the originals, within the same containers. */
+export function duplicateElements(
+  store: DesignStore,
+  pageId: string,
+  ids: string[],
+  way: Point,
+): Copied & { change: Change } {
+  const elements = store.page(pageId)?.elements ?? []
+  const copied = copyElements(withMembers(elements, ids), way)
+  const atIndex = elements.findLastIndex(({ id }) => ids.includes(id)) + 1
+  const { copiedIds } = copied
+  const label = text('editor:history.duplicate', 'Duplicate')
+  return {
+    ...copied,
+    change: { label, actions: [{ type: 'ADD_ELEMENT', pageId, elements: copied.elements, atIndex, copiedIds }] },
+  }
+}

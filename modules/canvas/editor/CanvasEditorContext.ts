@@ -1,0 +1,101 @@
+import { createContext, useContext } from 'react'
+import { useObservable } from '~/modules/canvas/document/observable'
+import type { StoreMedia } from '~/modules/canvas/import/finishPages'
+import { createFileImport } from '~/modules/canvas/import/fileImport'
+import type { SaveDocument } from '~/modules/canvas/saving/saveDocument'
+import type { StageView } from '~/modules/canvas/stage/stageView'
+import type { DesignMetadata } from '~/modules/create/designs/store/design'
+import { colorOperations } from './colorOperations'
+import { elementOperations } from './elementOperations'
+import type { PanelTab } from './editorState'
+import { pageOperations } from './pageOperations'
+import type { ProjectType } from './permissions/atomicPermission'
+import type { DesignPermissions } from './permissions/designPermissions'
+import { templateOperations } from './templateOperations'
+
+type Surroundings = {
+  designId: string
+  effectiveWorkspaceId: string
+  productMode?: string
+  /** Was let in to this one design, and decides nothing about who else is. */
+  isGuest: boolean
+  /** Whether files of the design are offered at all. */
+  offersExport: boolean
+  /** As the design was opened. */
+  hydratedDesignMetadata: DesignMetadata
+  saveDocument: SaveDocument
+  storeMedia: StoreMedia
+}
+
+export type CanvasEditor = ReturnType<typeof createCanvasEditor>
+
+/**
+ * The open design as panels and tools see it. It stays the same object for as long as the design is open, and all that it
+ * does begins with the design as it is at that moment.
+ */
+export function createCanvasEditor(view: StageView, surroundings: Surroundings) {
+  const { design } = view
+  const { saveDocument, storeMedia } = surroundings
+  const pages = pageOperations(design)
+  return {
+    ...surroundings,
+    ...pages,
+    ...elementOperations(view),
+    ...colorOperations(design),
+    ...templateOperations(design, pages.handleSelectPage),
+    ...createFileImport(design, storeMedia, pages.handleSelectPage),
+    view,
+    design,
+    isViewerRole: design.isReadOnly,
+    get designPermissions(): DesignPermissions {
+      return design.permissions.get()
+    },
+    get effectiveProjectType(): ProjectType {
+      return design.viewMode.get() ?? design.projectType
+    },
+    selectElements: design.select,
+    suppressHistory: design.suppressHistory,
+    resumeHistory: design.resumeHistory,
+    forceCommitHistory: design.forceCommitHistory,
+    performSave: (isAutosave: boolean) => saveDocument(isAutosave ? 'autosave' : 'manual'),
+    setLeftPanelTab: (panel: PanelTab) => design.update({ panel }),
+    onFocusSection: ({ x, y, w, h }: { x: number; y: number; w: number; h: number }) =>
+      view.focus({ x, y, width: w, height: h }),
+  }
+}
+
+export const CanvasEditorContext = createContext<CanvasEditor | undefined>(undefined)
+
+/** Draws again when the person may do something else, as the author of a template can see it with other eyes. */
+export function useCanvasEditor(): CanvasEditor {
+  const editor = useContext(CanvasEditorContext)
+  if (!editor) throw new Error('No design is open here')
+  useObservable(editor.design.permissions)
+  return editor
+}
+
+export function useEditorState() {
+  return useObservable(useCanvasEditor().design.state)
+}
+
+/** What there is to show of the open design, drawn again with each of its changes. */
+export function useCanvasEditorState() {
+  const { store, state, metadata } = useCanvasEditor().design
+  const pages = useObservable(store.pages)
+  const { pageId: currentPageId, selectedIds } = useObservable(state)
+  const currentPage = store.page(currentPageId)
+  return {
+    pages,
+    currentPageId,
+    currentPage,
+    elements: currentPage?.elements ?? [],
+    canvasWidth: currentPage?.width ?? 0,
+    canvasHeight: currentPage?.height ?? 0,
+    selectedIds,
+    selectedElements: selectedIds.flatMap((id) => store.find(id) ?? []),
+    designMetadataLocal: useObservable(metadata),
+  }
+}
+
+export const useCurrentPage = () => useCanvasEditorState().currentPage
+export const useSelectedElements = () => useCanvasEditorState().selectedElements

@@ -1,0 +1,61 @@
+import { type DragEvent, useMemo, useState } from 'react'
+import { ImportStatus } from '~/modules/canvas/import/ImportStatus'
+import { CanvasStage } from '~/modules/canvas/stage/CanvasStage'
+import { FloatingTextToolbar } from '~/modules/canvas/text/FloatingTextToolbar'
+import { makeDrawn } from '~/modules/canvas/tools/makeDrawn'
+import { useInsertFiles } from '~/modules/canvas/tools/useInsertFiles'
+import { importTypeOf } from '~/modules/create/designs/importing/importTypes'
+import { ContextMenu } from '~/shared/ui/ContextMenu'
+import { useCanvasEditor } from './CanvasEditorContext'
+import { SaveForReuseDialog } from './SaveForReuseDialog'
+import { selectionActions } from './selectionActions'
+import { ToolBar } from './ToolBar'
+import { useClipboard } from './useClipboard'
+import { useEditorKeys } from './useEditorKeys'
+import { useFileProblems } from './useFileProblems'
+import { useSelectionMenu } from './useSelectionMenu'
+import { ZoomControl } from './ZoomControl'
+import { PageStrip } from './pages/PageStrip'
+import { PhoneMenu } from './phone/PhoneMenu'
+
+/** The stage with all that lies on it, and the keys and files that it takes. */
+export function StageArea() {
+  const editor = useCanvasEditor()
+  const { design, view } = editor
+  const actions = useMemo(() => selectionActions(editor), [editor])
+  const make = useMemo(() => makeDrawn(editor), [editor])
+  const [isSaving, setSaving] = useState(false)
+  const { uploads, insert } = useInsertFiles(editor)
+  useFileProblems(uploads)
+  useEditorKeys(actions)
+  useClipboard(actions, (files) => void insert(files))
+  const entries = useSelectionMenu(actions, () => setSaving(true))
+
+  const drop = (event: DragEvent) => {
+    const files = Array.from(event.dataTransfer.files)
+    if (!files.length || design.isReadOnly) return
+    event.preventDefault()
+    const document = files.find((file) => ['pdf', 'pptx'].includes(importTypeOf(file) ?? ''))
+    const kind = document && importTypeOf(document)
+    if (kind) void editor.onImportFile(kind, document)
+    else void insert(files, view.toWorld(event.clientX, event.clientY))
+  }
+  return (
+    <ContextMenu entries={entries}>
+      <div
+        className="relative isolate min-w-0 flex-1 bg-stage"
+        onDragOver={(event) => event.dataTransfer.types.includes('Files') && event.preventDefault()}
+        onDrop={drop}
+      >
+        <CanvasStage view={view} onMake={make} />
+        <FloatingTextToolbar />
+        <PageStrip />
+        <ToolBar />
+        <ZoomControl />
+        <PhoneMenu entries={entries} />
+        <ImportStatus importing={editor.importing} />
+        {isSaving && <SaveForReuseDialog onClose={() => setSaving(false)} />}
+      </div>
+    </ContextMenu>
+  )
+}

@@ -1,0 +1,38 @@
+import { updateElements } from '~/modules/canvas/commands/changeElements'
+import type { CanvasElement, ElementPatch } from '~/modules/canvas/document/element'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { readColor } from '~/shared/ui/colors'
+import { colorSwatches } from './usedColors'
+
+type Props = {
+  label: string
+  elements: CanvasElement[]
+  read: (element: CanvasElement) => unknown
+  write: (color: string) => ElementPatch
+  onlySwatch?: boolean
+}
+
+/** A colour of all chosen elements, with those that the design uses at hand. */
+export function ElementColor({ label, elements, read, write, onlySwatch }: Props) {
+  const { design } = useCanvasEditor()
+  const { store, state } = design
+  const color = read(elements[0] ?? { id: '', type: 'rectangle' })
+  const ids = changeableIds(design, elements, write('#000000'))
+  const set = (next: string) => design.runLive(updateElements(store, state.get().pageId, ids, write(next)))
+  return (
+    <ColorPicker
+      label={label}
+      hideLabel
+      size="sm"
+      withOpacity
+      onlySwatch={onlySwatch}
+      disabled={!ids.length}
+      value={(typeof color === 'string' && readColor(color)) || '#000000'}
+      swatches={colorSwatches(store.pages.get())}
+      onChange={set}
+      onCommit={design.settle}
+    />
+  )
+}

@@ -1,0 +1,46 @@
+import { Blend, Move, Ungroup } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import type { CanvasElement } from '~/modules/canvas/document/element'
+import { maskAmong, maskOf } from '~/modules/canvas/document/mask'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { selectionActions } from '~/modules/canvas/editor/selectionActions'
+import { Button } from '~/shared/ui/Button'
+import { InspectorSection } from './InspectorSection'
+
+/** Several elements can be cut to one of them; what is cut can be moved behind its outline, or let out again. */
+export function MaskSection({ elements }: { elements: CanvasElement[] }) {
+  const { t } = useTranslation('editor')
+  const editor = useCanvasEditor()
+  const { store, state, select, isReadOnly } = editor.design
+  const actions = selectionActions(editor)
+  const [only] = elements
+  if (isReadOnly || !only || elements.some(({ locked }) => locked)) return null
+
+  const found = maskAmong(elements)
+  const members = store.members(state.get().pageId, only.id)
+  const mask = elements.length === 1 && maskOf(only, members)
+  const content = members.findLast((member) => member !== mask)
+  if (!found && !mask) return null
+  return (
+    <InspectorSection title={t('mask.title', 'Mask')}>
+      {found && (
+        <Button size="sm" variant="soft" icon={Blend} onClick={actions.mask}>
+          {found.type === 'image' ? t('mask.withPicture', 'Mask with picture') : t('mask.withShape', 'Mask with shape')}
+        </Button>
+      )}
+      {mask && content && (
+        <div className="grid grid-cols-2 gap-2">
+          <Button size="sm" variant="soft" icon={Move} onClick={() => select([content.id], only.id)}>
+            {t('mask.moveInside', 'Move inside')}
+          </Button>
+          <Button size="sm" variant="soft" icon={Blend} onClick={() => select([mask.id], only.id)}>
+            {t('mask.moveOutline', 'Move outline')}
+          </Button>
+          <Button size="sm" variant="soft" icon={Ungroup} onClick={actions.ungroup}>
+            {t('mask.release', 'Release mask')}
+          </Button>
+        </div>
+      )}
+    </InspectorSection>
+  )
+}

@@ -1,0 +1,88 @@
+import { useTranslation } from 'react-i18next'
+import { updatePage } from '~/modules/canvas/commands/pages'
+import { computeVideoClipStats } from '~/modules/canvas/document/videoClips'
+import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasEditorContext'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { readColor } from '~/shared/ui/colors'
+import { NumberField } from '~/shared/ui/NumberField'
+import { BackgroundRules } from './BackgroundRules'
+import { ColorsSection } from './ColorsSection'
+import { GuidesSection } from './GuidesSection'
+import { InspectorSection } from './InspectorSection'
+
+const largest = 20_000
+
+function VideoLength() {
+  const { t } = useTranslation('editor')
+  const { design } = useCanvasEditor()
+  const stats = computeVideoClipStats(design.store.pages.get())
+  if (!stats) return null
+  const minutes = Math.floor(stats.effectiveDuration / 60)
+  const seconds = String(Math.round(stats.effectiveDuration % 60)).padStart(2, '0')
+  return (
+    <p className="flex justify-between text-sm">
+      <span className="text-muted-foreground">{t('page.videos', 'Length of all videos')}</span>
+      <span className="tnum">{`${minutes}:${seconds}`}</span>
+    </p>
+  )
+}
+
+/** What is there to set while nothing is chosen. */
+export function PageSection() {
+  const { t } = useTranslation('editor')
+  const { design, designPermissions } = useCanvasEditor()
+  const page = useCurrentPage()
+  if (!page) return null
+  const { id, width, height, background = {} } = page
+  const resize = (size: { width?: number; height?: number }) => design.runLive(updatePage(id, size))
+  const paint = (color: string) =>
+    design.runLive(
+      updatePage(id, {
+        background: {
+          ...background,
+          type: 'color',
+          color,
+          gradient: undefined,
+          imageSrc: undefined,
+          imageStorageKey: undefined,
+        },
+      }),
+    )
+  return (
+    <>
+      <InspectorSection title={t('page.title', 'Page')}>
+        <div className="grid grid-cols-2 gap-2">
+          {(['width', 'height'] as const).map((side) => (
+            <NumberField
+              key={side}
+              inset
+              label={side === 'width' ? 'W' : 'H'}
+              min={1}
+              max={largest}
+              decimals={0}
+              disabled={!designPermissions.canChangeCanvasSize}
+              value={side === 'width' ? width : height}
+              onChange={(value) => value && resize({ [side]: value })}
+              onCommit={design.settle}
+            />
+          ))}
+        </div>
+        <VideoLength />
+      </InspectorSection>
+      <InspectorSection title={t('page.background', 'Background')}>
+        <ColorPicker
+          hideLabel
+          size="sm"
+          label={t('page.backgroundColor', 'Background colour')}
+          disabled={!designPermissions.canOnBackground(page)}
+          value={readColor(background.color ?? '') ?? '#ffffff'}
+          onChange={paint}
+          onCommit={design.settle}
+        />
+        <BackgroundRules />
+      </InspectorSection>
+      <GuidesSection />
+      <ColorsSection />
+    </>
+  )
+}

@@ -1,0 +1,140 @@
+import {
+  AlignCenterHorizontal,
+  AlignCenterVertical,
+  AlignEndHorizontal,
+  AlignEndVertical,
+  AlignHorizontalSpaceAround,
+  AlignStartHorizontal,
+  AlignStartVertical,
+  AlignVerticalSpaceAround,
+  Lock,
+  LockOpen,
+  type LucideIcon,
+} from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { type Alignment, alignSelection, distributeSelection } from '~/modules/canvas/commands/align'
+import { updateElements } from '~/modules/canvas/commands/changeElements'
+import type { CanvasElement } from '~/modules/canvas/document/element'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { boxPatches } from '~/modules/canvas/stage/boxPatches'
+import { resizeRulesForType } from '~/modules/canvas/stage/resizeRules'
+import { type Text, text } from '~/packages/core/text'
+import { IconButton } from '~/shared/ui/IconButton'
+import { ElementNumber } from './ElementNumber'
+import { InspectorSection } from './InspectorSection'
+
+const alignments: [Alignment, LucideIcon, Text][] = [
+  ['left', AlignStartVertical, text('editor:align.left', 'Align left')],
+  ['center', AlignCenterVertical, text('editor:align.center', 'Align centre')],
+  ['right', AlignEndVertical, text('editor:align.right', 'Align right')],
+  ['top', AlignStartHorizontal, text('editor:align.top', 'Align top')],
+  ['middle', AlignCenterHorizontal, text('editor:align.middle', 'Align middle')],
+  ['bottom', AlignEndHorizontal, text('editor:align.bottom', 'Align bottom')],
+]
+
+function AlignRow({ ids }: { ids: string[] }) {
+  const { t } = useTranslation('editor')
+  const { design } = useCanvasEditor()
+  const { pageId } = design.state.get()
+  return (
+    <div className="flex flex-wrap gap-0.5" dir="ltr">
+      {alignments.map(([alignment, icon, label]) => (
+        <IconButton
+          key={alignment}
+          size="sm"
+          icon={icon}
+          label={t(label.key, label.english)}
+          onClick={() => design.run(alignSelection(design.store, pageId, ids, alignment))}
+        />
+      ))}
+      {ids.length > 2 && (
+        <>
+          <IconButton
+            size="sm"
+            icon={AlignHorizontalSpaceAround}
+            label={t('align.spreadAcross', 'Spread evenly across')}
+            onClick={() => design.run(distributeSelection(design.store, pageId, ids, 'horizontal'))}
+          />
+          <IconButton
+            size="sm"
+            icon={AlignVerticalSpaceAround}
+            label={t('align.spreadDown', 'Spread evenly down')}
+            onClick={() => design.run(distributeSelection(design.store, pageId, ids, 'vertical'))}
+          />
+        </>
+      )}
+    </div>
+  )
+}
+
+export function PositionSection({ elements }: { elements: CanvasElement[] }) {
+  const { t } = useTranslation('editor')
+  const { design, designPermissions, guardedToggleLock } = useCanvasEditor()
+  const canLock = elements.some((element) => designPermissions.canOnElement(element, 'move'))
+  const { store, state } = design
+  const { pageId } = state.get()
+  const ids = elements.map(({ id }) => id)
+  const isLocked = elements.every(({ locked }) => locked)
+
+  /** Proportions are kept where a drag would keep them. */
+  const resize = (side: 'width' | 'height') => (value: number) => {
+    const patches = elements.flatMap((element) => {
+      const { x = 0, y = 0, width = 1, height = 1, lockAspectRatio, type } = element
+      const scale = value / (element[side] || 1)
+      const isEven = lockAspectRatio || resizeRulesForType(type).proportionalByDefault
+      const size = isEven ? { width: width * scale, height: height * scale } : { width, height, [side]: value }
+      return boxPatches(store, pageId, element, { x, y, ...size })
+    })
+    const byId = new Map(patches)
+    return updateElements(store, pageId, [...byId.keys()], ({ id }) => byId.get(id))
+  }
+  const lockWords = isLocked ? t('position.unlock', 'Unlock') : t('position.lock', 'Lock position')
+  return (
+    <InspectorSection
+      title={t('position.title', 'Position')}
+      actions={
+        canLock && (
+          <IconButton
+            size="sm"
+            icon={isLocked ? Lock : LockOpen}
+            label={lockWords}
+            aria-pressed={isLocked}
+            onClick={() => guardedToggleLock(...ids)}
+          />
+        )
+      }
+    >
+      {elements.some(({ id }) => design.may(id, 'move')) && <AlignRow ids={ids} />}
+      <div className="grid grid-cols-2 gap-2">
+        <ElementNumber label="X" elements={elements} read={({ x = 0 }) => x} write={(x) => ({ x })} />
+        <ElementNumber label="Y" elements={elements} read={({ y = 0 }) => y} write={(y) => ({ y })} />
+        <ElementNumber label="W" elements={elements} read={({ width = 0 }) => width} change={resize('width')} min={1} />
+        <ElementNumber
+          label="H"
+          elements={elements}
+          read={({ height = 0 }) => height}
+          change={resize('height')}
+          min={1}
+        />
+        <ElementNumber
+          label="∠"
+          unit="°"
+          elements={elements}
+          read={({ rotation = 0 }) => rotation}
+          write={(rotation) => ({ rotation: rotation || undefined })}
+          decimals={1}
+        />
+        <ElementNumber
+          label="◐"
+          unit="%"
+          min={0}
+          max={100}
+          decimals={0}
+          elements={elements}
+          read={({ opacity = 1 }) => Math.min(opacity, 1) * 100}
+          write={(percent) => ({ opacity: percent === 100 ? undefined : percent / 100 })}
+        />
+      </div>
+    </InspectorSection>
+  )
+}

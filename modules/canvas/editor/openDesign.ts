@@ -1,0 +1,178 @@
+import type { DesignPage } from '~/modules/canvas/document/design'
+import { createDesignPersistence, type DesignPersistenceState } from '~/modules/canvas/document/designPersistence'
+import { type Change, createDesignStore, type DesignStore } from '~/modules/canvas/document/designStore'
+import { createObservable, type Observable } from '~/modules/canvas/document/observable'
+import { createDesignHistory, type HistoryState } from '~/modules/canvas/history/designHistory'
+import { Camera } from '~/modules/canvas/stage/Camera'
+import type { DesignMetadata } from '~/modules/create/designs/store/design'
+import type { EditorState } from './editorState'
+import type { Operation, ProjectType } from './permissions/atomicPermission'
+import { type DesignPermissions, resolveDesignPermissions } from './permissions/designPermissions'
+import { createJudge, permittedChange } from './permissions/permittedChange'
+
+type Finish = (isSaving: boolean) => void
+
+export type OpenDesign = {
+  store: DesignStore
+  camera: Camera
+  state: Observable<EditorState>
+  history: Observable<HistoryState>
+  persistence: DesignPersistenceState
+  isReadOnly: boolean
+  /** What is known beside the pages. It is saved with them. */
+  metadata: Observable<DesignMetadata>
+  setMetadata: (next: DesignMetadata) => void
+  projectType: ProjectType
+  /** As whom the author of a template looks at it; nothing for the type that it has. */
+  viewMode: Observable<ProjectType | undefined>
+  permissions: Observable<DesignPermissions>
+  /** Whether this may be done to an element: it is there, not locked, and no rule refuses it. */
+  may: (elementId: string, operation: Operation) => boolean
+  /** Runs a command as one step of undo, and chooses what it names. */
+  run: (change: Change | undefined, select?: string[]) => boolean
+  /** Changes while a value is still being dragged or typed; all of it is one step, which `settle` ends. */
+  runLive: (change: Change) => void
+  settle: () => void
+  /** From now on all changes are one step, until the history resumes. */
+  suppressHistory: () => void
+  resumeHistory: () => void
+  /** Ends the step that is under way; what follows is another one. */
+  forceCommitHistory: () => void
+  undo: () => void
+  redo: () => void
+  update: (next: Partial<EditorState>) => void
+  select: (ids: string[], enteredId?: string) => void
+  /** What a running gesture or a text being written would still do is done first. A save interrupts neither of them. */
+  commitInteraction: (isSaving?: boolean) => void
+  /** Set by whoever has something to finish; gives back how to leave again. */
+  onCommit: (finish: Finish) => () => void
+}
+
+type Opened = {
+  isReadOnly?: boolean
+  projectType?: ProjectType
+  metadata?: DesignMetadata
+  /** The rules of the design allow nothing of what the person wanted to do. */
+  onRefused?: () => void
+}
+
+/** A design with all that an editor keeps beside it, outside of React. */
+export function openDesign(
+  pages: DesignPage[],
+  { isReadOnly = false, projectType = 'design', metadata: known = {}, onRefused }: Opened = {},
+): OpenDesign {
+  const permitted = (change: Change) => permittedChange(change, store.pages.get(), permissions.get())
+  const store = createDesignStore(pages, (change) => !isReadOnly && permitted(change) === change)
+  const state = createObservable<EditorState>({ pageId: pages[0]?.id ?? '', selectedIds: [], tool: 'select' })
+  const history = createDesignHistory(store, state)
+  const persistence = createDesignPersistence()
+  const metadata = createObservable(known)
+  const viewMode = createObservable<ProjectType | undefined>(undefined)
+  const finishers = new Set<Finish>()
+  let isHeld = false
+  const update = (next: Partial<EditorState>) => state.set({ ...state.get(), ...next })
+
+  const openPage = () => store.page(state.get().pageId)
+  const resolve = () =>
+    resolveDesignPermissions({
+      rules: metadata.get(),
+      projectType: viewMode.get() ?? projectType,
+      viewOnly: isReadOnly,
+      openPage,
+    })
+  const permissions = createObservable(resolve())
+  for (const source of [metadata, viewMode]) source.subscribe(() => permissions.set(resolve()))
+
+  /** Nothing stays chosen that is no longer there, and a page that is gone gives way to its neighbour. */
+  function keepInPlace(): void {
+    const { pageId, selectedIds, enteredId } = state.get()
+    const kept = selectedIds.filter(store.find)
+    const page = store.page(pageId) ?? store.pages.get()[0]
+    if (kept.length === selectedIds.length && page?.id === pageId && (!enteredId || store.find(enteredId))) return
+    const entered = enteredId && store.find(enteredId) ? enteredId : undefined
+    update({ pageId: page?.id ?? '', selectedIds: kept, enteredId: entered })
+  }
+  // After the history, which has to know what was chosen before.
+  store.onChange(({ from }) => {
+    if (from !== 'opening') persistence.markDirty()
+    keepInPlace()
+  })
+
+  const settle = () => (isHeld ? undefined : history.resumeHistory())
+
+  function commitInteraction(isSaving = false): void {
+    for (const finish of finishers) finish(isSaving)
+    if (!isSaving) settle()
+  }
+
+  function suppressHistory(): void {
+    isHeld = true
+    history.suppressHistory()
+  }
+
+  function resumeHistory(): void {
+    isHeld = false
+    history.resumeHistory()
+  }
+
+  function apply(change: Change): boolean {
+    const allowed = isReadOnly ? change : permitted(change)
+    if (change.actions.length && !allowed.actions.length) onRefused?.()
+    return store.applyChange(allowed, 'person')
+  }
+
+  return {
+    store,
+    state,
+    persistence,
+    isReadOnly,
+    history: history.names,
+    camera: new Camera(),
+    update,
+    commitInteraction,
+    metadata,
+    projectType,
+    viewMode,
+    permissions,
+    settle,
+    resumeHistory,
+    setMetadata(next) {
+      if (isReadOnly) return
+      metadata.set(next)
+      persistence.markDirty()
+    },
+    may: (elementId, operation) =>
+      !isReadOnly && !store.find(elementId)?.locked && createJudge(store.find, permissions.get())(elementId, operation),
+    suppressHistory,
+    forceCommitHistory() {
+      const wasHeld = isHeld
+      resumeHistory()
+      if (wasHeld) suppressHistory()
+    },
+    run(change, select) {
+      settle()
+      const isChanged = !!change && apply(change)
+      if (select && isChanged) update({ selectedIds: select, tool: 'select' })
+      return isChanged
+    },
+    runLive(change) {
+      history.suppressHistory()
+      apply(change)
+    },
+    undo() {
+      commitInteraction()
+      resumeHistory()
+      history.undo()
+    },
+    redo() {
+      commitInteraction()
+      resumeHistory()
+      history.redo()
+    },
+    select: (selectedIds, enteredId) => update({ selectedIds, enteredId }),
+    onCommit(finish) {
+      finishers.add(finish)
+      return () => finishers.delete(finish)
+    },
+  }
+}

@@ -1,0 +1,84 @@
+import { useSortable } from '@dnd-kit/react/sortable'
+import { Copy, Ellipsis, Pencil, Trash2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import type { DesignPage } from '~/modules/canvas/document/design'
+import { useCanvasEditor, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
+import { classes } from '~/shared/ui/classes'
+import { ContextMenu } from '~/shared/ui/ContextMenu'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { PagePicture } from './PagePicture'
+
+type Props = { page: DesignPage; index: number; isOnly: boolean; onRename: () => void; onOpen: () => void }
+
+/** One page to open, move and copy. */
+export function PageCard({ page, index, isOnly, onRename, onOpen }: Props) {
+  const { t } = useTranslation('editor')
+  const { handleDuplicatePage, handleDeletePage, designPermissions, isViewerRole } = useCanvasEditor()
+  const isCurrent = useEditorState().pageId === page.id
+  const { ref, isDragging } = useSortable({
+    id: page.id,
+    index,
+    disabled: !designPermissions.canReorderPages,
+  })
+  const entries = [
+    { label: t('pages.rename', 'Rename'), icon: Pencil, disabled: !designPermissions.canAddPage, onSelect: onRename },
+    {
+      label: t('pages.duplicate', 'Duplicate'),
+      icon: Copy,
+      disabled: !designPermissions.canAddPage,
+      onSelect: () => handleDuplicatePage(page.id),
+    },
+    'line' as const,
+    {
+      label: t('pages.delete', 'Delete'),
+      icon: Trash2,
+      danger: true,
+      disabled: isOnly || !designPermissions.canDeletePage,
+      onSelect: () => handleDeletePage(page.id),
+    },
+  ]
+  return (
+    <ContextMenu entries={entries}>
+      <div className="group/page relative">
+        <button
+          ref={ref}
+          type="button"
+          aria-current={isCurrent ? 'page' : undefined}
+          onClick={onOpen}
+          onKeyDown={(event) => event.key === 'Delete' && !isOnly && handleDeletePage(page.id)}
+          className={classes('flex w-full flex-col gap-1.5 text-start', isDragging && 'opacity-40')}
+        >
+          <span
+            className={classes(
+              'block w-full overflow-hidden rounded-sm bg-card',
+              isCurrent
+                ? 'ring-2 ring-primary ring-offset-2 ring-offset-card'
+                : 'ring-1 ring-foreground/10 hover:ring-foreground/30',
+            )}
+          >
+            <PagePicture page={page} />
+          </span>
+          <span className="flex gap-1.5 pe-6 text-xs text-muted-foreground">
+            <span className="tnum">{index + 1}</span>
+            <span className="truncate">{page.name}</span>
+          </span>
+        </button>
+        {!isViewerRole && (
+          <div className="absolute end-0 bottom-0 flex h-4 items-center opacity-0 group-focus-within/page:opacity-100 group-hover/page:opacity-100 pointer-coarse:opacity-100">
+            <DropdownMenu
+              entries={entries}
+              trigger={
+                <IconButton
+                  size="xs"
+                  icon={Ellipsis}
+                  label={t('pages.more', 'More for page {{number}}', { number: index + 1 })}
+                />
+              }
+            />
+          </div>
+        )}
+      </div>
+    </ContextMenu>
+  )
+}

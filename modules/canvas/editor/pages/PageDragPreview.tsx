@@ -1,0 +1,47 @@
+import type { DesignPage } from '~/modules/canvas/document/design'
+import type { ResolveStorageUrl } from '~/modules/canvas/elements/pictureOf'
+import { StaticPageView } from '~/modules/create/services/StaticPageView'
+import { classes } from '~/shared/ui/classes'
+
+type PageProps = { page: DesignPage; pageScale: number; resolveStorageUrl?: ResolveStorageUrl }
+
+function ScaledPage({ page, pageScale, resolveStorageUrl }: PageProps) {
+  const { elements, width, height, background } = page
+  const drawing = { elements, canvasWidth: width, canvasHeight: height, background, resolveStorageUrl }
+  return (
+    <div inert className="shrink-0" style={{ width: width * pageScale }}>
+      <StaticPageView {...drawing} />
+    </div>
+  )
+}
+
+export const thumbnailHeight = 84
+
+/** A page of the strip while it is carried to another place. */
+export function PageDragPreview({ thumbW, ...page }: PageProps & { thumbW: number }) {
+  return (
+    <div
+      style={{ width: thumbW, height: thumbnailHeight }}
+      className="flex cursor-grabbing items-center justify-center overflow-hidden rounded-sm border-2 border-primary bg-card shadow-md"
+    >
+      <ScaledPage {...page} />
+    </div>
+  )
+}
+
+type CardProps = PageProps & { cardW: number; cardH: number; isDragging?: boolean }
+
+/** The same among all pages, where they are larger. */
+export function PageCardDragPreview({ cardW, cardH, isDragging = false, ...page }: CardProps) {
+  return (
+    <div
+      style={{ width: cardW, height: cardH }}
+      className={classes(
+        'overflow-hidden rounded-sm border-2 border-primary bg-card',
+        isDragging ? 'scale-105 cursor-grabbing shadow-lg' : 'shadow-md',
+      )}
+    >
+      <ScaledPage {...page} />
+    </div>
+  )
+}

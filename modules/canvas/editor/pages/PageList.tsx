@@ -1,0 +1,118 @@
+import { move } from '@dnd-kit/helpers'
+import { DragDropProvider, DragOverlay } from '@dnd-kit/react'
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { DesignPage } from '~/modules/canvas/document/design'
+import { useObservable } from '~/modules/canvas/document/observable'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { Dialog } from '~/shared/ui/Dialog'
+import { TextField } from '~/shared/ui/TextField'
+import { PageCard } from './PageCard'
+import { PageCardDragPreview, PageDragPreview, thumbnailHeight } from './PageDragPreview'
+
+type Props = {
+  /** How wide a card is: one beside the other in the strip, or filling a grid. */
+  layout: 'strip' | 'grid'
+  onOpen?: () => void
+}
+
+const layouts = {
+  strip: 'flex gap-3 overflow-x-auto p-3 [&>li]:w-28 [&>li]:shrink-0',
+  grid: 'grid grid-cols-[repeat(auto-fill,minmax(180px,1fr))] gap-6 p-6',
+}
+
+function RenameDialog({ page, onClose }: { page: DesignPage; onClose: () => void }) {
+  const { t } = useTranslation('editor')
+  const { handleRenamePage } = useCanvasEditor()
+  const [name, setName] = useState(page.name)
+  const rename = () => {
+    handleRenamePage(page.id, name)
+    onClose()
+  }
+  return (
+    <Dialog
+      size="sm"
+      title={t('pages.renameTitle', 'Rename page')}
+      onClose={onClose}
+      action={{ label: t('pages.rename', 'Rename'), onClick: rename, disabled: !name.trim() }}
+    >
+      <TextField label={t('pages.name', 'Name')} value={name} onChange={setName} />
+    </Dialog>
+  )
+}
+
+type CarriedProps = { layout: Props['layout']; page: DesignPage; width: number }
+
+function CarriedPage({ layout, page, width }: CarriedProps) {
+  const pageScale = width / page.width
+  if (layout === 'grid') {
+    const cardH = page.height * pageScale
+    return <PageCardDragPreview isDragging page={page} cardW={width} cardH={cardH} pageScale={pageScale} />
+  }
+  const fitting = Math.min(pageScale, thumbnailHeight / page.height)
+  return <PageDragPreview page={page} thumbW={width} pageScale={fitting} />
+}
+
+/** The pages in their order, to be opened, moved and added to. */
+export function PageList({ layout, onOpen }: Props) {
+  const { t } = useTranslation('editor')
+  const { design, designPermissions, handleSelectPage, handleAddPage, handleReorderPages } = useCanvasEditor()
+  const pages = useObservable(design.store.pages)
+  const [dragged, setDragged] = useState<string[]>()
+  const [renamed, setRenamed] = useState<DesignPage>()
+  const ids = dragged ?? pages.map(({ id }) => id)
+  const addWords = t('pages.add', 'Add page')
+  return (
+    <DragDropProvider
+      onDragOver={(event) => setDragged((before) => move(before ?? pages.map(({ id }) => id), event))}
+      onDragEnd={({ canceled, operation }) => {
+        const id = String(operation.source?.id ?? '')
+        if (!canceled && dragged) handleReorderPages(id, dragged.indexOf(id))
+        setDragged(undefined)
+      }}
+    >
+      <ol className={layouts[layout]}>
+        {ids.map((id, index) => {
+          const page = pages.find((each) => each.id === id)
+          return (
+            page && (
+              <li key={id}>
+                <PageCard
+                  page={page}
+                  index={index}
+                  isOnly={pages.length === 1}
+                  onRename={() => setRenamed(page)}
+                  onOpen={() => {
+                    handleSelectPage(id)
+                    onOpen?.()
+                  }}
+                />
+              </li>
+            )
+          )
+        })}
+        {designPermissions.canAddPage && (
+          <li>
+            <button
+              type="button"
+              aria-label={addWords}
+              title={addWords}
+              onClick={handleAddPage}
+              className="flex aspect-square w-full items-center justify-center rounded-sm border border-dashed text-muted-foreground hover:bg-hover hover:text-foreground"
+            >
+              <Plus size={20} aria-hidden />
+            </button>
+          </li>
+        )}
+      </ol>
+      <DragOverlay dropAnimation={null}>
+        {({ id, element }) => {
+          const page = pages.find((each) => each.id === id)
+          return page && <CarriedPage layout={layout} page={page} width={element?.clientWidth ?? 0} />
+        }}
+      </DragOverlay>
+      {renamed && <RenameDialog page={renamed} onClose={() => setRenamed(undefined)} />}
+    </DragDropProvider>
+  )
+}

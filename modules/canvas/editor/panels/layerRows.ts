@@ -1,0 +1,25 @@
+import type { DesignStore } from '~/modules/canvas/document/designStore'
+import type { CanvasElement } from '~/modules/canvas/document/element'
+
+export type LayerRow = { element: CanvasElement; depth: number; isOpen?: boolean }
+
+/** The layers of a page as they are read: the uppermost first, members below their container while it is open. */
+export function layerRows(store: DesignStore, pageId: string, openIds: ReadonlySet<string>): LayerRow[] {
+  const rowsOf = (containerId: string | undefined, depth: number): LayerRow[] =>
+    store
+      .memberIds(pageId, containerId)
+      .toReversed()
+      .flatMap((id) => {
+        const element = store.find(id)
+        if (!element) return []
+        const isOpen = store.memberIds(pageId, id).length ? openIds.has(id) : undefined
+        return [{ element, depth, isOpen }, ...(isOpen ? rowsOf(id, depth + 1) : [])]
+      })
+  return rowsOf(undefined, 0)
+}
+
+/** The containers around an element, so that it can be shown in the list. */
+export function containersOf(store: DesignStore, elementId: string): string[] {
+  const { parentId } = store.find(elementId) ?? {}
+  return parentId ? [...containersOf(store, parentId), parentId] : []
+}

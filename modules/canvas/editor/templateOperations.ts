@@ -1,0 +1,57 @@
+import { insertPages } from '~/modules/canvas/commands/pages'
+import { setImageAsBackground } from '~/modules/canvas/commands/setImageAsBackground'
+import type { DesignPage, PageBackground } from '~/modules/canvas/document/design'
+import type { CanvasElement } from '~/modules/canvas/document/element'
+import { actionsBetween } from '~/modules/canvas/history/undoSteps'
+import { text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
+import { showToast } from '~/shared/ui/showToast'
+import type { OpenDesign } from './openDesign'
+import type { PermissionMap } from './permissions/atomicPermission'
+
+const templateLabel = text('editor:history.applyTemplate', 'Apply template')
+
+/** What templates bring to a design, and what their authors decide about those made from them. */
+export function templateOperations(design: OpenDesign, openPage: (pageId: string) => void) {
+  const { store, state, metadata } = design
+  const { t } = translations
+  return {
+    /** The page of a template takes the place of what was on the open one. */
+    handleApplyTemplate(elements: CanvasElement[], width: number, height: number, background?: PageBackground) {
+      const pages = store.pages.get()
+      const next = pages.map((page) =>
+        page.id === state.get().pageId
+          ? { ...page, elements, width, height, background: background ?? page.background }
+          : page,
+      )
+      design.run({ label: templateLabel, actions: actionsBetween(pages, next) })
+    },
+    handleAddTemplatePages(added: DesignPage[]) {
+      const [first] = added
+      if (design.run(insertPages(store.pages.get(), state.get().pageId, added)) && first) openPage(first.id)
+    },
+    /** Rules for the background of the open page, or of all; without any rule it is free again. */
+    onBackgroundPermissionsChange(permissions: PermissionMap, scope: 'page' | 'all') {
+      const pages = store.pages.get().filter(({ id }) => scope === 'all' || id === state.get().pageId)
+      const ids = pages.flatMap(({ background }) => background?.id ?? [])
+      if (!ids.length) return
+      const rules = { ...metadata.get().element_permissions }
+      for (const id of ids) {
+        if (Object.keys(permissions).length) rules[id] = { ...permissions }
+        else delete rules[id]
+      }
+      design.setMetadata({ ...metadata.get(), element_permissions: rules })
+    },
+    onSetImageAsBackground({ id }: Pick<CanvasElement, 'id'>) {
+      const change = setImageAsBackground(store, state.get().pageId, id)
+      if (!change) {
+        const title = t('editor:canvas.image.setAsBackgroundNoSource', 'This picture has no file to show')
+        return showToast({ kind: 'error', title })
+      }
+      if (design.run(change)) {
+        showToast({ title: t('editor:canvas.image.setAsPageBackground', 'Image set as page background') })
+      }
+      return undefined
+    },
+  }
+}

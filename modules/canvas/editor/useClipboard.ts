@@ -1,0 +1,70 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { copyElements, pasteElements, takeCopy } from '~/modules/canvas/commands/copyElements'
+import type { CanvasElement } from '~/modules/canvas/document/element'
+import { newText } from '~/modules/canvas/tools/newElements'
+import { isTyping } from '~/shared/ui/useShortcut'
+import { useCanvasEditor } from './CanvasEditorContext'
+import type { SelectionActions } from './selectionActions'
+
+const format = 'application/x-zorvex-elements'
+
+function readElements(text: string): CanvasElement[] {
+  try {
+    const elements: CanvasElement[] = JSON.parse(text)
+    return Array.isArray(elements) ? elements.filter((element) => typeof element?.id === 'string') : []
+  } catch {
+    return []
+  }
+}
+
+/** Copies elements for this and other designs, and takes in pictures and text from anywhere. */
+export function useClipboard(actions: SelectionActions, insertFiles: (files: File[]) => void): void {
+  const editor = useCanvasEditor()
+  const { design } = editor
+  const { store, state } = design
+  /** Pasted again, copies do not cover each other. */
+  const pasted = useRef({ text: '', count: 0 })
+
+  const copy = useEffectEvent((event: ClipboardEvent) => {
+    const { pageId, selectedIds } = state.get()
+    if (isTyping(event.target) || !selectedIds.length || getSelection()?.isCollapsed === false) return
+    const elements = takeCopy(store, pageId, selectedIds)
+    const words = elements.flatMap(({ text }) => text ?? []).join('\n')
+    event.clipboardData?.setData(format, JSON.stringify(elements))
+    event.clipboardData?.setData('text/plain', words)
+    event.preventDefault()
+    pasted.current = { text: '', count: 0 }
+    if (event.type === 'cut') actions.remove()
+  })
+
+  const paste = useEffectEvent((event: ClipboardEvent) => {
+    const { clipboardData } = event
+    if (isTyping(event.target) || design.isReadOnly || !clipboardData) return
+    const { pageId } = state.get()
+    const page = store.page(pageId)
+    const stored = clipboardData.getData(format)
+    const elements = readElements(stored)
+    const files = Array.from(clipboardData.files)
+    const words = clipboardData.getData('text/plain').trim()
+    if (elements.length) {
+      const count = pasted.current.text === stored ? pasted.current.count + 1 : 1
+      pasted.current = { text: stored, count }
+      const isInPlace = !elements.some(({ id }) => page?.elements.some((element) => element.id === id))
+      const step = isInPlace && count === 1 ? 0 : Math.max(1, Math.round((page?.width ?? 0) / 100)) * count
+      const copied = copyElements(elements, { x: step, y: step })
+      design.run(pasteElements(pageId, copied), copied.rootIds)
+    } else if (files.length) insertFiles(files)
+    else if (words && page) editor.guardedAddElement('text', newText({ x: 0, y: 0, ...page }, words, 0.03))
+    else return
+    event.preventDefault()
+  })
+
+  useEffect(() => {
+    const listening = new AbortController()
+    const { signal } = listening
+    document.addEventListener('copy', copy, { signal })
+    document.addEventListener('cut', copy, { signal })
+    document.addEventListener('paste', paste, { signal })
+    return () => listening.abort()
+  }, [])
+}

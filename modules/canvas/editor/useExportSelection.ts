@@ -1,0 +1,30 @@
+import { useMutation } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { takeCopy } from '~/modules/canvas/commands/copyElements'
+import { fileNameOf } from '~/shared/files/fileNameOf'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { showToast } from '~/shared/ui/showToast'
+import { useCanvasEditor } from './CanvasEditorContext'
+import { tellExportRestriction } from './permissions/tellRestriction'
+
+/** Saves the chosen elements on the device as a picture without a ground. */
+export function useExportSelection() {
+  const { t } = useTranslation('editor')
+  const { design, designPermissions, offersExport } = useCanvasEditor()
+  const { mutate, isPending } = useMutation({
+    mutationFn: async () => {
+      const { pageId, selectedIds } = design.state.get()
+      design.commitInteraction()
+      const { exportElements } = await import('~/modules/canvas/page/exportElements')
+      const picture = await exportElements(takeCopy(design.store, pageId, selectedIds))
+      const [first = ''] = selectedIds
+      const name = (selectedIds.length === 1 && design.store.find(first)?.name) || design.store.page(pageId)?.name
+      await saveBlobToDevice(picture, `${fileNameOf(name ?? '', 'picture')}.png`)
+    },
+    meta: { tellsFailure: true },
+    onError: ({ message }) =>
+      showToast({ kind: 'error', title: t('export.failed', 'The picture could not be made'), text: message }),
+  })
+  const onExportSelection = () => (designPermissions.canExport ? mutate() : tellExportRestriction())
+  return { offersExport, onExportSelection, isExporting: isPending }
+}

@@ -1,0 +1,97 @@
+import { insertPages } from '~/modules/canvas/commands/pages'
+import { createObservable, type Observable } from '~/modules/canvas/document/observable'
+import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
+import { importedPages, type ImportProblem, mostPages } from '~/modules/create/designs/importing/importedPages'
+import type { ImportType } from '~/modules/create/designs/importing/importTypes'
+import { translations } from '~/packages/core/translations'
+import { showToast } from '~/shared/ui/showToast'
+import { createPictureTray, finishPages, type StoreMedia } from './finishPages'
+import { finishingProgress } from './finishingProgress'
+
+export type ImportProgress = { name: string; percent: number; message: string }
+
+/** More often nobody reads it. */
+const pause = 150
+
+/** The words for a file that could not be read. */
+function tellProblem(kind: ImportType, name: string, problem: ImportProblem): void {
+  const { t } = translations
+  const why: Record<ImportProblem, string> = {
+    locked: t('projects:import.locked', 'This PDF is locked with a password. Save it without one, then try again.'),
+    broken: t('projects:import.broken', 'The file is damaged, or not what its name says.'),
+    'too long': t('projects:import.tooLong', 'It has more than {{count}} pages. Import it in parts.', {
+      count: mostPages,
+    }),
+    'not stored': t('projects:import.notStored', 'Its pictures could not be stored. Try again in a moment.'),
+  }
+  const titles: Partial<Record<ImportType, string>> = {
+    pdf: t('editor:canvasStyleEditor.failedToImportPDF', 'Failed to import PDF'),
+    pptx: t('editor:canvasStyleEditor.failedToImportPowerPoint', 'Failed to import PowerPoint'),
+  }
+  const title = titles[kind] ?? t('editor:import.failed', '{{name}} could not be imported', { name })
+  showToast({ kind: 'error', title, text: why[problem] })
+}
+
+export type FileImport = {
+  importing: Observable<ImportProgress | undefined>
+  /** Adds the pages of a file behind the one that is open: all of them as one step of undo, or none. */
+  onImportFile: (kind: ImportType, file: File) => Promise<void>
+}
+
+export function createFileImport(
+  design: OpenDesign,
+  storeMedia: StoreMedia,
+  openPage: (pageId: string) => void,
+): FileImport {
+  const importing = createObservable<ImportProgress | undefined>(undefined)
+
+  async function read(kind: ImportType, file: File): Promise<ImportProblem | undefined> {
+    const { name, type } = file
+    let latest: ImportProgress | undefined
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const show = () => {
+      timer = undefined
+      importing.set(latest)
+    }
+    const tell = (percent: number, message: string) => {
+      latest = { name, percent, message }
+      if (importing.get()) timer ??= setTimeout(show, pause)
+      else show()
+    }
+    const onPage = (number: number, count: number) =>
+      tell(
+        ((number - 1) / count) * 80,
+        translations.t('projects:import.page', 'Reading page {{number}} of {{count}}', { number, count }),
+      )
+    onPage(1, 1)
+    const tray = createPictureTray()
+    try {
+      const source = { name: name.replace(/\.[^.]+$/, ''), type, data: await file.arrayBuffer(), importType: kind }
+      const found = await importedPages(source, { store: tray.hold, onPage })
+      if (typeof found === 'string') return found
+      const pages = await finishPages(found, tray.pictures, storeMedia, (progress) => {
+        const { percent, message } = finishingProgress(progress)
+        tell(percent, message)
+      })
+      if (!pages) return 'not stored'
+      design.commitInteraction()
+      const [first] = pages
+      const isAdded = design.run(insertPages(design.store.pages.get(), design.state.get().pageId, pages))
+      if (first && isAdded) openPage(first.id)
+      return undefined
+    } finally {
+      clearTimeout(timer)
+      tray.empty()
+    }
+  }
+
+  return {
+    importing,
+    async onImportFile(kind, file) {
+      if (importing.get()) return
+      const problem = await read(kind, file).catch((): ImportProblem => 'broken')
+      importing.set(undefined)
+      if (problem) tellProblem(kind, file.name, problem)
+    },
+  }
+}

@@ -1,0 +1,51 @@
+import type { DesignPage } from '~/modules/canvas/document/design'
+import { drawPagePicture } from '~/modules/canvas/page/drawPagePicture'
+import type { Design } from '~/modules/create/designs/store/design'
+import { syncDesignToAssetLibrary } from '~/modules/create/designs/store/syncDesignToAssetLibrary'
+import { keepVersionThumbnail, persistThumbnailViaApi } from '~/modules/create/designs/thumbnails/storeThumbnail'
+
+/** Drawing a picture holds the page up for a moment: it waits until the person does. */
+const pause = 6000
+
+type Saved = {
+  design: Design
+  isGuest: boolean
+  accessToken?: string
+  firstPage: () => DesignPage | undefined
+  version: () => number | null
+}
+
+/**
+ * After saves, lists the design among the files and keeps the picture by which lists show it. A picture is made only of
+ * a first page that looks different.
+ */
+export function keepPicture({ design, isGuest, accessToken, firstPage, version }: Saved) {
+  let shown = firstPage()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let isListed = false
+
+  async function keep(): Promise<void> {
+    clearTimeout(timer)
+    timer = undefined
+    const [page, versionNumber] = [firstPage(), version()]
+    if (!page || page === shown || versionNumber === null) return
+    shown = page
+    try {
+      const picture = await drawPagePicture(page)
+      if (isGuest) await persistThumbnailViaApi(design.id, picture, design.workspace_id, accessToken)
+      else await keepVersionThumbnail({ ...design, versionNumber }, picture)
+    } catch (error) {
+      console.warn('The picture of the design could not be made:', error)
+    }
+  }
+
+  return {
+    keep,
+    afterSave() {
+      if (!isListed && !isGuest) void syncDesignToAssetLibrary(design)
+      isListed = true
+      clearTimeout(timer)
+      timer = setTimeout(() => void keep(), pause)
+    },
+  }
+}

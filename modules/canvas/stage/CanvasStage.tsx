@@ -1,0 +1,59 @@
+import { useLayoutEffect, useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import { usePart } from '~/modules/canvas/document/observable'
+import type { Tool } from '~/modules/canvas/editor/editorState'
+import { PageBackgroundView } from '~/modules/canvas/page/PageBackgroundView'
+import { ElementViews } from './ElementView'
+import { listenToPointers } from './gestures/pointerInput'
+import type { MakeElement } from './gestures/drawGesture'
+import { StageOverlay } from './overlays/StageOverlay'
+import './stage.css'
+import type { StageView } from './stageView'
+
+type Props = { view: StageView; onMake: MakeElement }
+
+const cursors: Partial<Record<Tool, string>> = { select: '', pan: 'cursor-grab', text: 'cursor-text' }
+
+/** The surface on which one page is arranged. */
+export function CanvasStage({ view, onMake }: Props) {
+  const { t } = useTranslation('editor')
+  const { store, state } = view.design
+  const pageId = usePart(state, (now) => now.pageId)
+  const tool = usePart(state, (now) => now.tool)
+  const page = usePart(store.pages, (pages) => pages.find(({ id }) => id === pageId))
+  const viewport = useRef<HTMLDivElement>(null)
+  const surface = useRef<HTMLDivElement>(null)
+  const { width = 0, height = 0, background } = page ?? {}
+
+  useLayoutEffect(() => {
+    const [outer, inner] = [viewport.current, surface.current]
+    return outer && inner ? view.attach(outer, inner) : undefined
+  }, [view])
+  useLayoutEffect(() => {
+    view.fit()
+  }, [view, width, height])
+  useLayoutEffect(() => {
+    return viewport.current ? listenToPointers(view, viewport.current, onMake) : undefined
+  }, [view, onMake])
+
+  return (
+    <div
+      ref={viewport}
+      tabIndex={-1}
+      role="application"
+      aria-label={t('stage.label', 'Page')}
+      className={`absolute inset-0 touch-none overflow-hidden outline-none select-none ${cursors[tool] ?? 'cursor-crosshair'}`}
+    >
+      <div
+        ref={surface}
+        dir="ltr"
+        className="canvas-page absolute top-0 left-0 origin-top-left text-left shadow-md"
+        style={{ width, height }}
+      >
+        <PageBackgroundView background={background} />
+        <ElementViews key={pageId} view={view} pageId={pageId} />
+      </div>
+      <StageOverlay view={view} />
+    </div>
+  )
+}

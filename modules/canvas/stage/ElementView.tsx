@@ -1,0 +1,63 @@
+import { memo, useSyncExternalStore } from 'react'
+import type { CanvasElement } from '~/modules/canvas/document/element'
+import { maskOf } from '~/modules/canvas/document/mask'
+import { usePart } from '~/modules/canvas/document/observable'
+import { useElement } from '~/modules/canvas/document/useElement'
+import { boxStyleOf } from '~/modules/canvas/elements/boxStyleOf'
+import { ElementDrawing } from '~/modules/canvas/elements/ElementDrawing'
+import { TextEditing } from '~/modules/canvas/text/TextEditing'
+import { MaskOnStage } from './MaskOnStage'
+import type { StageView } from './stageView'
+
+function WrittenElement({ view, element }: { view: StageView; element: CanvasElement }) {
+  const isEditing = usePart(view.design.state, ({ editingId }) => editingId === element.id)
+  return isEditing ? <TextEditing design={view.design} element={element} /> : <ElementDrawing element={element} />
+}
+
+type Props = { view: StageView; pageId: string; id: string }
+
+/** Draws again when its own element changes, and for nothing else. */
+const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
+  const element = useElement(view.design.store, id)
+  if (!element || element.visible === false) return null
+  return (
+    <div data-element-id={id} style={boxStyleOf(element)}>
+      {element.type === 'text' ? (
+        <WrittenElement view={view} element={element} />
+      ) : (
+        <ElementDrawing element={element} />
+      )}
+      {element.mask ? (
+        <MaskedViews view={view} pageId={pageId} container={element} />
+      ) : (
+        element.children && <ElementViews view={view} pageId={pageId} containerId={id} />
+      )}
+    </div>
+  )
+})
+
+type ViewsProps = Omit<Props, 'id'> & { containerId?: string; withoutId?: string }
+
+/** What lies on a page, or in a container, and is in view. */
+export function ElementViews({ view, pageId, containerId, withoutId }: ViewsProps) {
+  const ids = useSyncExternalStore(
+    (wake) => {
+      const stops = [view.visible.ids.subscribe(wake), view.design.store.pages.subscribe(wake)]
+      return () => stops.forEach((stop) => stop())
+    },
+    () => view.visibleMembers(pageId, containerId),
+  )
+  return ids.map((id) => id !== withoutId && <ElementView key={id} view={view} pageId={pageId} id={id} />)
+}
+
+/** The members of a container that one of them may cut. */
+function MaskedViews({ view, pageId, container }: Omit<Props, 'id'> & { container: CanvasElement }) {
+  const { store } = view.design
+  useElement(store, container.mask?.nodeId ?? '')
+  const mask = maskOf(container, store.members(pageId, container.id))
+  return (
+    <MaskOnStage view={view} containerId={container.id} mask={mask}>
+      <ElementViews view={view} pageId={pageId} containerId={container.id} withoutId={mask?.id} />
+    </MaskOnStage>
+  )
+}

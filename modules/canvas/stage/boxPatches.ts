@@ -1,0 +1,25 @@
+import type { DesignStore } from '~/modules/canvas/document/designStore'
+import type { Box, CanvasElement, ElementPatch } from '~/modules/canvas/document/element'
+import { scaledFields } from './resizeElement'
+import { scaledMembers } from './scaleElements'
+
+export type Patches = [string, ElementPatch][]
+
+/** Members of a frame stay where they are seen when the frame's corner moves. */
+function heldMembers(element: CanvasElement, next: Box, members: CanvasElement[]): Patches {
+  if (element.type !== 'frame' && element.type !== 'section') return []
+  const way = { x: (element.x ?? 0) - next.x, y: (element.y ?? 0) - next.y }
+  if (!way.x && !way.y) return []
+  return members.map((member) => [member.id, { x: (member.x ?? 0) + way.x, y: (member.y ?? 0) + way.y }])
+}
+
+/** All that changes when an element gets another box: what lies in its space, and what lies in it. */
+export function boxPatches(store: DesignStore, pageId: string, element: CanvasElement, box: Box): Patches {
+  const membersOf = (id: string) => store.members(pageId, id)
+  const [scaleX, scaleY] = [box.width / (element.width || 1), box.height / (element.height || 1)]
+  return [
+    [element.id, { ...box, ...scaledFields(element, scaleX, scaleY) }],
+    ...scaledMembers(element, membersOf, scaleX, scaleY),
+    ...heldMembers(element, box, membersOf(element.id)),
+  ]
+}

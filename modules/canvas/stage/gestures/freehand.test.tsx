@@ -1,0 +1,70 @@
+import { beforeEach, expect, it } from 'vitest'
+import type { CanvasElement, Point } from '~/modules/canvas/document/element'
+import { openDesign, type OpenDesign } from '~/modules/canvas/editor/openDesign'
+import { createStageView, type StageView } from '~/modules/canvas/stage/stageView'
+import { pathDataFromAnchors, smoothFreehandPoints } from '~/modules/canvas/tools/pathPoints'
+import { eraserGesture, lassoGesture, pencilGesture } from './freehandGestures'
+import type { Gesture } from './gesture'
+import { createPen } from './penGesture'
+
+const keys = { shift: false, alt: false, command: false }
+const box = (id: string, x: number, more: Partial<CanvasElement> = {}): CanvasElement => {
+  return { id, type: 'rectangle', x, y: 0, width: 20, height: 20, ...more }
+}
+
+let design: OpenDesign
+let view: StageView
+beforeEach(() => {
+  const elements = [box('a', 0), box('b', 50), box('locked', 100, { locked: true }), box('far', 900)]
+  design = openDesign([{ id: 'p', name: '', width: 1000, height: 1000, elements }])
+  view = createStageView(design)
+})
+const ids = () => design.store.page('p')?.elements.map(({ id }) => id)
+
+function drag(gesture: Gesture | undefined, ...places: Point[]): void {
+  for (const world of places) gesture?.move({ world, screen: world, keys })
+  gesture?.end(places.length > 0)
+}
+
+it('bends a stroke through all of its points', () => {
+  const [first, ...others] = smoothFreehandPoints([
+    { x: 0, y: 0 },
+    { x: 60, y: 0 },
+    { x: 60, y: 60 },
+  ])
+  expect(first).toMatchObject({ type: 'corner', command: 'M', handleOut: { x: 10, y: 0 } })
+  expect(others.map(({ command }) => command)).toEqual(['C', 'C'])
+  const two = smoothFreehandPoints([
+    { x: 0, y: 0 },
+    { x: 9, y: 9 },
+  ])
+  expect(pathDataFromAnchors(two)).toBe('M 0 0 L 9 9')
+  expect(pathDataFromAnchors(two.slice(0, 1), true)).toBe('M 0 0')
+})
+
+it('erases what it passes but not what is locked, and one undo brings all of it back', () => {
+  drag(eraserGesture(view, { x: 10, y: 10 }), { x: 60, y: 10 }, { x: 110, y: 10 })
+  expect(ids()).toEqual(['locked', 'far'])
+  design.undo()
+  expect(ids()).toEqual(['a', 'b', 'locked', 'far'])
+})
+
+it('chooses what lies within the lasso as a whole', () => {
+  drag(lassoGesture(view, { x: 40, y: -10 }), { x: 140, y: -10 }, { x: 140, y: 40 }, { x: 40, y: 40 })
+  expect(design.state.get().selectedIds).toEqual(['b', 'locked'])
+})
+
+it('keeps drawn paths in the box that they fill', () => {
+  drag(pencilGesture(view, { x: 200, y: 300 }), { x: 260, y: 340 })
+  expect(design.store.page('p')?.elements.at(-1)).toMatchObject({ x: 200, y: 300, width: 60, height: 40 })
+
+  const pen = createPen(view)
+  drag(pen.press({ x: 300, y: 300 }, keys, false))
+  drag(pen.press({ x: 400, y: 300 }, keys, false))
+  drag(pen.press({ x: 400, y: 400 }, keys, false))
+  pen.press({ x: 303, y: 303 }, keys, false)
+  expect(design.store.page('p')?.elements.at(-1)).toMatchObject({
+    isClosed: true,
+    svgPathData: 'M 0 0 L 100 0 L 100 100 L 0 0 Z',
+  })
+})

@@ -1,0 +1,168 @@
+import { RotateCw } from 'lucide-react'
+import { useLayoutEffect, useRef } from 'react'
+import type { Point } from '~/modules/canvas/document/element'
+import { useObservable } from '~/modules/canvas/document/observable'
+import { type Handle, handlePlace, resizeRulesForType } from '~/modules/canvas/stage/resizeRules'
+import type { GuideLine } from '~/modules/canvas/stage/snapping'
+import type { StageView } from '~/modules/canvas/stage/stageView'
+import { pathDataFromAnchors } from '~/modules/canvas/tools/pathPoints'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { Guides } from './Guides'
+import { Pasteboard } from './Pasteboard'
+import { handleReach, type HandleSize, handleSizes, ResizeHandle } from './ResizeHandle'
+import { type Frame, frameOf, frameOfBox, outlineOf, pointOf, selectionFrame } from './selectionShape'
+
+const allHandles: Handle[] = ['nw', 'n', 'ne', 'e', 'se', 's', 'sw', 'w']
+/** With more chosen than this the common frame says enough. */
+const mostOutlines = 100
+const cursors = ['ns-resize', 'nesw-resize', 'ew-resize', 'nwse-resize']
+
+/** Perpendicular to the edge as it is seen, whichever way the element is turned. */
+function cursorAt(frame: Frame, handle: Handle): string {
+  const [middle, place] = [pointOf(frame, { x: 0.5, y: 0.5 }), handlePlace(handle)]
+  const away = pointOf({ ...frame, width: 100, height: 100 }, place)
+  const centre = pointOf({ ...frame, width: 100, height: 100 }, { x: 0.5, y: 0.5 })
+  const angle = (Math.atan2(away.y - centre.y, away.x - centre.x) * 180) / Math.PI + 90
+  return (middle && cursors[((Math.round(angle / 45) % 4) + 4) % 4]) ?? 'default'
+}
+
+function placeHandles(root: HTMLElement, frame: Frame, size: HandleSize, isMoving: boolean): void {
+  const distance = (from: { x: number; y: number }, to: { x: number; y: number }) => {
+    const [first, second] = [pointOf(frame, from), pointOf(frame, to)]
+    return Math.hypot(first.x - second.x, first.y - second.y)
+  }
+  const [wide, high] = [distance({ x: 0, y: 0 }, { x: 1, y: 0 }), distance({ x: 0, y: 0 }, { x: 0, y: 1 })]
+  const { a, b, c, d } = frame.matrix
+  const turn = Math.atan2(b, a)
+  const mirror = a * d - b * c < 0 ? ' scaleY(-1)' : ''
+  for (const node of root.querySelectorAll<HTMLElement>('[data-handle="resize"]')) {
+    const handle = node.dataset.direction as Handle
+    const { x, y } = pointOf(frame, handlePlace(handle))
+    const [along, between] = handle === 'n' || handle === 's' ? [wide, high] : [high, wide]
+    // Two opposite edges that are close together leave nothing between their handles.
+    node.hidden = handle.length === 1 && (along < 3 * size.mark || between < 1.5 * size.mark)
+    node.style.transform = `translate(${x}px, ${y}px) translate(-50%, -50%) rotate(${turn}rad)${mirror}`
+    node.style.clipPath = handleReach(handle, wide, high, size)
+    node.style.cursor = cursorAt(frame, handle)
+  }
+  for (const node of root.querySelectorAll<HTMLElement>('[data-handle="turn"]')) {
+    const [centre, edge] = [pointOf(frame, { x: 0.5, y: 0.5 }), pointOf(frame, { x: 0.5, y: 1 })]
+    const length = Math.hypot(edge.x - centre.x, edge.y - centre.y) || 1
+    const reach = 1 + 28 / length
+    const [x, y] = [centre.x + (edge.x - centre.x) * reach, centre.y + (edge.y - centre.y) * reach]
+    node.style.transform = `translate(${x}px, ${y}px) translate(-50%, -50%)`
+    node.hidden = isMoving
+  }
+}
+
+/** A path as it will be, or the line around what it will choose. */
+function showPath(node: SVGPathElement, { marks: { path }, design: { camera } }: StageView): void {
+  const project = ({ x, y }: Point) => camera.worldToScreen(x, y)
+  node.setAttribute('d', path ? pathDataFromAnchors(path.nodes, path.isClosed, project) : '')
+  node.style.strokeWidth = path?.brush ? `${path.brush.strokeWidth * camera.zoom}` : ''
+  node.style.stroke = path?.brush?.strokeColor ?? ''
+  node.style.strokeDasharray = path?.isClosed ? '4 2' : ''
+  node.classList.toggle('fill-primary/10', !!path?.isClosed)
+}
+
+function linePath({ marks: { line }, design: { camera } }: StageView): string {
+  if (!line) return ''
+  const [from, to] = [camera.worldToScreen(line.from.x, line.from.y), camera.worldToScreen(line.to.x, line.to.y)]
+  return `M${from.x} ${from.y}L${to.x} ${to.y}`
+}
+
+/** How long the measured line is, beside its end. */
+function placeLength(node: HTMLElement, { marks: { line }, design: { camera } }: StageView): void {
+  node.hidden = !line?.isMeasure
+  if (!line?.isMeasure) return
+  const { x, y } = camera.worldToScreen(line.to.x, line.to.y)
+  node.textContent = `${Math.round(Math.hypot(line.to.x - line.from.x, line.to.y - line.from.y))} px`
+  node.style.transform = `translate(${x + 12}px, ${y + 12}px)`
+}
+
+function guidePath(view: StageView, guides: GuideLine[]): string {
+  const { camera } = view.design
+  return guides
+    .map(({ axis, at, from, to }) => {
+      const [start, end] =
+        axis === 'x'
+          ? [camera.worldToScreen(at, from), camera.worldToScreen(at, to)]
+          : [camera.worldToScreen(from, at), camera.worldToScreen(to, at)]
+      return `M${start.x} ${start.y}L${end.x} ${end.y}`
+    })
+    .join('')
+}
+
+/** What lies over the page on the screen: frames, handles, guides. It moves without drawing anything again. */
+export function StageOverlay({ view }: { view: StageView }) {
+  const { design } = view
+  const { selectedIds, editingId, tool } = useObservable(design.state)
+  useObservable(design.permissions)
+  const size = handleSizes[useMatchMedia('(pointer: coarse)') ? 'finger' : 'mouse']
+  const root = useRef<HTMLDivElement>(null)
+  const length = useRef<HTMLSpanElement>(null)
+  const paths = useRef<
+    Partial<Record<'hover' | 'others' | 'frame' | 'guides' | 'area' | 'line' | 'path', SVGPathElement | null>>
+  >({})
+  const elements = selectedIds.flatMap((id) => design.store.find(id) ?? [])
+  const isArranging = !editingId && tool === 'select'
+  const canResize = isArranging && elements.some(({ id }) => design.may(id, 'resize'))
+  const canTurn = isArranging && elements.some(({ id }) => design.may(id, 'rotate'))
+  const [only] = elements
+  const rules = elements.length === 1 && only ? resizeRulesForType(only.type) : undefined
+  const handles = canResize ? (rules?.visibleHandles ?? allHandles) : []
+
+  useLayoutEffect(() => {
+    const place = () => {
+      const { hover, others, frame: outline, guides, area, line, path } = paths.current
+      const { marks } = view
+      const frame = selectionFrame(view, selectedIds)
+      const isSeveral = selectedIds.length > 1 && selectedIds.length <= mostOutlines
+      const hovered = marks.hoveredId && !selectedIds.includes(marks.hoveredId) ? marks.hoveredId : undefined
+      hover?.setAttribute('d', hovered ? outlineOf(frameOf(view, hovered)) : '')
+      others?.setAttribute('d', isSeveral ? selectedIds.map((id) => outlineOf(frameOf(view, id))).join('') : '')
+      outline?.setAttribute('d', outlineOf(frame))
+      // Lines that show where something meets are not to be mistaken for its frame.
+      if (outline) outline.style.opacity = marks.guides.length ? '0.25' : ''
+      guides?.setAttribute('d', guidePath(view, marks.guides))
+      area?.setAttribute('d', marks.area ? outlineOf(frameOfBox(view, marks.area)) : '')
+      line?.setAttribute('d', linePath(view))
+      if (path) showPath(path, view)
+      if (length.current) placeLength(length.current, view)
+      if (frame && root.current) placeHandles(root.current, frame, size, view.preview.isRunning())
+    }
+    place()
+    return view.onFrame(place)
+  }, [view, selectedIds, canResize, canTurn, size])
+
+  const keep = (name: keyof typeof paths.current) => (node: SVGPathElement | null) => {
+    paths.current[name] = node
+  }
+  return (
+    <div ref={root} className="pointer-events-none absolute inset-0 overflow-hidden" dir="ltr">
+      <Pasteboard view={view} />
+      <Guides view={view} />
+      <svg className="absolute inset-0 size-full fill-none stroke-primary stroke-[1.5]" aria-hidden="true">
+        <path ref={keep('hover')} />
+        <path ref={keep('others')} strokeWidth={1} className="opacity-60" />
+        <path ref={keep('frame')} />
+        <path ref={keep('guides')} className="stroke-pink" />
+        <path ref={keep('area')} className="fill-primary/10" strokeWidth={1} />
+        <path ref={keep('line')} />
+        <path ref={keep('path')} strokeLinecap="round" strokeLinejoin="round" />
+      </svg>
+      <span ref={length} hidden className="on-ink tnum absolute top-0 left-0 rounded-sm px-1.5 py-0.5 text-2xs" />
+      {handles.map((handle) => (
+        <ResizeHandle key={handle} handle={handle} />
+      ))}
+      {canTurn && (
+        <span
+          data-handle="turn"
+          className="pointer-events-auto absolute top-0 left-0 flex size-6 cursor-grab items-center justify-center rounded-full border bg-card text-muted-foreground shadow-sm hover:text-foreground pointer-coarse:size-9"
+        >
+          <RotateCw size={12} aria-hidden="true" />
+        </span>
+      )}
+    </div>
+  )
+}

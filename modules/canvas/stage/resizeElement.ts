@@ -1,0 +1,69 @@
+import { roundPlace } from '~/modules/canvas/commands/moveElements'
+import type { CanvasElement, ElementPatch, Point } from '~/modules/canvas/document/element'
+import { applyMatrix, elementMatrix } from '~/modules/canvas/document/geometry'
+import { placePathData } from '~/modules/canvas/paint/pathData'
+import { freeResize, type Handle, handlePlace, proportionalResize, resizeRulesForType } from './resizeRules'
+
+/** What lies in an element's own space grows with its box. */
+export function scaledFields(element: CanvasElement, scaleX: number, scaleY: number): ElementPatch {
+  const { imageCrop: crop, svgPathData, svgViewBox, pathNodes, fill, clipPath, clipPathImageOffset: offset } = element
+  const point = ({ x, y }: Point) => ({ x: x * scaleX, y: y * scaleY })
+  const patch: ElementPatch = {}
+  if (crop?.usePixelOffset) {
+    const { offsetXPx = 0, offsetYPx = 0 } = crop
+    patch.imageCrop = { ...crop, offsetXPx: offsetXPx * scaleX, offsetYPx: offsetYPx * scaleY }
+  }
+  if (svgPathData && !svgViewBox) patch.svgPathData = placePathData(svgPathData, scaleX, scaleY)
+  if (pathNodes && !svgViewBox) {
+    patch.pathNodes = pathNodes.map((node) => ({
+      ...node,
+      ...point(node),
+      ...(node.handleIn && { handleIn: point(node.handleIn) }),
+      ...(node.handleOut && { handleOut: point(node.handleOut) }),
+    }))
+  }
+  if (clipPath?.d) patch.clipPath = { ...clipPath, d: placePathData(clipPath.d, scaleX, scaleY) }
+  if (offset) {
+    const { width, height } = offset
+    patch.clipPathImageOffset = { ...point(offset), width: width * scaleX, height: height * scaleY }
+  }
+  if (typeof fill === 'object') {
+    patch.fill =
+      fill.type === 'linear'
+        ? { ...fill, x1: fill.x1 * scaleX, y1: fill.y1 * scaleY, x2: fill.x2 * scaleX, y2: fill.y2 * scaleY }
+        : { ...fill, cx: fill.cx * scaleX, cy: fill.cy * scaleY, r: fill.r * Math.min(scaleX, scaleY) }
+  }
+  return patch
+}
+
+type Options = { isProportional?: boolean }
+
+/**
+ * The box of an element after one of its handles was dragged by a way in the element's own directions. It may be turned
+ * or mirrored: the opposite edge or corner stays where it is seen.
+ */
+export function resizedBox(element: CanvasElement, handle: Handle, way: Point, options: Options = {}) {
+  const rules = resizeRulesForType(element.type)
+  const { x = 0, y = 0, width = 0, height = 0 } = element
+  const start = { x, y, width, height }
+  const isProportional = options.isProportional ?? (rules.proportionalByDefault || !!element.lockAspectRatio)
+  const ratio = rules.forceSquare ? 1 : width / (height || 1)
+  const wanted = isProportional
+    ? proportionalResize(handle, way.x, way.y, start, ratio, rules.forceSquare)
+    : freeResize(handle, way.x, way.y, start)
+  // The smallest size that is wide and high enough, in the same proportions where they are kept.
+  const least = {
+    width: isProportional ? Math.max(rules.minWidth, rules.minHeight * ratio) : Math.min(rules.minWidth, width),
+    height: isProportional ? Math.max(rules.minHeight, rules.minWidth / ratio) : Math.min(rules.minHeight, height),
+  }
+  const size = {
+    width: roundPlace(Math.max(wanted.width, Math.min(least.width, width))),
+    height: roundPlace(Math.max(wanted.height, Math.min(least.height, height))),
+  }
+  const place = handlePlace(handle)
+  const still = { x: 1 - place.x, y: 1 - place.y }
+  const pointOf = (box: CanvasElement) =>
+    applyMatrix(elementMatrix(box), { x: (box.width ?? 0) * still.x, y: (box.height ?? 0) * still.y })
+  const [before, after] = [pointOf(element), pointOf({ ...element, ...size })]
+  return { ...size, x: roundPlace(x + before.x - after.x), y: roundPlace(y + before.y - after.y) }
+}

@@ -1,0 +1,71 @@
+import { expect, it } from 'vitest'
+import type { CanvasElement } from '~/modules/canvas/document/element'
+import { applyMatrix, elementMatrix } from '~/modules/canvas/document/geometry'
+import { indexBoxes } from './elementBoxes'
+import { resizedBox } from './resizeElement'
+import { type Handle, proportionalResize } from './resizeRules'
+import { scaledTogether } from './scaleElements'
+import { snapBox, snapLines } from './snapping'
+
+const box = { x: 0, y: 0, width: 200, height: 100 }
+
+it.each([
+  ['se', 30, 10, { x: 0, y: 0, width: 230, height: 115 }],
+  ['se', 10, 30, { x: 0, y: 0, width: 260, height: 130 }],
+  ['nw', 20, 10, { x: 20, y: 10, width: 180, height: 90 }],
+  ['n', 0, -10, { x: 0, y: -10, width: 220, height: 110 }],
+] satisfies [Handle, number, number, object][])(
+  'keeps the proportions when %s is dragged by %i, %i',
+  (handle, dx, dy, resized) => {
+    expect(proportionalResize(handle, dx, dy, box, 2)).toEqual(resized)
+  },
+)
+
+const element = (fields: Partial<CanvasElement>): CanvasElement => ({ id: 'a', type: 'rectangle', ...box, ...fields })
+
+it('keeps the opposite corner of a turned and mirrored element where it is seen', () => {
+  const turned = element({ rotation: 40, scaleX: -1, x: 50, y: 20 })
+  const cornerOf = (one: CanvasElement) => applyMatrix(elementMatrix(one), { x: 0, y: 0 })
+  const resized = { ...turned, ...resizedBox(turned, 'se', { x: 37, y: 12 }) }
+  expect(resized.width).toBe(237)
+  expect(cornerOf(resized).x).toBeCloseTo(cornerOf(turned).x, 1)
+  expect(cornerOf(resized).y).toBeCloseTo(cornerOf(turned).y, 1)
+})
+
+it('stops at the least size, but lets a thin line stay thin', () => {
+  expect(resizedBox(element({}), 'w', { x: 500, y: 0 })).toEqual({ x: 180, y: 0, width: 20, height: 100 })
+  expect(resizedBox(element({ height: 2 }), 'e', { x: 10, y: 0 })).toEqual({ x: 0, y: 0, width: 210, height: 2 })
+  expect(resizedBox(element({ type: 'circle', width: 100 }), 'e', { x: 20, y: 0 })).toMatchObject({
+    width: 120,
+    height: 120,
+  })
+})
+
+it('scales what is chosen together, turned pictures along the page', () => {
+  const lying = element({ rotation: 90 })
+  const [[, patch]] = scaledTogether([lying], () => [], box, { ...box, width: 400 }) as [[string, CanvasElement]]
+  expect(patch.width).toBeCloseTo(200)
+  expect(patch.height).toBeCloseTo(200)
+})
+
+it('snaps to the nearest line within reach, and shows where it meets', () => {
+  const page = { x: 0, y: 0, width: 1000, height: 500 }
+  const neighbour = { x: 300, y: 40, width: 50, height: 50 }
+  const lines = snapLines([neighbour], page, [{ orientation: 'vertical', position: 700 }])
+  const near = snapBox({ x: 297, y: 200, width: 20, height: 20 }, lines, 6)
+  expect(near.way).toEqual({ x: 3, y: 0 })
+  expect(near.guides).toEqual([{ axis: 'x', at: 300, from: 40, to: 220 }])
+  expect(snapBox({ x: 704, y: 111, width: 33, height: 20 }, lines, 6).way.x).toBe(-4)
+  expect(snapBox({ x: 293, y: 200, width: 40, height: 20 }, lines, 6).guides).toEqual([])
+})
+
+it('finds what shows in an area, with the containers around it', () => {
+  const elements = [
+    element({ id: 'g', type: 'group', x: 900, y: 900, width: 10, height: 10 }),
+    element({ id: 'm', parentId: 'g', x: -500, y: 0 }),
+    element({ id: 'far', x: 5000 }),
+  ]
+  const boxes = indexBoxes(elements, 1000)
+  expect(boxes.boxOf('m')).toMatchObject({ x: 400, y: 900 })
+  expect(boxes.within({ x: 350, y: 850, width: 100, height: 100 }).toSorted()).toEqual(['g', 'm'])
+})

@@ -1,0 +1,187 @@
+import type { Guide } from '~/modules/canvas/document/design'
+import type { Box, PathNode, Point } from '~/modules/canvas/document/element'
+import { unionOf } from '~/modules/canvas/document/geometry'
+import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
+import type { Brush } from '~/modules/canvas/tools/brush'
+import { createElementBoxes, type PageBoxes } from './elementBoxes'
+import { createPreview, type Preview } from './preview'
+import type { GuideLine } from './snapping'
+import { createVisibleElements, createVisibleMembers, type VisibleElements } from './visibleElements'
+
+/** What the running gesture draws over the page. */
+export type StageMarks = {
+  guides: GuideLine[]
+  area?: Box
+  line?: { from: Point; to: Point; isMeasure: boolean }
+  /** A path that is being drawn, or the outline of what it will choose. */
+  path?: { nodes: PathNode[]; isClosed: boolean; brush?: Brush }
+  hoveredId?: string
+  movedGuide?: Guide
+}
+
+export type StageView = {
+  design: OpenDesign
+  preview: Preview
+  visible: VisibleElements
+  visibleMembers: (pageId: string, containerId?: string) => string[]
+  marks: StageMarks
+  /** Of the page that is open. */
+  boxes: () => PageBoxes
+  /** Asks for the next frame: any number of calls in one frame draw once. */
+  invalidate: () => void
+  /** Calls back in every drawn frame, to place what lies over the page. */
+  onFrame: (place: () => void) => () => void
+  toScreen: (clientX: number, clientY: number) => Point
+  toWorld: (clientX: number, clientY: number) => Point
+  /** The whole page in the middle of the view. */
+  fit: () => void
+  /** What is chosen, as large as it fits. */
+  fitSelection: () => void
+  focus: (area: Box) => void
+  attach: (viewport: HTMLElement, page: HTMLElement) => () => void
+}
+
+/** After this long without movement the page is drawn sharp again. */
+const restAfter = 160
+
+/** The tool bar lies there. */
+const aboveKeyboard = 72
+
+export function createStageView(design: OpenDesign): StageView {
+  const { camera, store, state } = design
+  const boxesOf = createElementBoxes(store)
+  const visible = createVisibleElements()
+  const places = new Set<() => void>()
+  let viewport: HTMLElement | undefined
+  let page: HTMLElement | undefined
+  let frame = 0
+  let rest = 0
+  let shown = ''
+  /** Where the camera stood when it showed the whole page. */
+  let whole = ''
+
+  function moveByTransform(transform: string): void {
+    if (!page || transform === shown) return
+    shown = transform
+    page.style.willChange = 'transform'
+    page.style.transform = transform
+    window.clearTimeout(rest)
+    rest = window.setTimeout(() => {
+      if (page) page.style.willChange = ''
+    }, restAfter)
+  }
+
+  function draw(): void {
+    frame = 0
+    if (!viewport) return
+    const isMoving = camera.update()
+    const { zoom, panX, panY } = camera
+    moveByTransform(`translate(${panX * zoom}px, ${panY * zoom}px) scale(${zoom})`)
+    const { pageId, editingId } = state.get()
+    visible.follow(camera.worldInView(), zoom, boxesOf(pageId), [editingId])
+    for (const place of places) place()
+    if (isMoving) view.invalidate()
+  }
+
+  const standing = () => [camera.zoom, camera.panX, camera.panY].join()
+
+  /** The keyboard of a phone must not cover what is written with it. */
+  function showWriting(): void {
+    const { pageId, editingId = '' } = state.get()
+    const box = boxesOf(pageId).boxOf(editingId)
+    if (!box) return
+    const hidden = camera.worldToScreen(box.x, box.y + box.height).y - camera.viewportHeight + aboveKeyboard
+    if (hidden > 0) camera.setPan(camera.panX, camera.panY - hidden / camera.zoom)
+  }
+
+  /** The whole page stays whole; otherwise the middle of what is seen stays there. */
+  function follow({ clientWidth, clientHeight }: HTMLElement): void {
+    const { viewportWidth, viewportHeight, zoom, panX, panY } = camera
+    const [wider, higher] = [clientWidth - viewportWidth, clientHeight - viewportHeight]
+    if (!wider && !higher) return
+    const isWhole = whole === standing()
+    camera.setViewport(clientWidth, clientHeight)
+    if (state.get().editingId) {
+      showWriting()
+      if (isWhole) whole = standing()
+    } else if (isWhole) view.fit()
+    else camera.setPan(panX + wider / 2 / zoom, panY + higher / 2 / zoom)
+  }
+
+  const toScreen = (clientX: number, clientY: number) => {
+    const { left = 0, top = 0 } = viewport?.getBoundingClientRect() ?? {}
+    return { x: clientX - left, y: clientY - top }
+  }
+
+  const view: StageView = {
+    design,
+    visible,
+    preview: createPreview(store, () => page ?? null),
+    visibleMembers: createVisibleMembers(store, visible),
+    marks: { guides: [] },
+    boxes: () => boxesOf(state.get().pageId),
+    invalidate() {
+      frame ||= requestAnimationFrame(draw)
+    },
+    onFrame(place) {
+      places.add(place)
+      view.invalidate()
+      return () => places.delete(place)
+    },
+    toScreen,
+    toWorld(clientX, clientY) {
+      const point = toScreen(clientX, clientY)
+      return camera.screenToWorld(point.x, point.y)
+    },
+    fit() {
+      const { width = 0, height = 0 } = store.page(state.get().pageId) ?? {}
+      if (!width || !height || !viewport) return
+      camera.setViewport(viewport.clientWidth, viewport.clientHeight)
+      const isSmall = camera.viewportWidth < 640
+      camera.zoomToFit(0, 0, width, height, isSmall ? 16 : 64)
+      // The tool bar lies over the lower edge.
+      if (!isSmall) camera.setPan(camera.panX, camera.panY - 28 / camera.zoom)
+      whole = standing()
+      draw()
+    },
+    fitSelection() {
+      const boxes = boxesOf(state.get().pageId)
+      const area = unionOf(state.get().selectedIds.flatMap((id) => boxes.boxOf(id) ?? []))
+      if (area) view.focus(area)
+    },
+    focus({ x, y, width, height }) {
+      const { viewportWidth, viewportHeight } = camera
+      const zoom = camera.clampZoom(Math.min(viewportWidth / width, viewportHeight / height, 1.5) * 0.9)
+      camera.setState({
+        zoom,
+        panX: viewportWidth / 2 / zoom - (x + width / 2),
+        panY: viewportHeight / 2 / zoom - (y + height / 2),
+      })
+    },
+    attach(viewportNode, pageNode) {
+      viewport = viewportNode
+      page = pageNode
+      shown = ''
+      const stops = [
+        camera.onChange(view.invalidate),
+        store.pages.subscribe(view.invalidate),
+        state.subscribe(view.invalidate),
+      ]
+      const observer = new ResizeObserver(() => {
+        follow(viewportNode)
+        view.invalidate()
+      })
+      observer.observe(viewportNode)
+      view.invalidate()
+      return () => {
+        for (const stop of stops) stop()
+        observer.disconnect()
+        cancelAnimationFrame(frame)
+        window.clearTimeout(rest)
+        frame = 0
+        viewport = page = undefined
+      }
+    },
+  }
+  return view
+}

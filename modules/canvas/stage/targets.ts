@@ -1,0 +1,49 @@
+import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
+
+/** The elements under the pointer, from the innermost to the one that lies on the page. */
+export function elementsAt(target: EventTarget | null): string[] {
+  const ids: string[] = []
+  for (let node = target instanceof Element ? target : null; node; node = node.parentElement) {
+    const id = node.getAttribute('data-element-id')
+    if (id) ids.push(id)
+  }
+  return ids
+}
+
+/** What a click means: the outermost element, or within an entered container one of its members. */
+export function chosenAt(path: string[], enteredId: string | undefined): string | undefined {
+  const entered = enteredId ? path.indexOf(enteredId) : -1
+  return entered > 0 ? path[entered - 1] : path.at(-1)
+}
+
+/** A double click goes one container further in, or begins to write in a text. */
+export function goIn(design: OpenDesign, path: string[]): void {
+  const { enteredId } = design.state.get()
+  const id = chosenAt(path, enteredId)
+  const element = id ? design.store.find(id) : undefined
+  if (!element || element.locked) return
+  const inner = path[path.indexOf(element.id) - 1]
+  if (inner) design.select([inner], element.id)
+  else if (element.type === 'text' && design.may(element.id, 'editContent'))
+    design.update({ selectedIds: [element.id], editingId: element.id })
+}
+
+/** One step back: from writing to the text, from a member to its container, from a selection to none. */
+export function goOut(design: OpenDesign): boolean {
+  const { editingId, enteredId, selectedIds, tool } = design.state.get()
+  if (editingId) {
+    design.commitInteraction()
+    return true
+  }
+  if (tool !== 'select') {
+    design.update({ tool: 'select' })
+    return true
+  }
+  if (enteredId) {
+    design.select([enteredId], design.store.find(enteredId)?.parentId)
+    return true
+  }
+  if (!selectedIds.length) return false
+  design.select([])
+  return true
+}

@@ -1,0 +1,70 @@
+import type { DesignStore } from '~/modules/canvas/document/designStore'
+import type { Box } from '~/modules/canvas/document/element'
+import { createObservable, type Observable } from '~/modules/canvas/document/observable'
+import type { PageBoxes } from './elementBoxes'
+
+/** Smaller than this on the screen nobody sees an element. */
+const smallest = 2
+
+const grown = ({ x, y, width, height }: Box, share: number): Box => ({
+  x: x - width * share,
+  y: y - height * share,
+  width: width * (1 + 2 * share),
+  height: height * (1 + 2 * share),
+})
+
+const contains = (outer: Box, inner: Box) =>
+  outer.x <= inner.x &&
+  outer.y <= inner.y &&
+  outer.x + outer.width >= inner.x + inner.width &&
+  outer.y + outer.height >= inner.y + inner.height
+
+export type VisibleElements = {
+  ids: Observable<ReadonlySet<string>>
+  /** Looks again when the view has come near the end of what is there, or the page is another one. */
+  follow: (view: Box, zoom: number, boxes: PageBoxes, kept: (string | undefined)[]) => void
+}
+
+/** The elements to be mounted: those within half a screen around the view. */
+export function createVisibleElements(): VisibleElements {
+  const ids = createObservable<ReadonlySet<string>>(new Set())
+  let last: { area: Box; zoom: number; boxes: PageBoxes; kept: string } | undefined
+  return {
+    ids,
+    follow(view, zoom, boxes, kept) {
+      const names = kept.join()
+      const isNear =
+        last?.boxes === boxes &&
+        last.kept === names &&
+        contains(last.area, grown(view, 0.1)) &&
+        zoom / last.zoom < 1.5 &&
+        last.zoom / zoom < 1.5
+      if (isNear) return
+      const area = grown(view, 0.5)
+      last = { area, zoom, boxes, kept: names }
+      const found = boxes.within(area).filter((id) => {
+        const { width = 0, height = 0 } = boxes.boxOf(id) ?? {}
+        return Math.max(width, height) * zoom >= smallest
+      })
+      const next = new Set([...found, ...kept.filter((id) => id !== undefined)])
+      const old = ids.get()
+      if (next.size !== old.size || found.some((id) => !old.has(id))) ids.set(next)
+    },
+  }
+}
+
+/** The members of a container that are to be mounted: the same list for as long as they stay the same. */
+export function createVisibleMembers(store: DesignStore, visible: VisibleElements) {
+  const known = new Map<string, { members: string[]; shown: ReadonlySet<string>; list: string[] }>()
+  return (pageId: string, containerId = ''): string[] => {
+    const members = store.memberIds(pageId, containerId)
+    const shown = visible.ids.get()
+    const kept = known.get(containerId)
+    if (kept?.members === members && kept.shown === shown) return kept.list
+    const found = members.filter((id) => shown.has(id))
+    const isSame = kept?.list.length === found.length && found.every((id, index) => id === kept.list[index])
+    const list = isSame && kept ? kept.list : found
+    known.set(containerId, { members, shown, list })
+    return list
+  }
+}

@@ -1,0 +1,48 @@
+import type { CanvasElement, ElementPatch } from '~/modules/canvas/document/element'
+import type { TextRun } from '~/modules/canvas/document/textFields'
+import { cleanHtml } from '~/shared/markup/cleanMarkup'
+
+const blocks = new Set(['DIV', 'P', 'LI'])
+
+const numberIn = (size: string) => (size.endsWith('px') ? Number.parseFloat(size) : undefined)
+
+/** The look of a piece of text where its own markup sets it, else that of the whole text. */
+function runAt(node: Text, root: Node, element: CanvasElement): TextRun {
+  const { fontWeight, fontStyle, fontSize, fontFamily, letterSpacing, fill } = element
+  const run: TextRun = { text: node.data, fontWeight, fontStyle, fontSize, fontFamily, letterSpacing }
+  if (typeof fill === 'string') run.fill = fill
+  const around: HTMLElement[] = []
+  for (let parent = node.parentElement; parent && parent !== root; parent = parent.parentElement) around.unshift(parent)
+  for (const { style, tagName } of around) {
+    if (style.color) run.fill = style.color
+    if (style.fontWeight || tagName === 'B') run.fontWeight = style.fontWeight || '700'
+    if (style.fontStyle || tagName === 'I') run.fontStyle = style.fontStyle || 'italic'
+    if (style.fontSize) run.fontSize = numberIn(style.fontSize) ?? run.fontSize
+    if (style.fontFamily) run.fontFamily = style.fontFamily
+    if (style.textDecorationLine || tagName === 'U') run.textDecoration = style.textDecorationLine || 'underline'
+    if (style.backgroundColor) run.highlightColor = style.backgroundColor
+  }
+  return run
+}
+
+/** The three forms in which an element keeps its text, all from what was written. */
+export function readText(root: HTMLElement, element: CanvasElement): ElementPatch {
+  const { fontWeight, fontStyle, fontSize, fontFamily, fill } = element
+  const lineBreak: TextRun = { text: '\n', fontWeight, fontStyle, fontSize, fontFamily }
+  if (typeof fill === 'string') lineBreak.fill = fill
+  const runs: TextRun[] = []
+  const visit = (node: Node) => {
+    if (node instanceof Text) {
+      if (node.data) runs.push(runAt(node, root, element))
+      return
+    }
+    const isBlock = node instanceof HTMLElement && blocks.has(node.tagName)
+    const isLineBreak = node instanceof HTMLBRElement && node.nextSibling !== null
+    if (isLineBreak || (isBlock && node.previousSibling)) runs.push(lineBreak)
+    for (const child of node.childNodes) visit(child)
+  }
+  for (const child of root.childNodes) visit(child)
+  const isStyled = root.querySelector('span, b, i, u, a, font') !== null
+  const text = runs.map((run) => run.text).join('')
+  return { text, content: runs, richText: isStyled || text.includes('\n') ? cleanHtml(root.innerHTML) : undefined }
+}

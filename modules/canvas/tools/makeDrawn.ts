@@ -1,0 +1,50 @@
+import { addElements } from '~/modules/canvas/commands/changeElements'
+import type { Box, Point } from '~/modules/canvas/document/element'
+import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { boxOf, type MakeElement } from '~/modules/canvas/stage/gestures/drawGesture'
+import { translations } from '~/packages/core/translations'
+import { brushOf } from './brush'
+import { type NewElement, newLine, newShape, newText, placedAt } from './newElements'
+
+const shapes: Record<string, string> = { rectangle: 'rectangle', ellipse: 'ellipse', polygon: 'triangle', star: 'star' }
+
+/** A click begins a line where it was made, with room for some words before the edge of the page. */
+function lineFrom(at: Point, { width = 0, height = 0, fontSize = 16 }: NewElement, pageWidth: number): Box {
+  const room = Math.round(Math.min(fontSize * 12, pageWidth * 0.95 - at.x))
+  return { x: at.x, y: at.y - height / 2, width: Math.max(width, room), height }
+}
+
+/** Adds what a tool of the stage has drawn. A text is written at once. */
+export function makeDrawn(editor: CanvasEditor): MakeElement {
+  const { design } = editor
+  return (tool, drawn, at) => {
+    const { width = 0, height = 0 } = design.store.page(design.state.get().pageId) ?? {}
+    const page = { x: 0, y: 0, width, height }
+    if (tool === 'line' || tool === 'arrow') {
+      const side = Math.min(width, height) / 4
+      const { from, to } = drawn ?? { from: at, to: { x: at.x + side, y: at.y } }
+      editor.addElements([newLine(from, to, tool === 'arrow', brushOf(design))])
+      return
+    }
+    const element =
+      tool === 'text'
+        ? newText(page, translations.t('editor:text.new', 'Text'), 0.04)
+        : newShape(page, shapes[tool] ?? tool)
+    const box = drawn ? boxOf(drawn) : tool === 'text' ? lineFrom(at, element, width) : undefined
+    const size = box && (tool === 'text' ? { width: box.width } : { width: box.width, height: box.height })
+    const sized = { ...element, ...size }
+    const middle = box
+      ? { x: box.x + box.width / 2, y: tool === 'text' ? box.y + (sized.height ?? 0) / 2 : box.y + box.height / 2 }
+      : at
+    const placed = placedAt(sized, middle)
+    if (tool !== 'text') {
+      editor.guardedAddElement(sized.type, placed)
+      return
+    }
+    const id = crypto.randomUUID()
+    design.commitInteraction()
+    // What is written into a new text belongs to the same step of undo.
+    design.runLive(addElements(design.state.get().pageId, [{ ...placed, id }]))
+    editor.setPendingEditTextId(id)
+  }
+}

@@ -1,0 +1,101 @@
+import type { Box, CanvasElement, PathNode, Point } from '~/modules/canvas/document/element'
+import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
+import type { Brush } from './brush'
+import { boundsOfNodes, pathDataFromAnchors } from './pathPoints'
+
+export type NewElement = Omit<CanvasElement, 'id'>
+
+const defaultFill = '#33483f'
+
+/** Sizes follow the page, so that what is new is neither lost on a wall nor larger than a card. */
+const unitOf = (page: Box) => Math.min(page.width, page.height)
+
+export function newText(page: Box, words: string, share = 0.06): NewElement {
+  const fontSize = Math.max(8, Math.round(unitOf(page) * share))
+  const style = { ...getDefaultTextStyle(), fontSize }
+  const width = Math.round(Math.min(page.width * 0.8, fontSize * Math.max(words.length, 6) * 0.62))
+  const height = Math.ceil(fontSize * style.lineHeight)
+  return { type: 'text', name: words, text: words, ...style, fill: '#121a2b', textAlign: 'left', width, height }
+}
+
+export function newShape(page: Box, shape: string): NewElement {
+  const side = Math.round(unitOf(page) * 0.25)
+  const box = { width: side, height: side, fill: defaultFill }
+  if (shape === 'rectangle') return { type: 'rectangle', name: 'Rectangle', ...box }
+  if (shape === 'ellipse') return { type: 'circle', name: 'Circle', ...box }
+  const name = shape.charAt(0).toUpperCase() + shape.slice(1)
+  return { type: 'svg-path', name, shape, ...box }
+}
+
+/** A picture at its own size, or as large as fits well on the page. */
+export function newPicture(
+  page: Box,
+  picture: { width: number; height: number },
+  fields: Partial<NewElement>,
+): NewElement {
+  const scale = Math.min(1, (page.width * 0.6) / picture.width, (page.height * 0.6) / picture.height)
+  const size = { width: Math.round(picture.width * scale), height: Math.round(picture.height * scale) }
+  return { type: 'image', name: 'Image', imageObjectFit: 'cover', ...size, ...fields }
+}
+
+/** The same with its middle at a place; without one it is for others to choose. */
+export function placedAt(element: NewElement, middle: Point | undefined): NewElement {
+  const { width = 0, height = 0 } = element
+  return middle ? { ...element, x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) } : element
+}
+
+const headShare = 0.3
+
+/** A line between two places, as a path in the box that it spans; an arrow has its head at the second one. */
+export function newLine(from: Point, to: Point, isArrow: boolean, brush: Brush): CanvasElement {
+  const { strokeWidth, strokeColor } = brush
+  const [left, top] = [Math.min(from.x, to.x), Math.min(from.y, to.y)]
+  const inBox = ({ x, y }: Point) => `${Math.round((x - left) * 100) / 100},${Math.round((y - top) * 100) / 100}`
+  const angle = Math.atan2(to.y - from.y, to.x - from.x)
+  const reach = Math.min(strokeWidth * 5, Math.hypot(to.x - from.x, to.y - from.y) * headShare)
+  const barb = (side: 1 | -1) => {
+    const turned = angle + Math.PI + (side * Math.PI) / 6
+    return inBox({ x: to.x + Math.cos(turned) * reach, y: to.y + Math.sin(turned) * reach })
+  }
+  const shaft = `M${inBox(from)}L${inBox(to)}`
+  return {
+    id: crypto.randomUUID(),
+    type: 'svg-path',
+    name: isArrow ? 'Arrow' : 'Line',
+    x: left,
+    y: top,
+    width: Math.max(Math.abs(to.x - from.x), 1),
+    height: Math.max(Math.abs(to.y - from.y), 1),
+    svgPathData: isArrow ? `${shaft}M${barb(1)}L${inBox(to)}L${barb(-1)}` : shaft,
+    stroke: strokeColor,
+    strokeWidth,
+    strokeCap: 'round',
+    strokeJoin: 'round',
+  }
+}
+
+/** A drawn path in the box that it fills. An open one is a line, a closed one an area. */
+export function newPath(nodes: PathNode[], isClosed: boolean, { strokeWidth, strokeColor }: Brush): CanvasElement {
+  const bounds = boundsOfNodes(isClosed ? [...nodes, ...nodes.slice(0, 1)] : nodes)
+  const inBox = (point: Point) => ({ x: point.x - bounds.x, y: point.y - bounds.y })
+  const pathNodes = nodes.map(({ handleIn, handleOut, ...node }) => ({
+    ...node,
+    ...inBox(node),
+    ...(handleIn && { handleIn: inBox(handleIn) }),
+    ...(handleOut && { handleOut: inBox(handleOut) }),
+  }))
+  const line = { stroke: strokeColor, strokeWidth, strokeCap: 'round', strokeJoin: 'round' } as const
+  return {
+    id: crypto.randomUUID(),
+    type: 'svg-path',
+    name: 'Path',
+    x: bounds.x,
+    y: bounds.y,
+    width: Math.max(bounds.width, 1),
+    height: Math.max(bounds.height, 1),
+    pathNodes,
+    isClosed,
+    svgPathData: pathDataFromAnchors(pathNodes, isClosed),
+    ...(isClosed ? { fill: strokeColor } : line),
+  }
+}
