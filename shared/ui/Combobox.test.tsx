@@ -4,6 +4,8 @@ import { useState } from 'react'
 import { expect, it, vi } from 'vitest'
 import '~/packages/core/translations'
 import { Combobox } from './Combobox'
+import { OptionField } from './OptionField'
+import type { Option } from './options'
 
 const options = [
   { value: 'lindqvist', label: 'Lindqvist Hotels' },
@@ -36,7 +38,6 @@ it.each([
   ['arrows pass over what cannot be chosen, around the ends', '{ArrowDown}{ArrowUp}{ArrowUp}{Enter}', 'mares'],
   ['going on to the next field takes the highlighted one', 'lind{Tab}', 'lindqvist'],
   ['Escape keeps the old choice', 'lind{Escape}{Tab}', 'bruna'],
-  ['a text that fits nothing keeps the old choice', 'quarry{Enter}{Tab}', 'bruna'],
   ['an emptied field chooses nothing', '{Backspace}{Tab}', 'none'],
 ])('%s', async (_, keys, chosen) => {
   render(<Company />)
@@ -45,15 +46,48 @@ it.each([
   expect(screen.getByRole('status').textContent).toBe(chosen)
 })
 
-it('creates a name only when asked to', async () => {
+it('a click elsewhere takes the highlighted one, and what fits nothing stays with a word about it', async () => {
+  render(<Company />)
+  const field = screen.getByLabelText<HTMLInputElement>('Company')
+  await userEvent.type(field, 'lind')
+  await userEvent.click(screen.getByText('Next'))
+  expect(field.value).toBe('Lindqvist Hotels')
+  await userEvent.type(field, 'quarry')
+  await userEvent.click(screen.getByText('Next'))
+  expect(field.value).toBe('quarry')
+  expect(screen.getByRole('alert').textContent).toContain('Nothing is chosen')
+  expect(field.validity.customError).toBe(true)
+  await userEvent.type(field, '{Escape}')
+  expect(field.value).toBe('Lindqvist Hotels')
+})
+
+it('a name that is left while it is being searched becomes a choice once it is found', async () => {
+  const choose = vi.fn()
+  const field = (options: Option[], isSearching: boolean) => (
+    <OptionField
+      label="Company"
+      chosen={null}
+      options={options}
+      isSearching={isSearching}
+      onSearch={() => {}}
+      onCreate={() => {}}
+      onChoose={choose}
+    />
+  )
+  const { rerender } = render(field([], true))
+  await userEvent.type(screen.getByLabelText('Company'), 'lind{Tab}')
+  expect(choose).not.toHaveBeenCalled()
+  rerender(field(options, false))
+  await vi.waitFor(() => expect(choose).toHaveBeenCalledExactlyOnceWith(options[0]))
+})
+
+it('creates a name that the options do not hold', async () => {
   const create = vi.fn()
   render(<Company onCreate={create} required />)
   const field = screen.getByLabelText('Company')
-  await userEvent.type(field, 'Kiln & Co{Tab}')
-  expect(create).not.toHaveBeenCalled()
   await userEvent.type(field, 'hotel marés')
   expect(screen.getAllByRole('option')).toHaveLength(1)
   await userEvent.clear(field)
-  await userEvent.type(field, ' Kiln & Co {Enter}')
+  await userEvent.type(field, ' Kiln & Co {Tab}')
   expect(create).toHaveBeenCalledExactlyOnceWith('Kiln & Co')
 })

@@ -1,11 +1,12 @@
 import { X } from 'lucide-react'
 import { Dialog as Primitive } from 'radix-ui'
-import { useId, useRef, type KeyboardEvent, type ReactNode, type SubmitEvent } from 'react'
+import { useId, useRef, useState, type KeyboardEvent, type ReactNode, type SubmitEvent } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { Button } from './Button'
 import { classes } from './classes'
 import { IconButton } from './IconButton'
+import { contentOf } from './filledForm'
 import { focusFirstField, isOnToast } from './overlayFocus'
 import { useFocusReturn } from './useFocusReturn'
 
@@ -40,7 +41,10 @@ const widths = { sm: 'sm:w-[400px]', md: 'sm:w-[560px]', lg: 'sm:w-[720px]' }
 export function Dialog({ title, text, size = 'md', isOpen = true, onClose, action, footer, children }: Props) {
   const { t } = useTranslation('common')
   const formId = useId()
-  const hasTyped = useRef(false)
+  const form = useRef<HTMLFormElement>(null)
+  /** What the form held before anybody touched it. */
+  const untouched = useRef<string>(undefined)
+  const [isAsking, setAsking] = useState(false)
   const { remember, leadBack } = useFocusReturn()
 
   const submit = (event: SubmitEvent) => {
@@ -58,8 +62,23 @@ export function Dialog({ title, text, size = 'md', isOpen = true, onClose, actio
     if (event.key === 'Enter' && (event.metaKey || event.ctrlKey)) event.currentTarget.requestSubmit()
   }
 
+  const begin = () => {
+    if (form.current) untouched.current ??= contentOf(form.current)
+  }
+  const goOn = () => {
+    setAsking(false)
+    form.current?.querySelector<HTMLElement>('input, textarea, button')?.focus()
+  }
+  /** What somebody has filled in does not vanish by a key or a stray click. */
+  const leave = () => {
+    if (isAsking) goOn()
+    else if (form.current && untouched.current !== undefined && untouched.current !== contentOf(form.current))
+      setAsking(true)
+    else onClose()
+  }
+
   return (
-    <Primitive.Root open={isOpen} onOpenChange={(next) => !next && onClose()}>
+    <Primitive.Root open={isOpen} onOpenChange={(next) => !next && leave()}>
       <Primitive.Portal>
         <Primitive.Overlay className="fixed inset-0 z-modal flex animate-fade items-end justify-center bg-scrim data-[state=closed]:animate-leave sm:items-center sm:p-6">
           <Primitive.Content
@@ -68,13 +87,11 @@ export function Dialog({ title, text, size = 'md', isOpen = true, onClose, actio
             onCloseAutoFocus={leadBack}
             onOpenAutoFocus={(event) => {
               remember()
-              hasTyped.current = false
+              untouched.current = undefined
+              setAsking(false)
               focusFirstField(event)
             }}
-            onInteractOutside={(event) => {
-              // What somebody has typed does not vanish by a click beside it.
-              if (hasTyped.current || isOnToast(event)) event.preventDefault()
-            }}
+            onInteractOutside={(event) => isOnToast(event) && event.preventDefault()}
             className={classes(
               'flex max-h-[92dvh] w-full animate-sheet-up flex-col rounded-t-xl bg-popover pb-[env(safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none sm:animate-pop sm:rounded-xl sm:pb-0',
               widths[size],
@@ -94,16 +111,31 @@ export function Dialog({ title, text, size = 'md', isOpen = true, onClose, actio
             {/* Keys are heard on the way up from the fields. */}
             {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions */}
             <form
+              ref={form}
               id={formId}
               noValidate
               onSubmit={submit}
               onKeyDown={submitByKeys}
-              onInput={() => (hasTyped.current = true)}
+              onKeyDownCapture={begin}
+              onPointerDownCapture={begin}
               className="min-h-0 overflow-y-auto px-6 py-4"
             >
               {children}
             </form>
-            {(action || footer) && (
+            {isAsking && (
+              <footer className="flex flex-wrap items-center justify-end gap-2 border-t px-6 py-4">
+                <span role="alert" className="me-auto text-sm font-medium">
+                  {t('discardFilled', 'Discard what you filled in?')}
+                </span>
+                <Button autoFocus onClick={goOn}>
+                  {t('keepEditing', 'Keep editing')}
+                </Button>
+                <Button variant="danger" onClick={onClose}>
+                  {t('discard', 'Discard')}
+                </Button>
+              </footer>
+            )}
+            {(action || footer) && !isAsking && (
               <footer className="flex items-center gap-2 border-t px-6 py-4">
                 {footer}
                 <span className="flex-1" />

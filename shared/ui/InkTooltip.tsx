@@ -26,7 +26,7 @@ function Tip({
   const physicalSide = usePhysicalSide(side)
   return (
     <Primitive.Root {...root}>
-      <Primitive.Trigger asChild onFocus={stayClosedAfterClick}>
+      <Primitive.Trigger asChild onFocus={stayClosedOnReturn}>
         {children}
       </Primitive.Trigger>
       <Primitive.Portal>
@@ -45,7 +45,9 @@ function Tip({
   )
 }
 
-/** Focus that returns to a button when its menu closes is no wish to read about the button. */
-function stayClosedAfterClick(event: FocusEvent) {
-  if (!event.target.matches(':focus-visible')) event.preventDefault()
+/** Focus that returns to a button when its menu or dialog closes is no wish to read about the button. */
+function stayClosedOnReturn(event: FocusEvent) {
+  const { target, relatedTarget: before } = event
+  const isOnTheWay = before instanceof Element && (!before.closest('[role="menu"]') || target.closest('[role="menu"]'))
+  if (!isOnTheWay || !target.matches(':focus-visible')) event.preventDefault()
 }

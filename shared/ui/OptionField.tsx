@@ -41,14 +41,14 @@ export function OptionField({
   const search = useOptionSearch({ ...rules, current: chosen?.value, onChoose })
   const leave = () => {
     if (search.text === '' && chosen && !required) onChoose(null)
-    search.close()
+    search.leave()
   }
   return (
-    <FormField {...{ label, hideLabel, help, problem, required }}>
+    <FormField {...{ label, hideLabel, help, required }} problem={search.problem ?? problem}>
       {(control) => (
         <FieldPopover
           isOpen={search.isOpen}
-          onClose={search.close}
+          onClose={search.hide}
           field={
             <Input
               {...control}

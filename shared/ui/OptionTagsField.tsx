@@ -32,15 +32,15 @@ export function OptionTagsField({
   const remove = (option: Option) => onChoose(chosen.filter(({ value }) => value !== option.value))
   const search = useOptionSearch({
     ...rules,
-    staysOpen: true,
+    isChosen,
     onChoose: (option) => (isChosen(option) ? remove(option) : onChoose([...chosen, option])),
   })
   return (
-    <FormField {...{ label, hideLabel, help, problem, required }}>
+    <FormField {...{ label, hideLabel, help, required }} problem={search.problem ?? problem}>
       {(control) => (
         <FieldPopover
           isOpen={search.isOpen}
-          onClose={search.close}
+          onClose={search.hide}
           field={
             <TagsBox
               {...control}
@@ -48,7 +48,7 @@ export function OptionTagsField({
               tags={chosen}
               onRemove={remove}
               value={search.text ?? ''}
-              onBlur={search.close}
+              onBlur={search.leave}
               placeholder={placeholder ?? t('choose', 'Choose')}
               disabled={disabled}
               size={size}

@@ -17,7 +17,13 @@ export function searchOptions<Found extends Pick<Option, 'label' | 'note' | 'gro
     const own = plain(`${label} ${note}`)
     return words.every((word) => own.includes(word))
   })
-  if (found.some((option) => option.group)) return found
+  return beginningFirst(found, text)
+}
+
+/** Whoever types a name begins at its beginning. Groups keep their order. */
+export function beginningFirst<Found extends Pick<Option, 'label' | 'group'>>(found: Found[], text: string): Found[] {
+  const wanted = plain(text.trim())
+  if (!wanted || found.some((option) => option.group)) return found
   const begins = (option: Found) => plain(option.label).startsWith(wanted)
   return [...found.filter(begins), ...found.filter((option) => !begins(option))]
 }

@@ -63,7 +63,7 @@ it('a dialog that a menu has opened gives the focus back to the button of the me
   await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Ida' })))
 })
 
-it('a dialog begins in its first field, keeps what was typed from a stray click, and is sent by its keys', async () => {
+it('a dialog begins in its first field, asks before it loses what was typed, and is sent by its keys', async () => {
   const create = vi.fn()
   const close = vi.fn()
   function NewDeal() {
@@ -77,10 +77,21 @@ it('a dialog begins in its first field, keeps what was typed from a stray click,
   render(<NewDeal />)
   await userEvent.keyboard('Shelves')
   const scrim = screen.getByRole('dialog').parentElement
-  if (scrim) await userEvent.click(scrim)
-  expect(close).not.toHaveBeenCalled()
+  const leavings = [
+    () => userEvent.click(scrim ?? document.body),
+    () => userEvent.keyboard('{Escape}'),
+    () => userEvent.click(screen.getByRole('button', { name: 'Close' })),
+  ]
+  for (const leave of leavings) {
+    await leave()
+    expect(close).not.toHaveBeenCalled()
+    await userEvent.click(screen.getByRole('button', { name: 'Keep editing' }))
+  }
   await userEvent.type(screen.getByLabelText('Name'), '{Control>}{Enter}{/Control}')
   expect(create.mock.calls).toEqual([['Shelves']])
+  await userEvent.clear(screen.getByLabelText('Name'))
+  await userEvent.keyboard('{Escape}')
+  expect(close).toHaveBeenCalledOnce()
 })
 
 it('a dialog puts the cursor where something is still missing', async () => {

@@ -1,9 +1,9 @@
 import { Plus } from 'lucide-react'
-import { useId, useState, type KeyboardEvent } from 'react'
+import { useEffect, useEffectEvent, useId, useState, type KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { optionId } from './OptionList'
 import type { Option } from './options'
-import { hasOption, nextOption, searchOptions } from './optionSearch'
+import { beginningFirst, hasOption, nextOption, searchOptions } from './optionSearch'
 
 /** No value of a record begins with this sign. */
 const createValue = '\u0000create'
@@ -24,21 +24,24 @@ type Options = SearchRules & {
   /** The value that is chosen already: highlighted when the list opens. */
   current?: string
   onChoose: (option: Option) => void
-  /** Where several are chosen, the list stays open. */
-  staysOpen?: boolean
+  /** Where several are chosen the list stays open, and a click on one of them takes it away again. */
+  isChosen?: (option: Option) => boolean
 }
 
 /** Typing, highlighting and choosing, while the focus stays in the field. */
-export function useOptionSearch({ options, current, onCreate, onSearch, onChoose, staysOpen }: Options) {
+export function useOptionSearch({ current, onChoose, isChosen, ...rules }: Options) {
+  const { options, onCreate, onSearch, isSearching = false, hasFailed = false } = rules
   const { t } = useTranslation('common')
   const listId = useId()
   /** Undefined while nothing is being typed. */
   const [text, setText] = useState<string>()
   const [isOpen, setOpen] = useState(false)
   const [wanted, setWanted] = useState(0)
+  /** The field was left with a text for which nothing could be chosen yet. */
+  const [isLeft, setLeft] = useState(false)
 
   const name = text?.trim() ?? ''
-  const found = onSearch ? options : searchOptions(options, name)
+  const found = onSearch ? beginningFirst(options, name) : searchOptions(options, name)
   const create: Option | undefined =
     onCreate && name && !hasOption(options, name)
       ? { value: createValue, label: t('createNamed', 'Create “{{name}}”', { name }), icon: Plus }
@@ -50,19 +53,39 @@ export function useOptionSearch({ options, current, onCreate, onSearch, onChoose
     setText(next)
     setWanted(next ? 0 : options.findIndex((option) => option.value === current))
     setOpen(true)
+    setLeft(false)
     onSearch?.(next ?? '')
   }
   const close = () => {
     setOpen(false)
     setText(undefined)
+    setLeft(false)
   }
   const choose = (option: Option | undefined) => {
     if (!option || option.disabled) return
     if (option === create) onCreate?.(name)
     else onChoose(option)
-    if (!staysOpen) close()
+    if (!isChosen) close()
     else if (name) search(undefined)
   }
+
+  /** Whoever types a name and goes on means the highlighted one. What cannot be found stays in the field. */
+  const leave = () => {
+    setOpen(false)
+    const meant = rows[active]
+    if (!name) close()
+    else if (isSearching || hasFailed || !meant) setLeft(true)
+    else {
+      if (!isChosen?.(meant)) choose(meant)
+      close()
+    }
+  }
+  const takeFound = useEffectEvent(leave)
+  useEffect(() => {
+    if (!isLeft || isSearching) return
+    const timer = setTimeout(takeFound)
+    return () => clearTimeout(timer)
+  }, [isLeft, isSearching])
 
   const press = (event: KeyboardEvent) => {
     const direction = { ArrowDown: 1 as const, ArrowUp: -1 as const }[event.key]
@@ -71,8 +94,7 @@ export function useOptionSearch({ options, current, onCreate, onSearch, onChoose
       else search(text)
     } else if (isOpen && event.key === 'Enter') choose(rows[active])
     else {
-      // Whoever types a name and goes on to the next field means the highlighted one, but does not ask for a new record.
-      if (event.key === 'Tab' && name && rows[active] !== create) choose(rows[active])
+      if (event.key === 'Escape') close()
       return
     }
     event.preventDefault()
@@ -86,7 +108,12 @@ export function useOptionSearch({ options, current, onCreate, onSearch, onChoose
     text,
     isOpen,
     close,
+    /** A click elsewhere closes the list before it leaves the field: the text is still needed. */
+    hide: () => setOpen(false),
+    leave,
     choose,
+    problem:
+      isLeft && !isSearching ? t('nothingChosen', 'Nothing is chosen: “{{name}}” was not found', { name }) : undefined,
     input: {
       role: 'combobox',
       autoComplete: 'off',
@@ -99,6 +126,8 @@ export function useOptionSearch({ options, current, onCreate, onSearch, onChoose
         if (!isOpen) search(text)
       },
       onChange: search,
+      /** A form cannot be sent before the typed name has become a choice. */
+      ref: (field: HTMLInputElement | null) => field?.setCustomValidity(isLeft ? name : ''),
     },
   }
 }

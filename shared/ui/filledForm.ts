@@ -1,0 +1,14 @@
+/** All that somebody can have typed, ticked or chosen in a form, as one text that can be compared. */
+export function contentOf(form: HTMLElement): string {
+  const fields = [...form.querySelectorAll('input, textarea, select')].map((field) =>
+    field instanceof HTMLInputElement && (field.type === 'checkbox' || field.type === 'radio')
+      ? field.checked
+      : 'value' in field && field.value,
+  )
+  // Lists and tags show their choice in words.
+  const choices = [...form.querySelectorAll('button, label')].map((part) => [
+    part.textContent,
+    part.getAttribute('aria-pressed'),
+  ])
+  return JSON.stringify([fields, choices])
+}
