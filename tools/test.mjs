@@ -79,6 +79,7 @@ await buildBackend()
 if (await schema()) {
   await Promise.all([
     check('Format', 'oxfmt --check .'),
+    check('Imports', 'node tools/imports.mjs'),
     check('Types', 'tsc'),
     check('Lint', 'oxlint --type-aware --quiet'),
     check('Units', 'vitest run', { BACKEND_IS_BUILT: '1' }),

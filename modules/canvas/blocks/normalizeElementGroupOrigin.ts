@@ -1,4 +1,4 @@
-import type { CanvasElement } from '~/modules/canvas/document/element'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 import { unionOf } from '~/modules/canvas/document/geometry'
 
 export type Block = { elements: CanvasElement[]; width: number; height: number }

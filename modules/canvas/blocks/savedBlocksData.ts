@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
-import type { CanvasElement } from '~/modules/canvas/document/element'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import type { Block } from './normalizeElementGroupOrigin'

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import type { CanvasElement } from '~/modules/canvas/document/element'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 import { pageBox } from '~/modules/canvas/document/geometry'
 import { openDesign, type OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { alignElements, alignSelection, distributeElements } from './align'

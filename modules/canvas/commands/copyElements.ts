@@ -1,6 +1,6 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
-import type { CanvasElement, Point } from '~/modules/canvas/document/element'
-import { withMembers } from '~/modules/canvas/document/elementTree'
+import type { CanvasElement, Point } from '~/modules/create/services/page/element'
+import { withMembers } from '~/modules/create/services/page/elementTree'
 import { applyMatrix, containerMatrix } from '~/modules/canvas/document/geometry'
 import { text } from '~/packages/core/text'
 

@@ -1,6 +1,6 @@
 import { changeOf, type ElementChange } from '~/modules/canvas/document/canvasAction'
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
-import type { Point } from '~/modules/canvas/document/element'
+import type { Point } from '~/modules/create/services/page/element'
 import { applyMatrix, containerMatrix, invert } from '~/modules/canvas/document/geometry'
 import { text } from '~/packages/core/text'
 

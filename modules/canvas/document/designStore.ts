@@ -1,12 +1,12 @@
 import type { Text } from '~/packages/core/text'
 import type { CanvasAction } from './canvasAction'
-import type { DesignPage } from './design'
-import type { CanvasElement } from './element'
-import { inStackingOrder, membersByContainer } from './elementTree'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { inStackingOrder, membersByContainer } from '~/modules/create/services/page/elementTree'
 import { createObservable, type Observable } from './observable'
 import { pagesReducer } from './pagesReducer'
 import { repairClipPath } from './repairClipPath'
-import { repairBackgroundIds, repairElementIds } from './repairIds'
+import { repairBackgroundIds, repairElementIds } from '~/modules/create/services/page/repairIds'
 import { settleChange } from './settleChange'
 
 /** What a command returns: the actions, and the words for them in "Undo …". */

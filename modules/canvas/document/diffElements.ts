@@ -1,5 +1,5 @@
 import type { CanvasAction } from './canvasAction'
-import type { CanvasElement, ElementPatch } from './element'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 
 /** The fields whose values are not the very same; nothing where all are. */
 function fieldChanges(

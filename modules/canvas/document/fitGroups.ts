@@ -1,5 +1,5 @@
-import type { CanvasElement } from './element'
-import { maskOf } from './mask'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { maskOf } from '~/modules/create/services/page/mask'
 import { applyMatrix, boxAfter, elementMatrix, turnOf, unionOf } from './geometry'
 
 const tolerance = 0.01

@@ -1,4 +1,4 @@
-import type { Box, CanvasElement, Point } from './element'
+import type { Box, CanvasElement, Point } from '~/modules/create/services/page/element'
 
 /** x' = a·x + c·y + e, y' = b·x + d·y + f */
 export type Matrix = { a: number; b: number; c: number; d: number; e: number; f: number }

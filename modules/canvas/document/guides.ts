@@ -1,4 +1,4 @@
-import type { DesignPage, Guide } from './design'
+import type { DesignPage, Guide } from '~/modules/create/services/page/designPage'
 
 const within = (position: number, most: number) => Math.min(most, Math.max(0, position))
 

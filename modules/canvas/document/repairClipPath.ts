@@ -1,5 +1,5 @@
-import { pathBounds, placePathData } from '~/modules/canvas/paint/pathData'
-import type { CanvasElement } from './element'
+import { pathBounds, placePathData } from '~/modules/create/services/paint/pathData'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 
 const tolerance = 0.5
 const toTenth = (value: number) => Math.round(value * 10) / 10

@@ -1,6 +1,6 @@
-import type { DesignPage } from './design'
-import type { CanvasElement } from './element'
-import { inStackingOrder } from './elementTree'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { inStackingOrder } from '~/modules/create/services/page/elementTree'
 import { fitGroups } from './fitGroups'
 
 const isSameList = (first: string[] = [], second: string[] = []) =>

@@ -1,4 +1,4 @@
-import type { DesignPage } from './design'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
 
 export type VideoClipStats = {
   clipCount: number

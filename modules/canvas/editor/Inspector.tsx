@@ -1,4 +1,4 @@
-import { TextSection } from '~/modules/canvas/elements/text/TextSection'
+import { TextSection } from '~/modules/canvas/editor/inspector/TextSection'
 import { useEditorState, useSelectedElements } from './CanvasEditorContext'
 import { BrushSection } from './inspector/BrushSection'
 import { EffectsSection } from './inspector/EffectsSection'

@@ -1,7 +1,7 @@
 import { ChevronLeft, ChevronRight, X } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { StaticPageView } from '~/modules/create/services/StaticPageView'
+import { StaticPageView } from '~/modules/create/services/page/StaticPageView'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useCanvasEditor, useEditorState } from './CanvasEditorContext'
 

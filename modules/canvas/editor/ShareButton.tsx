@@ -1,13 +1,9 @@
 import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
 import { useCanvasEditor } from './CanvasEditorContext'
-
-const ShareDesignDialog = lazyPart(() =>
-  import('~/modules/create/services/ShareDesignDialog').then((file) => file.ShareDesignDialog),
-)
 
 /** What is shared is what is stored: unsaved changes are saved first, and the dialog opens after them. */
 export function ShareButton({ name }: { name: string }) {

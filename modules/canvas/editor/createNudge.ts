@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom'
 import { moveElements, wayInContainer } from '~/modules/canvas/commands/moveElements'
-import type { Point } from '~/modules/canvas/document/element'
+import type { Point } from '~/modules/create/services/page/element'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 
 /** After this long without a key the way is kept, as one step of undo. */

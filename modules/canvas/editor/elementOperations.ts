@@ -1,5 +1,5 @@
 import { addElements, removeElements, updateElements } from '~/modules/canvas/commands/changeElements'
-import type { CanvasElement, ElementPatch, ElementType, Point } from '~/modules/canvas/document/element'
+import type { CanvasElement, ElementPatch, ElementType, Point } from '~/modules/create/services/page/element'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { textPatch } from '~/modules/canvas/text/textPatch'
 import { text } from '~/packages/core/text'

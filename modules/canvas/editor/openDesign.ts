@@ -1,13 +1,16 @@
-import type { DesignPage } from '~/modules/canvas/document/design'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { createDesignPersistence, type DesignPersistenceState } from '~/modules/canvas/document/designPersistence'
 import { type Change, createDesignStore, type DesignStore } from '~/modules/canvas/document/designStore'
 import { createObservable, type Observable } from '~/modules/canvas/document/observable'
 import { createDesignHistory, type HistoryState } from '~/modules/canvas/history/designHistory'
 import { Camera } from '~/modules/canvas/stage/Camera'
-import type { DesignMetadata } from '~/modules/create/designs/store/design'
+import type { DesignMetadata } from '~/modules/create/services/store/design'
 import type { EditorState } from './editorState'
-import type { Operation, ProjectType } from './permissions/atomicPermission'
-import { type DesignPermissions, resolveDesignPermissions } from './permissions/designPermissions'
+import type { Operation, ProjectType } from '~/modules/create/services/permissions/atomicPermission'
+import {
+  type DesignPermissions,
+  resolveDesignPermissions,
+} from '~/modules/create/services/permissions/designPermissions'
 import { createJudge, permittedChange } from './permissions/permittedChange'
 
 type Finish = (isSaving: boolean) => void

@@ -1,10 +1,10 @@
 import { addPageAfter, duplicatePage, movePage, removePage, updatePage } from '~/modules/canvas/commands/pages'
-import type { DesignPage } from '~/modules/canvas/document/design'
-import type { CanvasElement } from '~/modules/canvas/document/element'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
-import type { DesignMetadata } from '~/modules/create/designs/store/design'
+import type { DesignMetadata } from '~/modules/create/services/store/design'
 import type { OpenDesign } from './openDesign'
 
 const pagesLabel = text('editor:history.changePages', 'Change pages')

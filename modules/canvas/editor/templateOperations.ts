@@ -1,13 +1,13 @@
 import { insertPages } from '~/modules/canvas/commands/pages'
 import { setImageAsBackground } from '~/modules/canvas/commands/setImageAsBackground'
-import type { DesignPage, PageBackground } from '~/modules/canvas/document/design'
-import type { CanvasElement } from '~/modules/canvas/document/element'
+import type { DesignPage, PageBackground } from '~/modules/create/services/page/designPage'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 import type { OpenDesign } from './openDesign'
-import type { PermissionMap } from './permissions/atomicPermission'
+import type { PermissionMap } from '~/modules/create/services/permissions/atomicPermission'
 
 const templateLabel = text('editor:history.applyTemplate', 'Apply template')
 

@@ -1,5 +1,5 @@
 import { updatePage } from '~/modules/canvas/commands/pages'
-import type { Guide } from '~/modules/canvas/document/design'
+import type { Guide } from '~/modules/create/services/page/designPage'
 import { placeGuide } from '~/modules/canvas/document/guides'
 import { useObservable } from '~/modules/canvas/document/observable'
 import { useCanvasEditor, useCurrentPage } from './CanvasEditorContext'

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { copyElements, pasteElements, takeCopy } from '~/modules/canvas/commands/copyElements'
-import type { CanvasElement } from '~/modules/canvas/document/element'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 import { newText } from '~/modules/canvas/tools/newElements'
 import { isTyping } from '~/shared/ui/useShortcut'
 import { useCanvasEditor } from './CanvasEditorContext'

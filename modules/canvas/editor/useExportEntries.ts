@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { FileText, Images } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import type { DownloadForm } from '~/modules/create/designs/download/downloadDesign'
+import type { DownloadForm } from '~/modules/create/services/projects/useProjectDownload'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
 import { useCanvasEditor } from './CanvasEditorContext'
@@ -16,7 +16,7 @@ export function useExportEntries(name: string): MenuEntry[] {
       showToast({ kind: 'info', title: t('drawing', 'Preparing {{name}}…', { name }) })
       if ((await saveDocument('autosave')) === false)
         throw new Error(t('editor:export.unsaved', 'Its latest changes could not be saved'))
-      const { downloadDesign } = await import('~/modules/create/designs/download/downloadDesign')
+      const { downloadDesign } = await import('~/modules/exchange/services/download/downloadDesign')
       if (!(await downloadDesign(designId, form))) throw new Error('The design is gone')
     },
     meta: { failureTitle: t('notDownloaded', 'The design could not be downloaded') },

@@ -19,10 +19,10 @@ import {
   Wallpaper,
 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { maskAmong } from '~/modules/canvas/document/mask'
+import { maskAmong } from '~/modules/create/services/page/mask'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useCanvasEditor, useSelectedElements } from './CanvasEditorContext'
-import type { Operation } from './permissions/atomicPermission'
+import type { Operation } from '~/modules/create/services/permissions/atomicPermission'
 import type { SelectionActions } from './selectionActions'
 import { useExportSelection } from './useExportSelection'
 

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { useObservable } from '~/modules/canvas/document/observable'
 import { useCanvasEditor } from './CanvasEditorContext'
-import type { ProjectType } from './permissions/atomicPermission'
+import type { ProjectType } from '~/modules/create/services/permissions/atomicPermission'
 
 declare global {
   interface Window {

@@ -1,7 +1,7 @@
 import type { CanvasAction, ElementChange, PagePatch } from '~/modules/canvas/document/canvasAction'
-import type { DesignPage } from '~/modules/canvas/document/design'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { diffElements } from '~/modules/canvas/document/diffElements'
-import type { CanvasElement, ElementPatch } from '~/modules/canvas/document/element'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 
 /** The actions that take a change back, and those that make it again. */
 export type UndoStep = { back: CanvasAction[]; again: CanvasAction[] }

@@ -2,14 +2,14 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { History, Pencil } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import type { DesignPage } from '~/modules/canvas/document/design'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { useObservable } from '~/modules/canvas/document/observable'
 import { CanvasEditor } from '~/modules/canvas/editor/CanvasEditor'
 import { findLostDraft } from '~/modules/canvas/saving/keepRecoveryDraft'
 import { RecoveryBanner } from '~/modules/canvas/saving/RecoveryBanner'
 import { removeRecoveryDraft } from '~/modules/canvas/saving/recoveryDraft'
-import { RenameDialog } from '~/modules/create/designs/projects/RenameDialog'
-import { contentOf, type Design, metadataOf } from '~/modules/create/designs/store/design'
+import { RenameDialog } from '~/modules/create/services/projects/RenameDialog'
+import { contentOf, type Design, metadataOf } from '~/modules/create/services/store/design'
 import { invalidateProjectQueries, renameProject } from '~/modules/create/services/projectChanges'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -21,7 +21,7 @@ import { createEditingSession } from './editingSession'
 import { OutdatedBanner } from './OutdatedBanner'
 
 const VersionsSheet = lazyPart(() =>
-  import('~/modules/create/designs/versions/VersionsSheet').then((file) => file.VersionsSheet),
+  import('~/modules/create/services/versions/VersionsSheet').then((file) => file.VersionsSheet),
 )
 
 type Props = {

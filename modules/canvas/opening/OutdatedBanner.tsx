@@ -5,7 +5,7 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { useObservable } from '~/modules/canvas/document/observable'
 import { saveAsCopy } from '~/modules/canvas/saving/designSaving'
-import type { Design } from '~/modules/create/designs/store/design'
+import type { Design } from '~/modules/create/services/store/design'
 import { Button } from '~/shared/ui/Button'
 import type { EditingSession } from './editingSession'
 

@@ -1,6 +1,6 @@
-import type { CanvasElement } from '~/modules/canvas/document/element'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 import { boxAfter, elementMatrix, unionOf } from '~/modules/canvas/document/geometry'
-import { drawPage } from './drawPagePicture'
+import { drawPage } from '~/modules/create/services/page/drawPagePicture'
 import { exportCanvasToPngBlob } from './exportCanvasToPngBlob'
 import { trimmedCanvas } from './trimmedCanvas'
 

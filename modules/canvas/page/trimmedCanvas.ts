@@ -1,4 +1,4 @@
-import type { Box } from '~/modules/canvas/document/element'
+import type { Box } from '~/modules/create/services/page/element'
 
 /** Around all that is not wholly transparent; nothing where all of it is. */
 export function paintedArea({ data, width, height }: Pick<ImageData, 'data' | 'width' | 'height'>): Box | undefined {

@@ -1,8 +1,8 @@
-import type { DesignPage } from '~/modules/canvas/document/design'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { createObservable, type Observable } from '~/modules/canvas/document/observable'
-import { contentOf, type Design, type DesignContent, type DesignMetadata } from '~/modules/create/designs/store/design'
-import { saveDesign, type SavedDesign } from '~/modules/create/designs/store/saveDesign'
+import { contentOf, type Design, type DesignContent, type DesignMetadata } from '~/modules/create/services/store/design'
+import { saveDesign, type SavedDesign } from '~/modules/create/services/store/saveDesign'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
 import type { SaveResult } from './saveDocument'
 

@@ -1,8 +1,8 @@
-import type { DesignPage } from '~/modules/canvas/document/design'
-import { drawPagePicture } from '~/modules/canvas/page/drawPagePicture'
-import type { Design } from '~/modules/create/designs/store/design'
-import { syncDesignToAssetLibrary } from '~/modules/create/designs/store/syncDesignToAssetLibrary'
-import { keepVersionThumbnail, persistThumbnailViaApi } from '~/modules/create/designs/thumbnails/storeThumbnail'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import { drawPagePicture } from '~/modules/create/services/page/drawPagePicture'
+import type { Design } from '~/modules/create/services/store/design'
+import { syncDesignToAssetLibrary } from '~/modules/create/services/store/syncDesignToAssetLibrary'
+import { keepVersionThumbnail, persistThumbnailViaApi } from '~/modules/create/services/thumbnails/storeThumbnail'
 
 /** Drawing a picture holds the page up for a moment: it waits until the person does. */
 const pause = 6000

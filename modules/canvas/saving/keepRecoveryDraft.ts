@@ -1,7 +1,7 @@
-import type { DesignPage } from '~/modules/canvas/document/design'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { editorSessionId } from '~/modules/canvas/document/editorSessionId'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
-import type { DesignMetadata } from '~/modules/create/designs/store/design'
+import type { DesignMetadata } from '~/modules/create/services/store/design'
 import { type CanvasRecoveryDraft, findRecoveryDraft, removeRecoveryDraft, writeRecoveryDraft } from './recoveryDraft'
 
 const pause = 500

@@ -1,5 +1,5 @@
-import type { DesignPage } from '~/modules/canvas/document/design'
-import type { DesignMetadata } from '~/modules/create/designs/store/design'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { DesignMetadata } from '~/modules/create/services/store/design'
 import { translations } from '~/packages/core/translations'
 
 export type CanvasRecoveryDraft = {

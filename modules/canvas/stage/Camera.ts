@@ -1,4 +1,4 @@
-import type { Box, Point } from '~/modules/canvas/document/element'
+import type { Box, Point } from '~/modules/create/services/page/element'
 import { identity, invert, type Matrix, multiply } from '~/modules/canvas/document/geometry'
 
 type CameraConfig = {

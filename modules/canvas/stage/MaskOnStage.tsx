@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect } from 'react'
-import type { CanvasElement } from '~/modules/canvas/document/element'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 import { usePart } from '~/modules/canvas/document/observable'
-import { MaskedMembers } from '~/modules/canvas/elements/mask/MaskedMembers'
-import { elementBoxStyle, elementSvgTransform } from '~/modules/canvas/paint/elementBoxStyle'
+import { MaskedMembers } from '~/modules/create/services/elements/mask/MaskedMembers'
+import { elementBoxStyle, elementSvgTransform } from '~/modules/create/services/paint/elementBoxStyle'
 import type { StageView } from './stageView'
 
 /** The hole as it is seen while it is dragged: its outline is that of before, stretched to the new size. */

@@ -1,5 +1,5 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import type { Box, CanvasElement, ElementPatch } from '~/modules/canvas/document/element'
+import type { Box, CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { scaledFields } from './resizeElement'
 import { scaledMembers } from './scaleElements'
 

@@ -1,6 +1,6 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import type { Box, CanvasElement } from '~/modules/canvas/document/element'
-import { membersByContainer } from '~/modules/canvas/document/elementTree'
+import type { Box, CanvasElement } from '~/modules/create/services/page/element'
+import { membersByContainer } from '~/modules/create/services/page/elementTree'
 import {
   boxAfter,
   elementMatrix,

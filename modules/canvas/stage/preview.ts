@@ -1,6 +1,6 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import type { CanvasElement, ElementPatch } from '~/modules/canvas/document/element'
-import { elementTransform } from '~/modules/canvas/paint/elementBoxStyle'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { elementTransform } from '~/modules/create/services/paint/elementBoxStyle'
 
 export type Preview = {
   /** Shows elements as a change would leave them, without changing the design or drawing anything again. */

@@ -1,7 +1,7 @@
 import { act, render } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
-import type { CanvasElement } from '~/modules/canvas/document/element'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { ElementViews } from './ElementView'
 import { createStageView } from './stageView'

@@ -1,7 +1,7 @@
 import { roundPlace } from '~/modules/canvas/commands/moveElements'
-import type { CanvasElement, ElementPatch, Point } from '~/modules/canvas/document/element'
+import type { CanvasElement, ElementPatch, Point } from '~/modules/create/services/page/element'
 import { applyMatrix, elementMatrix } from '~/modules/canvas/document/geometry'
-import { placePathData } from '~/modules/canvas/paint/pathData'
+import { placePathData } from '~/modules/create/services/paint/pathData'
 import { freeResize, type Handle, handlePlace, proportionalResize, resizeRulesForType } from './resizeRules'
 
 /** What lies in an element's own space grows with its box. */

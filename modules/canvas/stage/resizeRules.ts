@@ -1,4 +1,4 @@
-import type { Box, ElementType } from '~/modules/canvas/document/element'
+import type { Box, ElementType } from '~/modules/create/services/page/element'
 
 export type Handle = 'nw' | 'n' | 'ne' | 'e' | 'se' | 's' | 'sw' | 'w'
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { CanvasElement } from '~/modules/canvas/document/element'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 import { applyMatrix, elementMatrix } from '~/modules/canvas/document/geometry'
 import { indexBoxes } from './elementBoxes'
 import { resizedBox } from './resizeElement'

@@ -1,5 +1,5 @@
-import type { Guide } from '~/modules/canvas/document/design'
-import type { Box, PathNode, Point } from '~/modules/canvas/document/element'
+import type { Guide } from '~/modules/create/services/page/designPage'
+import type { Box, PathNode, Point } from '~/modules/create/services/page/element'
 import { unionOf } from '~/modules/canvas/document/geometry'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import type { Brush } from '~/modules/canvas/tools/brush'

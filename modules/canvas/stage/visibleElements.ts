@@ -1,5 +1,5 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import type { Box } from '~/modules/canvas/document/element'
+import type { Box } from '~/modules/create/services/page/element'
 import { createObservable, type Observable } from '~/modules/canvas/document/observable'
 import type { PageBoxes } from './elementBoxes'
 

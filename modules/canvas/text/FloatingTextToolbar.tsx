@@ -1,7 +1,7 @@
 import { AlignCenter, AlignLeft, AlignRight, Bold, Italic, Minus, Plus, Underline } from 'lucide-react'
 import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
-import type { ElementPatch } from '~/modules/canvas/document/element'
+import type { ElementPatch } from '~/modules/create/services/page/element'
 import { useCanvasEditor, useSelectedElements } from '~/modules/canvas/editor/CanvasEditorContext'
 import { ElementColor } from '~/modules/canvas/editor/inspector/ElementColor'
 import { pointOf, selectionFrame } from '~/modules/canvas/stage/overlays/selectionShape'

@@ -1,4 +1,4 @@
-import type { CanvasElement } from '~/modules/canvas/document/element'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 
 /** Smaller differences come from rounding. */
 const tolerance = 2

@@ -1,4 +1,4 @@
-import type { DesignPage } from '~/modules/canvas/document/design'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { Option } from '~/shared/ui/options'
 import { type Text, text } from '~/packages/core/text'
 

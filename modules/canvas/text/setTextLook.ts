@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
-import type { CanvasElement, ElementPatch } from '~/modules/canvas/document/element'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { fittedHeight } from './fittedHeight'
 import { textPatch } from './textPatch'

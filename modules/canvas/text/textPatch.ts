@@ -1,5 +1,5 @@
-import type { CanvasElement, ElementPatch } from '~/modules/canvas/document/element'
-import type { TextRun } from '~/modules/canvas/document/textFields'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { TextRun } from '~/modules/create/services/page/textFields'
 
 const cssNames: Partial<Record<keyof TextRun, string>> = {
   fill: 'color',

@@ -1,6 +1,6 @@
-import type { Point } from '~/modules/canvas/document/element'
+import type { Point } from '~/modules/create/services/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { storedDrawing } from '~/modules/canvas/paint/storedSvg'
+import { storedDrawing } from '~/modules/create/services/paint/storedSvg'
 import { newPicture, placedAt } from './newElements'
 
 export type InsertProblem = 'not a picture' | 'broken' | 'not stored'

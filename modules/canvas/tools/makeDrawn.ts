@@ -1,10 +1,11 @@
+import type { NewElement } from '~/modules/create/services/page/element'
 import { addElements } from '~/modules/canvas/commands/changeElements'
-import type { Box, Point } from '~/modules/canvas/document/element'
+import type { Box, Point } from '~/modules/create/services/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { boxOf, type MakeElement } from '~/modules/canvas/stage/gestures/drawGesture'
 import { translations } from '~/packages/core/translations'
 import { brushOf } from './brush'
-import { type NewElement, newLine, newShape, newText, placedAt } from './newElements'
+import { newLine, newShape, newText, placedAt } from './newElements'
 
 const shapes: Record<string, string> = { rectangle: 'rectangle', ellipse: 'ellipse', polygon: 'triangle', star: 'star' }
 

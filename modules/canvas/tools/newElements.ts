@@ -1,9 +1,7 @@
-import type { Box, CanvasElement, PathNode, Point } from '~/modules/canvas/document/element'
+import type { Box, CanvasElement, NewElement, PathNode, Point } from '~/modules/create/services/page/element'
 import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
 import type { Brush } from './brush'
 import { boundsOfNodes, pathDataFromAnchors } from './pathPoints'
-
-export type NewElement = Omit<CanvasElement, 'id'>
 
 const defaultFill = '#33483f'
 

@@ -1,4 +1,4 @@
-import type { Box, PathNode, Point } from '~/modules/canvas/document/element'
+import type { Box, PathNode, Point } from '~/modules/create/services/page/element'
 
 const at = ({ x, y }: Point, from: Point, to: Point, share: number): Point => ({
   x: x + (to.x - from.x) * share,

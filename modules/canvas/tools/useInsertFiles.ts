@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import type { Point } from '~/modules/canvas/document/element'
+import type { Point } from '~/modules/create/services/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { FileUpload } from '~/shared/ui/FileDrop'
 import { insertFile, type InsertProblem } from './insertFile'

@@ -1,6 +1,6 @@
-import type { DesignPage } from '~/modules/canvas/document/design'
-import type { ProjectType } from '~/modules/canvas/editor/permissions/atomicPermission'
-import type { Design, DesignMetadata } from '~/modules/create/designs/store/design'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { ProjectType } from '~/modules/create/services/permissions/atomicPermission'
+import type { Design, DesignMetadata } from '~/modules/create/services/store/design'
 import { askProjects } from './projectChanges'
 
 export type NewDesign = {

@@ -1,6 +1,6 @@
-import type { Design } from '~/modules/create/designs/store/design'
-import { loadWithRegionFallback, readDesign } from '~/modules/create/designs/store/loadDesign'
-import { requestDesign } from '~/modules/create/designs/store/prefetchDesign'
+import type { Design } from '~/modules/create/services/store/design'
+import { loadWithRegionFallback, readDesign } from '~/modules/create/services/store/loadDesign'
+import { requestDesign } from '~/modules/create/services/store/prefetchDesign'
 
 /** A project of any kind with its content as its editor stored it; null when this person can open none. */
 export async function fetchDesignProject(id: string): Promise<Design | null> {

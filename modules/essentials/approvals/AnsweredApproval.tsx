@@ -3,7 +3,7 @@ import { Day } from '~/shared/ui/Day'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { useNow } from '~/shared/ui/useNow'
 import { ApprovalSubject } from './ApprovalSubject'
-import { approvalStatus, type Approval } from './approvals'
+import { approvalStatus, type Approval } from '~/modules/essentials/services/approvals'
 
 /** A request that has been answered, or that others decide. */
 export function AnsweredApproval({ approval }: { approval: Approval }) {

@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
-import { approvalSubject, approvalTypeLabel, type Approval } from './approvals'
+import { approvalSubject, approvalTypeLabel, type Approval } from '~/modules/essentials/services/approvals'
 
 /** Kinds of records under the names that the search has for them. */
 const recordKinds: Record<string, string> = { project: 'design', asset: 'file' }

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Textarea } from '~/shared/ui/Textarea'
-import { approvalSubject, type Approval } from './approvals'
+import { approvalSubject, type Approval } from '~/modules/essentials/services/approvals'
 
 type Props = { approval: Approval; isDeciding: boolean; onDecline: (reason: string) => void; onClose: () => void }
 

@@ -5,7 +5,7 @@ import { Button } from '~/shared/ui/Button'
 import { dayOf, nearDay } from '~/shared/ui/days'
 import { useToday } from '~/shared/ui/useToday'
 import { ApprovalSubject } from './ApprovalSubject'
-import type { Approval } from './approvals'
+import type { Approval } from '~/modules/essentials/services/approvals'
 
 type Props = { approval: Approval; isDeciding: boolean; onApprove: () => void; onDecline: () => void }
 

@@ -5,8 +5,8 @@ import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showToast } from '~/shared/ui/showToast'
 import { useNow } from '~/shared/ui/useNow'
-import { sortApprovals } from './approvals'
-import { approvalsQuery, decideApproval } from './approvalsData'
+import { sortApprovals } from '~/modules/essentials/services/approvals'
+import { approvalsQuery, decideApproval } from '~/modules/essentials/services/approvalsData'
 
 /** Everything that shows or counts approvals. */
 export const approvalLists = [

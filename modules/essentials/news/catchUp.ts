@@ -1,4 +1,4 @@
-import { approvalSubject, type Approval } from '~/modules/essentials/approvals/approvals'
+import { approvalSubject, type Approval } from '~/modules/essentials/services/approvals'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { customerModuleOf, textOf, tierOf, type CustomerModule, type Notification, type Tier } from './notifications'
 

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { sortApprovals } from '~/modules/essentials/approvals/approvals'
-import { approvalsQuery } from '~/modules/essentials/approvals/approvalsData'
+import { sortApprovals } from '~/modules/essentials/services/approvals'
+import { approvalsQuery } from '~/modules/essentials/services/approvalsData'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'

@@ -2,17 +2,13 @@ import { useQuery } from '@tanstack/react-query'
 import { Video } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
-import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { MeetingDialog } from '~/modules/essentials/services/MeetingDialog'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { QuietPart } from '~/shared/nav/FeatureParts'
 import { fetchHomeMeetings } from './fetchHomeMeetings'
 import { HomeCard } from './HomeCard'
 import { useHomeScope } from './useHomeScope'
 import { useLinkedRows } from './useLinkedRows'
-
-const MeetingDialog = lazyPart(() =>
-  import('~/modules/essentials/services/MeetingDialog').then((file) => file.MeetingDialog),
-)
 
 /** The meetings of today. The address of the page may name one that is to be opened, or planned. */
 export function MeetingsCard() {

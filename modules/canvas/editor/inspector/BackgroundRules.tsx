@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { useCanvasEditor, useCanvasEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
-import { backgroundKey } from '~/modules/canvas/editor/permissions/designPermissions'
+import { backgroundKey } from '~/modules/create/services/permissions/designPermissions'
 import { Button } from '~/shared/ui/Button'
 import { Switch } from '~/shared/ui/Switch'
 

@@ -1,5 +1,5 @@
 import { updateElements } from '~/modules/canvas/commands/changeElements'
-import type { CanvasElement, ElementPatch } from '~/modules/canvas/document/element'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { ColorPicker } from '~/shared/ui/ColorPicker'

@@ -1,6 +1,6 @@
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { Change } from '~/modules/canvas/document/designStore'
-import type { CanvasElement, ElementPatch } from '~/modules/canvas/document/element'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { NumberField } from '~/shared/ui/NumberField'

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
-import type { CanvasElement, OpacityMask } from '~/modules/canvas/document/element'
+import type { CanvasElement, OpacityMask } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { Switch } from '~/shared/ui/Switch'

@@ -14,7 +14,7 @@ import {
 import { useTranslation } from 'react-i18next'
 import { type Alignment, alignSelection, distributeSelection } from '~/modules/canvas/commands/align'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
-import type { CanvasElement } from '~/modules/canvas/document/element'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { boxPatches } from '~/modules/canvas/stage/boxPatches'
 import { resizeRulesForType } from '~/modules/canvas/stage/resizeRules'

@@ -1,5 +1,5 @@
-import type { DesignPage } from '~/modules/canvas/document/design'
-import type { CanvasElement } from '~/modules/canvas/document/element'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 
 const isPlain = (paint: unknown): paint is string => typeof paint === 'string' && /^#[0-9a-f]{6}$/i.test(paint)
 

@@ -1,6 +1,6 @@
-import type { DesignPage } from '~/modules/canvas/document/design'
-import type { ResolveStorageUrl } from '~/modules/canvas/elements/pictureOf'
-import { StaticPageView } from '~/modules/create/services/StaticPageView'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { ResolveStorageUrl } from '~/modules/create/services/elements/pictureOf'
+import { StaticPageView } from '~/modules/create/services/page/StaticPageView'
 import { classes } from '~/shared/ui/classes'
 
 type PageProps = { page: DesignPage; pageScale: number; resolveStorageUrl?: ResolveStorageUrl }

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasEditorContext'
-import { shapePath } from '~/modules/canvas/elements/shape/shapePaths'
+import { shapePath } from '~/modules/create/services/elements/shape/shapePaths'
 import { newShape } from '~/modules/canvas/tools/newElements'
 import { type Text, text } from '~/packages/core/text'
 import { SavedBlocks } from './SavedBlocks'

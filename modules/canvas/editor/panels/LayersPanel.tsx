@@ -19,7 +19,7 @@ import {
 import { type DragEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { placeBeside } from '~/modules/canvas/commands/arrange'
-import type { ElementType } from '~/modules/canvas/document/element'
+import type { ElementType } from '~/modules/create/services/page/element'
 import { useCanvasEditor, useCurrentPage, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'

@@ -1,4 +1,4 @@
-import type { CanvasElement, ElementPatch } from '~/modules/canvas/document/element'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { operationsOf } from './operationsOf'
 

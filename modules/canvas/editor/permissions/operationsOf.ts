@@ -1,5 +1,5 @@
-import type { CanvasElement, ElementPatch } from '~/modules/canvas/document/element'
-import type { Operation } from './atomicPermission'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { Operation } from '~/modules/create/services/permissions/atomicPermission'
 
 type Field = keyof CanvasElement
 

@@ -1,9 +1,9 @@
 import type { CanvasAction, ElementChange, PagePatch } from '~/modules/canvas/document/canvasAction'
-import type { DesignPage } from '~/modules/canvas/document/design'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { Change } from '~/modules/canvas/document/designStore'
-import type { CanvasElement, ElementPatch } from '~/modules/canvas/document/element'
-import type { Operation } from './atomicPermission'
-import type { DesignPermissions } from './designPermissions'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { Operation } from '~/modules/create/services/permissions/atomicPermission'
+import type { DesignPermissions } from '~/modules/create/services/permissions/designPermissions'
 import { operationsOf } from './operationsOf'
 
 /** Done to a container, these are done to all that lies in it. */

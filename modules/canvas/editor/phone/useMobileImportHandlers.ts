@@ -1,5 +1,5 @@
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { importTypeOf } from '~/modules/create/designs/importing/importTypes'
+import { importTypeOf } from '~/modules/exchange/services/importing/importTypes'
 import { chooseFile } from '~/shared/files/chooseFile'
 
 /** Asked for one kind of file a phone opens the right place at once: its photos, or its files. */

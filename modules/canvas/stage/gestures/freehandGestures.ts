@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom'
 import { addElements, removeElements } from '~/modules/canvas/commands/changeElements'
-import type { Box, Point } from '~/modules/canvas/document/element'
+import type { Box, Point } from '~/modules/create/services/page/element'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { brushOf } from '~/modules/canvas/tools/brush'
 import { newPath } from '~/modules/canvas/tools/newElements'

@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom'
 import { duplicateElements } from '~/modules/canvas/commands/copyElements'
 import { moveElements, wayInContainer } from '~/modules/canvas/commands/moveElements'
-import type { Point } from '~/modules/canvas/document/element'
+import type { Point } from '~/modules/create/services/page/element'
 import { unionOf } from '~/modules/canvas/document/geometry'
 import { linesAround } from '~/modules/canvas/stage/linesAround'
 import { snapBox } from '~/modules/canvas/stage/snapping'

@@ -1,5 +1,5 @@
 import { addElements } from '~/modules/canvas/commands/changeElements'
-import type { PathNode, Point } from '~/modules/canvas/document/element'
+import type { PathNode, Point } from '~/modules/create/services/page/element'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { brushOf } from '~/modules/canvas/tools/brush'
 import { newPath } from '~/modules/canvas/tools/newElements'

@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
-import type { Box, CanvasElement, ElementPatch, Point } from '~/modules/canvas/document/element'
+import type { Box, CanvasElement, ElementPatch, Point } from '~/modules/create/services/page/element'
 import { applyMatrix, identity, invert, pageBox, pageMatrix, unionOf } from '~/modules/canvas/document/geometry'
 import { boxPatches, type Patches } from '~/modules/canvas/stage/boxPatches'
 import { linesAround } from '~/modules/canvas/stage/linesAround'

@@ -1,4 +1,4 @@
-import type { Point } from '~/modules/canvas/document/element'
+import type { Point } from '~/modules/create/services/page/element'
 import { overlaps } from '~/modules/canvas/document/geometry'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { boxOf } from './drawGesture'

@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
-import type { ElementPatch, Point } from '~/modules/canvas/document/element'
+import type { ElementPatch, Point } from '~/modules/create/services/page/element'
 import { applyMatrix, containerMatrix, pageBox, unionOf } from '~/modules/canvas/document/geometry'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { text } from '~/packages/core/text'

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'react'
-import type { Guide } from '~/modules/canvas/document/design'
+import type { Guide } from '~/modules/create/services/page/designPage'
 import { useObservable, usePart } from '~/modules/canvas/document/observable'
 import { guidePreferences } from '~/modules/canvas/editor/guidePreferences'
 import type { StageView } from '~/modules/canvas/stage/stageView'

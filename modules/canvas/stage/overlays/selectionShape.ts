@@ -1,4 +1,4 @@
-import type { Box, Point } from '~/modules/canvas/document/element'
+import type { Box, Point } from '~/modules/create/services/page/element'
 import { applyMatrix, type Matrix, multiply, pageBox, pageMatrix, unionOf } from '~/modules/canvas/document/geometry'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 

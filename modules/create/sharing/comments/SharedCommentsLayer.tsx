@@ -1,6 +1,6 @@
 import { Suspense, type MouseEvent } from 'react'
 import { useTranslation } from 'react-i18next'
-import type { Box, Point } from '~/modules/canvas/document/element'
+import type { Box, Point } from '~/modules/create/services/page/element'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'

@@ -1,5 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
-import { loadDesign } from '~/modules/create/designs/store/useCanvasDesign'
+import { loadDesign } from '~/modules/create/services/store/useCanvasDesign'
 import { threadsOf } from '~/modules/create/sharing/comments/designComment'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'

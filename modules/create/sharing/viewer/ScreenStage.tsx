@@ -1,7 +1,7 @@
 import { useEffect, useRef, type PointerEvent, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import type { DesignPage } from '~/modules/canvas/document/design'
-import type { Box, Point } from '~/modules/canvas/document/element'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { Box, Point } from '~/modules/create/services/page/element'
 import { ScreenView } from './ScreenView'
 import { boxOfScreen, type PresenterScreen } from './sharedDesign'
 

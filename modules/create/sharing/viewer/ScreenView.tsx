@@ -1,5 +1,5 @@
-import type { DesignPage } from '~/modules/canvas/document/design'
-import { StaticPageView } from '~/modules/create/services/StaticPageView'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import { StaticPageView } from '~/modules/create/services/page/StaticPageView'
 import { boxOfScreen, type PresenterScreen } from './sharedDesign'
 
 type Props = { screen: PresenterScreen; page: DesignPage; urls: Record<string, string> }

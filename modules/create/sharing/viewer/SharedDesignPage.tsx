@@ -1,6 +1,6 @@
 import { Suspense, useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import type { Point } from '~/modules/canvas/document/element'
+import type { Point } from '~/modules/create/services/page/element'
 import type { DesignComment } from '~/modules/create/sharing/comments/designComment'
 import { SharedCommentsLayer } from '~/modules/create/sharing/comments/SharedCommentsLayer'
 import { lazyPart } from '~/packages/core/boot/lazyPart'

@@ -1,7 +1,7 @@
-import type { DesignPage } from '~/modules/canvas/document/design'
-import type { Box } from '~/modules/canvas/document/element'
-import { contentOf, type Design } from '~/modules/create/designs/store/design'
-import { pagesOf } from '~/modules/create/designs/store/pagesOf'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { Box } from '~/modules/create/services/page/element'
+import { contentOf, type Design } from '~/modules/create/services/store/design'
+import { pagesOf } from '~/modules/create/services/store/pagesOf'
 
 /** A design as its link shows it. */
 export type SharedDesign = {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { CanvasElement } from '~/modules/canvas/document/element'
+import type { CanvasElement } from '~/modules/create/services/page/element'
 import { commentFromSharedRow, type SharedCommentRow } from '~/modules/create/sharing/comments/designComment'
 import { createDwellClock } from './dwellClock'
 import { buildPresenterScreens, normalizeSharedDesign, screenAt } from './sharedDesign'

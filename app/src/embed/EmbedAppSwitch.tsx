@@ -1,0 +1,32 @@
+import { Hourglass } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { EmbedNotice } from '~/modules/create/services/embed/EmbedNotice'
+import type { EmbeddedEditor } from '~/modules/create/services/embed/embeddedEditor'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { EmptyState } from '~/shared/ui/EmptyState'
+
+const files = import.meta.glob<{ default: EmbeddedEditor }>('../../../modules/**/embedded.ts', { eager: true })
+const editors = Object.values(files).flatMap(({ default: { kinds, editor } }) => {
+  const Editor = lazyWithRetry(editor)
+  return kinds.map((kind) => [kind, Editor] as const)
+})
+const editorByKind = Object.fromEntries(editors)
+/** Kinds of projects that will have editors of their own. */
+const awaited = new Set(['doc', 'sheet', 'video', 'email', 'website', 'photo', 'pdf-tools'])
+
+/** The editor for what an access opens. */
+export function EmbedAppSwitch({ appType }: { appType: string }) {
+  const { t } = useTranslation('common')
+  const Editor = editorByKind[appType]
+  if (Editor) return <Editor />
+  if (!awaited.has(appType)) return null
+  return (
+    <EmbedNotice>
+      <EmptyState
+        icon={Hourglass}
+        title={t('embedShell.noEditor', 'This cannot be opened here yet')}
+        text={t('embedShell.noEditorWhy', 'There is no editor for this kind of project so far.')}
+      />
+    </EmbedNotice>
+  )
+}

@@ -1,0 +1,52 @@
+import { useQuery } from '@tanstack/react-query'
+import { Link2Off } from 'lucide-react'
+import { Suspense } from 'react'
+import { useTranslation } from 'react-i18next'
+import { validateExternalAccess } from '~/modules/create/services/store/externalAccess'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { EmbedAccess } from '~/modules/create/services/embed/EmbedAccess'
+import { EmbedAppSwitch } from './EmbedAppSwitch'
+import { EmbedErrorBoundary } from './EmbedErrorBoundary'
+import { EmbedNotice } from '~/modules/create/services/embed/EmbedNotice'
+
+/** An editor as another site shows it: what it opens, and how, comes from the access alone. */
+export function EmbedShell({ token }: { token: string }) {
+  const { t } = useTranslation('common')
+  const {
+    data: access,
+    isFetching,
+    refetch,
+  } = useQuery({
+    queryKey: ['external-access', token],
+    queryFn: () => validateExternalAccess(token),
+    staleTime: Infinity,
+  })
+  if (access === undefined) return <main aria-busy className="h-dvh bg-stage" />
+  if (!access) {
+    return (
+      <EmbedNotice>
+        <EmptyState
+          icon={Link2Off}
+          title={t('embedShell.ended', 'This access has ended')}
+          text={t('embedShell.endedWhy', 'Load the page around it anew, or ask whoever runs it.')}
+          actions={
+            // Without a connection it looks the same.
+            <Button loading={isFetching} onClick={() => void refetch()}>
+              {t('tryAgain', 'Try again')}
+            </Button>
+          }
+        />
+      </EmbedNotice>
+    )
+  }
+  return (
+    <EmbedErrorBoundary allowedOrigins={access.allowedOrigins ?? []}>
+      <EmbedAccess value={access}>
+        <Suspense fallback={<main aria-busy className="h-dvh bg-stage" />}>
+          <EmbedAppSwitch appType={access.appType} />
+        </Suspense>
+      </EmbedAccess>
+    </EmbedErrorBoundary>
+  )
+}

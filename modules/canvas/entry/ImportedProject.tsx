@@ -1,0 +1,103 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { FileWarning } from 'lucide-react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { OpeningEditor } from '~/modules/canvas/opening/OpeningEditor'
+import { assetTracker } from '~/modules/create/services/media/assetTracker'
+import { type UploadedMedia, uploadToAssetsBucket } from '~/modules/create/services/media/uploadMedia'
+import { createDesignProject } from '~/modules/create/services/createDesignProject'
+import { projectAddress } from '~/modules/create/services/openProjectByType'
+import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
+import { readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Progress } from '~/shared/ui/Progress'
+import { importedPages, type ImportProblem, mostPages } from '~/modules/exchange/services/importing/importedPages'
+
+/** Makes a design of the file that was chosen last, and opens it. */
+export function ImportedProject() {
+  const { t } = useTranslation('projects')
+  const navigate = useNavigate()
+  const queryClient = useQueryClient()
+  const workspace_id = useWorkspaceId()
+  const userId = useUserId()
+  const [reading, setReading] = useState<{ number: number; count: number }>()
+
+  async function read(): Promise<ImportProblem | 'nothing' | undefined> {
+    const pending = await readPendingImport()
+    if (!pending) return 'nothing'
+    const name = pending.name.replace(/\.[^.]+$/, '')
+    const pictures: (UploadedMedia & { name: string })[] = []
+    const pages = await importedPages(
+      { ...pending, name },
+      {
+        onPage: (number, count) => setReading({ number, count }),
+        store: async (picture) => {
+          const stored = await uploadToAssetsBucket(picture, userId)
+          if (stored) pictures.push({ ...stored, name: picture.name })
+          return stored
+        },
+      },
+    )
+    if (typeof pages === 'string') return pages
+    const { width, height } = pages[0] ?? { width: 1, height: 1 }
+    const product_mode = pending.importType === 'pptx' ? 'presentation' : undefined
+    const size = { width, height }
+    const project = { id: crypto.randomUUID(), workspace_id, name, pages, product_mode, ...size }
+    const { id } = await createDesignProject(project)
+    // Colleagues see the pictures only once these are listed.
+    await Promise.all(
+      pictures.map((picture) => assetTracker({ ...picture, userId, workspaceId: workspace_id, designId: id })),
+    )
+    await removePendingImport()
+    invalidateProjectQueries(queryClient)
+    void navigate(projectAddress(id, 'design'), { replace: true })
+    return undefined
+  }
+
+  const { mutate, data: problem, isError } = useMutation({ mutationFn: read, meta: { tellsFailure: true } })
+  const begin = useEffectEvent(() => mutate())
+  useEffect(() => begin(), [])
+
+  const why: Record<ImportProblem | 'nothing', string> = {
+    locked: t('import.locked', 'This PDF is locked with a password. Save it without one, then try again.'),
+    broken: t('import.broken', 'The file is damaged, or not what its name says.'),
+    'too long': t('import.tooLong', 'It has more than {{count}} pages. Import it in parts.', { count: mostPages }),
+    'not stored': t('import.notStored', 'Its pictures could not be stored. Try again in a moment.'),
+    nothing: t('import.nothing', 'No file waits to be imported.'),
+  }
+  if (!problem && !isError) {
+    return (
+      <OpeningEditor>
+        {reading && (
+          <output className="grid w-64 gap-3 text-center text-sm text-muted-foreground">
+            {t('import.page', 'Reading page {{number}} of {{count}}', reading)}
+            <Progress label={t('import.progress', 'Import')} value={(reading.number - 1) / reading.count} />
+          </output>
+        )}
+      </OpeningEditor>
+    )
+  }
+  return (
+    <OpeningEditor>
+      <EmptyState
+        icon={FileWarning}
+        title={t('import.failed', 'The file could not be imported')}
+        text={why[problem ?? 'not stored']}
+        actions={
+          <>
+            <Button onClick={() => void navigate('/create')}>{t('import.other', 'Choose another file')}</Button>
+            {(isError || problem === 'not stored') && (
+              <Button variant="primary" onClick={() => mutate()}>
+                {t('common:tryAgain', 'Try again')}
+              </Button>
+            )}
+          </>
+        }
+      />
+    </OpeningEditor>
+  )
+}

@@ -1,0 +1,16 @@
+import { Navigate, useSearchParams } from 'react-router'
+import { ImportedProject } from './ImportedProject'
+import { DesignEditor } from './DesignEditor'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { StartedProject } from './StartedProject'
+
+/** The canvas editor: with the design that the address names, or with a new one of the kind that it asks for. */
+export function ProjectEntryRoute() {
+  const [search] = useSearchParams()
+  const workspaceId = useWorkspaceId()
+  const designId = search.get('design') ?? search.get('id')
+  if (designId) return <DesignEditor key={designId} designId={designId} />
+  // Guests open what was shared with them, and have no place for anything new.
+  if (!workspaceId) return <Navigate to="/home" replace />
+  return search.get('mode') === 'import' ? <ImportedProject /> : <StartedProject />
+}

@@ -1,0 +1,74 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { FileX2 } from 'lucide-react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useSearchParams } from 'react-router'
+import { OpeningEditor } from '~/modules/canvas/opening/OpeningEditor'
+import { useWorkspaceOfDesign } from '~/modules/create/services/access/useWorkspaceOfDesign'
+import { blankPage } from '~/modules/create/services/page/blankPage'
+import { createDesignProject } from '~/modules/create/services/createDesignProject'
+import { projectAddress } from '~/modules/create/services/openProjectByType'
+import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { firstPagesFor } from './firstPages'
+import { newDesignFor } from './newDesign'
+
+/** Makes the design that the address asks for, in the workspace that it names, and goes on to its own address. */
+export function StartedProject() {
+  const { t } = useTranslation('projects')
+  const [search] = useSearchParams()
+  const navigate = useNavigate()
+  const queryClient = useQueryClient()
+  const workspace_id = useWorkspaceId()
+  const isWorkspaceOpen = useWorkspaceOfDesign(search.get('wsid') ?? workspace_id)
+  const [id] = useState(() => crypto.randomUUID())
+  const create = useMutation({
+    mutationFn: async () => {
+      const first = await firstPagesFor(search)
+      if (!first) return undefined
+      const { name, product_mode, ...size } = newDesignFor(search)
+      const page = first.pages[0] ?? blankPage(size, t('editor:pages.numbered', 'Page {{number}}', { number: 1 }))
+      const { width, height } = page
+      const pages = [page, ...first.pages.slice(1)]
+      const begun = { name: t(name.key, name.english), ...first, pages, width, height, product_mode }
+      return createDesignProject({ id, workspace_id, ...begun })
+    },
+    onSuccess: (design) => {
+      if (!design) return
+      invalidateProjectQueries(queryClient)
+      void navigate(projectAddress(id, search.get('product')), { replace: true })
+    },
+    meta: { tellsFailure: true },
+  })
+  const begin = useEffectEvent(() => create.mutate())
+  // Sent twice, the request finds the design that it has made.
+  useEffect(() => {
+    if (isWorkspaceOpen) begin()
+  }, [isWorkspaceOpen])
+
+  if (create.isSuccess && !create.data) {
+    return (
+      <OpeningEditor>
+        <EmptyState
+          icon={FileX2}
+          title={t('noTemplate', 'There is no such template')}
+          text={t('noTemplateText', 'It was deleted, or belongs to another workspace.')}
+          actions={<Button onClick={() => void navigate('/create')}>{t('beginOtherwise', 'Begin another way')}</Button>}
+        />
+      </OpeningEditor>
+    )
+  }
+  if (!create.isError) return <OpeningEditor />
+  return (
+    <OpeningEditor>
+      <ErrorState
+        title={t('notBegun', 'The design could not be begun')}
+        text={t('needsConnection', 'New work needs a connection.')}
+        onRetry={() => create.mutate()}
+      />
+    </OpeningEditor>
+  )
+}

@@ -1,0 +1,26 @@
+import { PenTool } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    {
+      path: '/create/editor',
+      hasOwnFrame: true,
+      admitsGuests: true,
+      screen: () => import('./entry/ProjectEntryRoute').then((file) => file.ProjectEntryRoute),
+    },
+  ],
+  create: [
+    {
+      order: 90,
+      label: text('nav:design', 'Design'),
+      action: text('nav:newDesign', 'New design'),
+      icon: PenTool,
+      href: '/create/editor?mode=blank',
+      appId: 'design',
+      permission: 'create',
+      permissionLevel: 'contribute',
+    },
+  ],
+})

@@ -1,0 +1,68 @@
+import { Ellipsis } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { prefetchDesign } from '~/modules/create/services/store/prefetchDesign'
+import { useProjectAddress } from '~/modules/create/services/openProjectByType'
+import { isOnCanvas, projectKinds } from '~/modules/create/services/projectKinds'
+import { Day } from '~/shared/ui/Day'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import type { ListedProject } from '~/modules/create/services/projects/listedProject'
+import { ProjectPicture } from './ProjectPicture'
+
+type Props = { project: ListedProject; menu: MenuEntry[] }
+
+/** A project by its picture. The whole card opens it. */
+export function ProjectCard({ project, menu }: Props) {
+  const { t } = useTranslation('projects')
+  const addressOf = useProjectAddress()
+  const { id, name, kind, updated_at } = project
+  const { one } = projectKinds[kind]
+  return (
+    <article className="group relative">
+      <div className="aspect-4/3 overflow-hidden rounded-lg border transition-shadow duration-fast group-hover:shadow-md">
+        <ProjectPicture {...project} />
+      </div>
+      <div className="flex h-13 items-start gap-1 pt-2">
+        <div className="min-w-0 flex-1">
+          <h3 className="truncate text-sm font-medium">
+            <Link
+              to={addressOf(id, kind)}
+              onPointerDown={() => isOnCanvas(kind) && prefetchDesign(id)}
+              className="rounded-lg after:absolute after:inset-0 after:rounded-lg"
+            >
+              {name}
+            </Link>
+          </h3>
+          <p className="flex gap-1.5 truncate text-xs text-muted-foreground">
+            <span>{t(one.key, one.english)}</span>
+            <span aria-hidden>·</span>
+            <Day value={updated_at} />
+          </p>
+        </div>
+        {menu.length > 0 && (
+          <div className="relative opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
+            <DropdownMenu
+              entries={menu}
+              trigger={<IconButton icon={Ellipsis} size="sm" label={t('menuOf', 'Options for {{name}}', { name })} />}
+            />
+          </div>
+        )}
+      </div>
+    </article>
+  )
+}
+
+/** In the place of a project that is on its way. */
+export function ProjectCardSkeleton() {
+  return (
+    <div aria-hidden className="animate-skeleton">
+      <div className="aspect-4/3 rounded-lg bg-muted" />
+      <div className="h-13 pt-3">
+        <div className="h-2.5 w-3/5 rounded-full bg-muted" />
+        <div className="mt-2.5 h-2 w-2/5 rounded-full bg-muted" />
+      </div>
+    </div>
+  )
+}

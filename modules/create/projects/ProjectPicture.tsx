@@ -1,0 +1,45 @@
+import { lazy, Suspense } from 'react'
+import { projectKinds } from '~/modules/create/services/projectKinds'
+import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+import { classes } from '~/shared/ui/classes'
+import { toneClasses } from '~/shared/ui/tones'
+import type { ListedProject } from '~/modules/create/services/projects/listedProject'
+
+const FirstPage = lazy(() => import('./FirstPage').then((file) => ({ default: file.FirstPage })))
+
+type Props = Pick<ListedProject, 'kind' | 'thumbnail_url' | 'first_page'> & { size?: 'card' | 'row' }
+
+/** What a project looks like: its picture, else its first page, else the sign of its kind. It fills its place. */
+export function ProjectPicture({ kind, thumbnail_url, first_page, size = 'card' }: Props) {
+  const { icon: Icon, tone } = projectKinds[kind]
+  const isCard = size === 'card'
+  const frame = classes('flex size-full items-center justify-center overflow-hidden', isCard && 'p-3')
+  if (thumbnail_url) {
+    return (
+      <span className={classes(frame, 'bg-muted')}>
+        <img
+          src={resolveMediaSrc(thumbnail_url)}
+          alt=""
+          loading="lazy"
+          decoding="async"
+          draggable={false}
+          className={classes('max-h-full max-w-full', isCard && 'rounded-xs shadow-sm')}
+        />
+      </span>
+    )
+  }
+  if (first_page?.elements) {
+    return (
+      <span className={classes(frame, 'bg-muted')}>
+        <Suspense>
+          <FirstPage page={first_page} />
+        </Suspense>
+      </span>
+    )
+  }
+  return (
+    <span className={classes(frame, toneClasses[tone].soft)}>
+      <Icon size={isCard ? 28 : 16} aria-hidden />
+    </span>
+  )
+}

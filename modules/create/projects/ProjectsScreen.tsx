@@ -1,0 +1,112 @@
+import { useQuery } from '@tanstack/react-query'
+import { FolderOpen, LayoutGrid, List, Plus, Trash2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { projectKindNames, projectKinds } from '~/modules/create/services/projectKinds'
+import { useOnline } from '~/packages/core/offline/useOnline'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { ListBar } from '~/shared/records/ListBar'
+import { useRecordList } from '~/shared/records/useRecordList'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Page } from '~/shared/ui/Page'
+import { showToast } from '~/shared/ui/showToast'
+import { Tabs, type Tab } from '~/shared/ui/Tabs'
+import { projectColumns } from './projectColumns'
+import { ProjectPictures } from './ProjectPictures'
+import { bin, projectList, type ProjectCounts } from './projects'
+import { projectCountsQuery } from './projectsData'
+import { ProjectTable } from './ProjectTable'
+import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
+
+/** Every project of the workspace, of whatever kind. */
+export function ProjectsScreen() {
+  const { t } = useTranslation('projects')
+  const navigate = useNavigate()
+  const isOnline = useOnline()
+  const control = useRecordList(projectList)
+  const { state, change, setFilter } = control
+  const kind = state.filters.kind?.[0] ?? 'all'
+  const isTable = state.view === 'table'
+  const counts = useQuery(projectCountsQuery(useWorkspaceId())).data
+  const menu = useProjectMenu({ isBin: kind === bin })
+  const begin = () => {
+    if (isOnline) void navigate('/create')
+    else showToast({ kind: 'info', title: t('needsConnection', 'New work needs a connection.') })
+  }
+  const newProject = menu.canEdit && (
+    <Button variant="primary" icon={Plus} onClick={begin}>
+      {t('new', 'New project')}
+    </Button>
+  )
+  const empty =
+    kind === bin ? (
+      <EmptyState
+        icon={Trash2}
+        title={t('binEmpty', 'The bin is empty')}
+        text={t('binUse', 'Projects that are deleted wait here to be restored')}
+      />
+    ) : (
+      <EmptyState
+        icon={FolderOpen}
+        title={t('empty', 'No projects yet')}
+        text={t('use', 'Everything that you design, write and film stands here')}
+        actions={newProject}
+      />
+    )
+  const Projects = isTable ? ProjectTable : ProjectPictures
+
+  return (
+    <Page
+      title={t('common:create.sidebar.projects.myProjects', 'My Projects')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <>
+          <IconButton
+            icon={isTable ? LayoutGrid : List}
+            label={isTable ? t('asPictures', 'Show as pictures') : t('asTable', 'Show as a table')}
+            onClick={() => change({ view: isTable ? 'pictures' : 'table' })}
+          />
+          {newProject}
+        </>
+      }
+    >
+      <div className="shrink-0 px-4 md:px-6">
+        <KindTabs kind={kind} counts={counts} onChange={(next) => setFilter('kind', next === 'all' ? [] : [next])} />
+      </div>
+      <ListBar
+        control={control}
+        searchLabel={t('search', 'Search projects')}
+        columns={isTable ? projectColumns : undefined}
+        without={['kind']}
+      />
+      <Projects control={control} menu={menu} empty={empty} />
+      {menu.dialogs}
+    </Page>
+  )
+}
+
+type KindTabsProps = { kind: string; counts: ProjectCounts | undefined; onChange: (kind: string) => void }
+
+/** The kinds that this workspace has, with their numbers, and the bin where something lies in it. */
+function KindTabs({ kind, counts, onChange }: KindTabsProps) {
+  const { t } = useTranslation('projects')
+  const kinds = projectKindNames.map((value): Tab<string> => {
+    const { many } = projectKinds[value]
+    return { value, label: t(many.key, many.english), count: counts?.[value] }
+  })
+  const isShown = ({ value, count }: Tab<string>) => (count ?? 0) > 0 || value === kind
+  return (
+    <Tabs
+      label={t('kind', 'Kind')}
+      value={kind}
+      onChange={onChange}
+      tabs={[
+        { value: 'all', label: t('all', 'All'), count: counts?.all },
+        ...[...kinds, { value: bin, label: t('bin', 'Bin'), count: counts?.bin }].filter(isShown),
+      ]}
+    />
+  )
+}

@@ -1,0 +1,67 @@
+import { FolderOpen, LayoutGrid, PenTool } from 'lucide-react'
+import { projectAddress } from '~/modules/create/services/openProjectByType'
+import { projectQueries } from '~/modules/create/services/projectChanges'
+import { offlineSource } from '~/packages/core/offline/offlineSource'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+const tables = [
+  'workspace_design_projects',
+  'workspace_document_projects',
+  'workspace_website_projects',
+  'workspace_newsletter_projects',
+  'workspace_photo_projects',
+  'spreadsheets',
+  'video_projects',
+]
+
+export default feature({
+  routes: [
+    { path: '/create', screen: () => import('./start/CreateScreen').then((file) => file.CreateScreen) },
+    { path: '/create/projects', screen: () => import('./ProjectsScreen').then((file) => file.ProjectsScreen) },
+  ],
+  navigation: [
+    {
+      section: 'create',
+      order: 10,
+      href: '/create',
+      icon: LayoutGrid,
+      label: text('nav:start', 'Start'),
+      permission: 'create',
+    },
+    {
+      section: 'create',
+      order: 20,
+      href: '/create/projects',
+      icon: FolderOpen,
+      label: text('common:create.sidebar.projects.myProjects', 'My Projects'),
+      permission: 'create',
+      count: () => import('./ProjectCount').then((file) => file.ProjectCount),
+    },
+  ],
+  tiles: [
+    {
+      order: 10,
+      label: text('nav:design', 'Design'),
+      icon: PenTool,
+      tone: 'purple',
+      href: '/create',
+      appId: 'design',
+      permission: 'create',
+    },
+  ],
+  live: tables.map((table) => ({ table, lists: projectQueries })),
+  offline: [
+    offlineSource('projects', async (id) => (await import('./projectsData')).firstProjectsQuery(id)),
+    offlineSource('project-counts', async (id) => (await import('./projectsData')).projectCountsQuery(id)),
+    offlineSource('recent-projects', async (id) => (await import('./projectsData')).recentProjectsQuery(id)),
+  ],
+  records: [
+    {
+      kind: 'design',
+      label: text('nav:design', 'Design'),
+      icon: PenTool,
+      href: (id) => projectAddress(id, 'design'),
+    },
+  ],
+})

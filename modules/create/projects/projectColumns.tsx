@@ -1,0 +1,44 @@
+import { text } from '~/packages/core/text'
+import { Person } from '~/shared/people/Person'
+import type { RecordColumn } from '~/shared/records/RecordTable'
+import { Day } from '~/shared/ui/Day'
+import type { ListedProject } from '~/modules/create/services/projects/listedProject'
+import { KindName, ProjectLink, ProjectSize } from './projectCells'
+
+export const projectColumns: RecordColumn<ListedProject>[] = [
+  {
+    id: 'name',
+    label: text('projects:name', 'Name'),
+    sort: 'name',
+    width: 240,
+    grow: 2,
+    cell: (project) => <ProjectLink {...project} />,
+  },
+  { id: 'kind', label: text('projects:kind', 'Kind'), width: 128, cell: ({ kind }) => <KindName kind={kind} /> },
+  {
+    id: 'size',
+    label: text('projects:size', 'Size'),
+    width: 120,
+    cell: (project) => (project.word_count ?? project.canvas_width) && <ProjectSize {...project} />,
+  },
+  {
+    id: 'created_by',
+    label: text('projects:madeBy', 'Made by'),
+    width: 160,
+    cell: ({ created_by }) => created_by && <Person id={created_by} />,
+  },
+  {
+    id: 'created_at',
+    label: text('projects:begun', 'Begun'),
+    sort: 'created_at',
+    width: 96,
+    cell: ({ created_at }) => <Day value={created_at} />,
+  },
+  {
+    id: 'updated_at',
+    label: text('projects:edited', 'Edited'),
+    sort: 'updated_at',
+    width: 96,
+    cell: ({ updated_at }) => <Day value={updated_at} />,
+  },
+]

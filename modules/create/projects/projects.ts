@@ -1,0 +1,37 @@
+import type { ProjectKind } from '~/modules/create/services/projectKinds'
+import { text } from '~/packages/core/text'
+import type { RecordList } from '~/shared/records/recordList'
+
+/** The last tab, beside the kinds. */
+export const bin = 'bin'
+
+export type ProjectCounts = Partial<Record<ProjectKind | 'all' | typeof bin, number>>
+
+export function countsOf(rows: { kind: string; count: number }[]): ProjectCounts {
+  const counts = Object.fromEntries(rows.map(({ kind, count }) => [kind, Number(count)]))
+  const all = rows.reduce((sum, { kind, count }) => (kind === bin ? sum : sum + Number(count)), 0)
+  return { ...counts, all }
+}
+
+export const projectList: RecordList = {
+  id: 'projects',
+  name: text('common:create.sidebar.projects.myProjects', 'My Projects'),
+  href: '/create/projects',
+  // By their beginning: sorted by the last change, a colleague's work would move the list under the pointer.
+  sort: '-created_at',
+  views: ['pictures', 'table'],
+  filters: [
+    { id: 'kind', kind: 'choice', isSingle: true, label: text('projects:kind', 'Kind') },
+    { id: 'created_by', kind: 'person', label: text('projects:madeBy', 'Made by') },
+    { id: 'edited', kind: 'days', isInstant: true, column: 'updated_at', label: text('projects:edited', 'Edited') },
+  ],
+}
+
+const [narrowest, gap, captionHeight] = [208, 16, 68]
+
+/** How many pictures stand side by side in so many pixels, two on a phone, and how high a row of them is. */
+export function gridFor(width: number): { columns: number; rowHeight: number } {
+  const columns = Math.max(2, Math.floor((width + gap) / (narrowest + gap)))
+  const pictureWidth = (width - gap * (columns - 1)) / columns
+  return { columns, rowHeight: Math.round((pictureWidth * 3) / 4) + captionHeight }
+}

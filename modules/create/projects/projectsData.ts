@@ -1,0 +1,107 @@
+import type { ListedProject } from '~/modules/create/services/projects/listedProject'
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { asProjectKind } from '~/modules/create/services/projectKinds'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
+import { backendClient } from '~/packages/db/backendClient'
+import { conditionsOf, narrow } from '~/shared/records/filters'
+import type { ListPage } from '~/shared/records/listPlace'
+import { readListState, sortOrder, type ListState } from '~/shared/records/recordList'
+import { buildSearchFilter } from '~/shared/records/searchFilter'
+import { bin, countsOf, projectList } from './projects'
+
+export const pageSize = 50
+
+/** What every list of projects asks for. */
+const listed = (workspaceId: string) =>
+  backendClient
+    .from('studio_projects')
+    .select(
+      'id, name, kind, thumbnail_url, first_page, canvas_width, canvas_height, word_count, created_by, created_at, updated_at',
+      { count: 'exact' },
+    )
+    .eq('workspace_id', workspaceId)
+    .not('is_archived', 'is', true)
+
+const asListed = (rows: ListedProject[]) => rows.map((row) => ({ ...row, kind: asProjectKind(row.kind) }))
+
+type Narrowing = Omit<ListState, 'view'>
+
+async function readPage(workspaceId: string, { search, filters, sort, page }: Narrowing, signal: AbortSignal) {
+  const { column, ascending } = sortOrder(sort)
+  const { kind: [kind] = [], ...others } = filters
+  const first = page * pageSize
+  let found = listed(workspaceId)
+  found = kind === bin ? found.not('trashed_at', 'is', null) : found.is('trashed_at', null)
+  if (kind && kind !== bin) found = found.eq('kind', kind)
+  const words = buildSearchFilter(search, { columns: ['name'] })
+  if (words) found = found.or(words)
+  const { data, count } = await narrow(found, conditionsOf(projectList.filters, others))
+    .order(column, { ascending })
+    .order('id')
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .overrideTypes<ListedProject[], { merge: false }>()
+    .throwOnError()
+  return { data: asListed(data), totalCount: count ?? data.length, totalCountIsExact: true }
+}
+
+export function projectsPageQuery(workspaceId: string, listState: ListState) {
+  const { view: _, ...state } = listState
+  return queryOptions({
+    queryKey: ['projects-paginated', workspaceId, state],
+    queryFn: ({ signal, queryKey }): Promise<ListPage<ListedProject>> => {
+      const read = readPage(workspaceId, state, signal)
+      const isWhole = state.page === 0 && !state.search && Object.keys(state.filters).length === 0
+      return isWhole && state.sort === projectList.sort
+        ? keepForOffline(`projects:${workspaceId}`, queryKey, read)
+        : read
+    },
+    enabled: workspaceId !== '',
+  })
+}
+
+/** The list as it opens. */
+export const firstProjectsQuery = (workspaceId: string) =>
+  projectsPageQuery(workspaceId, readListState(projectList, new URLSearchParams()))
+
+/** Keeps what is on screen until other projects have arrived. */
+export const steadyPageQuery = (workspaceId: string, state: ListState) => ({
+  ...projectsPageQuery(workspaceId, state),
+  placeholderData: keepPreviousData<ListPage<ListedProject>>,
+})
+
+async function readCounts(workspaceId: string, signal: AbortSignal) {
+  const counting = backendClient.rpc('count_projects', { p_workspace_id: workspaceId })
+  const { data } = await counting.abortSignal(signal).throwOnError()
+  return countsOf(data)
+}
+
+export function projectCountsQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['project-counts', workspaceId],
+    queryFn: ({ signal, queryKey }) =>
+      keepForOffline(`project-counts:${workspaceId}`, queryKey, readCounts(workspaceId, signal)),
+    enabled: workspaceId !== '',
+  })
+}
+
+async function readRecent(workspaceId: string, signal: AbortSignal): Promise<ListedProject[]> {
+  const { data } = await listed(workspaceId)
+    .is('trashed_at', null)
+    .order('updated_at', { ascending: false })
+    .limit(12)
+    .abortSignal(signal)
+    .overrideTypes<ListedProject[], { merge: false }>()
+    .throwOnError()
+  return asListed(data)
+}
+
+/** What was worked on last, by anybody. */
+export function recentProjectsQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['projects', workspaceId],
+    queryFn: ({ signal, queryKey }): Promise<ListedProject[]> =>
+      keepForOffline(`recent-projects:${workspaceId}`, queryKey, readRecent(workspaceId, signal)),
+    enabled: workspaceId !== '',
+  })
+}

@@ -1,0 +1,94 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { ProjectCard, ProjectCardSkeleton } from '~/modules/create/projects/ProjectCard'
+import { recentProjectsQuery } from '~/modules/create/projects/projectsData'
+import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
+import { useOnline } from '~/packages/core/offline/useOnline'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useFeatures } from '~/shared/nav/featureContext'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { ImportTile } from './ImportTile'
+import { newProjectsFor } from './newProjects'
+import { StartTile, tileFrame } from './StartTile'
+
+/** Where work on something new begins, and goes on with what was open last. */
+export function CreateScreen() {
+  const { t } = useTranslation('projects')
+  const { routes } = useFeatures()
+  const recent = useQuery(recentProjectsQuery(useWorkspaceId()))
+  const isOnline = useOnline()
+  const { menuOf, canEdit, dialogs } = useProjectMenu()
+  return (
+    <Page title={t('start.title', 'Start')} width="page">
+      {!isOnline && canEdit && (
+        <p className="pt-2 pb-4 text-sm text-muted-foreground">
+          {t('start.offline', 'New projects need a connection. Those below are still here to be found.')}
+        </p>
+      )}
+      {canEdit && (
+        <ul
+          inert={!isOnline}
+          className="grid grid-cols-2 gap-4 pt-2 inert:opacity-50 sm:grid-cols-[repeat(auto-fill,minmax(11rem,1fr))]"
+        >
+          {newProjectsFor(routes.map(({ path }) => path)).map(({ icon, tone, label, text, href, shape }) => (
+            <li key={href}>
+              <Link to={href} className={tileFrame}>
+                <StartTile
+                  icon={icon}
+                  tone={tone}
+                  shape={shape}
+                  label={t(label.key, label.english)}
+                  text={t(text.key, text.english)}
+                />
+              </Link>
+            </li>
+          ))}
+          <li>
+            <ImportTile />
+          </li>
+        </ul>
+      )}
+      <section aria-labelledby="recent-projects" className="pt-8">
+        <div className="flex items-baseline gap-4 pb-3">
+          <h2 id="recent-projects" className="heading flex-1 text-lg">
+            {t('start.recent', 'Recent projects')}
+          </h2>
+          <Link to="/create/projects" className="text-sm font-medium text-primary-text hover:underline">
+            {t('start.all', 'All projects')}
+          </Link>
+        </div>
+        <QueryView
+          query={recent}
+          errorTitle={t('failed', 'Projects could not be loaded')}
+          skeleton={
+            <div className={grid}>
+              {Array.from({ length: 8 }, (_, index) => (
+                <ProjectCardSkeleton key={index} />
+              ))}
+            </div>
+          }
+          empty={
+            <p className="rounded-lg border border-dashed px-4 py-8 text-center text-sm text-muted-foreground">
+              {t('start.none', 'What you and your colleagues make appears here')}
+            </p>
+          }
+        >
+          {(projects) => (
+            <ul className={grid}>
+              {projects.map((project) => (
+                <li key={project.id}>
+                  <ProjectCard project={project} menu={menuOf(project)} />
+                </li>
+              ))}
+            </ul>
+          )}
+        </QueryView>
+      </section>
+      {dialogs}
+    </Page>
+  )
+}
+
+const grid = 'grid grid-cols-2 gap-x-4 gap-y-3 sm:grid-cols-[repeat(auto-fill,minmax(13rem,1fr))]'

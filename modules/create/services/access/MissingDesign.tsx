@@ -1,0 +1,43 @@
+import { useQuery } from '@tanstack/react-query'
+import { FileX2, Lock } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { projectOwnerQuery } from '~/modules/create/services/media/lookupDesignWorkspace'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { QueryView } from '~/shared/ui/QueryView'
+
+/** Says why a design does not open: nobody has it any more, or others do. */
+export function MissingDesign({ designId }: { designId: string }) {
+  const { t } = useTranslation('projects')
+  const navigate = useNavigate()
+  const owner = useQuery(projectOwnerQuery(designId))
+  const back = (
+    <Button variant="primary" onClick={() => void navigate('/create/projects')}>
+      {t('access.back', 'Go to my projects')}
+    </Button>
+  )
+  return (
+    <QueryView query={owner} skeleton={null}>
+      {(found) =>
+        found ? (
+          <EmptyState
+            icon={Lock}
+            title={t('access.denied', "You don't have access")}
+            text={t('access.whose', 'This design belongs to {{workspace}}. Somebody there can share it with you.', {
+              workspace: found.workspace_name,
+            })}
+            actions={back}
+          />
+        ) : (
+          <EmptyState
+            icon={FileX2}
+            title={t('access.gone', 'This design was deleted')}
+            text={t('access.goneWhy', 'Or the link to it is not complete.')}
+            actions={back}
+          />
+        )
+      }
+    </QueryView>
+  )
+}

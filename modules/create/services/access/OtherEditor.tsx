@@ -1,0 +1,43 @@
+import { Download } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Navigate, useNavigate } from 'react-router'
+import { downloadForms, useProjectDownload } from '~/modules/create/services/projects/useProjectDownload'
+import { useProjectAddress } from '~/modules/create/services/openProjectByType'
+import { type ProjectKind, projectKinds } from '~/modules/create/services/projectKinds'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+
+type Props = { project: { id: string; name: string; kind: ProjectKind } }
+
+/** In place of the canvas for a project that it cannot show: leads to the project's own editor, or says that there is none. */
+export function OtherEditor({ project }: Props) {
+  const { id, name, kind } = project
+  const { t } = useTranslation('projects')
+  const navigate = useNavigate()
+  const address = useProjectAddress()(id, kind)
+  const download = useProjectDownload()
+  const [form] = downloadForms[kind]
+  const { icon, many } = projectKinds[kind]
+  if (!address.startsWith('/create/editor?')) return <Navigate to={address} replace />
+  return (
+    <EmptyState
+      icon={icon}
+      title={t('access.noEditor', '{{kinds}} cannot be opened yet', { kinds: t(many.key, many.english) })}
+      text={t('access.noEditorYet', 'There is no editor for them so far. “{{name}}” stays safe among your projects.', {
+        name,
+      })}
+      actions={
+        <>
+          {form && (
+            <Button icon={Download} loading={download.isPending} onClick={() => download.mutate({ ...project, form })}>
+              {t('download', 'Download')}
+            </Button>
+          )}
+          <Button variant="primary" onClick={() => void navigate('/create/projects')}>
+            {t('access.back', 'Go to my projects')}
+          </Button>
+        </>
+      }
+    />
+  )
+}

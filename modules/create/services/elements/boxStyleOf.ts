@@ -1,0 +1,42 @@
+import type { CSSProperties } from 'react'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { elementBoxStyle } from '~/modules/create/services/paint/elementBoxStyle'
+import { edgeFeatherMask, elementMaskStyle } from '~/modules/create/services/paint/masks'
+import { boxShadowCss, castShadows, dropShadowCss, layerEffectsStyle } from '~/modules/create/services/paint/shadows'
+
+/** Types that fill their box to its corners, so that the box can cast their shadow. */
+const rectangular = new Set(['rectangle', 'image', 'video', 'table', 'frame', 'section', 'sticky'])
+
+export const isRectangular = ({ type, clipPath }: CanvasElement): boolean => rectangular.has(type) && !clipPath?.d
+
+export function clipPathCss({ clipPath }: CanvasElement): string | undefined {
+  if (!clipPath?.d || clipPath.d.includes('"')) return undefined
+  return clipPath.rule === 'evenodd' ? `path(evenodd, "${clipPath.d}")` : `path("${clipPath.d}")`
+}
+
+/** What either of them hides is hidden. */
+function bothMasks(edges: CSSProperties, mask: CSSProperties): CSSProperties {
+  if (!edges.maskImage || !mask.maskImage) return { ...edges, ...mask }
+  const maskImage = `${edges.maskImage}, ${mask.maskImage}`
+  return { ...edges, ...mask, maskImage, WebkitMaskImage: maskImage }
+}
+
+/** The whole look of an element's box: place, turn, shadows, masks and blending. */
+export function boxStyleOf(element: CanvasElement): CSSProperties {
+  const { type, blendMode } = element
+  const shadows = castShadows(element)
+  const isBox = isRectangular(element)
+  return {
+    ...elementBoxStyle(element, {
+      shadow: isBox ? boxShadowCss(undefined, shadows) : undefined,
+      shadowFilter: isBox ? undefined : dropShadowCss(undefined, shadows),
+      layerEffects: layerEffectsStyle(element, isBox),
+      blendMode: blendMode ? { mixBlendMode: blendMode } : undefined,
+      // A picture is cut within its box, so that the box can cast the shadow of what is left.
+      clipPath: type === 'image' ? undefined : clipPathCss(element),
+    }),
+    // The list of the page is the order of its layers.
+    zIndex: undefined,
+    ...bothMasks(edgeFeatherMask(element.softEdges), elementMaskStyle(element)),
+  }
+}

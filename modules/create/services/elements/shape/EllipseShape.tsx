@@ -1,0 +1,28 @@
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { fraction, strokeAttributes } from '~/modules/create/services/paint/strokes'
+import { paintOf } from './paintOf'
+import { ShapeSvg } from './ShapeSvg'
+
+const plainFill = '#3b82f6'
+
+/** How far an outline moves inwards from the middle of the box's edge. */
+const shift = { inside: 0.5, outside: -0.5, center: 0 }
+
+export function EllipseShape({ element }: { element: CanvasElement }) {
+  const { width = 0, height = 0, fillOpacity, strokeAlignment = 'center' } = element
+  const { defs, ...paint } = paintOf(element, plainFill)
+  const inset = paint.strokeWidth * (0.5 + shift[strokeAlignment])
+  return (
+    <ShapeSvg width={width} height={height} defs={defs}>
+      <ellipse
+        cx={width / 2}
+        cy={height / 2}
+        rx={Math.max(0, width / 2 - inset)}
+        ry={Math.max(0, height / 2 - inset)}
+        fillOpacity={fraction(fillOpacity)}
+        {...paint}
+        {...strokeAttributes(element)}
+      />
+    </ShapeSvg>
+  )
+}

@@ -1,0 +1,51 @@
+import type { CSSProperties } from 'react'
+import type { CanvasElement, TableCell, TableConfig } from '~/modules/create/services/page/element'
+import { textBoxStyle } from '~/modules/create/services/elements/text/TextDrawing'
+import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+
+function cellStyle(table: TableConfig, cell: TableCell, row: number, column: number): CSSProperties {
+  const head = (table.headerRow && row === 0 && table.headerRowStyle) || undefined
+  const side = (table.headerColumn && column === 0 && table.headerColumnStyle) || undefined
+  const isHead = (table.headerRow && row === 0) || (table.headerColumn && column === 0)
+  const striped = row % 2 === 1 ? table.alternateRowColor : undefined
+  return {
+    padding: table.cellPadding ?? 8,
+    border: `${table.borderWidth ?? 1}px solid ${table.borderColor ?? '#cbd5e1'}`,
+    background: cell.backgroundColor ?? head?.backgroundColor ?? side?.backgroundColor ?? striped,
+    color: cell.textColor ?? head?.textColor ?? side?.textColor,
+    fontWeight: head?.fontWeight ?? side?.fontWeight ?? (isHead ? 600 : undefined),
+    overflow: 'hidden',
+  }
+}
+
+const share = (sizes: number[] | undefined, index: number, count: number) => `${sizes?.[index] ?? 100 / count}%`
+
+export function TableDrawing({ element }: { element: CanvasElement }) {
+  const { tableConfig: table } = element
+  if (!table?.cells?.length) return null
+  const outer =
+    table.outerBorderWidth && `${table.outerBorderWidth}px solid ${table.outerBorderColor ?? table.borderColor}`
+  const style = { ...textBoxStyle(element), tableLayout: 'fixed' as const, border: outer || undefined }
+  return (
+    <table className="absolute inset-0 size-full border-collapse" style={style}>
+      <tbody>
+        {table.cells.map((cells, row) => (
+          <tr key={row} style={{ height: share(table.rowHeights, row, table.cells.length) }}>
+            {cells.map((cell, column) => (
+              <td
+                key={column}
+                style={{
+                  ...cellStyle(table, cell, row, column),
+                  width: share(table.columnWidths, column, cells.length),
+                }}
+              >
+                {cell.imageSrc && <img src={resolveMediaSrc(cell.imageSrc)} alt="" className="max-h-full max-w-full" />}
+                {cell.text}
+              </td>
+            ))}
+          </tr>
+        ))}
+      </tbody>
+    </table>
+  )
+}

@@ -1,0 +1,104 @@
+import type { CSSProperties } from 'react'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { ContentRun, TextRun } from '~/modules/create/services/page/textFields'
+import { isGradient, paintToCss } from '~/modules/create/services/paint/cssGradients'
+import { applyTextHighlight } from '~/modules/create/services/paint/highlight'
+import { cleanHtml } from '~/shared/markup/cleanMarkup'
+import { fontVariationSettings } from './fontVariationSettings'
+import { listMarkers } from './listMarkers'
+import { listRowStyles, listStyleOf } from './listRowStyles'
+import { hasMarkup, textLines } from './textLines'
+import { textRunStyle } from './textRunStyle'
+
+const defaultLineHeight = 1.2
+
+/** A gradient shows through the letters. */
+const gradientText = ({ fill }: CanvasElement): CSSProperties | undefined =>
+  isGradient(fill) ? { backgroundImage: paintToCss(fill), backgroundClip: 'text', color: 'transparent' } : undefined
+
+/** Smaller whatever sizes its words have of their own. */
+const shifted: Record<string, CSSProperties> = {
+  super: { zoom: 0.75, verticalAlign: 'super' },
+  sub: { zoom: 0.75, verticalAlign: 'sub' },
+}
+
+export function textBoxStyle(element: CanvasElement): CSSProperties {
+  return {
+    ...textRunStyle(element, true),
+    lineHeight: textRunStyle(element).lineHeight ?? defaultLineHeight,
+    // A font that is not here gives way to that of the house.
+    fontFamily: [element.fontFamily, '"Golos Text"', 'sans-serif'].filter(Boolean).join(', '),
+    fontSize: element.fontSize ?? 16,
+    textAlign: element.textAlign,
+    textTransform: element.textTransform,
+    textShadow: element.textShadow,
+    fontStretch: element.fontStretch,
+    fontVariantCaps: element.fontVariantCaps,
+    fontVariationSettings: fontVariationSettings(element),
+    textDecorationStyle: element.underlineStyle ?? element.strikethroughStyle,
+    padding: element.textBoxPadding,
+    whiteSpace: element.noWrap || element.textResize === 'auto-width' ? 'pre' : 'pre-wrap',
+    overflowWrap: 'break-word',
+    ...gradientText(element),
+  }
+}
+
+function Runs({ runs }: { runs: (TextRun | ContentRun)[] }) {
+  return runs.map((run, index) => {
+    const { text, ...look } = run
+    const background = 'highlightColor' in look ? look.highlightColor : undefined
+    const fill = 'color' in look ? look.color : 'fill' in look ? look.fill : undefined
+    return (
+      <span
+        key={index}
+        style={{ ...textRunStyle({ ...look, fill }), verticalAlign: undefined, backgroundColor: background }}
+      >
+        {text}
+      </span>
+    )
+  })
+}
+
+function ListRows({ element }: { element: CanvasElement }) {
+  const lines = textLines(element)
+  const markers = listMarkers(element, lines.length)
+  const style = listStyleOf(element)
+  return lines.map((line, index) => {
+    const { marker, indentLevel = 0 } = markers[index] ?? {}
+    const isBlank = !line
+    const hasMarker = !!marker && !isBlank
+    const styles = listRowStyles(element, style, { index, hasMarker, indentLevel, isBlank })
+    return (
+      <div key={index} style={styles.row}>
+        {hasMarker && <span style={styles.marker}>{marker}</span>}
+        <span style={styles.content} dangerouslySetInnerHTML={{ __html: line }} />
+      </div>
+    )
+  })
+}
+
+/** The text itself, within a box that `textBoxStyle` styles. */
+export function TextContent({ element }: { element: CanvasElement }) {
+  const { richText, text, content, contentRuns } = element
+  const { textBackgroundColor: highlight, highlightPadding, highlightRadius } = element
+  if (element.listType) return <ListRows element={element} />
+  if (highlight && highlight !== 'transparent') {
+    const markup = hasMarkup(richText) ? cleanHtml(richText) : (text ?? '')
+    const marked = applyTextHighlight(markup, highlight, highlightPadding, highlightRadius)
+    return <div dangerouslySetInnerHTML={{ __html: marked }} />
+  }
+  if (hasMarkup(richText)) return <div dangerouslySetInnerHTML={{ __html: cleanHtml(richText) }} />
+  if (contentRuns?.length) return <Runs runs={contentRuns} />
+  if (Array.isArray(content) && content.length) return <Runs runs={content} />
+  return richText ?? text ?? (typeof content === 'string' ? content : '')
+}
+
+export function TextDrawing({ element }: { element: CanvasElement }) {
+  const shift = shifted[element.verticalAlign ?? '']
+  const content = <TextContent element={element} />
+  return (
+    <div data-rich-text-root style={textBoxStyle(element)}>
+      {shift ? <span style={shift}>{content}</span> : content}
+    </div>
+  )
+}

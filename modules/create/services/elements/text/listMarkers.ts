@@ -1,0 +1,68 @@
+import type { CanvasElement } from '~/modules/create/services/page/element'
+
+const bullets: Record<string, string> = {
+  disc: '•',
+  circle: '◦',
+  square: '▪',
+  diamond: '◆',
+  arrow: '➢',
+  check: '✓',
+  star: '★',
+  dash: '–',
+}
+
+function letters(count: number): string {
+  return count > 26
+    ? letters(Math.floor((count - 1) / 26)) + letters(((count - 1) % 26) + 1)
+    : String.fromCharCode(96 + count)
+}
+
+const romans: [number, string][] = [
+  [1000, 'm'],
+  [900, 'cm'],
+  [500, 'd'],
+  [400, 'cd'],
+  [100, 'c'],
+  [90, 'xc'],
+  [50, 'l'],
+  [40, 'xl'],
+  [10, 'x'],
+  [9, 'ix'],
+  [5, 'v'],
+  [4, 'iv'],
+  [1, 'i'],
+]
+
+function roman(count: number): string {
+  const largest = romans.find(([value]) => value <= count)
+  return largest ? largest[1] + roman(count - largest[0]) : ''
+}
+
+function numberText(count: number, style = 'decimal'): string {
+  const text = style.includes('roman') ? roman(count) : style.includes('alpha') ? letters(count) : String(count)
+  return `${style.startsWith('upper') ? text.toUpperCase() : text}.`
+}
+
+export type ListLine = { marker?: string; indentLevel: number }
+
+/** The marker of each line. Numbers go on over lines further in, and begin anew after a line further out. */
+export function listMarkers(element: CanvasElement, lineCount: number): ListLine[] {
+  const {
+    listType = 'bullet',
+    lineBullets,
+    lineListTypes,
+    lineIndentLevels,
+    bulletStyle = 'disc',
+    orderedStyle,
+  } = element
+  const counts: number[] = []
+  return Array.from({ length: lineCount }, (_, index) => {
+    const indentLevel = lineIndentLevels?.[index] ?? 0
+    if (lineBullets?.[index] === false) return { indentLevel }
+    counts.length = Math.min(counts.length, indentLevel + 1)
+    const count = (counts[indentLevel] ?? 0) + 1
+    counts[indentLevel] = count
+    const isOrdered = (lineListTypes?.[index] ?? listType) === 'ordered'
+    return { indentLevel, marker: isOrdered ? numberText(count, orderedStyle) : (bullets[bulletStyle] ?? '•') }
+  })
+}

@@ -1,0 +1,31 @@
+import type { CSSProperties } from 'react'
+import type { TextRun } from '~/modules/create/services/page/textFields'
+
+type StyledText = Omit<TextRun, 'text' | 'fill'> & {
+  fill?: unknown
+  lineHeight?: number
+  wordSpacing?: number
+  textStroke?: { width: number; color: string }
+}
+
+/** Older texts give the line height in percent. */
+export const lineHeightCss = (lineHeight: number): string => String(lineHeight > 10 ? lineHeight / 100 : lineHeight)
+
+/** The look of a run of text; in full for the text as a whole. */
+export function textRunStyle(run: StyledText, isFull = false): CSSProperties {
+  const { fill, fontWeight, fontStyle, textDecoration, fontSize, fontFamily, letterSpacing, lineHeight } = run
+  const { wordSpacing, textStroke } = run
+  return {
+    color: typeof fill === 'string' ? fill : undefined,
+    fontWeight,
+    fontStyle,
+    textDecoration,
+    fontFamily,
+    fontSize: fontSize ? `${fontSize}px` : undefined,
+    letterSpacing: letterSpacing ? `${letterSpacing}em` : undefined,
+    lineHeight: lineHeight ? lineHeightCss(lineHeight) : undefined,
+    verticalAlign: 'top',
+    ...(isFull && wordSpacing ? { wordSpacing: `${wordSpacing}px` } : {}),
+    ...(isFull && textStroke ? { WebkitTextStroke: `${textStroke.width}px ${textStroke.color}` } : {}),
+  }
+}

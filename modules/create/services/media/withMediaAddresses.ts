@@ -1,0 +1,36 @@
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { CanvasElement, TableConfig } from '~/modules/create/services/page/element'
+
+type Addresses = Record<string, string>
+type Stored = { imageSrc?: string; imageStorageKey?: string }
+
+/** The same record where its address is the right one already. */
+function withAddress<T extends Stored>(record: T, addresses: Addresses): T {
+  const imageSrc = record.imageStorageKey && addresses[record.imageStorageKey]
+  return imageSrc && imageSrc !== record.imageSrc ? { ...record, imageSrc } : record
+}
+
+const tableWithAddresses = (table: TableConfig, addresses: Addresses): TableConfig => ({
+  ...table,
+  cells: table.cells.map((row) => row.map((cell) => withAddress(cell, addresses))),
+})
+
+function elementWithAddresses(element: CanvasElement, addresses: Addresses): CanvasElement {
+  const { tableConfig, videoStorageKey } = element
+  const videoSrc = videoStorageKey && addresses[videoStorageKey]
+  return {
+    ...withAddress(element, addresses),
+    ...(videoSrc && { videoSrc }),
+    ...(tableConfig && { tableConfig: tableWithAddresses(tableConfig, addresses) }),
+  }
+}
+
+/** Stored files are reached by addresses that end after a while: pages are opened with fresh ones. */
+export function withMediaAddresses(pages: DesignPage[], addresses: Addresses): DesignPage[] {
+  if (!Object.keys(addresses).length) return pages
+  return pages.map((page) => ({
+    ...page,
+    background: page.background && withAddress(page.background, addresses),
+    elements: page.elements.map((element) => elementWithAddresses(element, addresses)),
+  }))
+}

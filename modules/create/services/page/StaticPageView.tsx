@@ -1,0 +1,61 @@
+import type { PageBackground } from './designPage'
+import type { CanvasElement } from './element'
+import { membersByContainer } from './elementTree'
+import { maskOf } from './mask'
+import { boxStyleOf } from '~/modules/create/services/elements/boxStyleOf'
+import { ElementDrawing } from '~/modules/create/services/elements/ElementDrawing'
+import { MaskedMembers } from '~/modules/create/services/elements/mask/MaskedMembers'
+import type { ResolveStorageUrl } from '~/modules/create/services/elements/pictureOf'
+import { PageBackgroundView } from './PageBackgroundView'
+
+type Page = { members: Map<string, CanvasElement[]>; resolveStorageUrl?: ResolveStorageUrl }
+
+function Elements({ elements, ...page }: Page & { elements: CanvasElement[] }) {
+  return elements.map((element) =>
+    element.visible === false ? null : (
+      <div key={element.id} data-element-id={element.id} style={boxStyleOf(element)}>
+        <ElementDrawing element={element} resolveStorageUrl={page.resolveStorageUrl} />
+        {page.members.has(element.id) && <Members container={element} {...page} />}
+      </div>
+    ),
+  )
+}
+
+function Members({ container, ...page }: Page & { container: CanvasElement }) {
+  const members = page.members.get(container.id) ?? []
+  const mask = maskOf(container, members)
+  return (
+    <MaskedMembers mask={mask} resolveStorageUrl={page.resolveStorageUrl}>
+      <Elements elements={members.filter((member) => member !== mask)} {...page} />
+    </MaskedMembers>
+  )
+}
+
+type Props = {
+  elements: CanvasElement[]
+  canvasWidth: number
+  canvasHeight: number
+  background?: PageBackground
+  resolveStorageUrl?: ResolveStorageUrl
+}
+
+/** One page of a design, to look at only. It is as wide as its place and keeps the page's proportions. */
+export function StaticPageView({ elements, canvasWidth, canvasHeight, background, resolveStorageUrl }: Props) {
+  const members = membersByContainer(elements)
+  // The quotient of two lengths, which CSS gives by way of an angle: the page fits at once, and nothing is measured.
+  const scale = `scale(tan(atan2(100cqw, ${canvasWidth}px)))`
+  return (
+    <div
+      className="pointer-events-none relative isolate w-full overflow-hidden select-none [container-type:inline-size]"
+      style={{ aspectRatio: `${canvasWidth} / ${canvasHeight}` }}
+    >
+      <div
+        className="absolute top-0 left-0 origin-top-left overflow-hidden text-left [direction:ltr]"
+        style={{ width: canvasWidth, height: canvasHeight, transform: scale }}
+      >
+        <PageBackgroundView background={background} resolveStorageUrl={resolveStorageUrl} />
+        <Elements elements={members.get('') ?? []} members={members} resolveStorageUrl={resolveStorageUrl} />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,252 @@
+import type { CSSProperties } from 'react'
+import type { VectorGradient } from './gradient'
+import type { Crop, PictureFields } from './pictureFields'
+import type { TextFields } from './textFields'
+import type { Pattern } from '~/modules/create/services/paint/patterns'
+
+export type ElementType =
+  | 'text'
+  | 'image'
+  | 'logo'
+  | 'icon'
+  | 'video'
+  | 'rectangle'
+  | 'circle'
+  | 'shape'
+  | 'svg-path'
+  | 'qrcode'
+  | 'table'
+  | 'chart'
+  | 'diagram'
+  | 'group'
+  | 'frame'
+  | 'section'
+  | 'clip-frame'
+  | 'sticky'
+  | 'stamp'
+  | 'connector'
+
+export type Point = { x: number; y: number }
+export type Box = Point & { width: number; height: number }
+
+export type Shadow = {
+  enabled?: boolean
+  inset?: boolean
+  offsetX?: number
+  offsetY?: number
+  blur?: number
+  spread?: number
+  color?: string
+}
+
+export type LayerEffects = {
+  dropShadows?: Shadow[]
+  innerShadows?: Shadow[]
+  outerGlow?: { enabled?: boolean; size?: number; spread?: number; color?: string }
+  innerGlow?: { enabled?: boolean; size?: number; color?: string }
+  bevelEmboss?: { enabled?: boolean; size?: number; highlight?: string; shade?: string }
+}
+
+export type ImageMask = {
+  enabled?: boolean
+  url?: string
+  size?: string
+  customWidth?: number
+  customHeight?: number
+  positionX?: number
+  positionY?: number
+  repeat?: string
+  mode?: string
+}
+
+/** Fades an element out along a line or from its middle. */
+export type OpacityMask = {
+  enabled?: boolean
+  type?: 'linear' | 'radial'
+  angle?: number
+  start?: number
+  end?: number
+}
+
+export type AutoLayout = {
+  layoutMode?: 'NONE' | 'HORIZONTAL' | 'VERTICAL' | 'GRID'
+  wrap?: string
+  primaryAxisDistribution?: string
+  primaryAxisAlignItems?: string
+  counterAxisAlignItems?: string
+  gridColumnCount?: number
+  itemSpacing?: number
+  lineSpacing?: number
+  paddingLeft?: number
+  paddingRight?: number
+  paddingTop?: number
+  paddingBottom?: number
+  reverse?: boolean
+}
+
+export type ChildSizing = {
+  sizeModeX?: 'FIXED' | 'HUG' | 'FILL'
+  sizeModeY?: 'FIXED' | 'HUG' | 'FILL'
+  fillWeight?: number
+  minWidth?: number
+  maxWidth?: number
+  minHeight?: number
+  maxHeight?: number
+  layoutPositioning?: string
+}
+
+type CommonFields = {
+  /** Relative to the container for an element with a `parentId`. */
+  x?: number
+  y?: number
+  width?: number
+  height?: number
+  rotation?: number
+  scaleX?: number
+  scaleY?: number
+  skewX?: number
+  skewY?: number
+  transformOrigin?: string
+  /** 0 to 1. */
+  opacity?: number
+  visible?: boolean
+  locked?: boolean
+  name?: string
+  zIndex?: number
+  parentId?: string
+  /** Ids of a container's members, in order. */
+  children?: string[]
+  lockAspectRatio?: boolean
+  blendMode?: CSSProperties['mixBlendMode']
+  cssFilter?: string
+  shadow?: Shadow
+  shadows?: Shadow[]
+  shadowAffectsStroke?: boolean
+  layerEffects?: LayerEffects
+  softEdges?: number
+  opacityMask?: OpacityMask
+  imageMaskImage?: ImageMask
+  mask?: { nodeId?: string; mode?: string }
+  alphaMask?: { maskElementId?: string }
+  clippingMask?: { maskElementId?: string }
+  autoLayout?: AutoLayout
+  childSizing?: ChildSizing
+  metadata?: Record<string, unknown>
+  href?: string
+}
+
+export type PathNode = {
+  id: string
+  type: 'corner' | 'smooth'
+  x: number
+  y: number
+  handleIn?: Point
+  handleOut?: Point
+  command?: 'M' | 'L' | 'C'
+}
+
+/** A CSS colour, a CSS gradient, or a gradient in the element's own space. */
+export type Paint = string | VectorGradient
+
+type ShapeFields = {
+  shape?: string
+  fill?: Paint
+  /** Percent, as all opacities of a part of an element. */
+  fillOpacity?: number
+  fillRule?: 'nonzero' | 'evenodd'
+  pattern?: Pattern
+  stroke?: Paint
+  strokeWidth?: number
+  strokeOpacity?: number
+  strokeAlignment?: 'center' | 'inside' | 'outside'
+  strokeDashArray?: number[]
+  strokeDashOffset?: number
+  strokeCap?: 'butt' | 'round' | 'square'
+  strokeJoin?: 'miter' | 'round' | 'bevel'
+  borderRadius?: number
+  borderRadiusTopLeft?: number
+  borderRadiusTopRight?: number
+  borderRadiusBottomRight?: number
+  borderRadiusBottomLeft?: number
+  borderRadiusLinked?: boolean
+  svgPathData?: string
+  svgViewBox?: string
+  svgContent?: string
+  svgDefs?: string
+  svgIsFullDocument?: boolean
+  svgBackgroundColor?: string
+  pathNodes?: PathNode[]
+  isClosed?: boolean
+}
+
+export type TableCell = {
+  text?: string
+  textColor?: string
+  backgroundColor?: string
+  imageSrc?: string
+  imageStorageKey?: string
+}
+
+type CellStyle = { backgroundColor?: string; textColor?: string; fontWeight?: string }
+
+export type TableConfig = {
+  cells: TableCell[][]
+  /** Percent of the element's width and height. */
+  columnWidths?: number[]
+  rowHeights?: number[]
+  headerRow?: boolean
+  headerColumn?: boolean
+  headerRowStyle?: CellStyle
+  headerColumnStyle?: CellStyle
+  alternateRowColor?: string
+  borderColor?: string
+  borderWidth?: number
+  outerBorderColor?: string
+  outerBorderWidth?: number
+  cellPadding?: number
+}
+
+export type ClipFrameConfig = {
+  shape?: string
+  customPath?: string
+  customViewBox?: string
+  hasImage?: boolean
+  imageObjectFit?: 'cover' | 'contain' | 'fill'
+  placeholderFill?: string
+  placeholderIconOpacity?: number
+}
+
+type KindFields = {
+  videoSrc?: string
+  videoStorageKey?: string
+  videoThumbnail?: string
+  videoDuration?: number
+  videoStartTime?: number
+  videoEndTime?: number
+  youtubeVideoId?: string
+  tableConfig?: TableConfig
+  chartSvgContent?: string
+  chartSvgViewBox?: string
+  frameConfig?: { isTopLevel?: boolean }
+  clipFrameConfig?: ClipFrameConfig
+  stickyColor?: string
+  stickySize?: 'S' | 'M' | 'L'
+  stampEmoji?: string
+  connectorFromId?: string
+  connectorToId?: string
+}
+
+/**
+ * One element of a page. Only `id` and `type` are always there; a field that is absent has its default. Records may
+ * carry fields that this code does not know: copy them, never rebuild an element from its known ones.
+ */
+export type CanvasElement = { id: string; type: ElementType } & CommonFields &
+  ShapeFields &
+  TextFields &
+  PictureFields &
+  KindFields & { imageCrop?: Crop }
+
+export type NewElement = Omit<CanvasElement, 'id'>
+
+/** What a change writes into an element; a field set to `undefined` is removed. */
+export type ElementPatch = Partial<Omit<CanvasElement, 'id'>>

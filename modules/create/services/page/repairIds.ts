@@ -1,0 +1,18 @@
+import type { DesignPage } from './designPage'
+
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
+
+const lacksId = (value: unknown) => isRecord(value) && (typeof value.id !== 'string' || !value.id)
+
+/** The same list when every element has an id. */
+export function repairElementIds<T>(elements: T[]): T[] {
+  if (!Array.isArray(elements) || !elements.some(lacksId)) return elements
+  return elements.map((element) => (lacksId(element) ? { ...element, id: crypto.randomUUID() } : element))
+}
+
+/** Rules of a template name a background by its id, so each needs one of its own. */
+export function repairBackgroundIds(pages: DesignPage[]): void {
+  for (const { background } of pages) {
+    if (background && (!background.id || background.id === 'background')) background.id = crypto.randomUUID()
+  }
+}

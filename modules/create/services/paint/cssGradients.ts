@@ -1,0 +1,126 @@
+import type { Paint } from '~/modules/create/services/page/element'
+import { escapeMarkup } from './markup'
+import { shortNumber, type SvgPaint, vectorColorToCss, vectorGradientToSvg } from './vectorGradients'
+
+export const isCssGradient = (paint: Paint | undefined): paint is string =>
+  typeof paint === 'string' && /^\s*(repeating-)?(linear|radial|conic)-gradient\(/i.test(paint)
+
+export const isGradient = (paint: Paint | undefined): boolean => typeof paint === 'object' || isCssGradient(paint)
+
+/** Splits at the commas that stand outside of brackets. */
+export function splitArguments(text: string): string[] {
+  const parts: string[] = []
+  let depth = 0
+  let part = ''
+  for (const sign of text) {
+    if (sign === '(') depth += 1
+    if (sign === ')') depth -= 1
+    if (sign === ',' && depth === 0) {
+      parts.push(part.trim())
+      part = ''
+    } else part += sign
+  }
+  return [...parts, part.trim()]
+}
+
+type Stop = { color: string; offset?: number }
+
+function readStop(text: string): Stop {
+  const place = /\s+(-?[\d.]+)%(?:\s+-?[\d.]+%)?$/.exec(text)
+  return place ? { color: text.slice(0, place.index), offset: Number(place[1]) / 100 } : { color: text }
+}
+
+/** Stops without a place of their own lie evenly between their neighbours. */
+function withOffsets(stops: Stop[]): Required<Stop>[] {
+  const known = stops.map(({ offset }, index) => {
+    if (offset !== undefined) return offset
+    if (index === 0) return 0
+    return index === stops.length - 1 ? 1 : undefined
+  })
+  return stops.map(({ color }, index) => {
+    const own = known[index]
+    if (own !== undefined) return { color, offset: own }
+    const before = known.findLastIndex((offset, place) => place < index && offset !== undefined)
+    const after = known.findIndex((offset, place) => place > index && offset !== undefined)
+    const start = known[before] ?? 0
+    return { color, offset: start + (((known[after] ?? 1) - start) * (index - before)) / (after - before) }
+  })
+}
+
+const sideAngles: Record<string, number> = { top: 0, right: 90, bottom: 180, left: 270 }
+
+/** Degrees, clockwise from upwards, as CSS counts them. Towards a corner the other two corners share one colour. */
+function angleOf(direction: string, width: number, height: number): number | undefined {
+  const degrees = /^(-?[\d.]+)deg$/.exec(direction)
+  if (degrees) return Number(degrees[1])
+  const sides = /^to\s+(\w+)(?:\s+(\w+))?$/.exec(direction)
+  if (!sides) return undefined
+  if (!sides[2]) return sideAngles[sides[1] ?? ''] ?? 180
+  const slope = (Math.atan2(height, width) * 180) / Math.PI
+  const isUp = direction.includes('top')
+  const toRight = isUp ? slope : 180 - slope
+  return direction.includes('right') ? toRight : 360 - toRight
+}
+
+const markupOf = (stops: Required<Stop>[]) =>
+  stops
+    .map(({ color, offset }) => `<stop offset="${shortNumber(offset)}" stop-color="${escapeMarkup(color)}"/>`)
+    .join('')
+
+function linearToSvg(parts: string[], id: string, width: number, height: number): string {
+  const angle = angleOf(parts[0] ?? '', width, height)
+  const stops = withOffsets(parts.slice(angle === undefined ? 0 : 1).map(readStop))
+  const radians = ((angle ?? 180) * Math.PI) / 180
+  const [sine, cosine] = [Math.sin(radians), Math.cos(radians)]
+  const half = (Math.abs(width * sine) + Math.abs(height * cosine)) / 2
+  const points = {
+    x1: width / 2 - half * sine,
+    y1: height / 2 + half * cosine,
+    x2: width / 2 + half * sine,
+    y2: height / 2 - half * cosine,
+  }
+  const place = Object.entries(points)
+    .map(([name, value]) => `${name}="${shortNumber(value)}"`)
+    .join(' ')
+  return `<linearGradient id="${id}" gradientUnits="userSpaceOnUse" ${place}>${markupOf(stops)}</linearGradient>`
+}
+
+function radialToSvg(parts: string[], id: string, width: number, height: number): string {
+  const first = parts[0] ?? ''
+  const hasShape = /circle|ellipse|\bat\b|closest|farthest/.test(first)
+  const stops = withOffsets(parts.slice(hasShape ? 1 : 0).map(readStop))
+  const at = /at\s+(-?[\d.]+)%\s+(-?[\d.]+)%/.exec(first)
+  const centre = { x: ((at ? Number(at[1]) : 50) / 100) * width, y: ((at ? Number(at[2]) : 50) / 100) * height }
+  const reach = { x: Math.max(centre.x, width - centre.x), y: Math.max(centre.y, height - centre.y) }
+  const radii = first.includes('circle')
+    ? { x: Math.hypot(reach.x, reach.y), y: Math.hypot(reach.x, reach.y) }
+    : { x: reach.x * Math.SQRT2, y: reach.y * Math.SQRT2 }
+  const transform = `translate(${shortNumber(centre.x)} ${shortNumber(centre.y)}) scale(${shortNumber(radii.x)} ${shortNumber(radii.y)})`
+  return `<radialGradient id="${id}" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="1" gradientTransform="${transform}">${markupOf(stops)}</radialGradient>`
+}
+
+/** A gradient as SVG takes it, drawn over a box of that size; nothing for plain colours. */
+export function gradientToSvg(
+  paint: Paint | undefined,
+  elementId: string,
+  width: number,
+  height: number,
+): SvgPaint | undefined {
+  const id = escapeMarkup(elementId)
+  if (typeof paint === 'object') return vectorGradientToSvg(paint, id)
+  if (!isCssGradient(paint)) return undefined
+  const parts = splitArguments(paint.slice(paint.indexOf('(') + 1, paint.lastIndexOf(')')))
+  const draw = /radial|conic/i.test(paint) ? radialToSvg : linearToSvg
+  return { defs: draw(parts, id, width, height), fill: `url(#${id})` }
+}
+
+/** Any paint as a CSS background: a gradient of the element's own space becomes one along the same line. */
+export function paintToCss(paint: Paint | undefined): string | undefined {
+  if (typeof paint !== 'object') return paint
+  const stops = paint.stops
+    .map(({ offset, color }) => `${vectorColorToCss(color)} ${shortNumber(offset * 100)}%`)
+    .join(', ')
+  if (paint.type === 'radial') return `radial-gradient(${stops})`
+  const angle = (Math.atan2(paint.x2 - paint.x1, paint.y1 - paint.y2) * 180) / Math.PI
+  return `linear-gradient(${shortNumber(angle)}deg, ${stops})`
+}

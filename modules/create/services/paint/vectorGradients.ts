@@ -1,0 +1,57 @@
+import type { GradientStop, VectorColor, VectorGradient } from '~/modules/create/services/page/gradient'
+import { escapeMarkup } from './markup'
+
+export type SvgPaint = { defs: string; fill: string }
+
+export const shortNumber = (value: number): string => String(Number(Number(value).toFixed(4)))
+
+export function vectorColorToCss(color: VectorColor): string {
+  if (color.type === 'rgb') return `rgb(${color.r},${color.g},${color.b})`
+  if (color.type === 'gray') {
+    const gray = Math.round(color.gray * 255)
+    return `rgb(${gray},${gray},${gray})`
+  }
+  if (color.type !== 'cmyk') return 'rgb(0,0,0)'
+  const channel = (ink: number) => Math.round(255 * (1 - ink) * (1 - color.k))
+  return `rgb(${channel(color.c)},${channel(color.m)},${channel(color.y)})`
+}
+
+function stopMarkup({ offset, color }: GradientStop, toCss = vectorColorToCss): string {
+  const alpha =
+    color.type === 'rgb' && color.a !== undefined && color.a < 1 ? ` stop-opacity="${shortNumber(color.a)}"` : ''
+  return `<stop offset="${shortNumber(offset)}" stop-color="${escapeMarkup(toCss(color))}"${alpha}/>`
+}
+
+const attributes = (values: Record<string, number | undefined>) =>
+  Object.entries(values)
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => ` ${name}="${shortNumber(value ?? 0)}"`)
+    .join('')
+
+/** A gradient in the element's own space as an SVG definition and the paint that refers to it. */
+export function vectorGradientToSvg(gradient: VectorGradient, id: string): SvgPaint | undefined {
+  if ((gradient.type !== 'linear' && gradient.type !== 'radial') || !gradient.stops?.length) return undefined
+  const stops = gradient.stops.map((stop) => stopMarkup(stop)).join('')
+  const { type } = gradient
+  const place =
+    type === 'linear'
+      ? attributes({ x1: gradient.x1, y1: gradient.y1, x2: gradient.x2, y2: gradient.y2 })
+      : attributes({ cx: gradient.cx, cy: gradient.cy, r: gradient.r, fx: gradient.fx, fy: gradient.fy })
+  const name = `${type}Gradient`
+  return { defs: `<${name} id="${id}" gradientUnits="userSpaceOnUse"${place}>${stops}</${name}>`, fill: `url(#${id})` }
+}
+
+/** Prints know no inks in gradients that follow the box: such stops turn black. */
+const boxColor = (color: VectorColor) => (color.type === 'cmyk' ? 'rgb(0,0,0)' : vectorColorToCss(color))
+
+/** A radial gradient whose coordinates are fractions of the box it fills. */
+export function radialGradientToSvg(gradient: VectorGradient, key: string): SvgPaint | undefined {
+  if (gradient.type !== 'radial' || !gradient.stops?.length) return undefined
+  const id = `grad-${key}`
+  const place = attributes({ cx: gradient.cx, cy: gradient.cy, r: gradient.r, fx: gradient.fx, fy: gradient.fy })
+  const stops = gradient.stops.map((stop) => stopMarkup(stop, boxColor)).join('')
+  return {
+    defs: `<radialGradient id="${id}" gradientUnits="objectBoundingBox"${place}>${stops}</radialGradient>`,
+    fill: `url(#${id})`,
+  }
+}

@@ -1,0 +1,42 @@
+import { useMutation } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import type { ProjectKind } from '~/modules/create/services/projectKinds'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { showToast } from '~/shared/ui/showToast'
+
+export type DownloadForm = 'pdf' | 'pictures'
+export type ProjectForm = DownloadForm | 'html' | 'text' | 'csv'
+
+/** As what a project of each kind can be saved; films and photos follow with their editors. */
+export const downloadForms: Record<ProjectKind, ProjectForm[]> = {
+  design: ['pdf', 'pictures'],
+  presentation: ['pdf', 'pictures'],
+  whiteboard: ['pdf', 'pictures'],
+  document: ['html', 'text'],
+  sheet: ['csv'],
+  website: ['html'],
+  newsletter: ['html'],
+  photo: [],
+  video: [],
+}
+
+type Download = { id: string; name: string; kind: ProjectKind; form: ProjectForm }
+
+/** Saves a project on the device as it is stored now. */
+export function useProjectDownload() {
+  const { t } = useTranslation('projects')
+  const workspaceId = useWorkspaceId()
+  return useMutation({
+    mutationFn: async ({ form, ...project }: Download) => {
+      showToast({ kind: 'info', title: t('drawing', 'Preparing {{name}}…', { name: project.name }) })
+      const isSaved =
+        form === 'pdf' || form === 'pictures'
+          ? await (await import('~/modules/exchange/services/download/downloadDesign')).downloadDesign(project.id, form)
+          : await (
+              await import('~/modules/exchange/services/download/downloadProject')
+            ).downloadProject(project, form, workspaceId)
+      if (!isSaved) throw new Error('There is nothing to download')
+    },
+    meta: { failureTitle: t('projectNotDownloaded', 'The project could not be downloaded') },
+  })
+}

@@ -1,0 +1,102 @@
+import {
+  ArchiveRestore,
+  Copy,
+  Download,
+  FileText,
+  Globe,
+  Images,
+  type LucideIcon,
+  Pencil,
+  Table2,
+  Text as TextIcon,
+  Trash2,
+  UserPlus,
+} from 'lucide-react'
+import { Suspense, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { downloadForms, type ProjectForm, useProjectDownload } from './useProjectDownload'
+import { isOnCanvas } from '~/modules/create/services/projectKinds'
+import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import type { ListedProject } from './listedProject'
+import { RenameDialog } from './RenameDialog'
+import { useProjectChanges } from './useProjectChanges'
+
+export type ProjectMenu = ReturnType<typeof useProjectMenu>
+
+type Project = Pick<ListedProject, 'id' | 'name' | 'kind'>
+type Place = {
+  /** The list shows what was deleted. */
+  isBin?: boolean
+  /** The project is open in its editor, which renames, shares and exports it itself and is left when it is deleted. */
+  onLeave?: () => void
+}
+
+/** The menu of a project, wherever one is shown, and the dialogs that its entries open. */
+export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
+  const { t } = useTranslation('projects')
+  const canEdit = useModuleAccess().canAccess('create', 'contribute')
+  const { rename, copy, restore, remove } = useProjectChanges()
+  const download = useProjectDownload()
+  const [renamed, setRenamed] = useState<Project>()
+  const [shared, setShared] = useState<Project>()
+
+  const forms: Record<ProjectForm, { label: string; icon: LucideIcon }> = {
+    pdf: { label: t('asPdf', 'PDF'), icon: FileText },
+    pictures: { label: t('asFiles', 'Pictures'), icon: Images },
+    html: { label: t('asWebPage', 'Web page'), icon: Globe },
+    text: { label: t('asText', 'Plain text'), icon: TextIcon },
+    csv: { label: t('asCsv', 'Table (CSV)'), icon: Table2 },
+  }
+
+  const menuOf = (project: Project): MenuEntry[] => {
+    const { id } = project
+    const saves = downloadForms[project.kind].map((form) => ({
+      ...forms[form],
+      onSelect: () => download.mutate({ ...project, form }),
+    }))
+    if (isBin) {
+      const bringBack = () => restore.mutate([id])
+      return canEdit ? [{ label: t('restore', 'Restore'), icon: ArchiveRestore, onSelect: bringBack }] : []
+    }
+    return [
+      canEdit && !onLeave && { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => setRenamed(project) },
+      canEdit &&
+        !onLeave &&
+        isOnCanvas(project.kind) && { label: t('share', 'Share'), icon: UserPlus, onSelect: () => setShared(project) },
+      canEdit && { label: t('makeCopy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate(project) },
+      !onLeave && saves.length > 0 && { label: t('download', 'Download'), icon: Download, entries: saves },
+      'line',
+      canEdit && {
+        label: t('toBin', 'Move to bin'),
+        icon: Trash2,
+        danger: true,
+        onSelect: () => {
+          remove.mutate([id])
+          onLeave?.()
+        },
+      },
+    ]
+  }
+
+  return {
+    menuOf,
+    remove,
+    restore,
+    canEdit,
+    isBin,
+    dialogs: (
+      <>
+        {renamed && (
+          <RenameDialog
+            name={renamed.name}
+            onRename={(name) => rename.mutate({ id: renamed.id, name })}
+            onClose={() => setRenamed(undefined)}
+          />
+        )}
+        <Suspense>{shared && <ShareDesignDialog design={shared} onClose={() => setShared(undefined)} />}</Suspense>
+      </>
+    ),
+  }
+}

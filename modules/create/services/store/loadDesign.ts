@@ -1,0 +1,53 @@
+import { cacheLegacySvgPages } from '~/modules/create/services/store/pages/legacySvgPages'
+import { normalizeBackendError } from '~/packages/db/backendError'
+import { dataRegions, getRoutingRegion } from '~/packages/db/routingRegion'
+import { contentOf, type Design, type DesignLoadResult } from './design'
+import { fetchByAccess } from './externalAccess'
+import { pagesOf } from './pagesOf'
+import { requestDesign } from './prefetchDesign'
+
+/** Null when the region does not have the design at all. Any other failure throws: it says nothing about other regions. */
+type Loader<Result> = (region: string | undefined) => Promise<Result | null>
+
+/** Looks for a design where it is expected, then in the other regions that hold data. */
+export async function loadWithRegionFallback<Result>(
+  load: Loader<Result>,
+  first?: string,
+): Promise<{ result: Result; region?: string } | null> {
+  const result = await load(first)
+  if (result) return { result, region: first }
+  const tried = first || getRoutingRegion() || dataRegions[0]?.id
+  for (const { id } of dataRegions.filter((region) => region.id !== tried)) {
+    console.warn(`[useCanvasDesign] Definitive 404 — retrying design load in region "${id}"`)
+    const found = await load(id)
+    if (found) return { result: found, region: id }
+  }
+  return null
+}
+
+function loaded(design: Design | null): DesignLoadResult | null {
+  if (!design) return null
+  cacheLegacySvgPages(design.id, contentOf(design))
+  return { design, pages: pagesOf(design) }
+}
+
+/** What `projects-api` answered about one design; null where it has none. */
+export async function readDesign(answer: Response): Promise<Design | null> {
+  if (answer.status === 404) return null
+  const told = await answer.json()
+  if (!answer.ok) throw normalizeBackendError({ ...told, status: answer.status })
+  return told
+}
+
+type SessionLoad = { workspaceId?: string | null; region?: string; prefetched?: Design | null; signal?: AbortSignal }
+
+/** As the signed-in person. What was prefetched needs no second request. */
+export async function loadDesignBySession(designId: string, { prefetched, ...request }: SessionLoad) {
+  return loaded(prefetched ?? (await readDesign(await requestDesign(designId, request))))
+}
+
+/** As somebody from outside, whose token opens this one design. */
+export async function loadDesignByAccessToken(accessToken: string, designId: string, region?: string) {
+  const path = `projects-api?id=${encodeURIComponent(designId)}`
+  return loaded(await readDesign(await fetchByAccess(accessToken, path, {}, region)))
+}

@@ -1,0 +1,22 @@
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import { normalizeImageClipRadii } from '~/modules/create/services/store/pages/imageClipRadii'
+import { convertLegacySvgPages } from '~/modules/create/services/store/pages/legacySvgPages'
+import { normalizePages } from '~/modules/create/services/store/pages/normalizePages'
+import { contentOf, type Design, type DesignContent, type StoredPage } from './design'
+
+/** Older designs may have nothing but drawings, and new ones nothing at all. */
+function firstPages({ legacy_svg_pages: legacy }: DesignContent, design: Design): StoredPage[] {
+  const width = design.canvas_width ?? design.width ?? 1080
+  const height = design.canvas_height ?? design.height ?? 1080
+  const count = Array.isArray(legacy) ? Math.max(1, legacy.length) : 1
+  return Array.from({ length: count }, (_, index) => {
+    return { id: crypto.randomUUID(), name: `Page ${index + 1}`, width, height, elements: [] }
+  })
+}
+
+/** The pages of a stored design, as editors and viewers take them. */
+export function pagesOf(design: Design): DesignPage[] {
+  const content = contentOf(design)
+  const stored = Array.isArray(content.pages) && content.pages.length > 0 ? content.pages : firstPages(content, design)
+  return normalizeImageClipRadii(convertLegacySvgPages(normalizePages(stored), content))
+}

@@ -1,0 +1,95 @@
+import { QueryClient } from '@tanstack/react-query'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { readVersionPages, versionsQuery } from '~/modules/create/services/versions/versionsData'
+import { backendClient } from '~/packages/db/backendClient'
+import { setOmnarSession } from '~/packages/db/sessionStore'
+import { newTeam } from '~/tools/testPeople'
+import type { Design } from './design'
+import { loadWithRegionFallback } from './loadDesign'
+import { prefetchDesign } from './prefetchDesign'
+import { saveDesign } from './saveDesign'
+import { syncDesignToAssetLibrary } from './syncDesignToAssetLibrary'
+import { loadDesign } from './useCanvasDesign'
+
+const page = (name: string) => ({ id: 'p1', name, width: 100, height: 50, elements: [] })
+let design: Design
+
+beforeEach(async () => {
+  const { workspaceId, people } = await newTeam('editor')
+  const { session, userId } = people.editor
+  await backendClient.auth.setSession(session)
+  setOmnarSession({ user_id: userId, tenant_id: workspaceId, omnar_access_token: session.access_token })
+  const { data } = await backendClient
+    .from('workspace_design_projects')
+    .insert({ workspace_id: workspaceId, name: 'Autumn', content: { pages: [page('first')] } })
+    .select('id, name, workspace_id, updated_at, current_version')
+    .single()
+    .throwOnError()
+  design = data
+})
+
+const nameOfPage = async () => (await loadDesign(design.id))?.pages[0]?.name
+
+it('opens what was saved last, also where an older state had been fetched ahead', async () => {
+  prefetchDesign(design.id)
+  expect(await nameOfPage()).toBe('first')
+  prefetchDesign(design.id)
+  expect(await saveDesign(design, { pages: [page('second')] })).toEqual({ outcome: 'saved', version_number: 1 })
+  expect(await nameOfPage()).toBe('second')
+  expect(await saveDesign(design, { pages: [page('of an old tab')] })).toEqual({ outcome: 'newer', version_number: 1 })
+  expect(await nameOfPage()).toBe('second')
+  expect(await loadDesign(crypto.randomUUID())).toBeNull()
+})
+
+it('finds each version again as it was saved', async () => {
+  for (const name of ['second', 'third']) {
+    const current_version = name === 'third' ? 1 : null
+    await saveDesign({ ...design, current_version }, { pages: [page(name)] })
+  }
+  const { pages } = await new QueryClient().fetchInfiniteQuery(versionsQuery(design.id))
+  const versions = pages.flat()
+  expect(versions.map((version) => version.version_number)).toEqual([2, 1])
+  const former = await Promise.all(versions.map((version) => readVersionPages(design, version)))
+  expect(former.flat().map(({ name }) => name)).toEqual(['third', 'second'])
+})
+
+it('goes on saving after an answer was lost', async () => {
+  const send = globalThis.fetch
+  vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+    const answer = await send(...request)
+    if (answer.url.includes('projects-api')) throw new TypeError('Failed to fetch')
+    return answer
+  })
+  expect(await saveDesign(design, { pages: [page('second')] })).toEqual({ outcome: 'failed' })
+  vi.unstubAllGlobals()
+  expect(await saveDesign(design, { pages: [page('third')] })).toEqual({ outcome: 'saved', version_number: 2 })
+  expect(await nameOfPage()).toBe('third')
+})
+
+it('lists a design once among the files, however often and from wherever it is saved', async () => {
+  await Promise.all([syncDesignToAssetLibrary(design), syncDesignToAssetLibrary(design)])
+  await syncDesignToAssetLibrary({ ...design, name: 'Winter' })
+  const files = async () => {
+    const { data } = await backendClient.from('assets').select('name, state, web_edit_url').eq('source_id', design.id)
+    return data
+  }
+  expect(await files()).toEqual([
+    { name: 'Winter', state: 'active', web_edit_url: `/create/editor?design=${design.id}` },
+  ])
+  const trashed_at = new Date().toISOString()
+  await backendClient.from('workspace_design_projects').update({ name: 'Spring', trashed_at }).eq('id', design.id)
+  expect(await files()).toMatchObject([{ name: 'Spring', state: 'deleted' }])
+})
+
+it('looks in other regions only for a design that the first one does not have', async () => {
+  const asked: (string | undefined)[] = []
+  const answers = (found: string | undefined) => async (region?: string) => {
+    asked.push(region)
+    return region === found ? { design, pages: [] } : null
+  }
+  expect(await loadWithRegionFallback(answers(undefined))).toMatchObject({ region: undefined })
+  expect(await loadWithRegionFallback(answers('us-east'), 'eu')).toMatchObject({ region: 'us-east' })
+  expect(await loadWithRegionFallback(answers('nowhere'), 'us-east')).toBeNull()
+  await expect(loadWithRegionFallback(() => Promise.reject(new Error('500')))).rejects.toThrow('500')
+  expect(asked).toEqual([undefined, 'eu', 'us-east', 'us-east'])
+})

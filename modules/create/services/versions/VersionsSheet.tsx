@@ -1,0 +1,128 @@
+import { useInfiniteQuery, useMutation } from '@tanstack/react-query'
+import { History } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { Design } from '~/modules/create/services/store/design'
+import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
+import { Person } from '~/shared/people/Person'
+import { Button } from '~/shared/ui/Button'
+import { dayOf, nearDay } from '~/shared/ui/days'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Sheet } from '~/shared/ui/Sheet'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { useToday } from '~/shared/ui/useToday'
+import { type DesignVersion, pictureOf, restingVersions } from './versions'
+import { readVersionPages, versionsQuery } from './versionsData'
+
+type Props = {
+  design: Design
+  /** Puts the pages of an earlier version in the place of the present ones. */
+  onRestore: (pages: DesignPage[]) => void
+  onClose: () => void
+}
+
+/** What a design looked like before, to look at and to go back to. */
+export function VersionsSheet({ design, onRestore, onClose }: Props) {
+  const { t } = useTranslation('projects')
+  const query = useInfiniteQuery(versionsQuery(design.id))
+  const versions = query.data?.pages.flat() ?? []
+  const restore = useMutation({
+    mutationFn: async (version: DesignVersion) => onRestore(await readVersionPages(design, version)),
+    meta: { failureTitle: t('versions.notRestored', 'The version could not be restored') },
+    onSuccess: onClose,
+  })
+  return (
+    <Sheet title={t('versions.title', 'Versions')} onClose={onClose}>
+      <QueryView
+        query={query}
+        errorTitle={t('versions.failed', 'The versions could not be loaded')}
+        skeleton={<Skeleton rows={5} />}
+      >
+        {() =>
+          versions.length === 0 ? (
+            <EmptyState
+              icon={History}
+              size="panel"
+              title={t('versions.empty', 'No versions yet')}
+              text={t('versions.use', 'Each save of this design is kept here')}
+            />
+          ) : (
+            <ol className="divide-y px-4">
+              {restingVersions(versions).map((version) => (
+                <VersionRow
+                  key={version.version_number}
+                  version={version}
+                  picture={pictureOf(version, versions)}
+                  isCurrent={version === versions[0]}
+                  isBusy={restore.isPending}
+                  isRestoring={restore.isPending && restore.variables === version}
+                  onRestore={() => restore.mutate(version)}
+                />
+              ))}
+            </ol>
+          )
+        }
+      </QueryView>
+      {query.hasNextPage && (
+        <div className="p-4">
+          <Button size="sm" loading={query.isFetchingNextPage} onClick={() => void query.fetchNextPage()}>
+            {t('versions.earlier', 'Show earlier')}
+          </Button>
+        </div>
+      )}
+    </Sheet>
+  )
+}
+
+type RowProps = {
+  version: DesignVersion
+  picture: string | undefined
+  isCurrent: boolean
+  isBusy: boolean
+  isRestoring: boolean
+  onRestore: () => void
+}
+
+function VersionRow({ version, picture, isCurrent, isBusy, isRestoring, onRestore }: RowProps) {
+  const { t, i18n } = useTranslation('projects')
+  const today = useToday()
+  const at = new Date(version.created_at)
+  const name =
+    version.version_number === 0
+      ? t('versions.first', 'How it began')
+      : t('versions.numbered', 'Version {{number}}', { number: version.version_number })
+  return (
+    <li className="flex items-center gap-4 py-3">
+      <span className="flex size-20 shrink-0 items-center justify-center overflow-hidden rounded-md border bg-muted p-1.5">
+        {picture ? (
+          <img src={resolveMediaSrc(picture)} alt="" className="max-h-full max-w-full rounded-xs shadow-sm" />
+        ) : (
+          <History size={20} className="text-muted-foreground" aria-hidden />
+        )}
+      </span>
+      <div className="grid min-w-0 flex-1 gap-0.5 text-sm">
+        <h3 className="font-medium">{name}</h3>
+        <time dateTime={version.created_at} className="tnum text-xs text-muted-foreground">
+          {nearDay(dayOf(at), i18n.language, today)}, {at.toLocaleTimeString(i18n.language, { timeStyle: 'short' })}
+        </time>
+        <span className="text-xs text-muted-foreground">
+          <Person id={version.created_by} />
+        </span>
+      </div>
+      {isCurrent ? (
+        <span className="text-xs text-muted-foreground">{t('versions.current', 'Current')}</span>
+      ) : (
+        <Button
+          size="sm"
+          loading={isRestoring}
+          disabled={isBusy}
+          onClick={onRestore}
+          aria-label={t('versions.restore', 'Restore “{{name}}”', { name })}
+        >
+          {t('restore', 'Restore')}
+        </Button>
+      )}
+    </li>
+  )
+}

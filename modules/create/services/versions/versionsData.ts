@@ -1,0 +1,43 @@
+import { infiniteQueryOptions } from '@tanstack/react-query'
+import { withMediaAddresses } from '~/modules/create/services/media/withMediaAddresses'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import { collectPageStorageKeys } from '~/modules/create/services/media/elementStorageKeys'
+import type { Design, DesignContent } from '~/modules/create/services/store/design'
+import { pagesOf } from '~/modules/create/services/store/pagesOf'
+import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
+import { backendClient } from '~/packages/db/backendClient'
+import type { DesignVersion } from './versions'
+
+const pageSize = 200
+
+export function versionsQuery(designId: string) {
+  return infiniteQueryOptions({
+    queryKey: ['design-versions', designId],
+    queryFn: async ({ pageParam: before, signal }): Promise<DesignVersion[]> => {
+      const { data } = await backendClient
+        .from('design_versions')
+        .select('version_number, content_storage_key, thumbnail_url, created_by, created_at')
+        .eq('design_id', designId)
+        .not('content_storage_key', 'is', null)
+        .lt('version_number', before)
+        .order('version_number', { ascending: false })
+        .limit(pageSize)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    initialPageParam: 2 ** 31 - 1,
+    getNextPageParam: (rows) => (rows.length === pageSize ? rows.at(-1)?.version_number : undefined),
+    // Each save adds one.
+    staleTime: 0,
+  })
+}
+
+/** The pages of a version as they were saved, ready to be shown. */
+export async function readVersionPages(design: Design, { content_storage_key }: DesignVersion): Promise<DesignPage[]> {
+  const { data, error } = await backendClient.storage.from('design-content').download(content_storage_key ?? '')
+  if (error) throw error
+  const content: DesignContent = JSON.parse(await data.text())
+  const pages = pagesOf({ ...design, content })
+  return withMediaAddresses(pages, await resolveStorageKeys(collectPageStorageKeys(pages), 'assets', design.id))
+}

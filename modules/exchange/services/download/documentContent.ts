@@ -1,0 +1,168 @@
+import { escapeMarkup } from '~/modules/create/services/paint/markup'
+
+/** How a piece of text looks, as documents store it. */
+export type TextMark = { type: string; href?: string; color?: string; fontSize?: number; fontFamily?: string }
+
+type Run = {
+  type?: string
+  text?: string
+  marks?: { type: string; attrs?: Omit<TextMark, 'type'> }[]
+  content?: Run[]
+}
+
+type Inline = { text?: string; marks?: TextMark[]; content?: Run[] }
+type ListItem = Inline & { children?: ListItem[] }
+type Cell = Omit<Inline, 'content'> & {
+  content?: DocumentBlock[]
+  header?: boolean
+  colspan?: number
+  rowspan?: number
+}
+
+/** One paragraph, list or table of a document. */
+export type DocumentBlock = Inline & {
+  type: string
+  level?: number
+  textAlign?: string
+  items?: ListItem[]
+  rows?: { cells: Cell[] }[]
+  src?: string
+  alt?: string
+  label?: string
+}
+
+type Rendered = { html: string; text: string }
+
+/** Addresses that a link may have: those that open something, and none that run. */
+const safeAddress = /^(https?:|mailto:|tel:|#)/i
+
+const elements: Record<string, string | undefined> = {
+  bold: 'strong',
+  italic: 'em',
+  underline: 'u',
+  strike: 's',
+  code: 'code',
+  superscript: 'sup',
+  subscript: 'sub',
+}
+
+function wrap(html: string, { type, href, color, fontSize, fontFamily }: TextMark): string {
+  const element = elements[type]
+  if (element) return `<${element}>${html}</${element}>`
+  if (type === 'link' && href && safeAddress.test(href)) return `<a href="${escapeMarkup(href)}">${html}</a>`
+  if (type === 'highlight') {
+    return color ? `<mark style="background:${escapeMarkup(color)}">${html}</mark>` : `<mark>${html}</mark>`
+  }
+  if (type !== 'textStyle') return html
+  const style = [
+    fontSize && `font-size:${escapeMarkup(String(fontSize))}pt`,
+    fontFamily && `font-family:${escapeMarkup(fontFamily)}`,
+    color && `color:${escapeMarkup(color)}`,
+  ].filter(Boolean)
+  return style.length > 0 ? `<span style="${style.join(';')}">${html}</span>` : html
+}
+
+/** A text with its marks, the first one innermost. */
+export const renderMarkedText = (text: string, marks: TextMark[] = []): string => marks.reduce(wrap, escapeMarkup(text))
+
+const joined = (parts: Rendered[]): Rendered => ({
+  html: parts.map(({ html }) => html).join(''),
+  text: parts.map(({ text }) => text).join(''),
+})
+
+function renderRun({ type, text, marks = [], content = [] }: Run): Rendered {
+  if (type === 'hardBreak') return { html: '<br>', text: '\n' }
+  if (text === undefined) return joined(content.map(renderRun))
+  const flat = marks.map((mark) => ({ ...mark.attrs, type: mark.type }))
+  return { html: renderMarkedText(text, flat), text }
+}
+
+const renderInline = ({ text = '', marks, content = [] }: Inline): Rendered =>
+  content.length > 0 ? joined(content.map(renderRun)) : { html: renderMarkedText(text, marks), text }
+
+function renderList(element: 'ul' | 'ol', items: ListItem[], indent = ''): Rendered {
+  const rendered = items.map((item): Rendered => {
+    const own = renderInline(item)
+    const inner = item.children?.length ? renderList('ul', item.children, `${indent}  `) : { html: '', text: '' }
+    return { html: `<li>${own.html}${inner.html}</li>`, text: `${indent}- ${own.text}\n${inner.text}` }
+  })
+  const { html, text } = joined(rendered)
+  return { html: `<${element}>${html}</${element}>`, text }
+}
+
+function renderCell({ header, colspan, rowspan, content, ...inline }: Cell): Rendered {
+  const { html, text } = content?.length ? joined(content.map(renderDocumentBlock)) : renderInline(inline)
+  const element = header ? 'th' : 'td'
+  const span = `${colspan ? ` colspan="${Number(colspan)}"` : ''}${rowspan ? ` rowspan="${Number(rowspan)}"` : ''}`
+  return { html: `<${element}${span}>${html}</${element}>`, text: text.trim() }
+}
+
+function renderTable(rows: { cells: Cell[] }[]): Rendered {
+  const rendered = rows.map(({ cells }): Rendered => {
+    const row = cells.map(renderCell)
+    return { html: `<tr>${joined(row).html}</tr>`, text: `${row.map(({ text }) => text).join('\t')}\n` }
+  })
+  const { html, text } = joined(rendered)
+  return { html: `<table>${html}</table>`, text }
+}
+
+const isSafePicture = (address: string) => /^(https?:|data:image\/|\/)/i.test(address)
+
+/** One block of a document as markup, and as plain lines. */
+export function renderDocumentBlock(block: DocumentBlock): Rendered {
+  const { type, level = 1, textAlign, items = [], rows = [], src = '', alt = '', label } = block
+  if (type === 'bulletList' || type === 'taskList') return renderList('ul', items)
+  if (type === 'orderedList') return renderList('ol', items)
+  if (type === 'table') return renderTable(rows)
+  if (type === 'image') {
+    const picture = isSafePicture(src) ? `<p><img src="${escapeMarkup(src)}" alt="${escapeMarkup(alt)}"></p>` : ''
+    return { html: picture, text: alt && `${alt}\n` }
+  }
+  if (type === 'pageBreak' || type === 'sectionBreak') return { html: '<hr>', text: '\n' }
+  const { html, text } = renderInline(block)
+  if (type === 'codeBlock') return { html: `<pre>${html}</pre>`, text: `${text}\n` }
+  if (type === 'footnoteContent') {
+    return { html: `<p><sup>${escapeMarkup(label ?? '')}</sup> ${html}</p>`, text: `${label ?? ''} ${text}\n` }
+  }
+  const element =
+    type === 'heading' ? `h${Math.min(6, Math.max(1, level))}` : type === 'blockquote' ? 'blockquote' : 'p'
+  const align = textAlign ? ` style="text-align:${escapeMarkup(textAlign)}"` : ''
+  return { html: `<${element}${align}>${html}</${element}>`, text: `${text}\n` }
+}
+
+const entities: [string, string][] = [
+  ['&amp;', '&'],
+  ['&lt;', '<'],
+  ['&gt;', '>'],
+  ['&quot;', '"'],
+  ['&nbsp;', ' '],
+]
+
+function plainTextOf(html: string): string {
+  // The entries of a list would run into each other.
+  const lines = html.replaceAll(/(<\/(?:p|h\d|li|tr|div|pre|blockquote)>|<br\s*\/?>)(?=<)/gi, '$1\n')
+  const text = lines.replaceAll(/<[^>]*>/g, '').trim()
+  return entities.reduce((written, [entity, sign]) => written.replaceAll(entity, sign), text)
+}
+
+type DocumentText = { html: string; plainText: string }
+
+const paragraph = (text: string): DocumentText => ({ html: `<p>${escapeMarkup(text)}</p>`, plainText: text })
+
+/** The body of a document, which is stored as markup, as a list of blocks, or as plain text. */
+export function documentContentToHtml(content: string | null | undefined): DocumentText {
+  if (!content) return { html: '', plainText: '' }
+  const markup = content.trim()
+  if (markup.startsWith('<')) return { html: markup, plainText: plainTextOf(markup) }
+  let stored: unknown
+  try {
+    stored = JSON.parse(content)
+  } catch {
+    return paragraph(content)
+  }
+  // A text of one number is good JSON too.
+  if (typeof stored !== 'object' || stored === null) return paragraph(content)
+  if (!Array.isArray(stored)) return { html: '', plainText: '' }
+  const { html, text } = joined(stored.map(renderDocumentBlock))
+  return { html, plainText: text.trim() }
+}

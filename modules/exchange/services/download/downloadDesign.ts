@@ -1,0 +1,45 @@
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import { withMediaAddresses } from '~/modules/create/services/media/withMediaAddresses'
+import { drawPagePicture } from '~/modules/create/services/page/drawPagePicture'
+import { collectPageStorageKeys } from '~/modules/create/services/media/elementStorageKeys'
+import { loadDesign } from '~/modules/create/services/store/useCanvasDesign'
+import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
+import type { DownloadForm } from '~/modules/create/services/projects/useProjectDownload'
+import { blobOfDataUrl } from '~/shared/files/dataUrl'
+import { fileNameOf } from '~/shared/files/fileNameOf'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { pdfOfPictures } from './pdfOfPictures'
+
+/** Sharp in print, and no larger than browsers can draw. */
+const [sharpness, longestSide] = [2, 4096]
+
+async function drawPage(page: DesignPage) {
+  const scale = Math.min(sharpness, longestSide / Math.max(page.width, page.height))
+  const pixels = { width: Math.round(page.width * scale), height: Math.round(page.height * scale) }
+  const drawn = blobOfDataUrl(await drawPagePicture(page, pixels.width))
+  const picture = new Uint8Array(await drawn.arrayBuffer())
+  return { name: page.name, picture, pixels, width: page.width, height: page.height }
+}
+
+/** Saves a design on the device as it is stored now; false where it is no longer there. */
+export async function downloadDesign(id: string, form: DownloadForm): Promise<boolean> {
+  const stored = await loadDesign(id)
+  if (!stored) return false
+  const pages = withMediaAddresses(stored.pages, await resolveStorageKeys(collectPageStorageKeys(stored.pages)))
+  const drawn: Awaited<ReturnType<typeof drawPage>>[] = []
+  // One after the other: a page takes much memory while it is drawn.
+  for (const page of pages) drawn.push(await drawPage(page))
+  const name = fileNameOf(stored.design.name, 'design')
+  if (form === 'pdf') await saveBlobToDevice(pdfOfPictures(drawn), `${name}.pdf`)
+  else if (drawn.length === 1 && drawn[0]) {
+    await saveBlobToDevice(new Blob([drawn[0].picture], { type: 'image/jpeg' }), `${name}.jpg`)
+  } else {
+    const { zipSync } = await import('fflate')
+    const files = drawn.map(
+      (page, index) => [`${index + 1} ${fileNameOf(page.name, 'design')}.jpg`, page.picture] as const,
+    )
+    const packed = zipSync(Object.fromEntries(files), { level: 0 })
+    await saveBlobToDevice(new Blob([packed], { type: 'application/zip' }), `${name}.zip`)
+  }
+  return true
+}

@@ -1,0 +1,82 @@
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { UploadedMedia } from '~/modules/create/services/media/uploadMedia'
+import { convertLegacySvgPages } from '~/modules/create/services/store/pages/legacySvgPages'
+import { readSvgIntrinsicSize } from '~/modules/create/services/store/pages/sourcePxPerInch'
+import { blankPage } from '~/modules/create/services/page/blankPage'
+import type { PendingImport } from '~/packages/core/files/pendingImport'
+
+/** Why a file cannot become a design. */
+export type ImportProblem = 'locked' | 'broken' | 'too long' | 'not stored'
+
+type FileToRead = Pick<PendingImport, 'name' | 'type' | 'data' | 'importType'>
+
+type Surroundings = {
+  /** Stores a picture for the design; null when that failed. */
+  store: (picture: File) => Promise<UploadedMedia | null>
+  /** How far a file of several pages is. */
+  onPage?: (number: number, count: number) => void
+}
+
+/** More than a design could hold. */
+export const mostPages = 200
+
+type Size = { width: number; height: number }
+
+function picturePage(name: string, size: Size, { url, storageKey }: UploadedMedia): DesignPage {
+  const picture = { id: crypto.randomUUID(), type: 'image' as const, name, x: 0, y: 0, ...size }
+  return { ...blankPage(size, name), elements: [{ ...picture, imageSrc: url, imageStorageKey: storageKey }] }
+}
+
+async function pdfPages({ name, data }: FileToRead, { store, onPage }: Surroundings) {
+  const { openPdf } = await import('./readPdf')
+  const pdf = await openPdf(data).catch((): ImportProblem => 'broken')
+  if (typeof pdf === 'string') return pdf
+  const { pageCount: count } = pdf
+  const pages: DesignPage[] = []
+  try {
+    if (count > mostPages) return 'too long'
+    for (let number = 1; number <= count; number++) {
+      onPage?.(number, count)
+      const { width, height, picture } = await pdf.readPage(number)
+      const stored = await store(new File([picture], `${name} ${number}.png`, { type: picture.type }))
+      if (!stored) return 'not stored'
+      pages.push(picturePage(`${name} ${number}`, { width, height }, stored))
+    }
+    return pages
+  } catch (error) {
+    console.warn('Failed to import file:', error)
+    return 'broken'
+  } finally {
+    pdf.close()
+  }
+}
+
+function svgPages({ name, data }: FileToRead): DesignPage[] | ImportProblem {
+  const svg = new TextDecoder().decode(data)
+  const size = readSvgIntrinsicSize(svg)
+  const isBroken = new DOMParser().parseFromString(svg, 'image/svg+xml').querySelector('parsererror') !== null
+  return size && !isBroken ? convertLegacySvgPages([{ ...blankPage(size, name), svg }], {}) : 'broken'
+}
+
+async function photoPages({ name, type, data }: FileToRead, { store }: Surroundings) {
+  const file = new File([data], name, { type })
+  const bitmap = await createImageBitmap(file).catch(() => undefined)
+  if (!bitmap) return 'broken'
+  const { width, height } = bitmap
+  bitmap.close()
+  const stored = await store(file)
+  return stored ? [picturePage(name, { width, height }, stored)] : 'not stored'
+}
+
+/** Makes the pages of a design from a file of another program. */
+export async function importedPages(
+  pending: FileToRead,
+  surroundings: Surroundings,
+): Promise<DesignPage[] | ImportProblem> {
+  if (pending.importType === 'pdf') return pdfPages(pending, surroundings)
+  if (pending.importType === 'pptx') {
+    const { presentationPages } = await import('~/modules/exchange/services/slides/presentationPages')
+    return presentationPages(new Blob([pending.data]), surroundings)
+  }
+  return pending.importType === 'svg' ? svgPages(pending) : photoPages(pending, surroundings)
+}

@@ -1,0 +1,111 @@
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import { childAt, childrenOf, numberOf, type OfficePackage, openOfficePackage } from './officePackage'
+import { readSlide, type Sheet } from './readSlide'
+import { readTheme } from './slideColors'
+
+type StoredPicture = { url: string; storageKey: string }
+
+type Surroundings = {
+  /** Keeps a picture for the design; null when that failed. */
+  store: (picture: File) => Promise<StoredPicture | null>
+  /** Counts from 1. */
+  onPage?: (number: number, count: number) => void
+}
+
+/** Pictures that browsers can show. */
+const pictureTypes: Record<string, string | undefined> = {
+  png: 'image/png',
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+  gif: 'image/gif',
+  webp: 'image/webp',
+  svg: 'image/svg+xml',
+  bmp: 'image/bmp',
+}
+
+type Picture = { imageSrc?: string; imageStorageKey?: string }
+
+/** Stores each picture of the file once, however many slides show it. */
+function createPictureStore(source: OfficePackage, { store }: Surroundings) {
+  const stored = new Map<string, Promise<StoredPicture | undefined>>()
+  async function keep(path: string): Promise<StoredPicture | undefined> {
+    const type = pictureTypes[path.split('.').at(-1)?.toLowerCase() ?? '']
+    const bytes = type && source.file(path)
+    if (!bytes) return undefined
+    const kept = await store(new File([bytes], path.split('/').at(-1) ?? 'picture', { type }))
+    if (!kept) throw new NotStored()
+    return kept
+  }
+  return async <T extends Picture>(record: T): Promise<T | undefined> => {
+    if (!record.imageSrc) return record
+    const keeping = stored.get(record.imageSrc) ?? keep(record.imageSrc)
+    stored.set(record.imageSrc, keeping)
+    const kept = await keeping
+    return kept && { ...record, imageSrc: kept.url, imageStorageKey: kept.storageKey }
+  }
+}
+
+class NotStored extends Error {}
+
+const start = 'ppt/presentation.xml'
+const pixels = (length: number | undefined, otherwise: number) => Math.round((length ?? otherwise) / 9525)
+
+/** The slide with what it follows. */
+function sheetsOf(source: OfficePackage, path: string): Sheet[] {
+  const layout = source.related(path, 'slideLayout')
+  const master = layout && source.related(layout, 'slideMaster')
+  return [path, layout, master].flatMap((part) => {
+    const root = part && source.xml(part)
+    return root ? [{ path: part, root, targets: source.targets(part) }] : []
+  })
+}
+
+async function readPages(source: OfficePackage, surroundings: Surroundings): Promise<DesignPage[]> {
+  const root = source.xml(start)
+  const slides = childrenOf(childAt(root, 'sldIdLst'), 'sldId')
+  if (!slides.length) throw new Error('There are no slides in this file')
+  const size = childAt(root, 'sldSz')
+  const [width, height] = [pixels(numberOf(size, 'cx'), 12_192_000), pixels(numberOf(size, 'cy'), 6_858_000)]
+  const targets = source.targets(start)
+  const withPicture = createPictureStore(source, surroundings)
+  const pages: DesignPage[] = []
+  for (const [index, slide] of slides.entries()) {
+    surroundings.onPage?.(index + 1, slides.length)
+    // The page draws and answers between two slides.
+    await new Promise((resolve) => setTimeout(resolve))
+    const reference = Array.from(slide.attributes).find(({ name }) => name.endsWith(':id'))?.value ?? ''
+    const sheets = sheetsOf(source, targets.get(reference) ?? '')
+    const master = sheets[2]
+    const theme = master && source.related(master.path, 'theme')
+    const { elements, background } = readSlide({
+      sheets,
+      theme: readTheme(theme ? source.xml(theme) : undefined, master?.root),
+      textStyles: childAt(master?.root, 'txStyles'),
+    })
+    const name = elements.find(({ type }) => type === 'text')?.name ?? String(index + 1)
+    const shown = await Promise.all(elements.map(withPicture))
+    pages.push({
+      id: crypto.randomUUID(),
+      name,
+      width,
+      height,
+      background: (await withPicture(background)) ?? { ...background, type: 'color', imageSrc: undefined },
+      elements: shown.filter((element) => element !== undefined),
+    })
+  }
+  return pages
+}
+
+/** Makes pages with texts, shapes, pictures and tables from the slides of a presentation, or says why that is not possible. */
+export async function presentationPages(
+  file: Blob,
+  surroundings: Surroundings,
+): Promise<DesignPage[] | 'broken' | 'not stored'> {
+  try {
+    return await readPages(await openOfficePackage(file), surroundings)
+  } catch (error) {
+    if (error instanceof NotStored) return 'not stored'
+    console.warn('The presentation could not be read:', error)
+    return 'broken'
+  }
+}

@@ -1,0 +1,292 @@
+import type { PageBackground } from '~/modules/create/services/page/designPage'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { isCssGradient } from '~/modules/create/services/paint/cssGradients'
+import { childAt, childrenOf, numberOf } from './officePackage'
+import { readColor, readFill, type SlideTheme } from './slideColors'
+import { readOutline } from './slideShapes'
+import { readText, type TextStyles } from './slideText'
+
+/** A slide, the layout it follows, or the master that the layout follows. */
+export type Sheet = { path: string; root: Element; targets: Map<string, string> }
+
+export type SlideContext = {
+  theme: SlideTheme
+  /** The slide first, then what it follows. */
+  sheets: Sheet[]
+  /** Styles of the master for titles, bodies and all else. */
+  textStyles: Element | undefined
+}
+
+/** Lengths of the file to pixels. */
+const pixels = (length: number | undefined) => Math.round(((length ?? 0) / 9525) * 100) / 100
+
+type Place = {
+  x: number
+  y: number
+  width: number
+  height: number
+  rotation?: number
+  scaleX?: number
+  scaleY?: number
+}
+
+function readPlace(transform: Element | undefined): Place | undefined {
+  const [offset, extent] = [childAt(transform, 'off'), childAt(transform, 'ext')]
+  if (!transform || !offset || !extent) return undefined
+  const isOn = (name: string) => ['1', 'true'].includes(transform.getAttribute(name) ?? '')
+  return {
+    x: pixels(numberOf(offset, 'x')),
+    y: pixels(numberOf(offset, 'y')),
+    // A level line has no height, but something without any is not drawn.
+    width: pixels(numberOf(extent, 'cx')) || 1,
+    height: pixels(numberOf(extent, 'cy')) || 1,
+    ...(numberOf(transform, 'rot') && { rotation: (numberOf(transform, 'rot') ?? 0) / 60_000 }),
+    ...(isOn('flipH') && { scaleX: -1 }),
+    ...(isOn('flipV') && { scaleY: -1 }),
+  }
+}
+
+const placeholderOf = (shape: Element) =>
+  childAt(shape, 'nvSpPr', 'nvPr', 'ph') ?? childAt(shape, 'nvPicPr', 'nvPr', 'ph')
+const shapesOf = ({ root }: Sheet) => childAt(root, 'cSld', 'spTree')
+const isTitle = (type: string) => type === 'title' || type === 'ctrTitle'
+
+/** The places of layout and master that a placeholder fills, the nearest first. */
+function filledBy(shape: Element, { sheets }: SlideContext): Element[] {
+  const placeholder = placeholderOf(shape)
+  if (!placeholder) return []
+  const [index, type = 'body'] = [placeholder.getAttribute('idx'), placeholder.getAttribute('type') ?? undefined]
+  return sheets.slice(1).flatMap((sheet) => {
+    const places = childrenOf(shapesOf(sheet), 'sp')
+    const kindOf = (place: Element) => placeholderOf(place)?.getAttribute('type') ?? 'body'
+    const byIndex = index && places.find((place) => placeholderOf(place)?.getAttribute('idx') === index)
+    const isSame = (place: Element) =>
+      !!placeholderOf(place) && (kindOf(place) === type || (isTitle(type) && isTitle(kindOf(place))))
+    return byIndex || places.find(isSame) || []
+  })
+}
+
+function lineOf(shape: Element, theme: SlideTheme): ElementPatch {
+  const line = childAt(shape, 'spPr', 'ln')
+  const styled = childAt(shape, 'style', 'lnRef')
+  const stroke = readFill(line, theme) ?? (numberOf(styled, 'idx') ? readColor(styled, theme) : undefined)
+  if (!stroke || stroke === 'transparent') return {}
+  const strokeWidth = pixels(numberOf(line, 'w') ?? 9525)
+  const isDashed = ![undefined, null, 'solid'].includes(childAt(line, 'prstDash')?.getAttribute('val'))
+  return { stroke, strokeWidth, ...(isDashed && { strokeDashArray: [strokeWidth * 4, strokeWidth * 3] }) }
+}
+
+/** Where the words of a shape lie within it; in a turned shape they turn with it. */
+function placeText(text: CanvasElement, place: Place, body: Element | undefined, anchor: string): CanvasElement {
+  const properties = childAt(body, 'bodyPr')
+  const [left, top, bottom] = [
+    pixels(numberOf(properties, 'lIns') ?? 91_440),
+    pixels(numberOf(properties, 'tIns') ?? 45_720),
+    pixels(numberOf(properties, 'bIns') ?? 45_720),
+  ]
+  const height = text.height ?? 0
+  const free = place.height - top - bottom - height
+  const y = place.y + top + (anchor === 'ctr' ? free / 2 : anchor === 'b' ? free : 0)
+  const middle = { x: place.x + left + (text.width ?? 0) / 2, y: y + height / 2 }
+  const centre = { x: place.x + place.width / 2, y: place.y + place.height / 2 }
+  const angle = ((place.rotation ?? 0) / 180) * Math.PI
+  const [dx, dy] = [middle.x - centre.x, middle.y - centre.y]
+  return {
+    ...text,
+    x: Math.round(centre.x + dx * Math.cos(angle) - dy * Math.sin(angle) - (text.width ?? 0) / 2),
+    y: Math.round(centre.y + dx * Math.sin(angle) + dy * Math.cos(angle) - height / 2),
+    ...(place.rotation && { rotation: place.rotation }),
+  }
+}
+
+function stylesFor(shape: Element, filled: Element[], { textStyles }: SlideContext): TextStyles {
+  const type = placeholderOf(shape)?.getAttribute('type') ?? (placeholderOf(shape) ? 'body' : 'other')
+  const kind = isTitle(type) ? 'titleStyle' : type === 'other' ? 'otherStyle' : 'bodyStyle'
+  return [...filled.map((place) => childAt(place, 'txBody', 'lstStyle')), childAt(textStyles, kind)]
+}
+
+function readShape(shape: Element, context: SlideContext): CanvasElement[] {
+  const { theme } = context
+  const filled = filledBy(shape, context)
+  const from = [shape, ...filled]
+  const properties = from.map((one) => childAt(one, 'spPr'))
+  const place = properties.map((one) => readPlace(childAt(one, 'xfrm'))).find((found) => found)
+  if (!place) return []
+  const name = childAt(shape, 'nvSpPr', 'cNvPr')?.getAttribute('name') ?? undefined
+  const outline = readOutline(
+    properties.find((one) => childAt(one, 'prstGeom') || childAt(one, 'custGeom')),
+    place,
+  )
+  const styled = childAt(shape, 'style', 'fillRef')
+  const isLine = shape.localName === 'cxnSp' || childAt(shape, 'spPr', 'prstGeom')?.getAttribute('prst') === 'line'
+  const ownFill = properties.map((one) => readFill(one, theme)).find((found) => found)
+  const fill = ownFill ?? (numberOf(styled, 'idx') ? readColor(styled, theme) : undefined)
+  const line = lineOf(shape, theme)
+  const isSeen = (!isLine && fill && fill !== 'transparent') || line.stroke
+  const drawn = {
+    id: crypto.randomUUID(),
+    name,
+    ...place,
+    ...outline,
+    ...line,
+    fill: isLine ? undefined : (fill ?? 'transparent'),
+  }
+
+  const body = childAt(shape, 'txBody')
+  const bodyProperties = childAt(body, 'bodyPr')
+  const insets = pixels((numberOf(bodyProperties, 'lIns') ?? 91_440) + (numberOf(bodyProperties, 'rIns') ?? 91_440))
+  const fontColor = readColor(childAt(shape, 'style', 'fontRef'), theme)
+  const text = readText(body, stylesFor(shape, filled, context), theme, Math.max(place.width - insets, 10), fontColor)
+  const anchor =
+    from.map((one) => childAt(one, 'txBody', 'bodyPr')?.getAttribute('anchor')).find((found) => found) ?? 't'
+  const words = text && placeText({ ...text, id: crypto.randomUUID() }, place, body, anchor)
+  return [...(isSeen ? [drawn] : []), ...(words ? [words] : [])]
+}
+
+function readPicture(picture: Element, context: SlideContext, { targets }: Sheet): CanvasElement[] {
+  const place =
+    readPlace(childAt(picture, 'spPr', 'xfrm')) ??
+    filledBy(picture, context)
+      .map((one) => readPlace(childAt(one, 'spPr', 'xfrm')))
+      .find((found) => found)
+  const fill = childAt(picture, 'blipFill')
+  const file = targets.get(
+    Array.from(childAt(fill, 'blip')?.attributes ?? []).find(({ localName }) => localName === 'embed')?.value ?? '',
+  )
+  if (!place || !file) return []
+  const part = (side: string) => (numberOf(childAt(fill, 'srcRect'), side) ?? 0) / 100_000
+  const [wide, high] = [1 - part('l') - part('r'), 1 - part('t') - part('b')]
+  const isCropped = wide < 1 || high < 1
+  const { name, borderRadius } = {
+    name: childAt(picture, 'nvPicPr', 'cNvPr')?.getAttribute('name') ?? undefined,
+    ...readOutline(childAt(picture, 'spPr'), place),
+  }
+  return [
+    {
+      id: crypto.randomUUID(),
+      type: 'image',
+      name,
+      alt: childAt(picture, 'nvPicPr', 'cNvPr')?.getAttribute('descr') ?? undefined,
+      ...place,
+      borderRadius,
+      imageSrc: file,
+      imageObjectFit: 'fill',
+      ...(isCropped && {
+        imageCrop: {
+          enabled: true,
+          usePixelOffset: true,
+          scaleFactorX: wide,
+          scaleFactorY: high,
+          offsetXPx: (-part('l') / wide) * place.width,
+          offsetYPx: (-part('t') / high) * place.height,
+        },
+      }),
+    },
+  ]
+}
+
+function readTable(frame: Element, context: SlideContext): CanvasElement[] {
+  const place = readPlace(childAt(frame, 'xfrm'))
+  const table = childAt(frame, 'graphic', 'graphicData', 'tbl')
+  if (!place || !table) return []
+  const rows = childrenOf(table, 'tr')
+  const shares = (sizes: number[]) => sizes.map((size) => (100 * size) / sizes.reduce((sum, one) => sum + one, 0))
+  const styles = [childAt(context.textStyles, 'otherStyle')]
+  const texts = rows.map((row) =>
+    childrenOf(row, 'tc').map((cell) => readText(childAt(cell, 'txBody'), styles, context.theme, 1000)),
+  )
+  const first = texts.flat().find((text) => text)
+  const cells = rows.map((row, index) =>
+    childrenOf(row, 'tc').map((cell, column) => {
+      const [text, backgroundColor] = [texts[index]?.[column], readFill(childAt(cell, 'tcPr'), context.theme)]
+      return {
+        text: text?.text ?? '',
+        textColor: typeof text?.fill === 'string' ? text.fill : undefined,
+        backgroundColor,
+      }
+    }),
+  )
+  const tableConfig = {
+    cells,
+    columnWidths: shares(childrenOf(childAt(table, 'tblGrid'), 'gridCol').map((column) => numberOf(column, 'w') ?? 1)),
+    rowHeights: shares(rows.map((row) => numberOf(row, 'h') ?? 1)),
+    headerRow: childAt(table, 'tblPr')?.getAttribute('firstRow') === '1',
+  }
+  const { fontFamily, fontSize } = first ?? {}
+  return [{ id: crypto.randomUUID(), type: 'table', name: 'Table', ...place, fontFamily, fontSize, tableConfig }]
+}
+
+/** A group has a measure of its own, in which its members are placed. */
+function readGroup(group: Element, context: SlideContext, sheet: Sheet): CanvasElement[] {
+  const transform = childAt(group, 'grpSpPr', 'xfrm')
+  const place = readPlace(transform)
+  const members = readShapes(group, context, sheet)
+  if (!place || !members.length) return members
+  const inner = {
+    x: pixels(numberOf(childAt(transform, 'chOff'), 'x')),
+    y: pixels(numberOf(childAt(transform, 'chOff'), 'y')),
+  }
+  const [wide, high] = ['cx', 'cy'].map((side) => pixels(numberOf(childAt(transform, 'chExt'), side)))
+  const [scaleX, scaleY] = [wide ? place.width / wide : 1, high ? place.height / high : 1]
+  const id = crypto.randomUUID()
+  const name = childAt(group, 'nvGrpSpPr', 'cNvPr')?.getAttribute('name') ?? undefined
+  const placed = members.map((member) => {
+    if (member.parentId) return member
+    const { x = 0, y = 0, width = 0, height = 0, fontSize } = member
+    const box = { x: (x - inner.x) * scaleX, y: (y - inner.y) * scaleY, width: width * scaleX, height: height * scaleY }
+    return { ...member, ...box, ...(fontSize && { fontSize: fontSize * Math.min(scaleX, scaleY) }), parentId: id }
+  })
+  const children = placed.filter(({ parentId }) => parentId === id).map((member) => member.id)
+  return [{ id, type: 'group', name, ...place, children }, ...placed]
+}
+
+/** What lies in a slide or in a group, the lowest first. */
+function readShapes(tree: Element | undefined, context: SlideContext, sheet: Sheet): CanvasElement[] {
+  return Array.from(tree?.children ?? []).flatMap((shape) => {
+    if (shape.localName === 'sp' || shape.localName === 'cxnSp') return readShape(shape, context)
+    if (shape.localName === 'pic') return readPicture(shape, context, sheet)
+    if (shape.localName === 'graphicFrame') return readTable(shape, context)
+    // What only newer programs draw stands there a second time, as a picture.
+    if (shape.localName === 'AlternateContent') return readShapes(childAt(shape, 'Fallback'), context, sheet)
+    return shape.localName === 'grpSp' ? readGroup(shape, context, sheet) : []
+  })
+}
+
+/** Places of layout and master are filled by slides; all else on them shows on every slide. */
+function ornamentsOf(context: SlideContext): CanvasElement[] {
+  const [slide, ...followed] = context.sheets
+  const hides = (sheet: Sheet | undefined) => sheet?.root.getAttribute('showMasterSp') === '0'
+  if (hides(slide)) return []
+  const shown = hides(followed[0]) ? followed.slice(0, 1) : followed
+  return shown.toReversed().flatMap((sheet) => {
+    const tree = shapesOf(sheet)?.cloneNode(true)
+    if (!(tree instanceof Element)) return []
+    for (const shape of Array.from(tree.children)) if (placeholderOf(shape)) shape.remove()
+    return readShapes(tree, context, sheet)
+  })
+}
+
+function readBackground({ sheets, theme }: SlideContext): PageBackground {
+  const id = crypto.randomUUID()
+  for (const sheet of sheets) {
+    const ground = childAt(sheet.root, 'cSld', 'bg')
+    if (!ground) continue
+    const properties = childAt(ground, 'bgPr')
+    const picture = childAt(properties, 'blipFill', 'blip')
+    const file = sheet.targets.get(
+      Array.from(picture?.attributes ?? []).find(({ localName }) => localName === 'embed')?.value ?? '',
+    )
+    if (file) return { id, type: 'image', color: '#ffffff', imageSrc: file }
+    const fill = readFill(properties, theme) ?? readColor(childAt(ground, 'bgRef'), theme) ?? '#ffffff'
+    return isCssGradient(fill)
+      ? { id, type: 'gradient', gradient: fill, color: '#ffffff' }
+      : { id, type: 'color', color: fill }
+  }
+  return { id, type: 'color', color: '#ffffff' }
+}
+
+export const readSlide = (context: SlideContext) => {
+  const [slide] = context.sheets
+  const own = slide ? readShapes(shapesOf(slide), context, slide) : []
+  return { background: readBackground(context), elements: [...ornamentsOf(context), ...own] }
+}

@@ -1,0 +1,88 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { dirname, join } from 'node:path/posix'
+
+/** Each imports only itself and what stands before it. */
+const layers = ['packages/db', 'packages/core', 'shared/ui', 'shared', 'modules', 'app']
+/** Screens take these from the kit. */
+const primitives = /^(radix-ui|@radix-ui\/.+|cmdk|sonner|react-day-picker)$/
+
+/** Modules whose features still reach into each other; what is left to do. */
+const entangled = /^modules\/(auth|growth)\//
+
+const layerOf = (path) => layers.findIndex((layer) => path.startsWith(`${layer}/`))
+
+/** What stands apart within `modules`: the `services/` of a module, and each of its features. */
+function unitOf(path) {
+  const [, module, folder] = path.split('/')
+  const isOneFeature = existsSync(`modules/${module}/feature.tsx`) && folder !== 'services'
+  return isOneFeature ? `modules/${module}` : `modules/${module}/${folder}`
+}
+
+function importsOf(file) {
+  const source = readFileSync(file, 'utf8')
+  const resolve = (name) => (name.startsWith('.') ? join(dirname(file), name) : name.replace(/^~\//, ''))
+  const fixed = source.matchAll(/^(?:import|export) (?:[^'"]*? from )?'([^']+)'/gm)
+  const lazy = source.matchAll(/\bimport\(\s*'([^']+)'/g)
+  return [
+    ...[...fixed].map(([, name]) => ({ file, name, to: resolve(name) })),
+    ...[...lazy].map(([, name]) => ({ file, name, to: resolve(name), isLazy: true })),
+  ]
+}
+
+function faultOf({ file, name, to, isLazy }) {
+  if (name.startsWith('../')) return 'files of another folder are ~/path/from/root'
+  if (file.startsWith('backend/')) {
+    return /^(app|shared|modules)\//.test(to) && 'the backend imports only packages/ and itself'
+  }
+  if (primitives.test(to)) return !file.startsWith('shared/ui/') && 'screens take their controls from shared/ui'
+  if (to.startsWith('backend/')) return 'the page talks to the backend over its client only'
+  if (layerOf(to) > layerOf(file)) return `imports point one way: ${layers.join(', ')}`
+  if (!to.startsWith('modules/') || to.split('/')[2] === 'services') return false
+  if (!file.startsWith('modules/')) return !entangled.test(to) && 'a module is reached only through its services/'
+  const [from, target] = [unitOf(file), unitOf(to)]
+  if (from === target) return false
+  if (from.split('/')[1] !== target.split('/')[1]) return 'a module reaches another one only through its services/'
+  if (isLazy || entangled.test(file)) return false
+  return from.endsWith('/services')
+    ? 'services/ import no feature'
+    : 'a feature reaches another one only through services/'
+}
+
+/** Units that import each other, as the imports that lead from the first one back to it. */
+function ringsOf(imports) {
+  const arrows = new Map()
+  for (const one of imports) {
+    if (one.isLazy || entangled.test(one.file) || !one.file.startsWith('modules/') || !one.to.startsWith('modules/'))
+      continue
+    const [from, to] = [unitOf(one.file), unitOf(one.to)]
+    if (from !== to) arrows.set(from, (arrows.get(from) ?? new Map()).set(to, one))
+  }
+  const done = new Set()
+  const rings = []
+  const walk = (unit, way) => {
+    const start = way.findIndex((step) => unitOf(step.file) === unit)
+    if (start >= 0) return rings.push(way.slice(start))
+    if (done.has(unit)) return
+    for (const [next, step] of arrows.get(unit) ?? []) walk(next, [...way, step])
+    done.add(unit)
+  }
+  for (const unit of arrows.keys()) walk(unit, [])
+  return rings
+}
+
+const files = [...layers.filter((layer) => layer !== 'shared/ui'), 'backend']
+  .flatMap((folder) => readdirSync(folder, { recursive: true }).map((path) => join(folder, path)))
+  .filter((path) => /\.tsx?$/.test(path))
+const imports = files.flatMap(importsOf)
+const faults = [
+  ...imports.flatMap((one) => {
+    const fault = faultOf(one)
+    return fault ? `${one.file} imports ${one.name}: ${fault}` : []
+  }),
+  ...ringsOf(imports).map((ring) => {
+    const steps = ring.map(({ file, to }) => `  ${file} imports ${to}`)
+    return ['These import each other in a ring; move what both need to services/:', ...steps].join('\n')
+  }),
+]
+if (faults.length) console.log(faults.join('\n'))
+process.exit(faults.length ? 1 : 0)
