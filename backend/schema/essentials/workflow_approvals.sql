@@ -35,6 +35,7 @@ create table if not exists workflow_approval_comments (
   approval_id uuid not null
 );
 call part_table('workflow_approval_comments', 'approval_id', 'workflow_approvals');
+call authors_change('workflow_approval_comments');
 call channel('approval-detail:<id>', 'channel_id() in (select id from workflow_approvals)', 'false');
 
 /* What an approval is about, by its name. */

@@ -40,15 +40,22 @@ create or replace function key_of(t text) returns text language sql stable as $$
   where i.indrelid = t::regclass and i.indisprimary
 $$;
 
-/* A link to another record, with its index. `gone` says what happens when that record goes. */
-create or replace procedure reference(t text, col text, target text, gone text default 'set null')
+/* What the columns with ids name. Without a target: no record that this database holds. */
+create schema if not exists internal;
+create table if not exists internal.links (
+  relation text not null, col text not null, target text, elsewhere text, primary key (relation, col));
+
+/* A link to another record, with its index. `gone` says what happens when that record goes. It has to be in the same
+   workspace, unless it fits `elsewhere`, such as $$scope = 'master'$$. The target may be a view, like all projects: then
+   rows stay when the record goes. */
+create or replace procedure reference(t text, col text, target text, gone text default 'set null', elsewhere text default 'false')
 language plpgsql as $$
 begin
-  call link(t, col, target, gone);
+  call link(t, col, target, gone, elsewhere);
   execute format('create index if not exists %I on %I (%I)', t || '_' || col || '_index', t, col);
 end $$;
 
-create or replace procedure link(t text, col text, target text, gone text) language plpgsql as $$
+create or replace procedure link(t text, col text, target text, gone text, elsewhere text default 'false') language plpgsql as $$
 declare
   name text := t || '_' || col || '_fkey';
   action text := case gone when 'set null' then 'n' else left(gone, 1) end;
@@ -59,10 +66,75 @@ begin
     execute format('alter table %I drop constraint %I', t, name);
     old := null;
   end if;
-  if old.oid is null then
+  if old.oid is null and key_of(target) is not null then
     execute format('alter table %I add constraint %I foreign key (%I) references %I (%I) on delete %s deferrable',
       t, name, col, target, key_of(target), gone);
   end if;
+  call note_link(t, col, target, elsewhere);
+  call keep_inside(t);
+end $$;
+
+create or replace procedure note_link(t text, col text, target text, elsewhere text) language sql as $$
+  insert into internal.links values (t, col, target, elsewhere)
+  on conflict on constraint links_pkey do update set target = excluded.target, elsewhere = excluded.elsewhere
+$$;
+
+/* Columns whose ids mean nothing to this database, or people who may be gone by now. The checks ask about all others. */
+create or replace procedure unlinked(t text, variadic columns text[]) language plpgsql as $$
+declare col text;
+begin
+  foreach col in array columns loop call note_link(t, col, null, null); end loop;
+end $$;
+
+/* Lets a table name only records of its own workspace, or of the person: foreign keys look past the row rules, and
+   functions trust what they find. New rows are checked once a statement, others only when a link changes. */
+create or replace procedure keep_inside(t text) language plpgsql as $$
+declare
+  name text := 'keep_inside_' || t;
+  found_new text;
+  found_changed text;
+  changes text;
+begin
+  select string_agg(format('when %s then %L', replace(is_outside, 'row.', 'n.'), col), ' '),
+    string_agg(format('when (old.%1$I, old.workspace_id) is distinct from (new.%1$I, new.workspace_id) and %2$s then %1$L',
+      col, replace(is_outside, 'row.', 'new.')), ' '),
+    string_agg(format('old.%1$I is distinct from new.%1$I', col), ' or ')
+  into found_new, found_changed, changes
+  from (
+    select l.col, format('exists (select from %I r where r.%I = row.%I and (r.workspace_id <> row.workspace_id%s) and (%s) is not true)',
+      l.target, coalesce(key_of(l.target), 'id'), l.col,
+      case when not (here.attnotnull and there.attnotnull) then format(
+        ' or (row.workspace_id is null or r.workspace_id is null) and not is_backend()
+          and (r.workspace_id not in (select my_workspaces())%s)',
+        case when exists (select from pg_attribute where attrelid = there.attrelid and attname = 'user_id')
+          then ' or r.workspace_id is null and r.user_id <> auth.uid()' end) end,
+      l.elsewhere) as is_outside
+    from internal.links l
+    join pg_attribute a on a.attrelid = t::regclass and a.attname = l.col
+    join pg_attribute here on here.attrelid = t::regclass and here.attname = 'workspace_id'
+    join pg_attribute there on there.attrelid = l.target::regclass and there.attname = 'workspace_id'
+    where l.relation = t
+    order by l.col
+  ) links;
+  if changes is null then return; end if;
+  execute format($f$create or replace function internal.%I() returns trigger
+    language plpgsql security definer set search_path = public as $body$
+    #variable_conflict use_column
+    declare wrong text;
+    begin
+      if tg_op = 'INSERT' then
+        select found into wrong from (select case %s end as found from new_rows n offset 0) links where found is not null limit 1;
+      else wrong := case %s end;
+      end if;
+      if wrong is not null then
+        raise exception 'There is no such record in this workspace' using errcode = '23503', detail = tg_table_name || '.' || wrong;
+      end if;
+      return null;
+    end $body$ $f$, name, found_new, found_changed);
+  execute format('create or replace trigger keep_inside after insert on %I referencing new table as new_rows
+    for each statement execute function internal.%I()', t, name);
+  execute format('create or replace trigger keep_changed_inside after update on %I for each row
+    when (%s or old.workspace_id is distinct from new.workspace_id) execute function internal.%I()', t, changes, name);
 end $$;
 
 /* Keeps the columns that nobody sets by hand. Rows that the backend itself writes may name their author. */
@@ -82,13 +154,16 @@ create or replace function stamp_author() returns trigger language plpgsql as $$
 begin
   if tg_op = 'UPDATE' then
     new.created_by := old.created_by;
-    if new.workspace_id <> old.workspace_id and not is_backend() then
-      -- Its parts and files would stay behind.
-      raise exception 'A record stays in its workspace' using errcode = '42501';
-    end if;
   elsif not is_backend() then new.created_by := auth.uid();
   end if;
   return new;
+end $$;
+
+/* A record stays in its workspace, or outside of all: its parts and files would not follow it. */
+create or replace function stay_put() returns trigger language plpgsql as $$
+begin
+  if not is_backend() then raise exception 'A record stays in its workspace' using errcode = '42501'; end if;
+  return null;
 end $$;
 
 /* Finds the workspace of a part in its parent. Arguments: column, parent, key of the parent. */
@@ -137,6 +212,8 @@ begin
   call link(t, 'workspace_id', 'workspaces', 'cascade');
   execute format('create index if not exists %I on %I (workspace_id, created_at desc)', t || '_workspace_time', t);
   execute format('create or replace trigger stamp_author before insert or update on %I for each row execute function stamp_author()', t);
+  execute format('create or replace trigger stay_put after update on %I for each row
+    when (old.workspace_id is distinct from new.workspace_id) execute function stay_put()', t);
 end $$;
 
 /* What a member needs to read or write rows of `module`. In "members" everyone reads, in "everyone" everyone writes, and
@@ -165,6 +242,19 @@ begin
   call set_rule(t, 'delete', may_write);
 end $$;
 
+/* Everyone adds, as the call before this one says, and authors change: their own rows, which members who contribute in
+   `module` change too; "members" stands for administrators. `host` is another column that names a person like an author. */
+create or replace procedure authors_change(t text, module text default 'members', host text default 'created_by')
+language plpgsql as $$
+declare command text;
+begin
+  foreach command in array array['update', 'delete'] loop
+    execute format('drop policy if exists %I on %I', t || '_authors_' || command, t);
+    execute format('create policy %I on %I as restrictive for %s to authenticated using ((select auth.uid()) in (created_by, %I) or %s)',
+      t || '_authors_' || command, t, command, host, rows_of(module, 'contribute'));
+  end loop;
+end $$;
+
 /* Rows that belong to another record: who sees that one sees them, who may write in its module writes them.
    They stand in its workspace, whatever the page sends. */
 create or replace procedure part_table(t text, col text, parent text) language plpgsql as $$
@@ -190,7 +280,7 @@ declare
   col text := substring(notes from 'seen by: (\w+)');
   rule text := rule_of(parent, 'select');
   is_plain boolean := rule ~ '^\(workspace_id IN \( SELECT my_workspaces\([^()]*\) AS my_workspaces\)\)$'
-    and not exists (select from pg_policy where polrelid = parent::regclass and not polpermissive);
+    and not exists (select from pg_policy where polrelid = parent::regclass and not polpermissive and polcmd in ('r', '*'));
   is_seen text := case when is_plain then rule
     else format('(select true from %I parent where parent.%I = %I.%I)', parent, key_of(parent), t, col) end;
   may_write text := concat_ws(' and ', case when module is null or not is_plain then is_seen end, rows_of(module, 'contribute'));

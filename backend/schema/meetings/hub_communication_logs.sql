@@ -20,5 +20,6 @@ create table if not exists hub_communication_logs (
   metadata jsonb
 );
 call workspace_table('hub_communication_logs', 'everyone');
+call authors_change('hub_communication_logs', 'crm');
 call reference('hub_communication_logs', 'contact_id', 'hub_contacts');
 call second_name('communication_logs', 'hub_communication_logs');

@@ -14,6 +14,7 @@ create table if not exists meetings (
   settings jsonb
 );
 call workspace_table('meetings', 'everyone');
+call authors_change('meetings', host => 'host_id');
 call reference('meetings', 'related_contact_id', 'hub_contacts');
 call reference('meetings', 'related_deal_id', 'hub_deals');
 create unique index if not exists meetings_once on meetings (meeting_code);
