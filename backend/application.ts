@@ -12,6 +12,8 @@ import type { Database } from './server/database/database'
 import { writeDatabaseTypes } from './server/database/databaseTypes'
 import { embeddersOf } from './server/embeddersOf'
 import { filesBelow } from './server/filesBelow'
+import { openJobs } from './server/jobs/openJobs'
+import { readJobs } from './server/jobs/readJobs'
 import { openRealtime } from './server/realtime/openRealtime'
 import { loadSamples, type NamedSample } from './server/samples/loadSamples'
 import type { Sample } from './server/samples/sample'
@@ -58,10 +60,14 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   if (isDevelopment && changedFiles.length > 0) await writeDatabaseTypes(database)
   const realtime = await openRealtime(database, secrets.signingKey)
   const backend: Backend = { database, secrets, files, realtime, address, trustsNetwork }
+  const jobs = await openJobs(await readJobs(join(builtFolder, 'jobs')), backend)
   return {
     answer: (request, from) => answer(request, from, backend),
     embeddersOf: (address) => embeddersOf(address, database),
     upgrade: realtime.upgrade,
-    close: realtime.close,
+    close() {
+      jobs.close()
+      realtime.close()
+    },
   }
 }

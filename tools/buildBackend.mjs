@@ -10,13 +10,14 @@ const named = (folder) =>
       .map((file) => [`${folder}/${file.slice(0, -3)}`, `backend/${folder}/${module}/${file}`]),
   )
 
-/** One entry for the server and one for each edge function and sample, so that they are found by their names. */
+/** One entry for the server and one for each edge function, job and sample, so that they are found by their names. */
 export const backendBundle = () => ({
   input: {
     main: 'backend/main.ts',
     application: 'backend/application.ts',
+    worker: 'backend/worker.ts',
     writeTypes: 'backend/writeTypes.ts',
-    ...Object.fromEntries([...named('functions'), ...named('sample')]),
+    ...Object.fromEntries([...named('functions'), ...named('jobs'), ...named('sample')]),
   },
   platform: 'node',
   tsconfig: './tsconfig.json',

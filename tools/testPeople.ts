@@ -61,6 +61,13 @@ export async function callFunction(client: ReturnType<typeof newVisitor>, name: 
   return error ? { refused: error.context?.status } : data
 }
 
+/** Runs now what waits for a job of `backend/jobs/` and is due by then; what goes wrong there is thrown. */
+export async function runJobs(name: string, until = new Date()) {
+  const { count, problems } = await callFunction(backendItself(), 'run-jobs', { name, until: until.toISOString() })
+  if (problems?.length !== 0) throw new Error(problems?.join('\n') ?? `The job ${name} could not be run`)
+  return Number(count)
+}
+
 type SignedIn = Pick<Awaited<ReturnType<typeof newPerson>>, 'session'>
 
 /** What `projects-api` answers a person, with its status. To read, the body is the query of the address. */

@@ -25,5 +25,6 @@ begin
   )', t);
   call workspace_table(t, 'create');
   call reference(t, 'folder_id', 'folders');
+  execute format('create index if not exists %I on %I (content_storage_key)', t || '_storage_key', t);
   call searchable(t, kind, condition => 'trashed_at is null');
 end $$;

@@ -28,10 +28,11 @@ async function folderOf(database: Database, dataFolder: string): Promise<string>
 /** A long upload must not take the space that the database needs. */
 const lookEvery = 16_000_000
 
-export async function openStoredFiles(database: Database, dataFolder: string): Promise<StoredFiles> {
+/** Whoever is not alone in the folder leaves the leftovers: they may be an upload that goes on. */
+export async function openStoredFiles(database: Database, dataFolder: string, isAlone = true): Promise<StoredFiles> {
   const folder = await folderOf(database, dataFolder)
   await mkdir(folder, { recursive: true })
-  await removeLeftovers(database, folder)
+  if (isAlone) await removeLeftovers(database, folder)
   const pathOf = (version: string) => join(folder, version)
   const remove = async (versions: string[]) => {
     await Promise.all(versions.map((version) => rm(pathOf(version), { force: true })))

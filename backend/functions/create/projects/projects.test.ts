@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { beforeAll, expect, it } from 'vitest'
-import { askProjects, newPerson, newTeam } from '~/tools/testPeople'
+import { askProjects, backendItself, newPerson, newTeam, runJobs } from '~/tools/testPeople'
 
 type Role = 'owner' | 'editor' | 'auditor'
 let team: Awaited<ReturnType<typeof newTeam<Role>>>
@@ -69,6 +69,51 @@ it('keeps what a design held before its first save', async () => {
   expect(versions.map((version) => version.version_number)).toEqual([0, 1])
   const begun = await client.storage.from('design-content').download(versions[0]?.content_storage_key ?? '')
   expect(JSON.parse((await begun.data?.text()) ?? '')).toMatchObject({ pages: [{ name: 'imported', elements }] })
+})
+
+it('keeps eight versions of an hour of steady work, and none of the files that nobody reads', async () => {
+  const id = await newDesign()
+  const backend = backendItself()
+  const files = backend.storage.from('design-content')
+  const keyOf = (version: number) => `${team.workspaceId}/${id}/${version}.json`
+  const start = Math.floor(Date.now() / 3_600_000 - 2) * 3_600_000
+  const saves = Array.from({ length: 239 }, (_, index) => index + 1).map((version_number) => ({
+    workspace_id: team.workspaceId,
+    design_id: id,
+    version_number,
+    created_by: team.people.editor.userId,
+    created_at: new Date(start + version_number * 15_000).toISOString(),
+    thumbnail_url: version_number % 30 === 0 ? `picture ${version_number}` : null,
+    content_storage_key: [5, 6, 39].includes(version_number) ? keyOf(version_number) : null,
+  }))
+  await backend.from('design_versions').insert(saves).throwOnError()
+  await backend.from('workspace_design_projects').update({ current_version: 239 }).eq('id', id).throwOnError()
+  await Promise.all([5, 6, 39].map((version) => files.upload(keyOf(version), new Blob(['{}']))))
+  const template = { workspace_id: team.workspaceId, scope: 'tenant', project_type: 'design', name: 'Autumn' }
+  await backend
+    .from('design_templates')
+    .insert({ ...template, content_storage_key: keyOf(6) })
+    .throwOnError()
+  await save(id, 'newest', 239)
+
+  await runJobs('tidy-versions', new Date(Date.now() + 600_000))
+  const left = backend.from('design_versions').select('version_number, thumbnail_url').eq('design_id', id)
+  const { data } = await left.order('version_number').throwOnError()
+  expect(data.map((version) => Object.values(version))).toEqual([
+    [1, null],
+    [39, 'picture 30'],
+    [79, 'picture 60'],
+    [119, 'picture 90'],
+    [159, 'picture 150'],
+    [199, 'picture 180'],
+    [239, 'picture 210'],
+    [240, null],
+  ])
+  const stored = async () => (await files.list(`${team.workspaceId}/${id}`)).data?.map((file) => file.name)
+  expect(await stored()).toHaveLength(4)
+  await runJobs('remove-unread-files', new Date(Date.now() + 3_660_000))
+  expect(await stored()).toEqual(expect.arrayContaining(['39.json', '6.json']))
+  expect(await stored()).toHaveLength(3)
 })
 
 it('keeps a copy of content that an editor writes over', async () => {

@@ -1,9 +1,12 @@
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { runLater } from '~/backend/server/jobs/runLater'
 import { copyFile } from '~/backend/server/storage/copyFile'
 import { keepAsFirstVersion, readUnsaved } from './firstVersion'
 import { asBackend, isGuestEditor, takeGuestFiles } from './guestEditor'
 import { findProject, lockProject, type ProjectRow, withPages } from './projectRow'
+
+const tenMinutes = 600_000
 
 type Save = {
   id: string
@@ -62,6 +65,9 @@ async function keepVersion(call: FunctionCall, { id, content_storage_key: key, b
          ${key && withPages.has(stored_in) ? ', content = null, pages_json = null' : ''} where id = $1`,
       [id, version_number, key],
     )
+    // Once these ten minutes are over it is known which of their versions stays.
+    const at = new Date(Math.ceil(Date.now() / tenMinutes) * tenMinutes)
+    await runLater(sql, 'tidy-versions', { project_id: id }, { key: id, at })
     return { version_number }
   })
 }

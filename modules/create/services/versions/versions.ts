@@ -7,22 +7,20 @@ export type DesignVersion = {
   created_at: string
 }
 
-const pause = 10 * 60_000
+const tenMinutesOf = ({ created_at }: DesignVersion) => Math.floor(Date.parse(created_at) / 600_000)
 
 /**
- * Where the work came to rest: the editor saves every few seconds, and nobody looks for most of that. A version stays if it
- * has a picture, or if its person then paused or handed over. The newest comes first, and at the end what stood there
- * before the first save.
+ * Where the work came to rest: the editor saves every few seconds, and nobody looks for most of that. Of ten minutes in one
+ * hand the last version stays, and always the first of all; the server removes the others in a while. The newest comes first.
  */
 export function restingVersions(versions: DesignVersion[]): DesignVersion[] {
   return versions.filter((version, index) => {
     const next = versions[index - 1]
     return (
       !next ||
-      version.version_number === 0 ||
-      version.thumbnail_url !== null ||
+      version.version_number <= 1 ||
       version.created_by !== next.created_by ||
-      Date.parse(next.created_at) - Date.parse(version.created_at) > pause
+      tenMinutesOf(version) !== tenMinutesOf(next)
     )
   })
 }

@@ -1,0 +1,46 @@
+-- Work that the server does later, by files in backend/jobs/. Any function asks for it inside its own transaction:
+--   perform internal.run_later('publish-post', jsonb_build_object('post_id', new.id), new.publish_at, 'post ' || new.id);
+create schema if not exists internal;
+grant usage on schema internal to anon, authenticated, service_role;
+
+/* A job stands here until it went well. `run_at` is its next run, infinity after too many failures. Whoever runs it holds
+   `lock` until `locked_until`, and longer only while that server lives. With `every` it comes back by itself. */
+create table if not exists internal.jobs (
+  id uuid primary key default gen_random_uuid(),
+  name text not null,
+  key text,
+  payload jsonb not null default '{}',
+  every interval,
+  run_at timestamptz not null,
+  tries int not null default 0,
+  last_error text,
+  lock uuid,
+  locked_until timestamptz,
+  asked_again boolean not null default false,
+  created_at timestamptz not null default now()
+);
+create unique index if not exists jobs_once on internal.jobs (name, key);
+create index if not exists jobs_next on internal.jobs (name, run_at);
+
+/* Has the job `name` done at a time. The same key asks for the same job: it then gets the new time and payload. */
+create or replace function internal.run_later(
+  name text, payload jsonb default '{}', at timestamptz default now(), key text default null
+) returns void language sql security definer set search_path = public as $$
+  insert into internal.jobs as j (name, payload, run_at, key)
+  values (run_later.name, coalesce(run_later.payload, '{}'), coalesce(at, now()), run_later.key)
+  on conflict (name, key) do update
+    set payload = excluded.payload, run_at = excluded.run_at, tries = 0, last_error = null, asked_again = j.lock is not null;
+  select pg_notify('jobs', '');
+$$;
+
+/* Ends a run in the transaction of what it did, so that a crash can't repeat that. */
+create or replace function internal.end_job(job uuid, held uuid) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  delete from internal.jobs where id = job and lock = held and every is null and not asked_again;
+  if found then return; end if;
+  update internal.jobs set lock = null, locked_until = null, tries = 0, last_error = null, asked_again = false,
+    run_at = coalesce(now() + every, run_at)
+  where id = job and lock = held;
+  if not found then raise exception 'Another server has taken over this job'; end if;
+end $$;

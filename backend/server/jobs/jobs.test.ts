@@ -1,0 +1,145 @@
+import { readFile } from 'node:fs/promises'
+import { afterEach, beforeAll, expect, it, vi } from 'vitest'
+import * as v from 'valibot'
+import type { Backend } from '~/backend/server/backend'
+import { service, type Database } from '~/backend/server/database/database'
+import { newDatabase } from '~/backend/server/database/testDatabase'
+import { job, repeatedJob, type Job } from './job'
+import { openJobs, type Jobs } from './openJobs'
+import { runLater } from './runLater'
+
+let database: Database
+let open: Jobs[] = []
+
+beforeAll(async () => {
+  database = await newDatabase()
+  await database.script(await readFile('backend/server/database/platform.sql', 'utf8'))
+  await database.script(await readFile('backend/schema/helpers/jobs.sql', 'utf8'))
+  await database.script(`create table fired (cup text); grant all on fired to service_role`)
+  return () => database.close()
+})
+afterEach(async () => {
+  open.forEach((jobs) => jobs.close())
+  open = []
+  await database.query('delete from internal.jobs')
+  await database.query('delete from fired')
+})
+
+/** One more server on the same database. */
+const serve = async (jobs: Record<string, Job>) => {
+  open.push(await openJobs(new Map(Object.entries(jobs)), { database } as Backend))
+}
+const cup = v.object({ cup: v.string() })
+const fire = job(cup, ({ cup }, { finish }) => finish((sql) => sql.query('insert into fired values ($1)', [cup])))
+const ask = (name: string, cup: string, when?: Parameters<typeof runLater>[3]) =>
+  database.transaction(service, (sql) => runLater(sql, name, { cup }, when))
+const fired = async () =>
+  (await database.query<{ cup: string }>('select cup from fired order by cup')).map((row) => row.cup)
+const waiting = () =>
+  database.query('select name, key, payload, tries, last_error from internal.jobs order by name, key')
+/** As if so much time had gone by. */
+const later = async (time: string) => {
+  await database.query(
+    'update internal.jobs set run_at = run_at - $1::interval, locked_until = locked_until - $1::interval',
+    [time],
+  )
+  await database.query(`select pg_notify('jobs', '')`)
+}
+
+it('runs each job once, whichever of two servers takes it', async () => {
+  await serve({ fire })
+  await serve({ fire })
+  const cups = Array.from({ length: 30 }, (_, index) => `cup ${index + 10}`)
+  await Promise.all(cups.map((cup) => ask('fire', cup)))
+  await expect.poll(waiting).toEqual([])
+  expect(await fired()).toEqual(cups)
+})
+
+it('keeps one job for a key, at the time that was asked for last', async () => {
+  await serve({ fire })
+  await ask('fire', 'early', { key: 'cup 1', at: new Date(Date.now() + 3_600_000) })
+  await ask('fire', 'late', { key: 'cup 1', at: new Date(Date.now() + 7_200_000) })
+  await later('90 minutes')
+  expect(await waiting()).toMatchObject([{ key: 'cup 1', payload: { cup: 'late' } }])
+  await later('30 minutes')
+  await expect.poll(fired).toEqual(['late'])
+})
+
+it('does nothing of a transaction that failed', async () => {
+  await serve({ fire })
+  const work = database.transaction(service, async (sql) => {
+    await runLater(sql, 'fire', { cup: 'cracked' })
+    throw new Error('Dropped')
+  })
+  await expect(work).rejects.toThrow('Dropped')
+  expect(await waiting()).toEqual([])
+})
+
+it('tries again what failed, and lets it stop no other', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  let isHot = false
+  const glaze = job(cup, async ({ cup }, { finish }) => {
+    await finish(async (sql) => {
+      await sql.query('insert into fired values ($1)', [cup])
+      if (!isHot) throw new Error('The kiln is cold')
+    })
+  })
+  await serve({ glaze, fire })
+  await ask('glaze', 'blue')
+  await ask('glaze', 'green')
+  await ask('fire', 'white')
+  await expect.poll(fired).toEqual(['white'])
+  await expect.poll(waiting).toMatchObject([{ last_error: 'The kiln is cold', tries: 1 }, { tries: 1 }])
+  isHot = true
+  await later('1 minute')
+  await expect.poll(fired).toEqual(['blue', 'green', 'white'])
+  expect(await waiting()).toEqual([])
+})
+
+it('takes over a job whose server is gone, and lets that one finish nothing', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  let goOn = () => {}
+  const stuck = new Promise<void>((resolve) => (goOn = resolve))
+  const slow = job(cup, async (_, { finish }) => {
+    await stuck
+    await finish((sql) => sql.query(`insert into fired values ('by the first')`))
+  })
+  await serve({ fire: slow })
+  await ask('fire', 'by the second')
+  await expect.poll(waiting).toMatchObject([{ tries: 1 }])
+  open.pop()!.close()
+  await serve({ fire })
+  await later('2 minutes')
+  await expect.poll(fired).toEqual(['by the second'])
+  goOn()
+  await expect
+    .poll(() => vi.mocked(console.error).mock.calls.flat())
+    .toEqual(['[jobs] fire: Another server has taken over this job'])
+  expect(await fired()).toEqual(['by the second'])
+})
+
+it('does a job once more that was asked for while it ran', async () => {
+  const seen: string[] = []
+  const count = job(cup, async ({ cup }) => {
+    seen.push(cup)
+    if (seen.length === 1) await ask('count', 'second', { key: 'all' })
+  })
+  await serve({ count })
+  await ask('count', 'first', { key: 'all' })
+  await expect.poll(() => seen).toEqual(['first', 'second'])
+  await expect.poll(waiting).toEqual([])
+})
+
+it('repeats a job in its time, on one server alone', async () => {
+  let runs = 0
+  const sweep = repeatedJob(10, async () => runs++)
+  await serve({ sweep })
+  await serve({ sweep })
+  await later('9 minutes')
+  expect(runs).toBe(0)
+  for (const wanted of [1, 2]) {
+    await later('10 minutes')
+    await expect.poll(() => runs).toBe(wanted)
+    await expect.poll(waiting).toMatchObject([{ name: 'sweep', tries: 0 }])
+  }
+})

@@ -1,0 +1,92 @@
+import type { Backend } from '~/backend/server/backend'
+import type { Job } from './job'
+import { performJob, type TakenJob } from './performJob'
+
+export type Jobs = {
+  /** Begins no more jobs. */
+  close: () => void
+}
+
+/** More of one kind wait, so that a thousand mails hold up no reminder. */
+const mostOfAKind = 2
+
+/** Repeated jobs count from the first start on, and leave the minute after each start to the people who come. */
+const plan = `
+  insert into internal.jobs as j (name, key, every, run_at)
+  select name, '', minutes * interval '1 minute', now() + minutes * interval '1 minute'
+  from json_to_recordset($1) as known (name text, minutes int)
+  on conflict (name, key) do update set every = excluded.every,
+    run_at = greatest(least(j.run_at, excluded.run_at), now() + interval '1 minute')`
+
+/** One job of each name. Another server passes over those that are being taken. */
+const take = `
+  update internal.jobs j set lock = gen_random_uuid(), locked_until = now() + interval '1 minute', tries = tries + 1,
+    asked_again = false
+  from unnest($1::text[]) as free (name) cross join lateral (
+    select id from internal.jobs d
+    where d.name = free.name and run_at <= now() and coalesce(locked_until < now(), true)
+    order by run_at limit 1 for update skip locked
+  ) due
+  where j.id = due.id returning j.id, j.name, j.payload, j.tries, j.lock`
+
+const wait = `
+  select extract(epoch from min(due.at) - now())::float8 as seconds
+  from unnest($1::text[]) as free (name) cross join lateral (
+    select greatest(run_at, locked_until) as at from internal.jobs d where d.name = free.name order by run_at limit 1
+  ) due`
+
+/** Runs the jobs that are due, each on one of the servers that share the database. */
+export async function openJobs(jobs: Map<string, Job>, backend: Backend): Promise<Jobs> {
+  const { database } = backend
+  const running: string[] = []
+  let timer: NodeJS.Timeout | undefined
+  let isLooking = false
+  let isAskedAgain = false
+  let isClosed = false
+
+  async function perform(job: Job, taken: TakenJob): Promise<void> {
+    running.push(taken.name)
+    await performJob(job, taken, backend)
+    running.splice(running.indexOf(taken.name), 1)
+    void look()
+  }
+
+  /** Begins what is due, and answers in how many seconds the next one is. */
+  async function begin(): Promise<number> {
+    const free = [...jobs.keys()].filter((name) => running.filter((one) => one === name).length < mostOfAKind)
+    const due = await database.query<TakenJob>(take, [free])
+    for (const taken of due) void perform(jobs.get(taken.name)!, taken)
+    if (due.length > 0) return begin()
+    const [next] = await database.query<{ seconds: number | null }>(wait, [free])
+    return next?.seconds ?? Infinity
+  }
+
+  async function look(): Promise<void> {
+    isAskedAgain = true
+    if (isLooking) return
+    isLooking = true
+    clearTimeout(timer)
+    let seconds = 60
+    while (isAskedAgain && !isClosed) {
+      isAskedAgain = false
+      // A database that is gone for a moment is asked again in a minute.
+      seconds = await begin().catch(() => 60)
+    }
+    isLooking = false
+    if (!isClosed) timer = setTimeout(() => void look(), Math.min(Math.max(seconds, 0.1), 60) * 1000)
+  }
+
+  const repeated = [...jobs].flatMap(([name, { everyMinutes }]) =>
+    everyMinutes ? { name, minutes: everyMinutes } : [],
+  )
+  await database.query(plan, [JSON.stringify(repeated)])
+  await database.listen('jobs', () => void look())
+  void look()
+
+  return {
+    close() {
+      isClosed = true
+      clearTimeout(timer)
+    },
+  }
+}

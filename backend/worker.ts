@@ -1,0 +1,44 @@
+import { join } from 'node:path'
+import { signToken } from './server/auth/tokens'
+import type { Secrets } from './server/backend'
+import { openServerDatabase } from './server/database/serverDatabase'
+import { openJobs } from './server/jobs/openJobs'
+import { readJobs } from './server/jobs/readJobs'
+import { keepSecrets } from './server/keepSecrets'
+import type { Realtime } from './server/realtime/openRealtime'
+import { readSettings } from './server/start/settings'
+import { openStoredFiles } from './server/storage/storedFiles'
+
+/** The pages are connected to the server, which hands on what a worker sends. */
+function realtimeAt(address: string, { signingKey }: Secrets): Realtime {
+  return {
+    send(channel, { event, payload }) {
+      const exp = Math.floor(Date.now() / 1000) + 60
+      const authorization = `Bearer ${signToken({ role: 'service_role', exp }, signingKey)}`
+      const body = JSON.stringify({ messages: [{ topic: channel, event, payload }] })
+      fetch(`${address}/realtime/v1/api/broadcast`, { method: 'POST', headers: { authorization }, body }).catch(() =>
+        console.error(`[jobs] Nobody hears of ${event}: the server does not answer at ${address}`),
+      )
+    },
+    upgrade: (_, socket) => socket.end(),
+    close: () => {},
+  }
+}
+
+/** Runs jobs on a database server and serves no pages. Any number of workers may share the work. */
+async function work(): Promise<void> {
+  const { databaseAddress, dataFolder, address, trustsNetwork } = readSettings(process.env)
+  if (!databaseAddress) throw new Error('Set DATABASE_URL. With the embedded database the server runs its jobs itself.')
+  const database = await openServerDatabase(databaseAddress)
+  const secrets = await keepSecrets(dataFolder)
+  const files = await openStoredFiles(database, dataFolder, false)
+  const realtime = realtimeAt(address, secrets)
+  const jobs = await readJobs(join(import.meta.dirname, 'jobs'))
+  await openJobs(jobs, { database, secrets, files, realtime, address, trustsNetwork })
+  console.log(`Runs ${jobs.size} kinds of jobs.`)
+}
+
+await work().catch((error: unknown) => {
+  console.error(error instanceof Error ? error.message : error)
+  process.exit(1)
+})
