@@ -70,7 +70,7 @@ export function RecordPage({
   )
   return (
     <div className="flex min-h-0 flex-1">
-      <main className="flex min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
+      <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card short:overflow-y-auto [--ground:hsl(var(--card))]">
         <header className="shrink-0 border-b px-4 pt-3 md:px-6">
           <div className="flex h-8 items-center gap-1.5 text-sm text-muted-foreground">
             {useContext(PageStart)}
@@ -94,7 +94,7 @@ export function RecordPage({
           {progress}
           {bar}
         </header>
-        <div className="min-h-0 flex-1 overflow-y-auto">
+        <div className="scroll-region">
           {tab ?? <div className="mx-auto max-w-read px-4 py-5 md:px-6">{children}</div>}
         </div>
       </main>

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, type RefObject } from 'react'
 import { useLocation, useNavigationType } from 'react-router'
+import { scrollingBox } from '~/shared/ui/scrollingBox'
 
 type Position = { top: number; left: number }
 
@@ -24,8 +25,8 @@ export function useScrollMemory(scroller: RefObject<HTMLElement | null>, isReady
   const address = listAddress(location)
   const placed = useRef<string>(undefined)
   useLayoutEffect(() => {
-    const box = scroller.current
-    if (!isReady || !box) return
+    if (!isReady || !scroller.current) return
+    const box = scrollingBox(scroller.current)
     const keyOf = (part: HTMLElement) => `${address} ${part === box ? '' : part.dataset.scrolls}`
     if (placed.current !== address) {
       placed.current = address

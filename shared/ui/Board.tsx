@@ -60,7 +60,7 @@ export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
       <div
         ref={scroller}
         className={classes(
-          'min-h-0 flex-1 overflow-x-auto scroll-px-4 md:scroll-px-6',
+          'min-h-0 flex-1 overflow-x-auto scroll-px-4 md:scroll-px-6 short:flex-none short:overflow-y-hidden',
           !moving && 'max-md:snap-x max-md:snap-mandatory',
         )}
       >

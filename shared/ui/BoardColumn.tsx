@@ -5,6 +5,7 @@ import { BoardCard, cardHeight } from './BoardCard'
 import { classes } from './classes'
 import { CountBadge } from './CountBadge'
 import type { useBoardMove } from './useBoardMove'
+import { scrollingBox } from './scrollingBox'
 import { useRowsInView } from './useRowsInView'
 
 type Props<Card extends { id: string }> = BoardProps<Card> & {
@@ -26,7 +27,7 @@ export function BoardColumn<Card extends { id: string }>({ column, move, ...boar
     if (!onMore || !end.current) return
     // Asked anew for each load, as its end may still be in sight.
     const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && onMore(), {
-      root: scroller.current,
+      root: scroller.current && scrollingBox(scroller.current),
       rootMargin: '600px',
     })
     observer.observe(end.current)
@@ -63,7 +64,7 @@ export function BoardColumn<Card extends { id: string }>({ column, move, ...boar
         <span className="flex-1" />
         <span className="tnum shrink-0 text-xs text-muted-foreground">{total}</span>
       </header>
-      <div ref={scroller} data-scrolls={id} className="mt-1 min-h-0 flex-1 overflow-y-auto px-0.5 py-1">
+      <div ref={scroller} data-scrolls={id} className="scroll-region mt-1 px-0.5 py-1">
         {question}
         <ul style={{ gap, ...drawn.style }} className="flex flex-col">
           {cards

@@ -48,6 +48,7 @@ export function Button({
       {...button}
       disabled={disabled || loading}
       aria-busy={loading || undefined}
+      data-variant={variant}
       className={classes(
         'touch-target relative inline-flex shrink-0 items-center justify-center rounded-md font-medium whitespace-nowrap transition-colors duration-fast disabled:opacity-50',
         buttonVariants[variant],

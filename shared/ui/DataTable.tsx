@@ -57,7 +57,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
 
   if (isPhone) {
     return (
-      <div ref={scroller} className="min-h-0 flex-1 overflow-y-auto">
+      <div ref={scroller} className="scroll-region">
         <ul aria-label={label} style={style} className="divide-y border-t">
           {drawn.map((row) => (
             <li key={row.id}>
@@ -73,7 +73,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
   const columns = columnsThatFit(props.columns, room - taken)
   const tracks = [`${selection ? boxWidth : 12}px`, ...columns.map(trackOf), `${menuOf ? menuWidth : 12}px`].join(' ')
   return (
-    <div ref={scroller} className="min-h-0 flex-1 overflow-auto">
+    <div ref={scroller} className="scroll-region">
       <div role="table" aria-label={label} aria-rowcount={rows.length + 1} className="min-w-max text-sm md:min-w-full">
         <TableHead {...props} columns={columns} tracks={tracks} />
         {/* Keys are heard on the way up from the links in the rows. */}

@@ -24,7 +24,7 @@ export function Page({ title, ground = 'paper', actions, width = 'full', scrolls
     <main
       className={classes(
         'flex min-h-0 min-w-0 flex-1 flex-col',
-        scrolls ? 'overflow-y-auto' : 'relative overflow-hidden',
+        scrolls ? 'overflow-y-auto' : 'relative overflow-hidden short:overflow-y-auto',
         ground === 'sheet' ? 'bg-card [--ground:hsl(var(--card))]' : 'bg-background',
       )}
     >

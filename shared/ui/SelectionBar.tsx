@@ -16,7 +16,7 @@ type Props = {
 export function SelectionBar({ count, actions, onClear }: Props) {
   const { t } = useTranslation('common')
   return (
-    <div className="pointer-events-none absolute inset-x-0 bottom-16 z-sticky flex justify-center px-4">
+    <div className="pointer-events-none absolute inset-x-0 bottom-16 z-sticky flex justify-center px-4 short:sticky short:bottom-2">
       <div
         role="toolbar"
         aria-label={t('selection', 'Selection')}

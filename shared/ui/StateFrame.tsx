@@ -27,7 +27,10 @@ export function StateFrame({ icon: Icon, tone, title, text, size, children }: Pr
   }
   const isPage = size === 'page'
   return (
-    <div className={classes('mx-auto flex max-w-72 flex-col items-center text-center', isPage ? 'py-12' : 'px-4 py-5')}>
+    <div
+      data-empty={isPage || undefined}
+      className={classes('mx-auto flex max-w-72 flex-col items-center text-center', isPage ? 'py-12' : 'px-4 py-5')}
+    >
       <span className={classes('flex items-center justify-center rounded-lg', isPage ? 'size-11' : 'size-9', tone)}>
         <Icon size={isPage ? 20 : 16} aria-hidden />
       </span>

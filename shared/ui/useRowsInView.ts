@@ -1,4 +1,6 @@
 import { useEffect, useState, type RefObject } from 'react'
+import { scrollingBox } from './scrollingBox'
+import { useMatchMedia } from './useMatchMedia'
 
 type Options = {
   scroller: RefObject<HTMLElement | null>
@@ -17,23 +19,27 @@ type Options = {
 export function useRowsInView({ scroller, count, rowHeight, above = 0, most = 200, spare = 10 }: Options) {
   const [top, setTop] = useState(() => ({ row: 0, rows: Math.ceil(window.innerHeight / rowHeight) }))
   const isLong = count > most
+  const isShort = useMatchMedia('(max-height: 37.5rem)')
   useEffect(() => {
     const box = scroller.current
     if (!isLong || !box) return
     // In steps, so that not every pixel draws anew.
+    const outer = scrollingBox(box)
     const measure = () => {
-      const row = Math.max(0, Math.floor((box.scrollTop - above) / rowHeight / spare) * spare)
-      const rows = Math.ceil(box.clientHeight / rowHeight)
+      const scrolled =
+        outer === box ? box.scrollTop : outer.getBoundingClientRect().top - box.getBoundingClientRect().top
+      const row = Math.max(0, Math.floor((scrolled - above) / rowHeight / spare) * spare)
+      const rows = Math.ceil(outer.clientHeight / rowHeight)
       setTop((before) => (before.row === row && before.rows === rows ? before : { row, rows }))
     }
     const sizes = new ResizeObserver(measure)
-    sizes.observe(box)
-    box.addEventListener('scroll', measure, { passive: true })
+    sizes.observe(outer)
+    outer.addEventListener('scroll', measure, { passive: true })
     return () => {
       sizes.disconnect()
-      box.removeEventListener('scroll', measure)
+      outer.removeEventListener('scroll', measure)
     }
-  }, [scroller, isLong, rowHeight, above, spare])
+  }, [scroller, isLong, isShort, rowHeight, above, spare])
 
   if (!isLong) return { first: 0, end: count, style: undefined }
   const first = Math.max(0, Math.min(top.row, count - top.rows) - spare)

@@ -78,7 +78,7 @@ function Pictures({ state, firstPage, menuOf }: PicturesProps) {
   const projectAt = useProjectsBetween(state, firstPage, first, end)
   useScrollMemory(scroller, isMeasured)
   return (
-    <div ref={scroller} className="min-h-0 flex-1 overflow-y-auto px-4 pt-2 md:px-6">
+    <div ref={scroller} className="scroll-region px-4 pt-2 md:px-6">
       <ul
         aria-label={t('title', 'Projects')}
         style={{ ...rows.style, gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`, gridAutoRows: rowHeight }}

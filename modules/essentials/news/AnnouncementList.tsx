@@ -9,7 +9,7 @@ export function AnnouncementList({ announcements, dismiss }: ReturnType<typeof u
   const trouble = announcements.find(({ type }) => troubles.includes(type ?? ''))
   const others = announcements.filter((announcement) => announcement !== trouble)
   return (
-    <div className="min-h-0 flex-1 overflow-y-auto">
+    <div className="scroll-region">
       <SystemStatusStrip announcement={trouble} />
       <ul>
         {others.map((announcement) => (

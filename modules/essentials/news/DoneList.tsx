@@ -31,7 +31,7 @@ export function DoneList({ news }: { news: ReturnType<typeof useNotificationCatc
       }
     >
       {(notifications) => (
-        <div className="min-h-0 flex-1 overflow-y-auto">
+        <div className="scroll-region">
           <ul aria-label={t('catchUp.done', 'Done')}>
             {notifications.map((notification) => (
               <CatchUpRow

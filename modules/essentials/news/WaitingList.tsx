@@ -60,7 +60,7 @@ export function WaitingList({ news, requests }: Props) {
   const rowsBefore = (index: number) =>
     groups.slice(0, index).reduce((sum, group) => sum + (folded.includes(group.tier) ? 0 : group.items.length), 0)
   return (
-    <div ref={scroller} className="relative min-h-0 flex-1 overflow-y-auto">
+    <div ref={scroller} className="scroll-region relative">
       {problem}
       {groups.map(({ tier, items: members }, index) => {
         const isFolded = folded.includes(tier)
