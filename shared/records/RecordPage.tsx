@@ -10,6 +10,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { PageStart } from '~/shared/ui/pageStart'
 import { Sheet } from '~/shared/ui/Sheet'
+import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import type { RecordList } from './recordList'
@@ -70,7 +71,10 @@ export function RecordPage({
   )
   return (
     <div className="flex min-h-0 flex-1">
-      <main className="flex min-h-0 min-w-0 flex-1 flex-col bg-card short:overflow-y-auto [--ground:hsl(var(--card))]">
+      <main
+        {...useFocusOnArrival()}
+        className="flex min-h-0 min-w-0 flex-1 flex-col bg-card outline-none short:overflow-y-auto [--ground:hsl(var(--card))]"
+      >
         <header className="shrink-0 border-b px-4 pt-3 md:px-6">
           <div className="flex h-8 items-center gap-1.5 text-sm text-muted-foreground">
             {useContext(PageStart)}

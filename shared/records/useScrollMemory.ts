@@ -1,11 +1,15 @@
 import { useLayoutEffect, useRef, type RefObject } from 'react'
 import { useLocation, useNavigationType } from 'react-router'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { recentRecords } from '~/shared/nav/recentRecords'
 import { scrollingBox } from '~/shared/ui/scrollingBox'
 
 type Position = { top: number; left: number }
 
 /** How far each address was scrolled, as long as the page lives. */
 const scrolled = new Map<string, Position>()
+/** Lists that were open before. */
+const left = new Set<string>()
 const start: Position = { top: 0, left: 0 }
 
 /** Given to the link that leads back to a list. */
@@ -18,11 +22,21 @@ function listAddress({ pathname, search }: { pathname: string; search: string })
   return `${pathname}?${params}`
 }
 
+/** The keys go on from the record that one comes from. A long list draws its row a moment later. */
+function focusLastRecord(box: HTMLElement, workspaceId: string) {
+  const [last] = recentRecords(workspaceId)
+  if (!last) return
+  const focus = () => box.querySelector<HTMLElement>(`a[href$="/${last.id}"]`)?.focus({ preventScroll: true })
+  focus()
+  requestAnimationFrame(() => document.activeElement === document.body && focus())
+}
+
 /** Whoever comes back to a list finds it where they left it. Parts that scroll by themselves are named by `data-scrolls`. */
 export function useScrollMemory(scroller: RefObject<HTMLElement | null>, isReady: boolean) {
   const location = useLocation()
   const isReturn = useNavigationType() === 'POP' || location.state?.isReturn === true
   const address = listAddress(location)
+  const workspaceId = useWorkspaceId()
   const placed = useRef<string>(undefined)
   useLayoutEffect(() => {
     if (!isReady || !scroller.current) return
@@ -32,6 +46,8 @@ export function useScrollMemory(scroller: RefObject<HTMLElement | null>, isReady
       placed.current = address
       for (const part of [box, ...box.querySelectorAll<HTMLElement>('[data-scrolls]')])
         part.scrollTo((isReturn && scrolled.get(keyOf(part))) || start)
+      if (isReturn && left.has(address)) focusLastRecord(box, workspaceId)
+      left.add(address)
     }
     const keep = ({ target }: Event) => {
       if (!(target instanceof HTMLElement) || (target !== box && !target.dataset.scrolls)) return
@@ -39,5 +55,5 @@ export function useScrollMemory(scroller: RefObject<HTMLElement | null>, isReady
     }
     box.addEventListener('scroll', keep, { passive: true, capture: true })
     return () => box.removeEventListener('scroll', keep, { capture: true })
-  }, [scroller, isReady, isReturn, address])
+  }, [scroller, isReady, isReturn, address, workspaceId])
 }

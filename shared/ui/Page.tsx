@@ -1,6 +1,7 @@
 import { useContext, type ReactNode } from 'react'
 import { classes } from './classes'
 import { PageStart } from './pageStart'
+import { useFocusOnArrival } from './useFocusOnArrival'
 import { usePageTitle } from './usePageTitle'
 
 type Props = {
@@ -22,8 +23,9 @@ export function Page({ title, ground = 'paper', actions, width = 'full', scrolls
   usePageTitle(title)
   return (
     <main
+      {...useFocusOnArrival()}
       className={classes(
-        'flex min-h-0 min-w-0 flex-1 flex-col',
+        'flex min-h-0 min-w-0 flex-1 flex-col outline-none',
         scrolls ? 'overflow-y-auto' : 'relative overflow-hidden short:overflow-y-auto',
         ground === 'sheet' ? 'bg-card [--ground:hsl(var(--card))]' : 'bg-background',
       )}

@@ -1,4 +1,6 @@
 import { Plus, X } from 'lucide-react'
+import type { MouseEvent } from 'react'
+import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -6,6 +8,7 @@ import { writeExactly } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
 import { TextField } from '~/shared/ui/TextField'
+import { focusFirst } from '~/shared/ui/useFocusInPlace'
 import { lineAmount, newLine, type InvoiceLine } from './invoices'
 
 type Props = { lines: InvoiceLine[]; currency: string; onChange: (lines: InvoiceLine[]) => void }
@@ -18,6 +21,10 @@ export function InvoiceLines({ lines, currency, onChange }: Props) {
   const { t, i18n } = useTranslation('sales')
   const change = (id: string, changes: Partial<InvoiceLine>) =>
     onChange(lines.map((line) => (line.id === id ? { ...line, ...changes } : line)))
+  const add = ({ currentTarget }: MouseEvent) => {
+    flushSync(() => onChange([...lines, newLine()]))
+    focusFirst(currentTarget.closest('fieldset')?.querySelector('[data-lines]')?.lastElementChild)
+  }
   const words = {
     description: t('invoices.description', 'Description'),
     quantity: t('invoices.quantity', 'Quantity'),
@@ -32,7 +39,7 @@ export function InvoiceLines({ lines, currency, onChange }: Props) {
         <span>{words.price}</span>
         <span className="text-end">{t('amount', 'Amount')}</span>
       </div>
-      <div className="grid gap-4 sm:gap-2">
+      <div data-lines className="grid gap-4 sm:gap-2">
         {lines.map((line) => (
           <div key={line.id} className={columns}>
             <div className="col-span-full sm:col-span-1">
@@ -72,7 +79,7 @@ export function InvoiceLines({ lines, currency, onChange }: Props) {
         ))}
       </div>
       <div className="mt-2 -ms-2.5 flex">
-        <Button variant="ghost" size="sm" icon={Plus} onClick={() => onChange([...lines, newLine()])}>
+        <Button variant="ghost" size="sm" icon={Plus} onClick={add}>
           {t('invoices.addLine', 'Add line')}
         </Button>
       </div>

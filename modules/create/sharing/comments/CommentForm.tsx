@@ -5,7 +5,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 
-type Props = {
+export type CommentFormProps = {
   /** Of the field: "Comment on this screen". */
   label: string
   /** A guest who has not said a name yet is asked for one. */
@@ -15,7 +15,7 @@ type Props = {
 }
 
 /** No form of its own, as it may stand in the one of a dialog. */
-export function CommentForm({ label, asksName, onSend }: Props) {
+export function CommentForm({ label, asksName, onSend }: CommentFormProps) {
   const { t } = useTranslation('sharing')
   const [content, setContent] = useState('')
   const [name, setName] = useState('')

@@ -3,7 +3,7 @@ import { useEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { CommentForm } from './CommentForm'
+import { ReplyForm } from './ReplyForm'
 import { CommentThread } from './CommentThread'
 import type { DesignComment } from './designComment'
 
@@ -53,7 +53,7 @@ export function CommentList({ comments, placeOf, selectedId, onSelect, onReply, 
         >
           {onReply &&
             (comment.id === selectedId ? (
-              <CommentForm
+              <ReplyForm
                 label={t('comments.reply', 'Reply')}
                 asksName={asksName}
                 onSend={(content, name) => onReply(comment, content, name)}

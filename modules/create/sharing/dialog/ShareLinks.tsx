@@ -6,6 +6,7 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { TextField } from '~/shared/ui/TextField'
+import { useFocusInPlace } from '~/shared/ui/useFocusInPlace'
 import { useToday } from '~/shared/ui/useToday'
 import { LinkSettings } from './LinkSettings'
 import { ShareLinkRow } from './ShareLinkRow'
@@ -24,7 +25,7 @@ function NewLinkForm({ isSaving, onCreate, onCancel }: FormProps) {
   const [password, setPassword] = useState('')
   const [lastDay, setLastDay] = useState<string | null>(null)
   return (
-    <div className="grid gap-4 rounded-lg bg-muted p-4">
+    <div ref={useFocusInPlace()} className="grid gap-4 rounded-lg bg-muted p-4">
       <TextField
         label={t('links.name', 'Name')}
         help={t('links.nameHelp', 'Whom the link is for. Visitors don’t see it.')}

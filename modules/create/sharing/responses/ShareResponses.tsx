@@ -3,7 +3,7 @@ import { Check, Clock, Download, Eye, MessagesSquare, PencilLine } from 'lucide-
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { collectPageStorageKeys } from '~/modules/create/services/media/elementStorageKeys'
-import { CommentForm } from '~/modules/create/sharing/comments/CommentForm'
+import { ReplyForm } from '~/modules/create/sharing/comments/ReplyForm'
 import { CommentThread } from '~/modules/create/sharing/comments/CommentThread'
 import type { DesignComment } from '~/modules/create/sharing/comments/designComment'
 import type { SharedDesignRecord } from '~/modules/create/sharing/dialog/useShareLinks'
@@ -162,7 +162,7 @@ function CommentActions({ isResolved, onAnswer, onToggleResolved }: ActionsProps
   const reply = t('comments.reply', 'Reply')
   if (isAnswering) {
     return (
-      <CommentForm
+      <ReplyForm
         label={reply}
         asksName={false}
         onSend={async (content) => {
