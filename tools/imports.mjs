@@ -7,7 +7,7 @@ const layers = ['packages/db', 'packages/core', 'shared/ui', 'shared', 'modules'
 const primitives = /^(radix-ui|@radix-ui\/.+|cmdk|sonner|react-day-picker)$/
 
 /** Modules whose features still reach into each other; what is left to do. */
-const entangled = /^modules\/(auth|growth)\//
+const entangled = /^modules\/(growth)\//
 
 const layerOf = (path) => layers.findIndex((layer) => path.startsWith(`${layer}/`))
 

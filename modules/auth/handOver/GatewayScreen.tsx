@@ -1,8 +1,8 @@
 import { useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
-import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
-import { SigningOutScreen } from '~/modules/auth/frame/SigningOutScreen'
+import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
+import { SigningOutScreen } from '~/modules/auth/services/frame/SigningOutScreen'
 import { signOut } from '~/packages/core/identity/signOut'
 
 /** Where other applications send people to sign them out. By itself it is no page for anybody. */

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Navigate, useNavigate, useSearchParams } from 'react-router'
-import { parseHashTokens } from '~/modules/auth/mailedLinks/hashTokens'
+import { parseHashTokens } from '~/modules/auth/services/links/hashTokens'
 import { useAuth } from '~/modules/auth/services/useAuth'
-import { LoginLoadingScreen } from '~/modules/auth/signIn/LoginLoadingScreen'
-import { Onward } from '~/modules/auth/signIn/Onward'
-import { SsoErrorScreen } from '~/modules/auth/signIn/SsoErrorScreen'
+import { LoginLoadingScreen } from '~/modules/auth/services/signIn/LoginLoadingScreen'
+import { Onward } from '~/modules/auth/services/signIn/Onward'
+import { SsoErrorScreen } from '~/modules/auth/services/signIn/SsoErrorScreen'
 
 /** Receives a sign-in that another host of the platform hands over in the fragment of the address. */
 export function SsoCallbackScreen() {

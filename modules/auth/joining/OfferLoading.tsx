@@ -1,6 +1,6 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
+import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { ErrorState } from '~/shared/ui/ErrorState'
 
 /** While an invitation is read, or when it could not be. */

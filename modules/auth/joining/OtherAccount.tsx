@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { RoadLink } from '~/modules/auth/frame/RoadLink'
+import { RoadLink } from '~/modules/auth/services/frame/RoadLink'
 import { signOut } from '~/packages/core/identity/signOut'
 import { Button } from '~/shared/ui/Button'
 

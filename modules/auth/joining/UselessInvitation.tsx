@@ -1,12 +1,12 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
-import { RoadButton, RoadLink } from '~/modules/auth/frame/RoadLink'
+import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
+import { RoadButton, RoadLink } from '~/modules/auth/services/frame/RoadLink'
 import { useAuth } from '~/modules/auth/services/useAuth'
 import { Button } from '~/shared/ui/Button'
 import type { Invitation } from './invitationData'
-import { isSameAddress } from './invitationPath'
-import { redirectToJoinedWorkspace } from './joinedWorkspace'
+import { isSameAddress } from '~/modules/auth/services/joining/invitationPath'
+import { redirectToJoinedWorkspace } from '~/modules/auth/services/joining/joinedWorkspace'
 import { AskInviter } from './AskInviter'
 
 /** Says why an invitation cannot be taken up, and whom to ask. */

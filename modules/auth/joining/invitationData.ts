@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { callFunction } from '~/packages/db/callFunction'
-import type { JoinedWorkspace } from './joinedWorkspace'
+import type { JoinedWorkspace } from '~/modules/auth/services/joining/joinedWorkspace'
 
 export type OfferedWorkspace = { id: string; name: string; slug: string | null; logo_url: string | null }
 

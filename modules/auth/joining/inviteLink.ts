@@ -1,10 +1,10 @@
-import { mailMagicLink } from '~/modules/auth/mailedLinks/magicLink'
-import { signupBrand } from '~/modules/auth/signIn/signupBrand'
+import { mailMagicLink } from '~/modules/auth/services/links/magicLink'
+import { signupBrand } from '~/modules/auth/services/signIn/signupBrand'
 import { getAppOrigin } from '~/packages/core/hosts/platformAddress'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { text, type Text } from '~/packages/core/text'
 import { errorMessageOf } from '~/packages/db/backendError'
-import { offlineText } from '~/modules/auth/signIn/signInFailure'
+import { offlineText } from '~/modules/auth/services/signIn/signInFailure'
 
 /** Mails the invited address a link that signs in and comes back to the invitation. */
 export function sendInviteSignInLink(email: string, path: string): Promise<void> {

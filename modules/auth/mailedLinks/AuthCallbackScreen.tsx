@@ -2,13 +2,13 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Navigate, useSearchParams } from 'react-router'
-import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
-import { RoadButton, RoadLink } from '~/modules/auth/frame/RoadLink'
+import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
+import { RoadButton, RoadLink } from '~/modules/auth/services/frame/RoadLink'
 import { useAuth } from '~/modules/auth/services/useAuth'
-import { LoginLoadingScreen } from '~/modules/auth/signIn/LoginLoadingScreen'
-import { Onward } from '~/modules/auth/signIn/Onward'
+import { LoginLoadingScreen } from '~/modules/auth/services/signIn/LoginLoadingScreen'
+import { Onward } from '~/modules/auth/services/signIn/Onward'
 import { receiveArrival } from './arrival'
-import { parseHashTokens } from './hashTokens'
+import { parseHashTokens } from '~/modules/auth/services/links/hashTokens'
 
 /** Where providers and the links of the sign-in service lead back to, with a session or with the reason for none. */
 export function AuthCallbackScreen() {

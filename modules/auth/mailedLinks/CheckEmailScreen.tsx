@@ -1,13 +1,13 @@
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useSearchParams } from 'react-router'
-import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
-import { RoadLink } from '~/modules/auth/frame/RoadLink'
-import { verifyCopyKeys } from '~/modules/auth/flows/flowCopyKeys'
-import { useActiveFlow } from '~/modules/auth/flows/FlowProvider'
-import { useFlowCopy } from '~/modules/auth/flows/useFlowCopy'
+import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
+import { RoadLink } from '~/modules/auth/services/frame/RoadLink'
+import { verifyCopyKeys } from '~/modules/auth/services/flows/flowCopyKeys'
+import { useActiveFlow } from '~/modules/auth/services/flows/FlowProvider'
+import { useFlowCopy } from '~/modules/auth/services/flows/useFlowCopy'
 import { Button } from '~/shared/ui/Button'
 import { resendVerificationEmail } from './resendVerification'
-import { SendAgain } from './SendAgain'
+import { SendAgain } from '~/modules/auth/services/links/SendAgain'
 
 type Props = { email: string; invitationPath?: string }
 

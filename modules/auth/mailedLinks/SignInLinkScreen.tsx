@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
-import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
-import { RoadLink } from '~/modules/auth/frame/RoadLink'
-import { sendWelcomeMagicLink } from '~/modules/auth/signIn/welcomeLink'
-import { SendAgain } from './SendAgain'
-import { WelcomeLinkForm } from './WelcomeLinkForm'
+import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
+import { RoadLink } from '~/modules/auth/services/frame/RoadLink'
+import { sendWelcomeMagicLink } from '~/modules/auth/services/links/welcomeLink'
+import { SendAgain } from '~/modules/auth/services/links/SendAgain'
+import { WelcomeLinkForm } from '~/modules/auth/services/links/WelcomeLinkForm'
 
 export function SignInLinkScreen() {
   const { t } = useTranslation('login')

@@ -1,9 +1,9 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
-import { FormProblem } from '~/modules/auth/frame/FormProblem'
-import { RoadLink } from '~/modules/auth/frame/RoadLink'
-import { wordsOf } from '~/modules/auth/frame/wordsOf'
+import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
+import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
+import { RoadLink } from '~/modules/auth/services/frame/RoadLink'
+import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
 import { Button } from '~/shared/ui/Button'
 import { resendConfirmLink, resendProblem, type ConfirmLink } from './confirmLink'
 

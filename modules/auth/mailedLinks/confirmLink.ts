@@ -1,10 +1,10 @@
-import { recordSignupBrand } from '~/modules/auth/signIn/signupBrand'
+import { recordSignupBrand } from '~/modules/auth/services/signIn/signupBrand'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { text, type Text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { getRoutingRegion } from '~/packages/db/routingRegion'
-import { mailMagicLink } from './magicLink'
+import { mailMagicLink } from '~/modules/auth/services/links/magicLink'
 import { tellWaitingPages } from './waitingPages'
 
 /** What the address of a mailed link holds. */

@@ -1,4 +1,4 @@
-import { recordSignupBrand } from '~/modules/auth/signIn/signupBrand'
+import { recordSignupBrand } from '~/modules/auth/services/signIn/signupBrand'
 import { backendClient } from '~/packages/db/backendClient'
 
 const minute = 60_000

@@ -1,4 +1,4 @@
-import { createRegionLearningClient } from '~/modules/auth/regions/regionClients'
+import { createRegionLearningClient } from '~/modules/auth/services/regions/regionClients'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { errorMessageOf, readEdgeFunctionError } from '~/packages/db/backendError'
 

@@ -1,9 +1,9 @@
 import { Building2, DoorOpen, KeyRound, type LucideIcon } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
-import { transitionCopyKeys } from '~/modules/auth/flows/flowCopyKeys'
-import { useActiveFlow } from '~/modules/auth/flows/FlowProvider'
-import { useFlowCopy } from '~/modules/auth/flows/useFlowCopy'
+import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
+import { transitionCopyKeys } from '~/modules/auth/services/flows/flowCopyKeys'
+import { useActiveFlow } from '~/modules/auth/services/flows/FlowProvider'
+import { useFlowCopy } from '~/modules/auth/services/flows/useFlowCopy'
 import { OnboardingStepList } from './OnboardingStepList'
 
 /** While the workspace is made: what is done, and what comes. */

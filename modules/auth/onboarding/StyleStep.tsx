@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
-import { FormProblem } from '~/modules/auth/frame/FormProblem'
-import { RoadForm } from '~/modules/auth/frame/RoadForm'
+import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
+import { RoadForm } from '~/modules/auth/services/frame/RoadForm'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { StepButtons } from './StepButtons'
 import { StyleSheetMark } from './StyleSheetMark'

@@ -9,7 +9,7 @@ export default feature({
     },
     {
       path: '/auth/flow',
-      screen: () => import('~/modules/auth/flows/FlowRunLanding').then((file) => file.FlowRunLanding),
+      screen: () => import('~/modules/auth/services/flows/FlowRunLanding').then((file) => file.FlowRunLanding),
       isPublic: true,
     },
   ],

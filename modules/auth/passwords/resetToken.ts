@@ -1,4 +1,4 @@
-import { createRegionPinnedClient } from '~/modules/auth/regions/regionClients'
+import { createRegionPinnedClient } from '~/modules/auth/services/regions/regionClients'
 import { backendClient } from '~/packages/db/backendClient'
 
 type Answer = { valid: true; email: string } | { valid: false; reason: 'unknown' | 'used' | 'expired' }

@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { awaitsCode } from '~/packages/core/identity/awaitsCode'
 import { backendClient } from '~/packages/db/backendClient'
-import { savePassword } from './savePassword'
+import { savePassword } from '~/modules/auth/services/passwords/savePassword'
 
 const { auth } = backendClient
 

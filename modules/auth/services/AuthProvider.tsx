@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { createContext, type ReactNode } from 'react'
-import { authOperations, type AuthOperations } from '~/modules/auth/signIn/authOperations'
-import { providersQuery } from '~/modules/auth/signIn/providers'
+import { authOperations, type AuthOperations } from '~/modules/auth/services/signIn/authOperations'
+import { providersQuery } from '~/modules/auth/services/signIn/providers'
 import type { BackendAuth } from '~/packages/core/identity/backendAuth'
 import { useBackendAuth } from '~/packages/core/identity/useBackendAuth'
 

@@ -2,9 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
-import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
-import { RoadButton } from '~/modules/auth/frame/RoadLink'
-import { connectionAnswerIn, finishConnection, tellOpener } from '~/modules/auth/handOver/connectionAnswer'
+import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
+import { RoadButton } from '~/modules/auth/services/frame/RoadLink'
+import { connectionAnswerIn, finishConnection, tellOpener } from './connectionAnswer'
 import { Progress } from '~/shared/ui/Progress'
 
 const names: Record<string, string | undefined> = { microsoft: 'Microsoft', google: 'Google' }

@@ -1,20 +1,20 @@
 import { Suspense, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
-import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
-import { RoadLink, useTypedEmail } from '~/modules/auth/frame/RoadLink'
-import { keepInvitationPath } from '~/modules/auth/joining/invitationPath'
+import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
+import { RoadLink, useTypedEmail } from '~/modules/auth/services/frame/RoadLink'
+import { keepInvitationPath } from '~/modules/auth/services/joining/invitationPath'
 import { useAuth } from '~/modules/auth/services/useAuth'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { localText, tabText } from '~/packages/db/textStore'
-import { appRequestIn, keepAppRequest } from './appRequest'
+import { appRequestIn, keepAppRequest } from '~/modules/auth/services/signIn/appRequest'
 import { PasswordForm } from './PasswordForm'
-import { ProviderButtons } from './ProviderButtons'
-import { keepReturnPath } from './providerSignIn'
-import { SsoErrorScreen } from './SsoErrorScreen'
+import { ProviderButtons } from '~/modules/auth/services/signIn/ProviderButtons'
+import { keepReturnPath } from '~/modules/auth/services/signIn/providerSignIn'
+import { SsoErrorScreen } from '~/modules/auth/services/signIn/SsoErrorScreen'
 import { useTrustedApp } from './useTrustedApp'
 
-const loadOnward = () => import('./Onward').then((file) => file.Onward)
+const loadOnward = () => import('~/modules/auth/services/signIn/Onward').then((file) => file.Onward)
 const Onward = lazyWithRetry(loadOnward)
 
 /** What the address asks for must outlive the way to a provider or to the mail. */

@@ -2,23 +2,25 @@ import { useMutation } from '@tanstack/react-query'
 import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
-import { EmailField } from '~/modules/auth/frame/EmailField'
+import { EmailField } from '~/modules/auth/services/frame/EmailField'
 import { isEmail } from '~/packages/core/people/isEmail'
-import { FormProblem } from '~/modules/auth/frame/FormProblem'
-import { RoadForm } from '~/modules/auth/frame/RoadForm'
-import { useTypedEmail } from '~/modules/auth/frame/RoadLink'
-import { wordsOf } from '~/modules/auth/frame/wordsOf'
-import { NewPasswordField } from '~/modules/auth/passwords/NewPasswordField'
-import { shortestPassword } from '~/modules/auth/passwords/passwordStrength'
+import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
+import { RoadForm } from '~/modules/auth/services/frame/RoadForm'
+import { useTypedEmail } from '~/modules/auth/services/frame/RoadLink'
+import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
+import { NewPasswordField } from '~/modules/auth/services/passwords/NewPasswordField'
+import { shortestPassword } from '~/modules/auth/services/passwords/passwordStrength'
 import { useAuth } from '~/modules/auth/services/useAuth'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { dataRegions } from '~/packages/db/routingRegion'
 import { Button } from '~/shared/ui/Button'
 import { TextField } from '~/shared/ui/TextField'
-import { signInFailure } from './signInFailure'
-import { verifyEmailPath } from './unconfirmed'
+import { signInFailure } from '~/modules/auth/services/signIn/signInFailure'
+import { verifyEmailPath } from '~/modules/auth/services/signIn/unconfirmed'
 
-const RegionChoice = lazyPart(() => import('~/modules/auth/regions/RegionChoice').then((file) => file.RegionChoice))
+const RegionChoice = lazyPart(() =>
+  import('~/modules/auth/services/regions/RegionChoice').then((file) => file.RegionChoice),
+)
 
 export function SignUpForm({ redirect }: { redirect: string | null }) {
   const { t } = useTranslation('signup')

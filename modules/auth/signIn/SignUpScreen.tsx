@@ -1,11 +1,11 @@
 import { useSearchParams } from 'react-router'
 import { useTranslation } from 'react-i18next'
-import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
-import { RoadLink } from '~/modules/auth/frame/RoadLink'
+import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
+import { RoadLink } from '~/modules/auth/services/frame/RoadLink'
 import { useAuth } from '~/modules/auth/services/useAuth'
-import { Onward } from './Onward'
-import { ProviderButtons } from './ProviderButtons'
-import { keepReturnPath } from './providerSignIn'
+import { Onward } from '~/modules/auth/services/signIn/Onward'
+import { ProviderButtons } from '~/modules/auth/services/signIn/ProviderButtons'
+import { keepReturnPath } from '~/modules/auth/services/signIn/providerSignIn'
 import { SignUpForm } from './SignUpForm'
 
 export function SignUpScreen() {

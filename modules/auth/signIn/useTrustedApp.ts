@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { targetOf, type AppRequest } from './appRequest'
-import { isTrustedApp } from './nextStep'
+import { targetOf, type AppRequest } from '~/modules/auth/services/signIn/appRequest'
+import { isTrustedApp } from '~/modules/auth/services/signIn/nextStep'
 
 /** Whether the application that sent a person here may have their sign-in, asked before they type anything. */
 export function useTrustedApp(request: AppRequest | undefined) {

@@ -7,7 +7,7 @@ import {
   validateWorkspaceSlug,
   type HostedWorkspace,
 } from '~/packages/core/hosts/workspaceHost'
-import { tokensToHandOver, type HandedTokens } from '~/modules/auth/signIn/tokensToHandOver'
+import { tokensToHandOver, type HandedTokens } from '~/modules/auth/services/signIn/tokensToHandOver'
 import { backendClient } from '~/packages/db/backendClient'
 import { platformDomain } from '~/packages/db/backendSettings'
 import { getOmnarSession } from '~/packages/db/sessionStore'

@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { FormProblem } from '~/modules/auth/frame/FormProblem'
+import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { Dialog } from '~/shared/ui/Dialog'
-import { NewPasswordFields } from './NewPasswordFields'
-import { newPasswordProblem } from './passwordStrength'
+import { NewPasswordFields } from '~/modules/auth/services/passwords/NewPasswordFields'
+import { newPasswordProblem } from '~/modules/auth/services/passwords/passwordStrength'
 
 type Props = {
   isSaving: boolean

@@ -1,4 +1,4 @@
-import { asksForFlow } from '~/modules/auth/signIn/flowRequest'
+import { asksForFlow } from '~/modules/auth/services/signIn/flowRequest'
 import { flowVariants, type FlowVariant } from './flowDefinition'
 import type { ResolvedOnboardingFlow } from './resolvedFlow'
 

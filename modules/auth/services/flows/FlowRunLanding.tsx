@@ -1,6 +1,6 @@
 import { Navigate, useSearchParams } from 'react-router'
 import { useAuth } from '~/modules/auth/services/useAuth'
-import { asksForFlow } from '~/modules/auth/signIn/flowRequest'
+import { asksForFlow } from '~/modules/auth/services/signIn/flowRequest'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { FlowProvider } from './FlowProvider'
 import { FlowRunner } from './FlowRunner'

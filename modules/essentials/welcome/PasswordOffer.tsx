@@ -7,7 +7,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { tabText } from '~/packages/db/textStore'
 import { Button } from '~/shared/ui/Button'
 import { notePasswordSet, refusePasswordPrompt, shouldPromptSetPassword, snoozePasswordPrompt } from './passwordPrompt'
-import { savePassword } from './savePassword'
+import { savePassword } from '~/modules/auth/services/passwords/savePassword'
 
 const SetPasswordDialog = lazyPart(() => import('./SetPasswordDialog').then((file) => file.SetPasswordDialog))
 

@@ -1,8 +1,8 @@
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import { FormProblem } from '~/modules/auth/frame/FormProblem'
-import { wordsOf } from '~/modules/auth/frame/wordsOf'
-import { linkProblem } from '~/modules/auth/signIn/welcomeLink'
+import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
+import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
+import { linkProblem } from './welcomeLink'
 import { Button } from '~/shared/ui/Button'
 
 type Props = {

@@ -1,6 +1,6 @@
 import { createContext, useContext, type ReactNode } from 'react'
 import { useLocation } from 'react-router'
-import { signupBrand } from '~/modules/auth/signIn/signupBrand'
+import { signupBrand } from '~/modules/auth/services/signIn/signupBrand'
 import type { FlowDecision } from './flowDecision'
 import { useOnboardingFlow } from './useOnboardingFlow'
 

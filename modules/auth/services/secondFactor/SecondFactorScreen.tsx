@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next'
-import { BrandedAuthCard } from '~/modules/auth/frame/BrandedAuthCard'
+import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { SecondFactorForm } from './SecondFactorForm'
 
 export function SecondFactorScreen() {

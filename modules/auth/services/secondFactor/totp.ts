@@ -1,6 +1,6 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { readTokenClaims } from '~/packages/db/tokenClaims'
-import { establishedSession } from '~/modules/auth/signIn/establishedSession'
+import { establishedSession } from '~/modules/auth/services/signIn/establishedSession'
 
 /** The browser has lost the session that the code belongs to: the person signs in anew. */
 export class LostSession extends Error {}

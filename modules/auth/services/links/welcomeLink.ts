@@ -2,9 +2,9 @@ import { getAppOrigin } from '~/packages/core/hosts/platformAddress'
 import { text, type Text } from '~/packages/core/text'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
-import { mailMagicLink } from '~/modules/auth/mailedLinks/magicLink'
-import { keepSignupBrand } from './signupBrand'
-import { offlineText } from './signInFailure'
+import { mailMagicLink } from './magicLink'
+import { keepSignupBrand } from '~/modules/auth/services/signIn/signupBrand'
+import { offlineText } from '~/modules/auth/services/signIn/signInFailure'
 
 /** The mailed link leads to the beginning, which knows who has a workspace already and sends them on. */
 export function welcomeAddress(brand: string, wanted: string | null, origin: string): string {

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { Navigate } from 'react-router'
-import { SecondFactorScreen } from '~/modules/auth/secondFactor/SecondFactorScreen'
+import { SecondFactorScreen } from '~/modules/auth/services/secondFactor/SecondFactorScreen'
 import { useAuth } from '~/modules/auth/services/useAuth'
 import { awaitsCode } from '~/packages/core/identity/awaitsCode'
 import { isUnconfirmed, verifyEmailPath } from './unconfirmed'

@@ -3,8 +3,8 @@ import { isTrustedUrl } from '~/packages/core/hosts/trustedHosts'
 import { tenantOf } from '~/packages/core/identity/backendTokens'
 import { backendClient } from '~/packages/db/backendClient'
 import { localText, tabText } from '~/packages/db/textStore'
-import { forgetInvitationPath, pendingInvitationPath } from '~/modules/auth/joining/invitationPath'
-import { acceptPendingInvitation } from '~/modules/auth/joining/pendingInvitation'
+import { forgetInvitationPath, pendingInvitationPath } from '~/modules/auth/services/joining/invitationPath'
+import { acceptPendingInvitation } from '~/modules/auth/services/joining/pendingInvitation'
 import { tokensToHandOver } from './tokensToHandOver'
 import { addressForApp, forgetAppRequest, keptAppRequest, takesTokens, targetOf, type AppRequest } from './appRequest'
 import { onboardingPath, resolvePostAuthPath } from './postAuthPath'
@@ -54,7 +54,7 @@ export async function leaveForApp(request: AppRequest): Promise<void> {
   const { data } = await backendClient.auth.getSession()
   if (!data.session) return location.replace('/auth/login')
   if (request.kind === 'cross' && request.saml) {
-    const { submitSamlPostForm } = await import('./submitSamlPostForm')
+    const { submitSamlPostForm } = await import('~/modules/auth/signIn/submitSamlPostForm')
     submitSamlPostForm({ action: request.callback, ...request.saml })
     return
   }

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { wordsOf } from '~/modules/auth/frame/wordsOf'
+import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
 import { useAuth } from '~/modules/auth/services/useAuth'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'

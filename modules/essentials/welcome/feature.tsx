@@ -6,12 +6,12 @@ export default feature({
     {
       place: 'banner',
       order: 90,
-      part: () => import('~/modules/auth/passwords/PasswordOffer').then((file) => file.PasswordOffer),
+      part: () => import('./PasswordOffer').then((file) => file.PasswordOffer),
     },
     {
       place: 'listener',
       order: 20,
-      part: () => import('~/modules/auth/joining/InvitationWelcomeModal').then((file) => file.InvitationWelcomeModal),
+      part: () => import('./InvitationWelcomeModal').then((file) => file.InvitationWelcomeModal),
     },
   ],
 })

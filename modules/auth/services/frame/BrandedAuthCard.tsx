@@ -6,7 +6,7 @@ import { resolveBrandPresentation } from '~/packages/core/hosts/brandPresentatio
 import { ProductLogo } from '~/shared/ui/ProductLogo'
 import { AuthFoot } from './AuthFoot'
 
-const brandParts = () => import('~/modules/auth/flows/BrandParts')
+const brandParts = () => import('~/modules/auth/services/flows/BrandParts')
 const BrandMark = lazyPart(() => brandParts().then((file) => file.BrandMark))
 const BrandTiles = lazyPart(() => brandParts().then((file) => file.BrandTiles))
 
