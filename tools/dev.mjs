@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process'
 import { rmSync, watch } from 'node:fs'
 import { resolve } from 'node:path'
 import { installPackages } from './install.mjs'
+import { checkNames } from './names.mjs'
 
 installPackages()
 const { buildBackend } = await import('./buildBackend.mjs')
@@ -39,6 +40,7 @@ async function stopBackend() {
 async function build(restart) {
   const folder = resolve(builds, String(++count))
   try {
+    checkNames()
     await buildBackend(folder)
   } catch (error) {
     return console.error(error.message)

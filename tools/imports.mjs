@@ -71,7 +71,7 @@ function ringsOf(imports) {
 }
 
 const files = [...layers.filter((layer) => layer !== 'shared/ui'), 'backend']
-  .flatMap((folder) => readdirSync(folder, { recursive: true }).map((path) => join(folder, path)))
+  .flatMap((folder) => readdirSync(folder, { recursive: true }).map((path) => join(folder, path.replaceAll('\\', '/'))))
   .filter((path) => /\.tsx?$/.test(path))
 const imports = files.flatMap(importsOf)
 const faults = [

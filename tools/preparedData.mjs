@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { copyFile, cp, mkdir, readdir, readFile, rename, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
+import { checkNames } from './names.mjs'
 import { run } from './run.mjs'
 import { startBackend } from './startBackend.mjs'
 
@@ -32,6 +33,7 @@ async function removeOld() {
  * seconds. Also writes the types of the schema. Tests work on copies.
  */
 export async function preparedData() {
+  checkNames()
   const folder = await preparedName()
   if (!existsSync(folder)) {
     const draft = `${folder}-${process.pid}`

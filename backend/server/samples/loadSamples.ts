@@ -53,6 +53,7 @@ export async function loadSamples(
   const changed = samples.filter(({ name, mark }) => renew && marks.has(name) && marks.get(name) !== mark)
   if (fresh.length + changed.length === 0) return
   const start = sampleStart(loaded[0] ? new Date(loaded[0].loaded_at) : now, await passwordHash())
+  refuseTwins(samples, start)
   await database.transaction(service, async (sql) => {
     await sql.query('reset role')
     await sql.query('set constraints all deferred')
@@ -76,6 +77,24 @@ export async function loadSamples(
   })
   // The embedded database counts nothing by itself, and plans queries badly while it does not know how many rows there are.
   if (fresh.length > 0) await database.query('analyze')
+}
+
+/** Of two samples that make the same record one would be left out without a word. */
+function refuseTwins(samples: NamedSample[], start: SampleStart): void {
+  const makers = new Map<string, string>()
+  for (const { name, sample } of samples) {
+    for (const [table, rows] of Object.entries(sample.rows?.(start) ?? {})) {
+      for (const row of rows as Row[]) {
+        if (typeof row.id !== 'string') continue
+        const other = makers.get(`${table} ${row.id}`) ?? name
+        if (other !== name) {
+          const called = JSON.stringify(row.name ?? row.title ?? row.id)
+          throw new Error(`The samples ${other} and ${name} both make the record ${called} in ${table}`)
+        }
+        makers.set(`${table} ${row.id}`, name)
+      }
+    }
+  }
 }
 
 /** Bytes whose row does not come to stand are removed at the next start. */

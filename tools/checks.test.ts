@@ -1,0 +1,68 @@
+import { execFile } from 'node:child_process'
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { dirname, join, resolve } from 'node:path'
+import { afterEach, expect, it } from 'vitest'
+
+let house = ''
+afterEach(() => rm(house, { recursive: true, force: true }))
+
+/** What a check says of a house with just these files. */
+async function told(script: string, files: Record<string, string>): Promise<string[]> {
+  house = await mkdtemp(join(tmpdir(), 'house-'))
+  const folders = ['packages/db', 'packages/core', 'shared', 'modules', 'app/src', 'backend/schema']
+  await Promise.all(folders.map((folder) => mkdir(join(house, folder), { recursive: true })))
+  for (const [name, text] of Object.entries(files)) {
+    await mkdir(dirname(join(house, name)), { recursive: true })
+    await writeFile(join(house, name), text)
+  }
+  const output = await new Promise<string>((done) => {
+    execFile(process.execPath, ['--input-type=module', '-e', script], { cwd: house }, (_error, text) => done(text))
+  })
+  return output.trim().split('\n').filter(Boolean)
+}
+
+const names = `import { checkNames } from '${resolve('tools/names.mjs')}'
+try { checkNames() } catch (error) { console.log(error.message) }`
+const imports = `await import('${resolve('tools/imports.mjs')}')`
+
+it('names both files where two make the same name, and is content with the same text twice', async () => {
+  const clashes = await told(names, {
+    'backend/schema/growth/deals.sql': "create table if not exists deals (id uuid);\ncall searchable('deals', 'deal');",
+    'backend/schema/retail/offers.sql': "create table deals (id uuid);\ncall searchable('offers', 'deal');",
+    'backend/functions/core/ping.ts': '',
+    'backend/functions/retail/ping.ts': '',
+    'backend/functions/retail/parts/ping.ts': '',
+    'modules/growth/deals/feature.tsx': "routes: [{ path: '/deals' }], label: text('nav:deals', 'Deals')",
+    'modules/retail/offers/feature.tsx': "const href = '/deals'; label: text('nav:deals', 'Offers')",
+    'modules/retail/offers/Offers.tsx': "useTranslation('nav'); t('deals', 'Deals')",
+  })
+  expect(clashes.toSorted()).toEqual([
+    'backend/functions/core/ping.ts and backend/functions/retail/ping.ts both name the edge function "ping"',
+    'backend/schema/growth/deals.sql and backend/schema/retail/offers.sql both name the kind of record in the search "deal"',
+    'backend/schema/growth/deals.sql and backend/schema/retail/offers.sql both name the table "deals"',
+    'modules/growth/deals/feature.tsx and modules/retail/offers/feature.tsx both name the address "/deals"',
+    'modules/growth/deals/feature.tsx and modules/retail/offers/feature.tsx both name the text "nav:deals"',
+  ])
+})
+
+it('names imports between features, and rings of modules, but none through services or of lazy parts', async () => {
+  const faults = await told(imports, {
+    'modules/sales/deals/feature.tsx': "import { a } from '~/modules/sales/services/a'\nimport { b } from './b'",
+    'modules/sales/deals/b.ts': "import {\n  c,\n} from '~/modules/sales/contacts/c'",
+    'modules/sales/services/a.ts':
+      "import '~/modules/work/services/d'\nconst e = () => import('~/modules/sales/deals/b')",
+    'modules/work/services/d.ts': "import type { A } from '~/modules/sales/services/a'",
+    'modules/work/tasks/f.ts': "const g = () => import('~/modules/sales/deals/b')",
+    'modules/sheets/feature.tsx': "import { g } from '~/modules/sheets/cells/g'",
+    'shared/h.ts': "import { a } from '~/modules/sales/services/a'",
+  })
+  expect(faults.toSorted()).toEqual([
+    '  modules/sales/services/a.ts imports modules/work/services/d',
+    '  modules/work/services/d.ts imports modules/sales/services/a',
+    'These import each other in a ring; move what both need to services/:',
+    'modules/sales/deals/b.ts imports ~/modules/sales/contacts/c: a feature reaches another one only through services/',
+    'modules/work/tasks/f.ts imports ~/modules/sales/deals/b: a module reaches another one only through its services/',
+    'shared/h.ts imports ~/modules/sales/services/a: imports point one way: packages/db, packages/core, shared/ui, shared, modules, app',
+  ])
+})
