@@ -22,6 +22,7 @@ export default nestTexts({
   'buttons.retry': 'Prøv igjen',
   'workspace.start': 'Opprett et arbeidsområde',
   'workspace.notOpened': 'Arbeidsområdet kunne ikke åpnes',
+  'workspace.settingsNotSaved': 'Innstillingene kunne ikke lagres',
   'workspace.none': 'Du hører ikke til noe arbeidsområde',
   'workspace.askForInvitation': 'Be en kollega om å invitere deg, og logg inn på nytt.',
   'workspace.foreign': 'Du hører ikke til dette arbeidsområdet',

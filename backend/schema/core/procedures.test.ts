@@ -1,17 +1,27 @@
 import { expect, it } from 'vitest'
+import type { Json } from '~/packages/db/database.types'
 import { newTeam } from '~/tools/testPeople'
 
-it('loses no setting when two people change different ones at once', async () => {
+it('changes only the settings that are named, also when two people do so at once', async () => {
   const { workspaceId: p_workspace_id, people } = await newTeam('owner', 'admin', 'editor')
   const { owner, admin, editor } = people
+  const patch = ({ client }: typeof owner, p_patch: Json) =>
+    client.rpc('patch_workspace_settings', { p_workspace_id, p_patch })
+  await patch(owner, { crm_mode: 'b2b', company_details: { legal_name: 'Halden', days: [1, 2] }, old: 1 })
   await Promise.all([
-    owner.client.rpc('patch_workspace_settings', { p_workspace_id, p_patch: { crm_mode: 'b2b' } }).throwOnError(),
+    patch(owner, { company_details: { country: 'NO', days: [3] }, old: null }).throwOnError(),
+    patch(admin, { company_details: { legal_name: 'Halden AS' } }).throwOnError(),
     admin.client.rpc('set_workspace_setting', { p_workspace_id, p_key: 'discovery', p_value: false }).throwOnError(),
   ])
-  const refused = await editor.client.rpc('patch_workspace_settings', { p_workspace_id, p_patch: { crm_mode: 'b2c' } })
-  expect(refused.status).toBe(403)
-  const { data } = await editor.client.from('workspaces').select('settings').single().throwOnError()
-  expect(data.settings).toEqual({ crm_mode: 'b2b', discovery: false })
+  expect((await patch(editor, { crm_mode: 'b2c' })).status).toBe(403)
+  expect((await owner.client.from('workspaces').update({ settings: {} }).eq('id', p_workspace_id)).status).toBe(403)
+  const read = async () => (await editor.client.from('workspaces').select('settings').single().throwOnError()).data
+  const company_details = { legal_name: 'Halden AS', country: 'NO', days: [3] }
+  expect(await read()).toEqual({ settings: { crm_mode: 'b2b', discovery: false, company_details } })
+
+  const p_value = { legal_name: 'Havn' }
+  await owner.client.rpc('set_workspace_setting', { p_workspace_id, p_key: 'company_details', p_value }).throwOnError()
+  expect((await read()).settings).toHaveProperty('company_details', p_value)
 })
 
 it('writes events in the name of whoever calls', async () => {

@@ -49,11 +49,25 @@ begin
     is distinct from (old.status, old.is_enterprise, old.is_suspended, old.suspended_at, old.suspension_reason, old.platform_domain) then
     raise exception 'Only the platform can change this' using errcode = '42501';
   end if;
+  if new.settings is distinct from old.settings and current_user = 'authenticated' then
+    raise exception 'Settings are changed through patch_workspace_settings, which loses none' using errcode = '42501';
+  end if;
   return new;
 end $$;
 create or replace trigger guard_workspace before update on workspaces for each row execute function guard_workspace();
 
-/* Replaces the given keys of a workspace's settings, leaves the others, and answers the settings as they are then. */
+/* Settings with changes merged into them, at any depth: null takes a key away, a list is replaced as a whole. */
+create or replace function merged_settings(old jsonb, patch jsonb) returns jsonb language sql immutable as $$
+  select case when jsonb_typeof(patch) <> 'object' then patch else (
+    select coalesce(jsonb_object_agg(key, value), '{}') from (
+      select key, value from jsonb_each(case jsonb_typeof(old) when 'object' then old else '{}' end) where not patch ? key
+      union all
+      select key, merged_settings(old -> key, value) from jsonb_each(patch) where value <> 'null'
+    ) merged
+  ) end
+$$;
+
+/* Changes only what the patch names, and answers the settings as they are then. */
 create or replace function patch_workspace_settings(p_workspace_id uuid, p_patch jsonb) returns jsonb
 language plpgsql security definer set search_path = public as $$
 declare result jsonb;
@@ -62,10 +76,13 @@ begin
     and not is_backend() then
     raise exception 'You may not change the settings of this workspace' using errcode = '42501';
   end if;
-  update workspaces set settings = settings || p_patch where id = p_workspace_id returning settings into result;
+  update workspaces set settings = merged_settings(settings, p_patch) where id = p_workspace_id returning settings into result;
   return result;
 end $$;
 
-create or replace function set_workspace_setting(p_workspace_id uuid, p_key text, p_value jsonb) returns jsonb language sql as $$
-  select patch_workspace_settings(p_workspace_id, jsonb_build_object(p_key, p_value))
+/* Replaces one setting, and what it held. */
+create or replace function set_workspace_setting(p_workspace_id uuid, p_key text, p_value jsonb) returns jsonb
+language sql as $$
+  select patch_workspace_settings(p_workspace_id, jsonb_build_object(p_key, null));
+  select patch_workspace_settings(p_workspace_id, jsonb_build_object(p_key, p_value));
 $$;

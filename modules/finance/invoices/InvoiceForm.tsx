@@ -2,9 +2,8 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
 import { companyOption } from '~/modules/growth/services/pickedCompany'
-import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
-import { jsonObject } from '~/packages/db/jsonObject'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { addDays } from '~/shared/ui/days'
@@ -38,8 +37,7 @@ function LoadedForm({ draft, workspaceCurrency, onClose, onCreated }: Props & { 
   const { t } = useTranslation('sales')
   const { save } = useInvoiceChanges()
   const today = useToday()
-  const { currentWorkspace } = useCurrentWorkspace()
-  const { default_tax_rate } = jsonObject(currentWorkspace?.settings.document_defaults)
+  const { default_tax_rate } = useWorkspaceSettings('document_defaults').settings
   const [id] = useState(() => draft?.id ?? crypto.randomUUID())
   const [company, setCompany] = useState(() => companyOption(draft?.company))
   const [issued, setIssued] = useState(draft ? draft.issue_date : today)

@@ -1,10 +1,9 @@
-import { jsonObject } from '~/packages/db/jsonObject'
-import { useCurrentWorkspace } from './useCurrentWorkspace'
+import { useWorkspaceSettings } from './useWorkspaceSettings'
 
 /** The currency in which new papers and deals of the workspace start; undefined until the workspace is read. */
 export function useWorkspaceCurrency(): string | undefined {
-  const { currentWorkspace, loading } = useCurrentWorkspace()
+  const { settings, loading } = useWorkspaceSettings('document_defaults')
   if (loading) return undefined
-  const { default_currency } = jsonObject(currentWorkspace?.settings.document_defaults)
+  const { default_currency } = settings
   return typeof default_currency === 'string' && default_currency ? default_currency : 'USD'
 }
