@@ -35,9 +35,9 @@ async function signedIn(browser: Browser, baseURL: string) {
 
 /** Where visitors find the sample design that the editor opens too. */
 async function sharedAddress(): Promise<string> {
-  const body = { share_link_id: sampleId('Autumn glazes, open link') }
-  const { data } = await (await member('maya')).functions.invoke('design-share-address', { body })
-  return `/p/d/${data.token}`
+  const body = { kind: 'design', id: sampleId('Autumn glazes, open link') }
+  const { data } = await (await member('maya')).functions.invoke('link-address', { body })
+  return `/p/d/${data.secret}`
 }
 
 const showsElements = (page: Page) => page.locator('[data-element-id]').first().waitFor()

@@ -2,11 +2,11 @@ import { service } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
 import { upload } from '~/backend/server/storage/upload'
+import { perMinute } from '~/backend/server/links/openLink'
 import { mayEditFromOutside } from '~/packages/core/rights/mayEditFromOutside'
 import { openAccessToken } from './projects/accessToken'
 import { picturesOf } from './projects/answerAccess'
 import { linksInDesign, readContent } from './projects/designFiles'
-import { perMinute } from './sharedDesigns/openShare'
 
 const tries = perMinute(60)
 const endings: Record<string, string> = {

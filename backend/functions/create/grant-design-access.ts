@@ -1,8 +1,8 @@
 import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { linkSecret } from '~/backend/server/links/linkSecret'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
-import { keepShareToken } from './sharedDesigns/shareToken'
 
 const id = v.pipe(v.string(), v.uuid())
 const body = v.object({
@@ -41,7 +41,7 @@ async function keepGrant(sql: Sql, grant: Grant): Promise<Design> {
 /** The newest link that is open without a password, or a new one: to invited people every link is open. */
 async function linkFor(sql: Sql, design: Design, userId: string): Promise<string> {
   const [open] = await sql.query<{ id: string }>(
-    `select l.id from design_share_links l where design_id = $1 and not has_password and is_design_share_live(l.id)
+    `select l.id from design_share_links l where design_id = $1 and not has_password and is_link_live('design', l.id)
      order by created_at desc limit 1`,
     [design.id],
   )
@@ -68,7 +68,7 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
   const place =
     grant.role === 'editor'
       ? `create/editor?design=${design.id}`
-      : `p/d/${await keepShareToken(sql, await linkFor(sql, design, userId!), backend.secrets)}`
+      : `p/d/${await linkSecret(sql, backend.secrets, { kind: 'design', id: await linkFor(sql, design, userId!) })}`
   const link = { label: 'Open design', href: `${backend.address}/${place}` }
   for (const { email } of addresses) {
     // oxlint-disable-next-line no-await-in-loop

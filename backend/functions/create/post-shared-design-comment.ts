@@ -1,7 +1,8 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { perMinute } from '~/backend/server/links/openLink'
 import { announceFeedback } from './sharedDesigns/announceFeedback'
-import { openForComments, perMinute, shareFields } from './sharedDesigns/openShare'
+import { openForComments, shareFields } from './sharedDesigns/openShare'
 import { visitorFields, visitorOf } from './sharedDesigns/visitor'
 
 const tries = perMinute(20)

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
-import { openShare, perMinute, shareFields } from './sharedDesigns/openShare'
+import { perMinute } from '~/backend/server/links/openLink'
+import { openShare, shareFields } from './sharedDesigns/openShare'
 
 const tries = perMinute(60)
 const event = v.object({

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
-import { openForComments, perMinute, shareFields } from './sharedDesigns/openShare'
+import { perMinute } from '~/backend/server/links/openLink'
+import { openForComments, shareFields } from './sharedDesigns/openShare'
 import { visitorFields, visitorOf } from './sharedDesigns/visitor'
 
 const tries = perMinute(60)

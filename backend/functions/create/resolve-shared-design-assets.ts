@@ -2,8 +2,9 @@ import * as v from 'valibot'
 import { service } from '~/backend/server/database/database'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
+import { perMinute } from '~/backend/server/links/openLink'
 import { linksInDesign, readContent } from './projects/designFiles'
-import { openShare, perMinute, shareFields } from './sharedDesigns/openShare'
+import { openShare, shareFields } from './sharedDesigns/openShare'
 
 const tries = perMinute(60)
 

@@ -119,9 +119,6 @@ export default sample({
     ],
   }),
   afterwards: async (sql) => {
-    await sql.query(
-      `select keep_design_share_secret(l, gen_random_uuid()::text, 'kiln') from design_share_links l where id = $1`,
-      [protectedLink],
-    )
+    await sql.query(`select internal.keep_link('design', $1, gen_random_uuid()::text, 'kiln')`, [protectedLink])
   },
 })

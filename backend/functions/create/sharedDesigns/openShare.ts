@@ -1,12 +1,10 @@
-import * as v from 'valibot'
+import type * as v from 'valibot'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
-import { limiter, type Limiter } from '~/backend/server/limiter'
+import type { Limiter } from '~/backend/server/limiter'
+import { linkFields, openLink } from '~/backend/server/links/openLink'
 
 /** What every request about a shared design carries: the secret of its link, and what the password earned. */
-export const shareFields = {
-  share_token: v.pipe(v.string(), v.maxLength(200)),
-  share_grant: v.optional(v.nullable(v.pipe(v.string(), v.maxLength(200)))),
-}
+export const shareFields = { share_token: linkFields.link, share_grant: linkFields.grant }
 
 type Sent = v.InferOutput<v.ObjectSchema<typeof shareFields, undefined>>
 
@@ -14,21 +12,15 @@ export type DesignShare = {
   id: string
   workspace_id: string
   design_id: string
-  is_granted: boolean
   is_restricted: boolean
   may_comment: boolean
 }
 
-export const perMinute = (most: number) => limiter(most, 60_000)
-
 /** The link behind a request, even if it is for invited people and the caller is none. */
 export async function findShare(call: FunctionCall, sent: Sent, tries: Limiter): Promise<DesignShare> {
-  const [share] = await call.asService((sql) =>
-    sql.query<DesignShare>('select * from open_design_share($1, $2)', [sent.share_token, sent.share_grant]),
-  )
+  const { id } = await openLink(call, 'design', { link: sent.share_token, grant: sent.share_grant }, tries)
+  const [share] = await call.asService((sql) => sql.query<DesignShare>('select * from design_share($1)', [id]))
   if (!share) throw new FunctionProblem(404, 'This link no longer works')
-  if (!share.is_granted) throw new FunctionProblem(401, 'This link asks for its password')
-  if (!tries.take(`${share.id} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
   return share
 }
 

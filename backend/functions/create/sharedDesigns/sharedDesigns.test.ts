@@ -35,8 +35,8 @@ async function share(
     .throwOnError()
   const link = { id: crypto.randomUUID(), workspace_id: team.workspaceId, design_id: design.id }
   await client.from('design_share_links').insert(link).throwOnError()
-  const { token } = await callFunction(client, 'design-share-address', { share_link_id: link.id, password })
-  return { designId: design.id, linkId: link.id, share_token: String(token) }
+  const { secret } = await callFunction(client, 'link-address', { kind: 'design', id: link.id, password })
+  return { designId: design.id, linkId: link.id, share_token: String(secret) }
 }
 
 async function open(share_token: string, password?: string, client: Client = newVisitor()) {
@@ -81,7 +81,7 @@ it('opens nothing behind a password without it, also not one request further on'
   expect(await answers({ share_token, share_grant: grant })).toEqual(calls.map(() => 200))
 
   const { client } = team.people.owner
-  await callFunction(client, 'design-share-address', { share_link_id: linkId, password: 'new glaze' })
+  await callFunction(client, 'link-address', { kind: 'design', id: linkId, password: 'new glaze' })
   expect(await answers({ share_token, share_grant: grant })).toEqual(calls.map(() => 401))
 })
 
@@ -225,11 +225,9 @@ it('gives the address of a link only to those who may share', async () => {
   const { linkId } = await share()
   const stranger = await newPerson('Eve')
   for (const client of [newVisitor(), stranger.client, team.people.viewer.client]) {
-    const answer = await callFunction(client, 'design-share-address', { share_link_id: linkId, password: 'mine now' })
+    const answer = await callFunction(client, 'link-address', { kind: 'design', id: linkId, password: 'mine now' })
     expect(answer.refused).toBeGreaterThanOrEqual(401)
   }
-  const { error } = await team.people.owner.client.from('design_share_secrets').select('token_hash').single()
-  expect(error).not.toBeNull()
 })
 
 it('gives access to people, groups and addresses, and mails each of them a link that opens', async () => {

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import { callFunction } from '~/packages/db/callFunction'
+import { linkSecretQuery, setLinkPassword } from '~/shared/sharing/linkSecret'
 
 const columns =
   'id, name, has_password, is_active, expires_at, view_count, download_count, last_viewed_at, created_at, workspace_id'
@@ -30,30 +30,20 @@ export type ShareLink = NonNullable<
 export const isLinkOpen = ({ is_active, expires_at }: Pick<ShareLink, 'is_active' | 'expires_at'>, now: Date) =>
   is_active && (!expires_at || new Date(expires_at) > now)
 
-type Address = { token: string }
+const addressOf = (secret: string) => `${location.origin}/p/d/${secret}`
 
-const addressOf = ({ token }: Address) => `${location.origin}/p/d/${token}`
-
-export const linkAddressQuery = (linkId: string) =>
-  queryOptions({
-    queryKey: ['design-share-address', linkId],
-    queryFn: async () => addressOf(await callFunction<Address>('design-share-address', { share_link_id: linkId })),
-    staleTime: Infinity,
-  })
-
-export const setLinkPassword = (linkId: string, password: string) =>
-  callFunction<Address>('design-share-address', { share_link_id: linkId, password })
+export const linkAddressQuery = (linkId: string) => ({ ...linkSecretQuery('design', linkId), select: addressOf })
 
 export type NewLink = { id: string; name: string; password: string; expires_at: string | null }
 
-/** Repeated with the same id it is the same link. Answers its address. */
+/** Repeated with the same id it is the same link. Answers its secret. */
 export async function publishDesign(designId: string, workspaceId: string, link: NewLink): Promise<string> {
   const { password, ...row } = link
   await backendClient
     .from('design_share_links')
     .upsert({ ...row, name: row.name || null, design_id: designId, workspace_id: workspaceId })
     .throwOnError()
-  return addressOf(await setLinkPassword(link.id, password))
+  return setLinkPassword('design', link.id, password)
 }
 
 /** Asks for the row back: one that the rules protect is skipped without an error. */

@@ -1,16 +1,9 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { linkSecretQuery, setLinkPassword } from '~/shared/sharing/linkSecret'
 import { showToast } from '~/shared/ui/showToast'
-import {
-  changeLink,
-  linkAddressQuery,
-  publishDesign,
-  setLinkPassword,
-  shareLinksQuery,
-  unpublishDesign,
-  type NewLink,
-} from './shareLinksData'
+import { changeLink, publishDesign, shareLinksQuery, unpublishDesign, type NewLink } from './shareLinksData'
 
 export type SharedDesignRecord = { id: string; name: string }
 
@@ -25,8 +18,8 @@ export function useShareLinks({ id }: SharedDesignRecord) {
   const publishing = useMutation({
     meta: { failureTitle: t('sharePublish.publishFailed', 'Publish failed') },
     mutationFn: (link: NewLink) => publishDesign(id, workspaceId, link),
-    onSuccess: async (address, link) => {
-      queryClient.setQueryData(linkAddressQuery(link.id).queryKey, address)
+    onSuccess: async (secret, link) => {
+      queryClient.setQueryData(linkSecretQuery('design', link.id).queryKey, secret)
       await refresh()
       showToast({
         title: t('sharePublish.previewLinkCreated', 'Preview link created!'),
@@ -49,7 +42,7 @@ export function useShareLinks({ id }: SharedDesignRecord) {
   })
   const locking = useMutation({
     meta: { failureTitle: t('links.notLocked', 'The password could not be changed') },
-    mutationFn: (link: { id: string; password: string }) => setLinkPassword(link.id, link.password),
+    mutationFn: (link: { id: string; password: string }) => setLinkPassword('design', link.id, link.password),
     onSuccess: refresh,
   })
   return {

@@ -1,0 +1,80 @@
+import { readFile } from 'node:fs/promises'
+import { beforeAll, expect, it } from 'vitest'
+import { service, type Database } from '~/backend/server/database/database'
+import { newDatabase } from '~/backend/server/database/testDatabase'
+import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { linkSecret } from './linkSecret'
+import { openLink, perMinute, takeUse } from './openLink'
+
+let database: Database
+const workspace = crypto.randomUUID()
+
+beforeAll(async () => {
+  database = await newDatabase()
+  await database.script(await readFile('backend/server/database/platform.sql', 'utf8'))
+  await database.script(await readFile('backend/schema/helpers/links.sql', 'utf8'))
+  await database.script(`
+    create table workspaces (id uuid primary key, deleted_at timestamptz);
+    create table forms (id uuid primary key, workspace_id uuid references workspaces on delete cascade, name text, status text);
+    call linked('forms', 'form', $$status = 'published'$$, slug => 'name');
+  `)
+  await database.query('insert into workspaces values ($1)', [workspace])
+  return () => database.close()
+})
+
+const asService: FunctionCall['asService'] = (work) => database.transaction(service, work)
+const call = { asService, from: 'here' } as FunctionCall
+const secrets = { signingKey: 'kiln', samplePassword: '' }
+const tries = perMinute(100)
+const open = (link: string, grant?: string) => openLink(call, 'form', { link, grant }, tries)
+
+async function newForm(name: string) {
+  const id = crypto.randomUUID()
+  await database.query(`insert into forms values ($1, $2, $3, 'published')`, [id, workspace, name])
+  return id
+}
+
+it('opens a link by its name and by its secret, which is the same each time', async () => {
+  const id = await newForm('Ask-us')
+  const link = { id, workspace_id: workspace }
+  const secret = await asService((sql) => linkSecret(sql, secrets, { kind: 'form', id }))
+  expect(await asService((sql) => linkSecret(sql, secrets, { kind: 'form', id }))).toBe(secret)
+  expect(await Promise.all([open('ask-us'), open(secret)])).toEqual([link, link])
+  await expect(open(`${secret}x`)).rejects.toMatchObject({ status: 404 })
+})
+
+it('asks for the password at an open address, too', async () => {
+  const id = await newForm('members')
+  await asService((sql) => linkSecret(sql, secrets, { kind: 'form', id, password: 'cone 6' }))
+  await expect(open('members')).rejects.toMatchObject({ status: 401 })
+  const [row] = await database.query<{ answer: { grant: string } }>(
+    `select open_link('form', 'members', 'cone 6') as answer`,
+  )
+  expect(await open('members', row?.answer.grant)).toMatchObject({ id })
+})
+
+it('gives the last use to one of many, and opens no more', async () => {
+  const id = await newForm('raffle')
+  await database.query('update forms set max_uses = 3 where id = $1', [id])
+  const link = await open('raffle')
+  const uses = Array.from({ length: 8 }, () => asService((sql) => takeUse(sql, 'form', link)))
+  const taken = await Promise.allSettled(uses)
+  expect(taken.filter((use) => use.status === 'fulfilled')).toHaveLength(3)
+  await expect(open('raffle')).rejects.toMatchObject({ status: 404 })
+})
+
+it.each([
+  ['is no longer published', `update forms set status = 'draft' where id = $1`],
+  ['was deleted', 'delete from forms where id = $1'],
+  [
+    'stands in a deleted workspace',
+    'update workspaces set deleted_at = now() where id = (select workspace_id from forms where id = $1)',
+  ],
+])('opens nothing that %s', async (_, change) => {
+  const id = await newForm('closing')
+  expect(await open('closing')).toMatchObject({ id })
+  await database.query(change, [id])
+  await expect(open('closing')).rejects.toMatchObject({ status: 404 })
+  await database.query(`update workspaces set deleted_at = null`)
+  await database.query('delete from forms')
+})
