@@ -51,6 +51,24 @@ it('gives deleted elements back between the same neighbours, and chosen as befor
   expect(order()).toBe('ad')
 })
 
+it('takes back only what the person did, while a colleague worked at the same time, and saves nothing for them', () => {
+  const { store, persistence } = design
+  const change = (id: string, fields: object) => updateElements(store, 'p', [id], fields)
+  store.applyChange(change('d', { fill: 'green' }), 'colleague')
+  expect(persistence.state.get().isDirty).toBe(false)
+  design.runLive(change('a', { text: 'B' }))
+  store.applyChange(change('a', { fill: 'blue' }), 'colleague')
+  design.runLive(change('a', { text: 'Bo' }))
+  store.applyChange(removeElements(store, 'p', ['b']), 'colleague')
+  design.runLive(change('a', { text: 'Bow' }))
+  design.undo()
+  expect(store.find('a')).toEqual({ ...box('a', 0, 0), fill: 'blue' })
+  expect(order()).toBe('acd')
+  design.redo()
+  expect(store.find('a')).toMatchObject({ text: 'Bow', fill: 'blue' })
+  expect(order()).toBe('acd')
+})
+
 it('takes back a field only where nobody has changed it since', () => {
   design.run(updateElements(design.store, 'p', ['a'], { fill: 'red', name: 'Cup' }))
   const change = updateElements(design.store, 'p', ['a'], { fill: 'blue' })

@@ -6,7 +6,7 @@ export type PagePatch = Partial<Omit<DesignPage, 'id' | 'elements'>>
 type PageAction =
   | { type: 'ADD_PAGE'; page: DesignPage; atIndex: number }
   | { type: 'REMOVE_PAGE'; pageId: string }
-  | { type: 'UPDATE_PAGE'; pageId: string; next: PagePatch }
+  | { type: 'UPDATE_PAGE'; pageId: string; prev?: PagePatch; next: PagePatch }
   | { type: 'REORDER_PAGES'; nextIndices: Record<string, number> }
 
 /** The old values of exactly the fields that change, and their new ones. */

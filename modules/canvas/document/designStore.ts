@@ -1,34 +1,31 @@
-import type { Text } from '~/packages/core/text'
+import {
+  type Change as DocumentChange,
+  type ChangeEvent as DocumentChangeEvent,
+  createDocumentStore,
+  type DocumentStore,
+} from '~/shared/editor/documentStore'
+import type { Observable } from '~/shared/editor/observable'
 import type { CanvasAction } from './canvasAction'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { inStackingOrder, membersByContainer } from '~/modules/create/services/page/elementTree'
-import { createObservable, type Observable } from './observable'
 import { pagesReducer } from './pagesReducer'
 import { repairClipPath } from './repairClipPath'
 import { repairBackgroundIds, repairElementIds } from '~/modules/create/services/page/repairIds'
 import { settleChange } from './settleChange'
 
-/** What a command returns: the actions, and the words for them in "Undo …". */
-export type Change = { label: Text; actions: CanvasAction[] }
+export type Change = DocumentChange<CanvasAction>
+export type ChangeEvent = DocumentChangeEvent<DesignPage[]>
 
-export type ChangeSource = 'person' | 'undo' | 'colleague' | 'opening'
-
-export type ChangeEvent = { from: ChangeSource; label: Text; before: DesignPage[]; after: DesignPage[] }
-
-type Listener = (event: ChangeEvent) => void
-
-export type DesignStore = {
+export type DesignStore = DocumentStore<DesignPage[], CanvasAction> & {
+  /** The content under its own name. */
   pages: Observable<DesignPage[]>
   find: (elementId: string) => CanvasElement | undefined
   page: (pageId: string) => DesignPage | undefined
   /** Ids of what lies in a container, or on the page itself: the same list for as long as they stay the same. */
   memberIds: (pageId: string, containerId?: string) => string[]
   members: (pageId: string, containerId: string) => CanvasElement[]
-  /** The only way to write. Says whether anything changed. */
-  applyChange: (change: Change, from: ChangeSource) => boolean
   subscribeElement: (elementId: string, listener: () => void) => () => void
-  onChange: (listener: Listener) => () => void
 }
 
 /** As a design may come from a store or an importer, so that all that follows can rely on it. */
@@ -63,17 +60,33 @@ function createMemberLists() {
   }
 }
 
-/** The open design: plain data outside of React, changed nowhere but in `applyChange`. */
+/** Nothing but the pages that an action concerns are other records. */
+function reducePages(before: DesignPage[], actions: CanvasAction[]): DesignPage[] {
+  const after = settleChange(before, actions.reduce(pagesReducer, before))
+  const isUnchanged = after.length === before.length && after.every((page, place) => page === before[place])
+  return isUnchanged ? before : after
+}
+
+/** The pages of the open design, with an index of their elements that wakes only who looks at a changed one. */
 export function createDesignStore(
   stored: DesignPage[],
   mayChange: (change: Change) => boolean = () => true,
 ): DesignStore {
-  const pages = createObservable(openedPages(stored))
-  const elements = new Map(pages.get().flatMap((page) => page.elements.map((element) => [element.id, element])))
+  const opened = openedPages(stored)
+  const elements = new Map(opened.flatMap((page) => page.elements.map((element) => [element.id, element])))
   const watchers = new Map<string, Set<() => void>>()
-  const listeners = new Set<Listener>()
   const membersOf = createMemberLists()
+  let changed: string[] = []
+  const store = createDocumentStore(opened, {
+    mayChange,
+    reduce: reducePages,
+    prepare: (before, after) => (changed = index(before, after)),
+  })
+  const pages = store.content
   const page = (pageId: string) => pages.get().find(({ id }) => id === pageId)
+  store.onChange(() => {
+    for (const id of changed) for (const wake of watchers.get(id) ?? []) wake()
+  })
 
   /** Renews the index, and says which elements are others than before. */
   function index(before: DesignPage[], after: DesignPage[]): string[] {
@@ -96,28 +109,15 @@ export function createDesignStore(
     return [...changed]
   }
 
-  function applyChange(change: Change, from: ChangeSource): boolean {
-    if (from === 'person' && !mayChange(change)) return false
-    const before = pages.get()
-    const after = settleChange(before, change.actions.reduce(pagesReducer, before))
-    if (after === before || (after.length === before.length && after.every((each, place) => each === before[place])))
-      return false
-    const changed = index(before, after)
-    pages.set(after)
-    for (const id of changed) for (const wake of watchers.get(id) ?? []) wake()
-    for (const listener of listeners) listener({ from, label: change.label, before, after })
-    return true
-  }
-
   function memberIds(pageId: string, containerId = ''): string[] {
     const found = page(pageId)
     return found ? membersOf(found, containerId) : []
   }
 
   return {
+    ...store,
     pages,
     page,
-    applyChange,
     find: (elementId) => elements.get(elementId),
     memberIds,
     members: (pageId, containerId) => memberIds(pageId, containerId).flatMap((id) => elements.get(id) ?? []),
@@ -128,10 +128,6 @@ export function createDesignStore(
         own.delete(listener)
         if (!own.size) watchers.delete(elementId)
       }
-    },
-    onChange(listener) {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
     },
   }
 }

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import type { CanvasAction } from './canvasAction'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
-import { createDesignPersistence } from './designPersistence'
+import { createPersistence } from '~/shared/editor/saving/persistence'
 import { diffElements } from './diffElements'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { pagesReducer } from './pagesReducer'
@@ -64,7 +64,7 @@ it('tells removed, added and changed elements apart by their records', () => {
 })
 
 it('counts a change made during a save as not saved, and keeps all of them after a failed one', () => {
-  const persistence = createDesignPersistence(() => 7)
+  const persistence = createPersistence(() => 7)
   const state = () => persistence.state.get()
   persistence.markDirty()
   persistence.markSaveStarted()
@@ -99,7 +99,7 @@ it('moves the points of a path and only scales the radii of its arcs', () => {
 })
 
 it('gives each tab a session of its own where the browser keeps one', async () => {
-  const { editorSessionId } = await import('./editorSessionId')
+  const { editorSessionId } = await import('~/shared/editor/saving/editorSessionId')
   vi.stubGlobal('sessionStorage', undefined)
   expect(editorSessionId()).toBe('session-local')
 })

@@ -8,26 +8,23 @@ import { importTypeOf } from '~/modules/exchange/services/importing/importTypes'
 import { ContextMenu } from '~/shared/ui/ContextMenu'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { SaveForReuseDialog } from './SaveForReuseDialog'
-import { selectionActions } from './selectionActions'
+import type { SelectionActions } from './selectionActions'
 import { ToolBar } from './ToolBar'
 import { useClipboard } from './useClipboard'
-import { useEditorKeys } from './useEditorKeys'
 import { useFileProblems } from './useFileProblems'
 import { useSelectionMenu } from './useSelectionMenu'
 import { ZoomControl } from './ZoomControl'
 import { PageStrip } from './pages/PageStrip'
 import { PhoneMenu } from './phone/PhoneMenu'
 
-/** The stage with all that lies on it, and the keys and files that it takes. */
-export function StageArea() {
+/** The stage with all that lies on it, and the files that it takes. */
+export function StageArea({ actions }: { actions: SelectionActions }) {
   const editor = useCanvasEditor()
   const { design, view } = editor
-  const actions = useMemo(() => selectionActions(editor), [editor])
   const make = useMemo(() => makeDrawn(editor), [editor])
   const [isSaving, setSaving] = useState(false)
   const { uploads, insert } = useInsertFiles(editor)
   useFileProblems(uploads)
-  useEditorKeys(actions)
   useClipboard(actions, (files) => void insert(files))
   const entries = useSelectionMenu(actions, () => setSaving(true))
 

@@ -14,7 +14,8 @@ export type Tool =
   | 'lasso'
   | 'measure'
 
-export type PanelTab = 'elements' | 'text' | 'uploads' | 'layers' | 'closed'
+/** The id of a panel, or "closed". */
+export type PanelTab = string
 
 /** What the person is doing: it is not saved, and a colleague does something else. */
 export type EditorState = {

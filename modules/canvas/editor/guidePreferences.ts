@@ -1,4 +1,4 @@
-import { createObservable } from '~/modules/canvas/document/observable'
+import { createObservable } from '~/shared/editor/observable'
 
 type GuidePreferences = { showGuides: boolean; lockGuides: boolean }
 

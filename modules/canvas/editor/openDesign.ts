@@ -1,10 +1,12 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
-import { createDesignPersistence, type DesignPersistenceState } from '~/modules/canvas/document/designPersistence'
 import { type Change, createDesignStore, type DesignStore } from '~/modules/canvas/document/designStore'
-import { createObservable, type Observable } from '~/modules/canvas/document/observable'
-import { createDesignHistory, type HistoryState } from '~/modules/canvas/history/designHistory'
+import { createDesignHistory } from '~/modules/canvas/history/designHistory'
 import { Camera } from '~/modules/canvas/stage/Camera'
 import type { DesignMetadata } from '~/modules/create/services/store/design'
+import type { ChangeSource } from '~/shared/editor/documentStore'
+import type { HistoryState } from '~/shared/editor/history/editorHistory'
+import { createObservable, type Observable } from '~/shared/editor/observable'
+import { createPersistence, type PersistenceState } from '~/shared/editor/saving/persistence'
 import type { EditorState } from './editorState'
 import type { Operation, ProjectType } from '~/modules/create/services/permissions/atomicPermission'
 import {
@@ -20,7 +22,7 @@ export type OpenDesign = {
   camera: Camera
   state: Observable<EditorState>
   history: Observable<HistoryState>
-  persistence: DesignPersistenceState
+  persistence: PersistenceState
   isReadOnly: boolean
   /** What is known beside the pages. It is saved with them. */
   metadata: Observable<DesignMetadata>
@@ -32,7 +34,7 @@ export type OpenDesign = {
   /** Whether this may be done to an element: it is there, not locked, and no rule refuses it. */
   may: (elementId: string, operation: Operation) => boolean
   /** Runs a command as one step of undo, and chooses what it names. */
-  run: (change: Change | undefined, select?: string[]) => boolean
+  run: (change: Change | undefined, select?: string[], from?: 'person' | 'template') => boolean
   /** Changes while a value is still being dragged or typed; all of it is one step, which `settle` ends. */
   runLive: (change: Change) => void
   settle: () => void
@@ -68,7 +70,7 @@ export function openDesign(
   const store = createDesignStore(pages, (change) => !isReadOnly && permitted(change) === change)
   const state = createObservable<EditorState>({ pageId: pages[0]?.id ?? '', selectedIds: [], tool: 'select' })
   const history = createDesignHistory(store, state)
-  const persistence = createDesignPersistence()
+  const persistence = createPersistence()
   const metadata = createObservable(known)
   const viewMode = createObservable<ProjectType | undefined>(undefined)
   const finishers = new Set<Finish>()
@@ -97,7 +99,8 @@ export function openDesign(
   }
   // After the history, which has to know what was chosen before.
   store.onChange(({ from }) => {
-    if (from !== 'opening') persistence.markDirty()
+    // What a colleague changed is theirs to save.
+    if (from !== 'opening' && from !== 'colleague') persistence.markDirty()
     keepInPlace()
   })
 
@@ -118,10 +121,10 @@ export function openDesign(
     history.resumeHistory()
   }
 
-  function apply(change: Change): boolean {
+  function apply(change: Change, from: ChangeSource = 'person'): boolean {
     const allowed = isReadOnly ? change : permitted(change)
     if (change.actions.length && !allowed.actions.length) onRefused?.()
-    return store.applyChange(allowed, 'person')
+    return store.applyChange(allowed, from)
   }
 
   return {
@@ -152,9 +155,9 @@ export function openDesign(
       resumeHistory()
       if (wasHeld) suppressHistory()
     },
-    run(change, select) {
+    run(change, select, from) {
       settle()
-      const isChanged = !!change && apply(change)
+      const isChanged = !!change && apply(change, from)
       if (select && isChanged) update({ selectedIds: select, tool: 'select' })
       return isChanged
     },

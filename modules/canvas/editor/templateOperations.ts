@@ -24,11 +24,12 @@ export function templateOperations(design: OpenDesign, openPage: (pageId: string
           ? { ...page, elements, width, height, background: background ?? page.background }
           : page,
       )
-      design.run({ label: templateLabel, actions: actionsBetween(pages, next) })
+      design.run({ label: templateLabel, actions: actionsBetween(pages, next) }, undefined, 'template')
     },
     handleAddTemplatePages(added: DesignPage[]) {
       const [first] = added
-      if (design.run(insertPages(store.pages.get(), state.get().pageId, added)) && first) openPage(first.id)
+      const change = insertPages(store.pages.get(), state.get().pageId, added)
+      if (design.run(change, undefined, 'template') && first) openPage(first.id)
     },
     /** Rules for the background of the open page, or of all; without any rule it is free again. */
     onBackgroundPermissionsChange(permissions: PermissionMap, scope: 'page' | 'all') {

@@ -1,7 +1,7 @@
 import { updatePage } from '~/modules/canvas/commands/pages'
 import type { Guide } from '~/modules/create/services/page/designPage'
 import { placeGuide } from '~/modules/canvas/document/guides'
-import { useObservable } from '~/modules/canvas/document/observable'
+import { useObservable } from '~/shared/editor/observable'
 import { useCanvasEditor, useCurrentPage } from './CanvasEditorContext'
 import { guidePreferences, setGuidePreferences } from './guidePreferences'
 

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useObservable } from '~/modules/canvas/document/observable'
+import { useObservable } from '~/shared/editor/observable'
 import { useCanvasEditor } from './CanvasEditorContext'
 import type { ProjectType } from '~/modules/create/services/permissions/atomicPermission'
 

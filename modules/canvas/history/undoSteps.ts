@@ -1,10 +1,7 @@
-import type { CanvasAction, ElementChange, PagePatch } from '~/modules/canvas/document/canvasAction'
+import type { CanvasAction, PagePatch } from '~/modules/canvas/document/canvasAction'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { diffElements } from '~/modules/canvas/document/diffElements'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
-
-/** The actions that take a change back, and those that make it again. */
-export type UndoStep = { back: CanvasAction[]; again: CanvasAction[] }
 
 const idsOf = (records: { id: string }[]) => records.map(({ id }) => id)
 const isSameOrder = (first: string[], second: string[]) =>
@@ -19,11 +16,12 @@ function elementActions(pageId: string, from: CanvasElement[], to: CanvasElement
   return isSameOrder(stood, order) ? actions : [...actions, { type: 'REORDER_ELEMENT', pageId, order }]
 }
 
-function pagePatch(from: DesignPage, to: DesignPage): PagePatch | undefined {
+function pageChange(from: DesignPage, to: DesignPage): { prev: PagePatch; next: PagePatch } | undefined {
   const fields = new Set([...Object.keys(from), ...Object.keys(to)] as (keyof PagePatch | 'elements')[])
   fields.delete('elements')
   const different = Array.from(fields as Set<keyof PagePatch>).filter((field) => from[field] !== to[field])
-  return different.length ? Object.fromEntries(different.map((field) => [field, to[field]])) : undefined
+  const valuesOf = (page: DesignPage) => Object.fromEntries(different.map((field) => [field, page[field]]))
+  return different.length ? { prev: valuesOf(from), next: valuesOf(to) } : undefined
 }
 
 /** The actions that turn one state of the pages into another. */
@@ -37,8 +35,8 @@ export function actionsBetween(from: DesignPage[], to: DesignPage[]): CanvasActi
     const before = old.get(page.id)
     if (!before) actions.push({ type: 'ADD_PAGE', page, atIndex: index })
     else if (before !== page) {
-      const next = pagePatch(before, page)
-      if (next) actions.push({ type: 'UPDATE_PAGE', pageId: page.id, next })
+      const change = pageChange(before, page)
+      if (change) actions.push({ type: 'UPDATE_PAGE', pageId: page.id, ...change })
       if (before.elements !== page.elements) actions.push(...elementActions(page.id, before.elements, page.elements))
     }
   }
@@ -51,23 +49,25 @@ export function actionsBetween(from: DesignPage[], to: DesignPage[]): CanvasActi
   ]
 }
 
-export const undoStepBetween = (before: DesignPage[], after: DesignPage[]): UndoStep => ({
-  back: actionsBetween(after, before),
-  again: actionsBetween(before, after),
-})
-
 /** Only the fields that still are as the step left them: what somebody changed since stays as it is. */
-function untouched<T extends ElementChange>(change: T, element: CanvasElement | undefined): T {
-  const fields = (Object.keys(change.next) as (keyof ElementPatch)[]).filter(
-    (field) => element?.[field] === change.prev[field],
-  )
-  if (fields.length === Object.keys(change.next).length) return change
-  return { ...change, next: Object.fromEntries(fields.map((field) => [field, change.next[field]])) }
+function untouched<Patch extends object>(record: Patch | undefined, prev: Patch, next: Patch): Patch {
+  const fields = Object.keys(next) as (keyof Patch)[]
+  const kept = fields.filter((field) => record?.[field] === prev[field])
+  return kept.length === fields.length ? next : (Object.fromEntries(kept.map((field) => [field, next[field]])) as Patch)
 }
 
+/** A step may change the same field more than once: each action is held against what those before it leave. */
 export function applicableActions(pages: DesignPage[], actions: CanvasAction[]): CanvasAction[] {
-  const elements = new Map(pages.flatMap((page) => page.elements.map((element) => [element.id, element])))
-  return actions.map((action) =>
-    action.type === 'UPDATE_ELEMENT' ? untouched(action, elements.get(action.elementId)) : action,
-  )
+  const now = new Map<string, PagePatch | ElementPatch>()
+  for (const page of pages) {
+    now.set(page.id, page)
+    for (const element of page.elements) now.set(element.id, element)
+  }
+  return actions.map((action) => {
+    if (action.type !== 'UPDATE_ELEMENT' && (action.type !== 'UPDATE_PAGE' || !action.prev)) return action
+    const id = action.type === 'UPDATE_ELEMENT' ? action.elementId : action.pageId
+    const next = untouched<object>(now.get(id), action.prev ?? {}, action.next)
+    now.set(id, { ...now.get(id), ...next })
+    return { ...action, next }
+  })
 }

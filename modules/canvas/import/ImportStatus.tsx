@@ -1,6 +1,6 @@
 import { useDeferredValue } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useObservable } from '~/modules/canvas/document/observable'
+import { useObservable } from '~/shared/editor/observable'
 import { Progress } from '~/shared/ui/Progress'
 import type { FileImport } from './fileImport'
 

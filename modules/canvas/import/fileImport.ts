@@ -1,5 +1,5 @@
 import { insertPages } from '~/modules/canvas/commands/pages'
-import { createObservable, type Observable } from '~/modules/canvas/document/observable'
+import { createObservable, type Observable } from '~/shared/editor/observable'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { importedPages, type ImportProblem, mostPages } from '~/modules/exchange/services/importing/importedPages'
 import type { ImportType } from '~/modules/exchange/services/importing/importTypes'

@@ -1,24 +1,21 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { History, Pencil } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
-import { useObservable } from '~/modules/canvas/document/observable'
 import { CanvasEditor } from '~/modules/canvas/editor/CanvasEditor'
-import { findLostDraft } from '~/modules/canvas/saving/keepRecoveryDraft'
-import { RecoveryBanner } from '~/modules/canvas/saving/RecoveryBanner'
-import { removeRecoveryDraft } from '~/modules/canvas/saving/recoveryDraft'
+import { saveAsCopy } from '~/modules/canvas/saving/designSaving'
 import { RenameDialog } from '~/modules/create/services/projects/RenameDialog'
-import { contentOf, type Design, metadataOf } from '~/modules/create/services/store/design'
+import type { Design } from '~/modules/create/services/store/design'
 import { invalidateProjectQueries, renameProject } from '~/modules/create/services/projectChanges'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { createEditingSession } from './editingSession'
-import { OutdatedBanner } from './OutdatedBanner'
 
 const VersionsSheet = lazyPart(() =>
   import('~/modules/create/services/versions/VersionsSheet').then((file) => file.VersionsSheet),
@@ -54,16 +51,6 @@ export function OpenedEditor(props: Props) {
   const [name, setName] = useState(design.name)
   const [isRenaming, setRenaming] = useState(false)
   const [isShowingVersions, setShowingVersions] = useState(false)
-  const [isAnswered, setAnswered] = useState(false)
-  const isOutdated = useObservable(session.saving.isOutdated)
-  const { data: draft } = useQuery({
-    queryKey: ['lost-draft', design.id],
-    queryFn: async () =>
-      (await findLostDraft(design.id, { pages, designMetadata: metadataOf(contentOf(design)) })) ?? null,
-    enabled: !isReadOnly,
-    staleTime: Infinity,
-    gcTime: 0,
-  })
   usePageTitle(name)
   useEffect(() => session.start(), [session])
 
@@ -87,31 +74,26 @@ export function OpenedEditor(props: Props) {
       action: { label: t('common:undo', 'Undo'), onClick: session.editor.design.undo },
     })
   }
-  const load = () => {
-    session.discard()
-    onReload()
-  }
   const canManage = !isReadOnly && !isGuest
-  const banner = isOutdated ? (
-    <OutdatedBanner
+  const keepAsCopy = async (id: string) => {
+    const own = isGuest ? { ...design, workspace_id: workspaceId, folder_id: null } : design
+    const copyName = t('outdated.copyName', '{{name}}, my version', { name: design.name })
+    await saveAsCopy({ id, name: copyName, design: own, open: session.editor.design })
+    return `/create/editor?design=${id}`
+  }
+  const banner = (
+    <SessionBanner
+      documentId={design.id}
       session={session}
-      design={isGuest ? { ...design, workspace_id: workspaceId, folder_id: null } : design}
-      canKeep={!accessToken}
-      onLoad={load}
-    />
-  ) : draft && !isAnswered ? (
-    <RecoveryBanner
-      draft={draft}
-      onRestore={() => {
-        session.restore(draft)
-        setAnswered(true)
-      }}
-      onDiscard={() => {
-        removeRecoveryDraft(design.id)
-        setAnswered(true)
+      isReadOnly={isReadOnly}
+      onLoad={onReload}
+      keepAsCopy={accessToken ? undefined : keepAsCopy}
+      words={{
+        changed: t('outdated.text', 'This design was saved elsewhere meanwhile. Your changes here are not saved.'),
+        unchanged: t('outdated.clean', 'This design was saved elsewhere meanwhile.'),
       }}
     />
-  ) : undefined
+  )
   return (
     <>
       <CanvasEditor

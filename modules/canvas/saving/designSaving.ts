@@ -1,53 +1,16 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
-import { createObservable, type Observable } from '~/modules/canvas/document/observable'
-import { contentOf, type Design, type DesignContent, type DesignMetadata } from '~/modules/create/services/store/design'
-import { saveDesign, type SavedDesign } from '~/modules/create/services/store/saveDesign'
+import { contentOf, type Design, type DesignContent } from '~/modules/create/services/store/design'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
-import type { SaveResult } from './saveDocument'
 
-export type DesignSaving = {
-  /** The stored version that the open design goes on from. */
-  version: () => number | null
-  /** Goes on from an older version, as work does that was brought back. */
-  continueFrom: (version: number | null) => void
-  /** Somebody has saved a version that this work does not know. Nothing is written over it. */
-  isOutdated: Observable<boolean>
-  performSave: () => Promise<SaveResult>
-}
+type OpenContent = Pick<OpenDesign, 'store' | 'metadata'>
 
 /** Drawings of older designs have become elements when they were opened: stored beside them they would come back. */
-function contentToSave(design: Design, pages: DesignPage[], designMetadata: DesignMetadata): DesignContent {
+export function contentToSave(design: Design, { store, metadata }: OpenContent): DesignContent {
   const { legacy_svg_pages: _, metadata: __, ...content } = contentOf(design)
-  return { ...content, designMetadata, pages }
+  return { ...content, designMetadata: metadata.get(), pages: store.pages.get() }
 }
 
-export function createDesignSaving(
-  design: Design,
-  place: Pick<SavedDesign, 'region' | 'accessToken'>,
-  { store, metadata }: Pick<OpenDesign, 'store' | 'metadata'>,
-): DesignSaving {
-  const isOutdated = createObservable(false)
-  let version = design.current_version ?? null
-  return {
-    isOutdated,
-    version: () => version,
-    continueFrom(next) {
-      version = next
-    },
-    async performSave() {
-      if (isOutdated.get()) return false
-      const { id, workspace_id } = design
-      const content = contentToSave(design, store.pages.get(), metadata.get())
-      const result = await saveDesign({ id, workspace_id, ...place, current_version: version }, content)
-      if (result.outcome === 'saved') version = result.version_number
-      isOutdated.set(result.outcome === 'newer')
-      return result.outcome === 'saved'
-    },
-  }
-}
-
-type Copy = { id: string; name: string; design: Design; open: Pick<OpenDesign, 'store' | 'metadata'> }
+type Copy = { id: string; name: string; design: Design; open: OpenContent }
 
 /** Keeps work as a design of its own, beside the one that it comes from. Repeated with the same id it makes no second one. */
 export async function saveAsCopy({ id, name, design, open }: Copy): Promise<void> {

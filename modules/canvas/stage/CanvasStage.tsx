@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
-import { usePart } from '~/modules/canvas/document/observable'
+import { usePart } from '~/shared/editor/observable'
 import type { Tool } from '~/modules/canvas/editor/editorState'
 import { PageBackgroundView } from '~/modules/create/services/page/PageBackgroundView'
 import { ElementViews } from './ElementView'

@@ -1,7 +1,7 @@
 import { memo, useSyncExternalStore } from 'react'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { maskOf } from '~/modules/create/services/page/mask'
-import { usePart } from '~/modules/canvas/document/observable'
+import { usePart } from '~/shared/editor/observable'
 import { useElement } from '~/modules/canvas/document/useElement'
 import { boxStyleOf } from '~/modules/create/services/elements/boxStyleOf'
 import { ElementDrawing } from '~/modules/create/services/elements/ElementDrawing'

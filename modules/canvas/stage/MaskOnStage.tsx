@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect } from 'react'
 import type { CanvasElement } from '~/modules/create/services/page/element'
-import { usePart } from '~/modules/canvas/document/observable'
+import { usePart } from '~/shared/editor/observable'
 import { MaskedMembers } from '~/modules/create/services/elements/mask/MaskedMembers'
 import { elementBoxStyle, elementSvgTransform } from '~/modules/create/services/paint/elementBoxStyle'
 import type { StageView } from './stageView'

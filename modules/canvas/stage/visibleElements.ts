@@ -1,6 +1,6 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
 import type { Box } from '~/modules/create/services/page/element'
-import { createObservable, type Observable } from '~/modules/canvas/document/observable'
+import { createObservable, type Observable } from '~/shared/editor/observable'
 import type { PageBoxes } from './elementBoxes'
 
 /** Smaller than this on the screen nobody sees an element. */

@@ -17,7 +17,17 @@ export type OfflineUploadItem = Origin & {
   deadLetter?: 1
 }
 
-export type OfflineDocument = Origin & { id: string; editorType: string; dirty: boolean; updatedAt: number }
+/** What an editor has not saved yet, in the form in which it keeps its documents. */
+export type OfflineDocument = Origin & {
+  id: string
+  editorType: string
+  dirty: boolean
+  updatedAt: number
+  /** The opening that wrote it, and the stored version that it goes on from. */
+  session: string
+  basedOn: number | null
+  content: unknown
+}
 
 export type UsageEvent = Database['public']['Tables']['usage_events']['Insert']
 
@@ -110,6 +120,19 @@ export async function changeOffline(names: OfflineStoreName[], change: (stores: 
 export async function readOffline<Name extends OfflineStoreName>(name: Name): Promise<OfflineRows[Name][]> {
   const database = await openOfflineDatabase()
   const request: IDBRequest<OfflineRows[Name][]> = database.transaction(name).objectStore(name).getAll()
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+}
+
+/** One row, where all of them would be much to read. */
+export async function findOffline<Name extends OfflineStoreName>(
+  name: Name,
+  id: string,
+): Promise<OfflineRows[Name] | undefined> {
+  const database = await openOfflineDatabase()
+  const request: IDBRequest<OfflineRows[Name] | undefined> = database.transaction(name).objectStore(name).get(id)
   return new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result)
     request.onerror = () => reject(request.error)

@@ -1,7 +1,7 @@
 import { LayoutGrid, PanelsTopLeft, X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useObservable } from '~/modules/canvas/document/observable'
+import { useObservable } from '~/shared/editor/observable'
 import { useCanvasEditor, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'

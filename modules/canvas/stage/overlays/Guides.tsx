@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 import type { Guide } from '~/modules/create/services/page/designPage'
-import { useObservable, usePart } from '~/modules/canvas/document/observable'
+import { useObservable, usePart } from '~/shared/editor/observable'
 import { guidePreferences } from '~/modules/canvas/editor/guidePreferences'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { classes } from '~/shared/ui/classes'

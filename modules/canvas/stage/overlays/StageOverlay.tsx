@@ -1,7 +1,7 @@
 import { RotateCw } from 'lucide-react'
 import { useLayoutEffect, useRef } from 'react'
 import type { Point } from '~/modules/create/services/page/element'
-import { useObservable } from '~/modules/canvas/document/observable'
+import { useObservable } from '~/shared/editor/observable'
 import { type Handle, handlePlace, resizeRulesForType } from '~/modules/canvas/stage/resizeRules'
 import type { GuideLine } from '~/modules/canvas/stage/snapping'
 import type { StageView } from '~/modules/canvas/stage/stageView'

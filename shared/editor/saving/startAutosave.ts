@@ -1,4 +1,4 @@
-import type { DesignPersistenceState } from '~/modules/canvas/document/designPersistence'
+import type { PersistenceState } from './persistence'
 import type { SaveDocument } from './saveDocument'
 
 const seconds = (count: number) => count * 1000
@@ -11,7 +11,7 @@ const retries = [seconds(5), seconds(15), seconds(60)]
  * Saves after a quiet time, and at the latest after a longest wait that begins anew with every save. What failed is
  * tried again by itself, and at once when the connection returns. Gives back how to stop.
  */
-export function startAutosave(persistence: DesignPersistenceState, saveDocument: SaveDocument): () => void {
+export function startAutosave(persistence: PersistenceState, saveDocument: SaveDocument): () => void {
   let quiet: ReturnType<typeof setTimeout> | undefined
   let latest: ReturnType<typeof setTimeout> | undefined
   let retry: ReturnType<typeof setTimeout> | undefined

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { createDesignPersistence } from '~/modules/canvas/document/designPersistence'
-import { findRecoveryDraft, formatDraftAge, purgeRecoveryDrafts, writeRecoveryDraft } from './recoveryDraft'
+import { formatDraftAge } from './drafts'
+import { createPersistence } from './persistence'
 import { createSaveDocument, type SaveResult } from './saveDocument'
 import { startAutosave } from './startAutosave'
 
@@ -8,7 +8,7 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 function setup(save: (isAutosave: boolean) => SaveResult | Promise<SaveResult> = () => true) {
-  const persistence = createDesignPersistence()
+  const persistence = createPersistence()
   const performSave = vi.fn(async (isAutosave: boolean) => save(isAutosave))
   const commitInteraction = vi.fn()
   return {
@@ -74,18 +74,6 @@ it('tries a failed save again by itself, ever more slowly, and at once when the 
   await vi.advanceTimersByTimeAsync(10)
   expect(times).toHaveLength(6)
   stop()
-})
-
-it('keeps drafts apart from everything else, and removes those that are broken, old or of another form', () => {
-  vi.setSystemTime(new Date('2026-05-14T09:00:00Z'))
-  writeRecoveryDraft('fresh', { session: 's', basedOn: 3, pages: [] })
-  localStorage.setItem('canvas-recovery-broken', '{')
-  localStorage.setItem('canvas-recovery-other', JSON.stringify({ version: 0, timestamp: Date.now(), pages: [] }))
-  localStorage.setItem('canvas-recovery-old', JSON.stringify({ version: 1, timestamp: 5, pages: [] }))
-  localStorage.setItem('something', '{')
-  purgeRecoveryDrafts()
-  expect(Object.keys(localStorage).toSorted()).toEqual(['canvas-recovery-fresh', 'something'])
-  expect(findRecoveryDraft('fresh')?.basedOn).toBe(3)
 })
 
 it.each([

@@ -1,8 +1,8 @@
 import { SlidersHorizontal } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import type { Panel, PanelId } from './panels/panels'
+import type { EditorPanel } from './editorPanel'
 
-type Props = { panels: Panel[]; onPanel: (id: PanelId) => void; onInspect: () => void }
+type Props = { panels: EditorPanel[]; onPanel: (id: string) => void; onInspect?: () => void }
 
 const button =
   'flex min-w-0 flex-1 flex-col items-center justify-center gap-0.5 text-2xs text-muted-foreground hover:text-foreground'
@@ -18,10 +18,12 @@ export function PhoneBar({ panels, onPanel, onInspect }: Props) {
           {t(label.key, label.english)}
         </button>
       ))}
-      <button type="button" onClick={onInspect} className={button}>
-        <SlidersHorizontal size={20} aria-hidden />
-        {t('inspector.label', 'Properties')}
-      </button>
+      {onInspect && (
+        <button type="button" onClick={onInspect} className={button}>
+          <SlidersHorizontal size={20} aria-hidden />
+          {t('inspector.label', 'Properties')}
+        </button>
+      )}
     </nav>
   )
 }

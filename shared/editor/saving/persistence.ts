@@ -1,24 +1,35 @@
-import { createObservable, type Observable } from './observable'
+import { createObservable, type Observable } from '~/shared/editor/observable'
 
 export type PersistenceSnapshot = {
   isDirty: boolean
   isSaving: boolean
+  /** What is not saved lies in this browser, for the next opening. */
+  isKept?: boolean
   lastSavedAt?: number
   lastChangedAt?: number
   saveError?: string
 }
 
-export type DesignPersistenceState = {
+export type PersistenceState = {
   state: Observable<PersistenceSnapshot>
   markDirty: () => void
   markSaveStarted: () => void
   markSaved: () => void
   markSaveFailed: (message: string) => void
+  markKept: (isKept: boolean) => void
   resetPersistence: () => void
 }
 
+export type SavedState = 'saved' | 'unsaved' | 'saving' | 'kept' | 'failed'
+
+export function savedStateOf({ isDirty, isSaving, isKept, saveError }: PersistenceSnapshot): SavedState {
+  if (isSaving) return 'saving'
+  if (saveError) return isKept ? 'kept' : 'failed'
+  return isDirty ? 'unsaved' : 'saved'
+}
+
 /** Whether all changes are saved. A change made during a save is not covered by it. */
-export function createDesignPersistence(now: () => number = Date.now): DesignPersistenceState {
+export function createPersistence(now: () => number = Date.now): PersistenceState {
   const state = createObservable<PersistenceSnapshot>({ isDirty: false, isSaving: false })
   let changes = 0
   let saved = 0
@@ -41,6 +52,9 @@ export function createDesignPersistence(now: () => number = Date.now): DesignPer
       update({ isSaving: false, lastSavedAt: now(), saveError: undefined })
     },
     markSaveFailed: (message) => update({ isSaving: false, saveError: message }),
+    markKept(isKept) {
+      if ((state.get().isKept ?? false) !== isKept) update({ isKept })
+    },
     resetPersistence() {
       changes = saved = 0
       covered = undefined

@@ -2,14 +2,14 @@ import { SlidersHorizontal } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
 import { Tooltip } from '~/shared/ui/Tooltip'
-import type { Panel, PanelId } from './panels'
+import type { EditorPanel } from './editorPanel'
 
 type Props = {
-  panels: Panel[]
-  current?: PanelId
-  onSelect: (id: PanelId) => void
+  panels: EditorPanel[]
+  current?: string
+  onSelect: (id: string) => void
   /** Opens the properties where there is no room to show them always. */
-  onInspect: () => void
+  onInspect?: () => void
 }
 
 export function SidebarRail({ panels, current, onSelect, onInspect }: Props) {
@@ -42,16 +42,18 @@ export function SidebarRail({ panels, current, onSelect, onInspect }: Props) {
           </Tooltip>
         )
       })}
-      <Tooltip text={inspectorWords} side="end">
-        <button
-          type="button"
-          aria-label={inspectorWords}
-          onClick={onInspect}
-          className="flex size-9 items-center justify-center rounded-md text-muted-foreground hover:bg-hover hover:text-foreground lg:hidden"
-        >
-          <SlidersHorizontal size={18} aria-hidden />
-        </button>
-      </Tooltip>
+      {onInspect && (
+        <Tooltip text={inspectorWords} side="end">
+          <button
+            type="button"
+            aria-label={inspectorWords}
+            onClick={onInspect}
+            className="flex size-9 items-center justify-center rounded-md text-muted-foreground hover:bg-hover hover:text-foreground lg:hidden"
+          >
+            <SlidersHorizontal size={18} aria-hidden />
+          </button>
+        </Tooltip>
+      )}
     </nav>
   )
 }

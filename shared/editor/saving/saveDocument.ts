@@ -1,5 +1,5 @@
-import type { DesignPersistenceState } from '~/modules/canvas/document/designPersistence'
 import { translations } from '~/packages/core/translations'
+import type { PersistenceState } from './persistence'
 
 /** Only what the person asks for saves a design without changes. */
 export type SaveReason = 'manual' | 'autosave'
@@ -8,14 +8,15 @@ export type SaveResult = boolean | undefined
 export type SaveDocument = (reason: SaveReason) => Promise<SaveResult>
 
 type Inputs = {
-  persistence: DesignPersistenceState
+  persistence: PersistenceState
   /** Finishes what is being done, so that it is saved as well. */
   commitInteraction: () => void
   performSave: (isAutosave: boolean) => Promise<SaveResult>
+  onSaved?: () => void
 }
 
 /** One save at a time. All who ask while it runs get the answer of one further save, made for the last of them. */
-export function createSaveDocument({ persistence, commitInteraction, performSave }: Inputs): SaveDocument {
+export function createSaveDocument({ persistence, commitInteraction, performSave, onSaved }: Inputs): SaveDocument {
   let isBusy = false
   let pending: SaveReason | undefined
   let waiting: ((result: SaveResult) => void)[] = []
@@ -25,7 +26,7 @@ export function createSaveDocument({ persistence, commitInteraction, performSave
       const result = await performSave(reason === 'autosave')
       if (result === true) {
         persistence.markSaved()
-        window.dispatchEvent(new Event('zorvex:design-saved'))
+        onSaved?.()
       } else if (result === false) persistence.markSaveFailed(translations.t('common:save.failed', 'Save failed'))
       return result
     } catch (error) {

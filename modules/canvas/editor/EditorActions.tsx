@@ -1,0 +1,33 @@
+import { Play } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { useCanvasEditor } from './CanvasEditorContext'
+import { PagePreview } from './PagePreview'
+import { ShareButton } from './ShareButton'
+
+type Props = {
+  name: string
+  /** Where there is room for a button; elsewhere they stand behind the name. */
+  exportEntries: MenuEntry[]
+}
+
+/** What is done with the whole design, at the end of the top bar. */
+export function EditorActions({ name, exportEntries }: Props) {
+  const { t } = useTranslation('editor')
+  const { design, isGuest } = useCanvasEditor()
+  const [isPreviewing, setPreviewing] = useState(false)
+  return (
+    <>
+      <IconButton icon={Play} label={t('topBar.preview', 'Preview')} onClick={() => setPreviewing(true)} />
+      {exportEntries.length > 0 && (
+        <DropdownMenu entries={exportEntries} trigger={<Button>{t('canvasStyleEditor.export', 'Export')}</Button>} />
+      )}
+      {!design.isReadOnly && !isGuest && <ShareButton name={name} />}
+      {isPreviewing && <PagePreview onClose={() => setPreviewing(false)} />}
+    </>
+  )
+}

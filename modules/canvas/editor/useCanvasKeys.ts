@@ -1,0 +1,80 @@
+import { useEffect, useRef } from 'react'
+import { goIn, goOut } from '~/modules/canvas/stage/targets'
+import type { EditorKey } from '~/shared/editor/frame/useEditorKeys'
+import { useCanvasEditor } from './CanvasEditorContext'
+import { createNudge } from './createNudge'
+import type { SelectionActions } from './selectionActions'
+import { toolsFor } from './ToolBar'
+import { zoomStep } from './ZoomControl'
+
+const arrows: Record<string, [number, number]> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+}
+
+/** The keys of the stage. */
+export function useCanvasKeys(actions: SelectionActions): EditorKey[] {
+  const { design, view } = useCanvasEditor()
+  const { camera, state, store } = design
+  const nudge = useRef<ReturnType<typeof createNudge>>(undefined)
+  useEffect(() => {
+    nudge.current = createNudge(view)
+    return () => nudge.current?.stop()
+  }, [view])
+
+  const hasChosen = () => state.get().selectedIds.length > 0
+  const isArrow = ({ key, ctrlKey, metaKey }: KeyboardEvent) => key in arrows && !ctrlKey && !metaKey
+
+  function move({ key, shiftKey }: KeyboardEvent): boolean {
+    const [x, y] = arrows[key] ?? [0, 0]
+    const step = shiftKey ? 10 : 1
+    if (hasChosen()) nudge.current?.by({ x: x * step, y: y * step })
+    return hasChosen()
+  }
+
+  function enter(): boolean {
+    const { tool, selectedIds, pageId } = state.get()
+    const [first] = selectedIds
+    if (tool === 'pen') design.update({ tool: 'select' })
+    else if (first) goIn(design, [...store.memberIds(pageId, first).slice(0, 1), first])
+    return tool === 'pen' || !!first
+  }
+
+  /** Elsewhere on the screen it goes from field to field. */
+  function tab({ target, shiftKey }: KeyboardEvent): boolean {
+    const isOnStage = target === document.body || (target instanceof Element && target.matches('[role="application"]'))
+    if (isOnStage && hasChosen()) actions.chooseNext(shiftKey ? -1 : 1)
+    return isOnStage && hasChosen()
+  }
+
+  const always = (keys: string, run: () => void) => ({ keys, run, isAlways: true })
+  return [
+    always('⌘+', () => camera.zoomTo(zoomStep(camera.zoom, 1))),
+    always('⌘=', () => camera.zoomTo(zoomStep(camera.zoom, 1))),
+    always('⌘-', () => camera.zoomTo(zoomStep(camera.zoom, -1))),
+    always('⌘0', () => camera.zoomTo(1)),
+    { keys: isArrow, run: move },
+    { keys: ({ key }) => key === 'Escape', run: () => goOut(design) },
+    { keys: ({ key }) => key === 'Enter', run: enter },
+    { keys: ({ key }) => key === 'Tab', run: tab },
+    // On many keyboards Shift turns a digit into a sign.
+    { keys: ({ shiftKey, code }) => shiftKey && code === 'Digit1', run: view.fit },
+    { keys: ({ shiftKey, code }) => shiftKey && code === 'Digit2', run: view.fitSelection },
+    { keys: '⌘A', run: actions.chooseAll },
+    { keys: '⌘D', run: actions.duplicate },
+    { keys: '⌘G', run: actions.group },
+    { keys: '⌘⇧G', run: actions.ungroup },
+    { keys: '⌘⇧L', run: actions.toggleLock },
+    { keys: '⌘]', run: () => void actions.arrange('forward') },
+    { keys: '⌘[', run: () => void actions.arrange('backward') },
+    { keys: ']', run: () => void actions.arrange('front') },
+    { keys: '[', run: () => void actions.arrange('back') },
+    { keys: 'Delete', run: () => void actions.remove() },
+    { keys: 'Backspace', run: () => void actions.remove() },
+    ...toolsFor(design.isReadOnly).map(({ tool, shortcut }) => {
+      return { keys: shortcut, run: () => design.update({ tool }) }
+    }),
+  ]
+}

@@ -1,0 +1,141 @@
+import { X } from 'lucide-react'
+import { type ReactNode, Suspense, useEffect, useEffectEvent, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Sheet } from '~/shared/ui/Sheet'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import type { EditorPanel } from './editorPanel'
+import { PhoneBar } from './PhoneBar'
+import { SidebarRail } from './SidebarRail'
+import { TopBar, type TopBarProps } from './TopBar'
+import { type EditorKey, useEditorKeys } from './useEditorKeys'
+import { useInspectorWidth } from './useInspectorWidth'
+
+type Props = TopBarProps & {
+  /** What has to be told about the document, above all of it. */
+  banner?: ReactNode
+  /** Below the top bar over the full width: a ribbon, a formula bar. */
+  band?: ReactNode
+  /** Along the lower edge. */
+  statusBar?: ReactNode
+  panels: EditorPanel[]
+  /** The id of the open panel, which the editor keeps; any other text while none is open. */
+  panel?: string
+  onPanel: (id: string | undefined) => void
+  /** What can be set of the chosen part. */
+  inspector?: ReactNode
+  /** Besides those for saving, undo and redo. */
+  keys?: EditorKey[]
+  /** The stage. */
+  children: ReactNode
+}
+
+function PanelContent({ title, panel: { Content } }: { title: string; panel: EditorPanel }) {
+  return (
+    <SectionErrorBoundary key={title} section={title}>
+      <Suspense fallback={<Skeleton rows={5} size="panel" />}>
+        <Content />
+      </Suspense>
+    </SectionErrorBoundary>
+  )
+}
+
+/** The whole screen of an editor, around the stage on which the work lies. */
+export function EditorFrame(props: Props) {
+  const { banner, band, statusBar, panels, panel: openId, onPanel, inspector, keys = [], children, ...topBar } = props
+  const { saving, history } = topBar
+  const { t } = useTranslation('editor')
+  const isWide = useMatchMedia('(min-width: 1024px)')
+  const [isInspecting, setInspecting] = useState(false)
+  const { width, startResize } = useInspectorWidth()
+  const offered = panels.filter(({ forViewers }) => forViewers || saving)
+  const panel = offered.find(({ id }) => id === openId)
+  const title = panel && t(panel.label.key, panel.label.english)
+  const close = () => onPanel(undefined)
+  const inspect = inspector ? () => setInspecting(true) : undefined
+  const inspectorWords = t('inspector.label', 'Properties')
+
+  useEditorKeys([
+    ...(saving ? [{ keys: '⌘S', run: () => void saving.saveDocument('manual'), isAlways: true }] : []),
+    { keys: '⌘Z', run: history.undo },
+    { keys: '⌘⇧Z', run: history.redo },
+    { keys: '⌘Y', run: history.redo },
+    ...keys,
+  ])
+  // Parts of the screen that know no editor ask for a panel this way.
+  const openPanel = useEffectEvent((event: Event) => {
+    const wanted = event instanceof CustomEvent && offered.find(({ id }) => id === event.detail?.panelId)
+    if (wanted) onPanel(wanted.id)
+  })
+  useEffect(() => {
+    window.addEventListener('editor:open-panel', openPanel)
+    return () => window.removeEventListener('editor:open-panel', openPanel)
+  }, [])
+
+  return (
+    <div className="flex h-dvh flex-col bg-frame">
+      <TopBar {...topBar} />
+      <div className="flex min-h-0 flex-1">
+        <SidebarRail
+          panels={offered}
+          current={panel?.id}
+          onSelect={(id) => onPanel(id === panel?.id ? undefined : id)}
+          onInspect={inspect}
+        />
+        <div className="flex min-w-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-card md:rounded-se-none">
+          {banner}
+          {band}
+          <div className="relative flex min-h-0 flex-1">
+            {panel && title && isWide && (
+              <aside
+                aria-label={title}
+                className="flex w-72 shrink-0 flex-col border-e bg-card max-xl:absolute max-xl:inset-y-0 max-xl:start-0 max-xl:z-sticky max-xl:shadow-md"
+              >
+                <div className="flex h-12 shrink-0 items-center ps-4 pe-2">
+                  <h2 className="flex-1 text-sm font-semibold">{title}</h2>
+                  <IconButton size="sm" icon={X} label={t('panels.close', 'Close panel')} onClick={close} />
+                </div>
+                <PanelContent title={title} panel={panel} />
+              </aside>
+            )}
+            {children}
+            {inspector && isWide && (
+              <aside
+                aria-label={inspectorWords}
+                style={{ width }}
+                className="relative shrink-0 overflow-y-auto border-s"
+              >
+                {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the width is a comfort of the mouse */}
+                <div
+                  onPointerDown={startResize}
+                  className="absolute inset-y-0 start-0 z-sticky w-1 cursor-col-resize hover:bg-primary/40"
+                />
+                {inspector}
+              </aside>
+            )}
+          </div>
+          {statusBar}
+        </div>
+      </div>
+      {!isWide && (
+        <>
+          <PhoneBar panels={offered} onPanel={onPanel} onInspect={inspect} />
+          {panel && title && (
+            <Sheet side="bottom" isModal={false} title={title} onClose={close}>
+              <div className="flex max-h-[45dvh] flex-col pt-3">
+                <PanelContent title={title} panel={panel} />
+              </div>
+            </Sheet>
+          )}
+          {isInspecting && (
+            <Sheet side="bottom" isModal={false} title={inspectorWords} onClose={() => setInspecting(false)}>
+              <div className="max-h-[45dvh] overflow-y-auto">{inspector}</div>
+            </Sheet>
+          )}
+        </>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,40 @@
+import { CloudAlert, CloudCheck, CloudOff, CloudUpload } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useObservable } from '~/shared/editor/observable'
+import type { DocumentSession } from '~/shared/editor/saving/documentSession'
+import { savedStateOf } from '~/shared/editor/saving/persistence'
+import { Tooltip } from '~/shared/ui/Tooltip'
+
+export type Saving = Pick<DocumentSession<never>, 'persistence' | 'saveDocument'>
+
+/** Whether all is saved; a click saves now. */
+export function SavedState({ persistence, saveDocument }: Saving) {
+  const { t } = useTranslation('editor')
+  const snapshot = useObservable(persistence.state)
+  const state = savedStateOf(snapshot)
+  const failed = navigator.onLine ? CloudAlert : CloudOff
+  const { icon: Icon, words } = {
+    saving: { icon: CloudUpload, words: t('saved.saving', 'Saving…') },
+    unsaved: { icon: CloudUpload, words: t('saved.unsaved', 'Unsaved changes') },
+    kept: { icon: failed, words: t('saved.notYet', 'Not saved yet') },
+    failed: { icon: failed, words: t('saved.notYet', 'Not saved yet') },
+    saved: { icon: CloudCheck, words: t('saved.saved', 'Saved') },
+  }[state]
+  const help = {
+    kept: t('saved.kept', 'Your changes are kept in this browser until they can be saved'),
+    failed: snapshot.saveError,
+    other: t('saved.saveNow', 'Save now'),
+  }[state === 'kept' || state === 'failed' ? state : 'other']
+  return (
+    <Tooltip text={help ?? words} shortcut="⌘S">
+      <button
+        type="button"
+        onClick={() => void saveDocument('manual')}
+        className="touch-target relative flex shrink-0 items-center gap-1.5 rounded-md px-1 text-xs text-muted-foreground hover:text-foreground"
+      >
+        <Icon size={14} aria-hidden />
+        <output className="max-md:sr-only">{words}</output>
+      </button>
+    </Tooltip>
+  )
+}

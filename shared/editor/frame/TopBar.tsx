@@ -1,0 +1,93 @@
+import { ArrowLeft, ChevronDown, Redo2, Undo2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import type { EditorHistory } from '~/shared/editor/history/editorHistory'
+import { useObservable } from '~/shared/editor/observable'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { type Saving, SavedState } from './SavedState'
+
+export type TopBarProps = {
+  name: string
+  /** Null where there is nothing to go back to. */
+  backHref: string | null
+  /** The menu behind the name. */
+  nameEntries?: MenuEntry[]
+  /** Nothing for those who may only look. */
+  saving?: Saving
+  history: EditorHistory
+  /** At the end of the bar. */
+  actions?: ReactNode
+}
+
+function HistoryButtons({ names, undo, redo }: EditorHistory) {
+  const { t } = useTranslation('editor')
+  const { undo: last, redo: next } = useObservable(names)
+  return (
+    <>
+      <IconButton
+        icon={Undo2}
+        label={last ? t('topBar.undoNamed', 'Undo: {{name}}', { name: last }) : t('topBar.undo', 'Undo')}
+        shortcut="⌘Z"
+        disabled={last === undefined}
+        onClick={undo}
+      />
+      <IconButton
+        icon={Redo2}
+        label={next ? t('topBar.redoNamed', 'Redo: {{name}}', { name: next }) : t('topBar.redo', 'Redo')}
+        shortcut="⌘⇧Z"
+        disabled={next === undefined}
+        onClick={redo}
+      />
+    </>
+  )
+}
+
+export function TopBar({ name, backHref, nameEntries = [], saving, history, actions }: TopBarProps) {
+  const { t } = useTranslation('editor')
+  return (
+    <header className="on-ink flex h-topbar shrink-0 items-center gap-1 pe-2">
+      {backHref ? (
+        <Link
+          to={backHref}
+          aria-label={t('topBar.back', 'Back to projects')}
+          className="flex w-rail shrink-0 justify-center text-muted-foreground hover:text-foreground"
+        >
+          <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
+        </Link>
+      ) : (
+        <span className="w-2 shrink-0" />
+      )}
+      {nameEntries.some(Boolean) ? (
+        <DropdownMenu
+          align="start"
+          entries={nameEntries}
+          trigger={
+            <button
+              type="button"
+              className="flex h-8 min-w-0 items-center gap-2 rounded-md px-2 text-sm font-medium hover:bg-hover"
+            >
+              <span className="truncate">{name}</span>
+              <ChevronDown size={14} className="shrink-0 text-muted-foreground" aria-hidden />
+            </button>
+          }
+        />
+      ) : (
+        <span className="truncate px-2 text-sm font-medium">{name}</span>
+      )}
+      {saving ? (
+        <>
+          <SavedState {...saving} />
+          <span className="mx-1.5 hidden h-5 w-px bg-border md:block" />
+          <HistoryButtons {...history} />
+        </>
+      ) : (
+        <span className="px-1 text-xs text-muted-foreground">{t('topBar.viewing', 'You can look, not change')}</span>
+      )}
+      <span className="flex-1" />
+      {actions}
+    </header>
+  )
+}

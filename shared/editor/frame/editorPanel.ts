@@ -1,0 +1,26 @@
+import type { LucideIcon } from 'lucide-react'
+import type { ComponentType } from 'react'
+import { type LatePart, lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import type { Text } from '~/packages/core/text'
+
+/** What a `<name>.panel.ts` says of a panel at the side. Its code comes when it is first opened. */
+type PanelFile = {
+  id: string
+  /** Its place on the rail, from the top. */
+  order: number
+  icon: LucideIcon
+  label: Text
+  /** Shown to those who may only look, too. */
+  forViewers?: boolean
+  load: () => Promise<ComponentType>
+}
+
+export type EditorPanel = Omit<PanelFile, 'load'> & { Content: LatePart<object> }
+
+export const editorPanel = ({ load, ...panel }: PanelFile): EditorPanel => ({ ...panel, Content: lazyWithRetry(load) })
+
+/** What an editor finds by `import.meta.glob(…, { eager: true })`, in its order. */
+export const inFiles = <Part extends { order: number }>(files: Record<string, { default: Part }>): Part[] =>
+  Object.values(files)
+    .map((file) => file.default)
+    .sort((first, second) => first.order - second.order)

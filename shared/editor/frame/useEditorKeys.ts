@@ -1,0 +1,31 @@
+import { useEffect, useEffectEvent } from 'react'
+import { isShortcut } from '~/shared/ui/shortcut'
+import { isTyping } from '~/shared/ui/useShortcut'
+
+export type EditorKey = {
+  /** A shortcut as "⌘⇧K", or what tells the press apart where the sign depends on the keyboard. */
+  keys: string | ((press: KeyboardEvent) => boolean)
+  /** False leaves the press to the browser, and to the keys that follow in the table. */
+  run: (press: KeyboardEvent) => unknown
+  /** Also while somebody types, or while a menu or a dialog is open. */
+  isAlways?: boolean
+}
+
+const isPressed = ({ keys }: EditorKey, press: KeyboardEvent) =>
+  typeof keys === 'string' ? isShortcut(press, keys) : keys(press)
+
+/** The keys of an editor, from one table. */
+export function useEditorKeys(table: EditorKey[]): void {
+  const press = useEffectEvent((event: KeyboardEvent) => {
+    if (event.defaultPrevented || event.isComposing) return
+    const isResting = isTyping(event.target) || document.querySelector('[aria-modal="true"], [role="menu"]') !== null
+    const isTaken = table.some(
+      (key) => (key.isAlways || !isResting) && isPressed(key, event) && key.run(event) !== false,
+    )
+    if (isTaken) event.preventDefault()
+  })
+  useEffect(() => {
+    window.addEventListener('keydown', press)
+    return () => window.removeEventListener('keydown', press)
+  }, [])
+}

@@ -1,0 +1,93 @@
+import { translations } from '~/packages/core/translations'
+import { type ChangeEvent, type DocumentStore, isOwnWork } from '~/shared/editor/documentStore'
+import { createObservable } from '~/shared/editor/observable'
+import { CommandHistory } from './CommandHistory'
+import type { EditorHistory, HistoryState } from './editorHistory'
+
+export type StepHistory = EditorHistory & {
+  /** From now on all changes are one step, until the history resumes. */
+  suppressHistory: () => void
+  resumeHistory: () => void
+}
+
+type Rules<Content, Action, Place> = {
+  /** The smallest actions that turn one content into another. */
+  between: (from: Content, to: Content) => Action[]
+  /** What of a step can still be done: others may have changed the same since. */
+  applicable?: (now: Content, actions: Action[]) => Action[]
+  /** Where the person is, such as what they have chosen. */
+  place: () => Place
+  /** Leads back there. `done` are the actions of a step that was made again. */
+  returnTo: (place: Place, done?: Action[]) => void
+}
+
+type Span<Content> = { before: Content; after: Content }
+type Started<Content, Place> = {
+  place: Place
+  /** Own work, without what colleagues did in between. */
+  spans: Span<Content>[]
+  /** Where the span that is under way began. */
+  from: Content
+  label?: ChangeEvent<Content>['label']
+}
+
+/** One undo for a person's every change, wherever it was made. It keeps the differences, never whole documents. */
+export function createStepHistory<Content, Action, Place>(
+  store: DocumentStore<Content, Action>,
+  { between, applicable = (_, actions) => actions, place: placeNow, returnTo }: Rules<Content, Action, Place>,
+): StepHistory {
+  const steps = new CommandHistory<undefined>()
+  const names = createObservable<HistoryState>({})
+  let started: Started<Content, Place> | undefined
+  steps.setOnChange(() => names.set({ undo: steps.getUndoName(), redo: steps.getRedoName() }))
+
+  function record(label: ChangeEvent<Content>['label'], spans: Span<Content>[], place: Place): void {
+    const again = spans.flatMap(({ before, after }) => between(before, after))
+    const back = spans.toReversed().flatMap(({ before, after }) => between(after, before))
+    if (!again.length) return
+    const play = (actions: Action[]) =>
+      store.applyChange({ label, actions: applicable(store.content.get(), actions) }, 'undo')
+    let isDone = true
+    // The change is made already: only later runs of the step make it again.
+    const execute = () => {
+      if (isDone) {
+        isDone = false
+        return
+      }
+      play(again)
+      returnTo(place, again)
+    }
+    const undo = () => {
+      play(back)
+      returnTo(place)
+    }
+    steps.execute({ name: translations.t(label.key, label.english), execute, undo }, undefined)
+  }
+
+  store.onChange(({ from, label, before, after }) => {
+    if (!started) {
+      if (isOwnWork(from)) record(label, [{ before, after }], placeNow())
+    } else if (isOwnWork(from)) started.label = label
+    else {
+      if (started.from !== before) started.spans.push({ before: started.from, after: before })
+      started.from = after
+    }
+  })
+
+  return {
+    names,
+    undo: () => steps.undo(undefined),
+    redo: () => steps.redo(undefined),
+    suppressHistory() {
+      started ??= { place: placeNow(), spans: [], from: store.content.get() }
+    },
+    resumeHistory() {
+      const finished = started
+      started = undefined
+      if (!finished?.label) return
+      const after = store.content.get()
+      const last = finished.from === after ? [] : [{ before: finished.from, after }]
+      record(finished.label, [...finished.spans, ...last], finished.place)
+    },
+  }
+}

@@ -1,0 +1,64 @@
+import { useMutation } from '@tanstack/react-query'
+import { GitFork } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { useObservable } from '~/shared/editor/observable'
+import { Button } from '~/shared/ui/Button'
+import type { DocumentSession } from './documentSession'
+
+export type NewerVersion = {
+  /** Opens the document anew, as it is stored now. */
+  onLoad: () => void
+  /**
+   * Keeps the work as a document of its own, and answers where that opens. Repeated with the same id it makes no second one.
+   * Missing where the person has no place for documents.
+   */
+  keepAsCopy?: (id: string) => Promise<string>
+  /** What to call the document: "This project was saved elsewhere meanwhile." */
+  words?: { changed: string; unchanged: string }
+}
+
+type Props = NewerVersion & { session: Pick<DocumentSession<never>, 'persistence' | 'discard'> }
+
+/** The document was saved elsewhere meanwhile: nothing is overwritten, and nothing is lost. */
+export function OutdatedBanner({ session, onLoad, keepAsCopy, words }: Props) {
+  const { t } = useTranslation('editor')
+  const navigate = useNavigate()
+  const { isDirty } = useObservable(session.persistence.state)
+  const [id] = useState(() => crypto.randomUUID())
+  const keep = useMutation({
+    mutationFn: async () => keepAsCopy?.(id),
+    meta: { failureTitle: t('outdated.copyFailed', 'The copy could not be made') },
+    onSuccess: async (address) => {
+      session.discard()
+      if (address) await navigate(address)
+    },
+  })
+  const load = () => {
+    session.discard()
+    onLoad()
+  }
+  return (
+    <div
+      role="alert"
+      className="flex min-h-11 shrink-0 flex-wrap items-center gap-2 border-b bg-amber-soft px-4 py-1.5 text-sm text-amber-text"
+    >
+      <GitFork size={16} className="shrink-0" aria-hidden />
+      <span className="min-w-48 flex-1">
+        {isDirty
+          ? (words?.changed ??
+            t('outdated.project', 'This project was saved elsewhere meanwhile. Your changes here are not saved.'))
+          : (words?.unchanged ?? t('outdated.cleanProject', 'This project was saved elsewhere meanwhile.'))}
+      </span>
+      <Button size="sm" variant="secondary" onClick={load} disabled={keep.isPending}>
+        {t('outdated.load', 'Load the newer version')}
+      </Button>
+      {isDirty && keepAsCopy && (
+        <Button size="sm" loading={keep.isPending} onClick={() => keep.mutate()}>
+          {t('outdated.keep', 'Keep mine as a copy')}
+        </Button>
+      )}
+    </div>
+  )
+}

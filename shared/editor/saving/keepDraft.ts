@@ -1,0 +1,66 @@
+import { type Draft, findDraft, removeDraft, writeDraft } from './drafts'
+import { editorSessionId } from './editorSessionId'
+import type { PersistenceState } from './persistence'
+
+const pause = 500
+const lockOf = (session: string) => `editor-session-${session}`
+
+/** A draft that a tab still works on is no lost work, and neither is one that was saved after all. */
+export async function findLostDraft<Content>(documentId: string, stored: Content): Promise<Draft<Content> | undefined> {
+  const draft = await findDraft<Content>(documentId)
+  if (!draft || JSON.stringify(draft.content) === JSON.stringify(stored)) return undefined
+  const { held = [] } = (await navigator.locks?.query()) ?? {}
+  return held.some(({ name }) => name === lockOf(draft.session)) ? undefined : draft
+}
+
+type Kept<Content> = {
+  id: string
+  editorType: string
+  persistence: PersistenceState
+  read: () => Content
+  basedOn: () => number | null
+}
+
+/**
+ * Writes down unsaved changes shortly after each, and forgets them when they are saved. Gives back how to stop. Another
+ * tab can tell by the lock that this one is still open.
+ */
+export function keepDraft<Content>({ id, editorType, persistence, read, basedOn }: Kept<Content>): () => void {
+  // A tab may open a document again and again, and a copied tab has the same name.
+  const session = `${editorSessionId()}/${crypto.randomUUID()}`
+  const closing = new AbortController()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let wasDirty = false
+  let written: number | undefined
+
+  function write(): void {
+    clearTimeout(timer)
+    timer = undefined
+    const { isDirty, lastChangedAt } = persistence.state.get()
+    if (!isDirty) return
+    written = lastChangedAt
+    const draft = { editorType, session, basedOn: basedOn(), content: read() }
+    void writeDraft(id, draft).then(persistence.markKept)
+  }
+
+  function follow(): void {
+    const { isDirty, lastChangedAt } = persistence.state.get()
+    if (isDirty && lastChangedAt !== written) timer ??= setTimeout(write, pause)
+    else if (!isDirty && wasDirty) {
+      clearTimeout(timer)
+      timer = undefined
+      void removeDraft(id)
+    }
+    wasDirty = isDirty
+  }
+
+  const hold = () => new Promise<void>((resolve) => closing.signal.addEventListener('abort', () => resolve()))
+  void navigator.locks?.request(lockOf(session), { ifAvailable: true }, hold)
+  const stopFollowing = persistence.state.subscribe(follow)
+  window.addEventListener('pagehide', write, { signal: closing.signal })
+  return () => {
+    stopFollowing()
+    write()
+    closing.abort()
+  }
+}
