@@ -5,6 +5,7 @@ import { usePart } from '~/shared/editor/observable'
 import { useElement } from '~/modules/canvas/document/useElement'
 import { boxStyleOf } from '~/modules/create/services/elements/boxStyleOf'
 import { ElementDrawing } from '~/modules/create/services/elements/ElementDrawing'
+import { PlainShape, PlainShapes } from '~/modules/create/services/elements/shape/PlainShapes'
 import { TextEditing } from '~/modules/canvas/text/TextEditing'
 import { MaskOnStage } from './MaskOnStage'
 import type { StageView } from './stageView'
@@ -36,18 +37,33 @@ const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
   )
 })
 
+const ShapeView = memo(function ShapeView({ view, id }: Omit<Props, 'pageId'>) {
+  const element = useElement(view.design.store, id)
+  return element && element.visible !== false && <PlainShape element={element} />
+})
+
 type ViewsProps = Omit<Props, 'id'> & { containerId?: string; withoutId?: string }
 
 /** What lies on a page, or in a container, and is in view. */
 export function ElementViews({ view, pageId, containerId, withoutId }: ViewsProps) {
-  const ids = useSyncExternalStore(
+  const pieces = useSyncExternalStore(
     (wake) => {
       const stops = [view.visible.ids.subscribe(wake), view.design.store.pages.subscribe(wake)]
       return () => stops.forEach((stop) => stop())
     },
-    () => view.visibleMembers(pageId, containerId),
+    () => view.visiblePieces(pageId, containerId),
   )
-  return ids.map((id) => id !== withoutId && <ElementView key={id} view={view} pageId={pageId} id={id} />)
+  // Named by its place among them, a drawing stays when its first shape goes.
+  const drawings = new Map(pieces.filter(({ length }) => length > 1).map((ids, place) => [ids, `drawing ${place}`]))
+  return pieces.map((ids) => {
+    const [id = ''] = ids
+    if (ids.length === 1) return id !== withoutId && <ElementView key={id} view={view} pageId={pageId} id={id} />
+    return (
+      <PlainShapes key={drawings.get(ids)}>
+        {ids.map((shapeId) => shapeId !== withoutId && <ShapeView key={shapeId} view={view} id={shapeId} />)}
+      </PlainShapes>
+    )
+  })
 }
 
 /** The members of a container that one of them may cut. */

@@ -4,6 +4,7 @@ import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { ElementViews } from './ElementView'
+import { createPreview } from './preview'
 import { createStageView } from './stageView'
 
 /** An element that counts how often its colour is read, which every drawing does. */
@@ -27,6 +28,43 @@ it('draws only the element that changed, and nothing while one is dragged', () =
   act(() => view.preview.show('moved', { x: 30 }))
   expect([moved.reads.count, neighbour.reads.count]).toEqual(drawn)
   act(() => void design.run(updateElements(design.store, 'page', ['moved'], { x: 30 })))
-  expect(document.querySelector<HTMLElement>('[data-element-id="moved"]')?.style.left).toBe('30px')
+  expect(document.querySelector('[data-element-id="moved"]')?.getAttribute('x')).toBe('30')
   expect(neighbour.reads.count).toBe(drawn[1])
+})
+
+const shape = (id: string, fields: Partial<CanvasElement> = {}): CanvasElement => {
+  return { id, type: 'rectangle', x: 10, y: 20, width: 40, height: 20, fill: '#31558c', ...fields }
+}
+
+it('draws neighbouring plain shapes together, and all others in their order', () => {
+  const elements = [
+    shape('a'),
+    shape('b', { type: 'circle' }),
+    shape('turned', { rotation: 10 }),
+    shape('c', { stroke: '#000000', strokeWidth: 1 }),
+    shape('d', { shape: 'star' }),
+    shape('faint', { opacity: 0.5 }),
+    shape('last'),
+  ]
+  const design = openDesign([{ id: 'page', name: '', width: 100, height: 100, elements }])
+  const view = createStageView(design)
+  view.visible.follow({ x: 0, y: 0, width: 100, height: 100 }, 1, view.boxes(), [])
+  expect(view.visiblePieces('page')).toEqual([['a', 'b'], ['turned'], ['c', 'd'], ['faint'], ['last']])
+})
+
+it.each([
+  ['moved', { x: 30, y: 25 }, 'translate(20px, 5px)', ''],
+  ['stretched', { x: 0, width: 80 }, 'translate(-10px, 0px)', 'matrix(2,0,0,1,-10,0)'],
+  ['turned about its middle', { rotation: 90 }, 'translate(0px, 0px)', 'matrix(0,1,-1,0,60,0)'],
+])('shows a shape in a shared drawing %s', (_, patch, way, transform) => {
+  const design = openDesign([{ id: 'page', name: '', width: 100, height: 100, elements: [shape('a'), shape('b')] }])
+  const view = createStageView(design)
+  view.visible.follow({ x: 0, y: 0, width: 100, height: 100 }, 1, view.boxes(), [])
+  const { container } = render(<ElementViews view={view} pageId="page" />)
+  const preview = createPreview(design.store, () => container)
+  preview.show('b', patch)
+  const { style } = preview.nodeOf('b') ?? {}
+  expect([`translate(${style?.translate.replace(' ', ', ')})`, style?.transform]).toEqual([way, transform])
+  preview.clear()
+  expect([style?.translate, style?.transform]).toEqual(['', ''])
 })

@@ -6,7 +6,7 @@ import type { Brush } from '~/modules/canvas/tools/brush'
 import { createElementBoxes, type PageBoxes } from './elementBoxes'
 import { createPreview, type Preview } from './preview'
 import type { GuideLine } from './snapping'
-import { createVisibleElements, createVisibleMembers, type VisibleElements } from './visibleElements'
+import { createVisibleElements, createVisiblePieces, type VisibleElements } from './visibleElements'
 
 /** What the running gesture draws over the page. */
 export type StageMarks = {
@@ -23,7 +23,8 @@ export type StageView = {
   design: OpenDesign
   preview: Preview
   visible: VisibleElements
-  visibleMembers: (pageId: string, containerId?: string) => string[]
+  /** What is to be mounted of a page or a container; shapes in one list share a drawing. */
+  visiblePieces: (pageId: string, containerId?: string) => string[][]
   marks: StageMarks
   /** Of the page that is open. */
   boxes: () => PageBoxes
@@ -117,7 +118,7 @@ export function createStageView(design: OpenDesign): StageView {
     design,
     visible,
     preview: createPreview(store, () => page ?? null),
-    visibleMembers: createVisibleMembers(store, visible),
+    visiblePieces: createVisiblePieces(store, visible),
     marks: { guides: [] },
     boxes: () => boxesOf(state.get().pageId),
     invalidate() {

@@ -1,5 +1,6 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import type { Box } from '~/modules/create/services/page/element'
+import { drawnPieces, isPlainShape } from '~/modules/create/services/elements/shape/PlainShapes'
+import type { Box, CanvasElement } from '~/modules/create/services/page/element'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import type { PageBoxes } from './elementBoxes'
 
@@ -53,18 +54,28 @@ export function createVisibleElements(): VisibleElements {
   }
 }
 
-/** The members of a container that are to be mounted: the same list for as long as they stay the same. */
-export function createVisibleMembers(store: DesignStore, visible: VisibleElements) {
-  const known = new Map<string, { members: string[]; shown: ReadonlySet<string>; list: string[] }>()
-  return (pageId: string, containerId = ''): string[] => {
-    const members = store.memberIds(pageId, containerId)
+type Pieces = string[][]
+
+const isSameList = (first: string[], second: string[] | undefined) =>
+  first.length === second?.length && first.every((id, index) => id === second[index])
+
+/** The members of a container that are to be mounted, as they are drawn: the same pieces for as long as they stay the same. */
+export function createVisiblePieces(store: DesignStore, visible: VisibleElements) {
+  const known = new Map<string, { elements?: CanvasElement[]; shown: ReadonlySet<string>; pieces: Pieces }>()
+  const isPlain = (id: string) => {
+    const element = store.find(id)
+    return !!element && isPlainShape(element)
+  }
+  return (pageId: string, containerId = ''): Pieces => {
+    const elements = store.page(pageId)?.elements
     const shown = visible.ids.get()
     const kept = known.get(containerId)
-    if (kept?.members === members && kept.shown === shown) return kept.list
-    const found = members.filter((id) => shown.has(id))
-    const isSame = kept?.list.length === found.length && found.every((id, index) => id === kept.list[index])
-    const list = isSame && kept ? kept.list : found
-    known.set(containerId, { members, shown, list })
-    return list
+    if (kept?.elements === elements && kept?.shown === shown) return kept.pieces
+    const members = store.memberIds(pageId, containerId).filter((id) => shown.has(id))
+    const found = drawnPieces(members, isPlain)
+    const isSame = found.length === kept?.pieces.length && found.every((ids, at) => isSameList(ids, kept.pieces[at]))
+    const pieces = isSame && kept ? kept.pieces : found
+    known.set(containerId, { elements, shown, pieces })
+    return pieces
   }
 }

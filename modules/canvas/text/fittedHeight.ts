@@ -4,7 +4,7 @@ import type { CanvasElement } from '~/modules/create/services/page/element'
 const tolerance = 2
 
 /** The height that the lines of a text take, as the browser lays them out; nothing where the box fits or is fixed. */
-export function fittedHeight(element: CanvasElement | undefined, box: HTMLElement | undefined): number | undefined {
+export function fittedHeight(element: CanvasElement | undefined, box: Element | undefined): number | undefined {
   const lines = box?.querySelector<HTMLElement>('[data-rich-text-root]')
   if (element?.type !== 'text' || element.autoHeight === false || !lines) return undefined
   const height = lines.offsetHeight

@@ -33,7 +33,7 @@ function createGhosts(view: StageView, ids: string[]) {
     ghosts = ids.flatMap((id) => {
       const node = view.preview.nodeOf(id)
       const ghost = node?.cloneNode(true)
-      if (!node || !(ghost instanceof HTMLElement)) return []
+      if (!node || !(ghost instanceof HTMLElement || ghost instanceof SVGElement)) return []
       ghost.style.translate = ''
       ghost.removeAttribute('data-element-id')
       node.before(ghost)

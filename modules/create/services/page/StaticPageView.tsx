@@ -5,14 +5,27 @@ import { maskOf } from './mask'
 import { boxStyleOf } from '~/modules/create/services/elements/boxStyleOf'
 import { ElementDrawing } from '~/modules/create/services/elements/ElementDrawing'
 import { MaskedMembers } from '~/modules/create/services/elements/mask/MaskedMembers'
+import {
+  drawnPieces,
+  isPlainShape,
+  PlainShape,
+  PlainShapes,
+} from '~/modules/create/services/elements/shape/PlainShapes'
 import type { ResolveStorageUrl } from '~/modules/create/services/elements/pictureOf'
 import { PageBackgroundView } from './PageBackgroundView'
 
 type Page = { members: Map<string, CanvasElement[]>; resolveStorageUrl?: ResolveStorageUrl }
 
 function Elements({ elements, ...page }: Page & { elements: CanvasElement[] }) {
-  return elements.map((element) =>
-    element.visible === false ? null : (
+  const shown = elements.filter(({ visible }) => visible !== false)
+  return drawnPieces(shown, isPlainShape).map(([element, ...others]) =>
+    others.length ? (
+      <PlainShapes key={element.id}>
+        {[element, ...others].map((shape) => (
+          <PlainShape key={shape.id} element={shape} />
+        ))}
+      </PlainShapes>
+    ) : (
       <div key={element.id} data-element-id={element.id} style={boxStyleOf(element)}>
         <ElementDrawing element={element} resolveStorageUrl={page.resolveStorageUrl} />
         {page.members.has(element.id) && <Members container={element} {...page} />}

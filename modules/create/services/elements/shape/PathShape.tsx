@@ -12,6 +12,12 @@ type Props = {
 
 export const insideClipId = (element: CanvasElement, idPrefix = '') => `${idPrefix}stroke-inside-${element.id}`
 
+/** An area and the outline on its edge. */
+export function shapeLook(element: CanvasElement, { fill, stroke }: { fill: string; stroke: string }) {
+  const { strokeWidth = 0, fillOpacity, fillRule } = element
+  return { fill, fillOpacity: fraction(fillOpacity), fillRule, strokeWidth, stroke, ...strokeAttributes(element) }
+}
+
 /** A path with its outline on, within or around the edge. Only an outline on the edge has arrow heads. */
 export function PathShape({ element, fill, stroke, idPrefix, markerStart, markerEnd }: Props) {
   const { svgPathData: d, strokeWidth = 0, strokeAlignment, fillOpacity, fillRule } = element
@@ -41,5 +47,5 @@ export function PathShape({ element, fill, stroke, idPrefix, markerStart, marker
       </>
     )
   }
-  return <path {...area} strokeWidth={strokeWidth} markerStart={markerStart} markerEnd={markerEnd} {...line} />
+  return <path d={d} markerStart={markerStart} markerEnd={markerEnd} {...shapeLook(element, { fill, stroke })} />
 }

@@ -1,0 +1,84 @@
+import type { ReactNode } from 'react'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { boxStyleOf } from '~/modules/create/services/elements/boxStyleOf'
+import { cornersOf } from '~/modules/create/services/paint/corners'
+import { isGradient } from '~/modules/create/services/paint/cssGradients'
+import { placePathData } from '~/modules/create/services/paint/pathData'
+import { innerShadowCss } from '~/modules/create/services/paint/shadows'
+import { ellipseAttributes } from './EllipseShape'
+import { shapeLook } from './PathShape'
+import { paintOf } from './paintOf'
+import { outlineOf } from './ShapeDrawing'
+
+const shapes = new Set(['rectangle', 'circle', 'shape', 'svg-path'])
+/** What the drawing of a shape says itself, without a box around it. */
+const drawn = new Set(['position', 'left', 'top', 'width', 'height', 'borderRadius', 'transformOrigin'])
+/** A longer path is moved with its box: writing it anew takes longer. */
+const longestPath = 4000
+
+function looksPlain(element: CanvasElement): boolean {
+  const { type, fill, stroke, strokeWidth, strokeAlignment, svgPathData = '' } = element
+  if (!shapes.has(type) || svgPathData.length > longestPath) return false
+  if (element.text || element.richText || element.pattern || element.children) return false
+  if ((element.svgContent && !svgPathData) || isGradient(fill) || isGradient(stroke)) return false
+  if (type !== 'circle' && strokeWidth && strokeAlignment && strokeAlignment !== 'center') return false
+  if (type !== 'circle' && !fill && !(stroke && strokeWidth)) return false
+  const style = Object.entries(boxStyleOf(element))
+  return (
+    !innerShadowCss(element) && style.every(([name, value]) => value === undefined || value === 1 || drawn.has(name))
+  )
+}
+
+const known = new WeakMap<CanvasElement, boolean>()
+
+/** Whether a shape is upright and has plain colours and no effects, so that others can share its drawing. */
+export function isPlainShape(element: CanvasElement): boolean {
+  const isPlain = known.get(element) ?? looksPlain(element)
+  known.set(element, isPlain)
+  return isPlain
+}
+
+/** One shape within a drawing that it shares. */
+export function PlainShape({ element }: { element: CanvasElement }) {
+  const { id, type, shape, svgPathData, x = 0, y = 0, width = 0, height = 0 } = element
+  if (type === 'circle') return <ellipse data-element-id={id} {...ellipseAttributes(element, x, y)} />
+  const look = shapeLook(element, paintOf(element))
+  const [radius, ...others] = cornersOf(element)
+  const isBox = !svgPathData && (!shape || shape === 'rectangle') && others.every((other) => other === radius)
+  if (!isBox) return <path data-element-id={id} d={placePathData(outlineOf(element), 1, 1, x, y)} {...look} />
+  const rx = Math.max(0, Math.min(radius, width / 2, height / 2)) || undefined
+  return <rect data-element-id={id} x={x} y={y} width={width} height={height} rx={rx} {...look} />
+}
+
+/**
+ * Neighbouring shapes in one drawing. A browser looks through all drawings and all boxes with effects whenever anything
+ * moves: thousands of shapes cost it as much as one.
+ */
+export function PlainShapes({ children }: { children: ReactNode }) {
+  return (
+    <svg
+      aria-hidden="true"
+      className="shape-drawing pointer-events-none absolute top-0 left-0 size-px overflow-visible"
+    >
+      {children}
+    </svg>
+  )
+}
+
+type Piece<T> = [T, ...T[]]
+
+/** Elements in their order, as they are drawn: one alone in a box of its own, neighbouring plain shapes together. */
+export function drawnPieces<T>(elements: T[], isPlain: (element: T) => boolean): Piece<T>[] {
+  const pieces: Piece<T>[] = []
+  let shapes: Piece<T> | undefined
+  for (const element of elements) {
+    const isShape = isPlain(element)
+    if (isShape && shapes) shapes.push(element)
+    else {
+      const piece: Piece<T> = [element]
+      pieces.push(piece)
+      shapes = isShape ? piece : undefined
+    }
+  }
+  return pieces
+}
