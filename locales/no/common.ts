@@ -516,4 +516,8 @@ export default nestTexts({
   'notifications.dismiss': 'Lukk',
   'home.overview.invoice': 'Fakturaen til {{invoice}} er forfalt.',
   'home.overview.invoices': '{{count}} fakturaer er forfalt, den største til {{invoice}}.',
+  'records.waits': 'Ligger i denne nettleseren til du er på nett igjen',
+  'records.notChanged': 'Endringen kunne ikke lagres',
+  'records.notRestored': 'Det kunne ikke hentes tilbake',
+  'records.notDeleted': 'Ingenting ble slettet',
 })

@@ -1,10 +1,9 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { hideRecords, type ListNames } from './hideRecords'
+import { hideRecords } from './cachedRows'
 
 type Options<Gone> = {
-  /** The lists from which the records disappear at once. */
-  lists: ListNames
+  /** The lists from which the records disappear at once, by the first words of their keys. */
+  lists: string[]
   /** Takes the records away and answers what is gone. It fails where none is. */
   remove: (ids: string[]) => Promise<Gone>
   /** Tells the person. */
@@ -18,10 +17,9 @@ type Options<Gone> = {
 /** Deletes records: they leave the screen before the backend has answered, and come back if it refuses. */
 export function useRemoval<Gone>({ lists, remove, onRemoved, refresh, failureTitle }: Options<Gone>) {
   const queryClient = useQueryClient()
-  const workspaceId = useWorkspaceId()
   return useMutation({
     mutationFn: remove,
-    onMutate: (ids) => hideRecords(queryClient, lists, workspaceId, ids),
+    onMutate: (ids) => hideRecords(queryClient, lists, ids),
     onError: (_error, _ids, putBack) => putBack?.(),
     onSuccess: onRemoved,
     onSettled: refresh,

@@ -35,8 +35,6 @@ it('takes with a deal what belongs to it, and leaves the rest without it', async
     .from('invoices')
     .insert({ ...link, invoice_number: 'INV-1' })
     .throwOnError()
-  const entry = { workspace_id, activity_type: 'created', related_deal_id: deal_id, related_contact_id: contact_id }
-  await client.from('hub_business_timeline').insert(entry).throwOnError()
 
   await client.from('hub_deals').delete().eq('id', deal_id).throwOnError()
   const left = async (table: 'hub_crm_notes' | 'hub_crm_activities') =>
@@ -46,8 +44,10 @@ it('takes with a deal what belongs to it, and leaves the rest without it', async
   expect(tasks).toEqual([{ title: task.title, related_deal_id: null }])
   const { data: invoices } = await client.from('invoices').select('invoice_number, deal_id').throwOnError()
   expect(invoices).toEqual([{ invoice_number: 'INV-1', deal_id: null }])
-  const { data: entries } = await client.from('hub_business_timeline').select('related_deal_id, related_contact_id')
-  expect(entries).toEqual([{ related_deal_id: null, related_contact_id: contact_id }])
+  const history = client.from('hub_business_timeline').select('related_deal_id, related_contact_id')
+  expect((await history.eq('title', 'Created deal: Retail launch')).data).toEqual([
+    { related_deal_id: null, related_contact_id: contact_id },
+  ])
 })
 
 it('lets only those delete contacts who manage them', async () => {
@@ -131,12 +131,14 @@ it('joins changes and activities of a record, page by page', async () => {
   const seen: { title: string; actor_id: string }[] = []
   let place = {}
   for (;;) {
-    const { data } = await client.rpc('record_timeline', { p_record_id: id, p_limit: 2, ...place }).throwOnError()
+    const { data } = await client
+      .rpc('record_timeline', { p_kind: 'company', p_record_id: id, p_limit: 2, ...place })
+      .throwOnError()
     if (data.length === 0) break
     seen.push(...data)
     place = { p_before: data.at(-1)!.happened_at, p_before_id: data.at(-1)!.id }
   }
-  expect(seen.map(({ title }) => title).sort()).toEqual(['a', 'b', 'c', 'd'])
+  expect(seen.map(({ title }) => title).sort()).toEqual(['Added company: Havn', 'a', 'b', 'c', 'd'])
   expect(seen.at(-1)).toMatchObject({ title: 'd', actor_id: userId })
 })
 

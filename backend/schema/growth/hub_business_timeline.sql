@@ -1,4 +1,4 @@
--- The history of a customer record.
+-- The history of records, written by `recorded`. `module` is the one whose records it tells of.
 create table if not exists hub_business_timeline (
   id uuid primary key default gen_random_uuid(),
   entity_type text,
@@ -12,8 +12,18 @@ create table if not exists hub_business_timeline (
   related_deal_id uuid,
   metadata jsonb
 );
+alter table hub_business_timeline add column if not exists module text not null default 'crm';
 call log_table('hub_business_timeline', 'actor_id', 'crm');
+-- Whoever sees the customers sees their history. That of other records is read record by record, in `record_timeline`.
+call allow_only('hub_business_timeline', $$module = 'crm'$$);
 call reference('hub_business_timeline', 'related_contact_id', 'hub_contacts');
 call reference('hub_business_timeline', 'related_company_id', 'hub_companies');
 call reference('hub_business_timeline', 'related_deal_id', 'hub_deals');
 create index if not exists hub_business_timeline_record on hub_business_timeline (entity_id, created_at desc);
+
+/* The history of a record that is no customer's, past the row rules: only record_timeline may ask, which asks the rules
+   about the record. */
+create or replace function internal.history_of(p_kind text, p_id uuid) returns setof hub_business_timeline
+language sql stable security definer set search_path = public as $$
+  select * from hub_business_timeline where entity_id = p_id and entity_type = p_kind and module <> 'crm'
+$$;

@@ -32,6 +32,7 @@ call workspace_table('hub_companies', 'crm');
 call searchable('hub_companies', 'company', 'name', 'domain', condition => 'deleted_at is null');
 create unique index if not exists hub_companies_domain on hub_companies (workspace_id, lower(domain)) where deleted_at is null;
 call second_name('companies', 'hub_companies');
+call recorded('hub_companies', 'company', begins => 'Added');
 
 create or replace function company_name(company_id uuid) returns text language sql stable as $$
   select name from hub_companies where id = company_id

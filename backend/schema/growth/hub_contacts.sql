@@ -38,3 +38,5 @@ call searchable('hub_contacts', 'contact', 'full_name', 'company_name(company_id
   condition => 'deleted_at is null', found_by => '{company_id}');
 create index if not exists hub_contacts_text on hub_contacts using gin (search_text gin_trgm_ops) with (fastupdate = off);
 call second_name('contacts', 'hub_contacts');
+call recorded('hub_contacts', 'contact', 'full_name', facts => '{first_name,last_name,email}', without => '{last_activity_at}',
+  begins => 'Added');

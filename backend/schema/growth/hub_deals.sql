@@ -29,6 +29,12 @@ create index if not exists hub_deals_stage on hub_deals (workspace_id, stage);
 call searchable('hub_deals', 'deal', 'name', 'company_name(company_id)',
   condition => 'deleted_at is null', found_by => '{company_id, contact_id}');
 call second_name('deals', 'hub_deals');
+call recorded('hub_deals', 'deal', facts => '{value,currency}', without => '{is_won,is_closed,actual_close_date}',
+  seen_with => '{contact_id,company_id}', in_words => '{stage,value}', tells_bulk => false);
+call tells('hub_deals', 'deal', 'created', '{name,value,currency,stage}', workflow => 'DEAL_CREATED');
+call tells('hub_deals', 'deal', 'updated', '{name,stage,value}', 'new.deleted_at is null', workflow => 'sales.deal.updated');
+call tells('hub_deals', 'deal', 'stage_changed', '{name,stage,value}', 'new.stage <> old.stage',
+  workflow => 'sales.deal.stage_changed', log => 'crm');
 
 /* A deal closes with its stage, and opens again with it. Only a lost one has a reason. */
 create or replace function close_deal() returns trigger language plpgsql as $$

@@ -67,6 +67,7 @@ call reference('hub_tasks', 'linked_contact_id', 'hub_contacts');
 call reference('hub_tasks', 'linked_company_id', 'hub_companies');
 call reference('hub_tasks', 'linked_deal_id', 'hub_deals');
 call searchable('hub_tasks', 'task', 'title', condition => 'deleted_at is null');
+call recorded('hub_tasks', 'task', 'title', without => '{completed_at,task_number,sort_order}');
 call second_name('tasks', 'hub_tasks');
 call second_name('hub_crm_tasks', 'hub_tasks', '{contact_id=related_contact_id, company_id=related_company_id, deal_id=related_deal_id}',
   '{"source": "crm"}');

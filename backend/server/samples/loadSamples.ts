@@ -57,6 +57,7 @@ export async function loadSamples(
   await database.transaction(service, async (sql) => {
     await sql.query('reset role')
     await sql.query('set constraints all deferred')
+    await sql.query(`set local zorvex.loads_samples = 'yes'`)
     for (const { name, sample } of [...fresh, ...changed]) {
       for (const [table, tableRows] of Object.entries(sample.rows?.(start) ?? {})) {
         await write(sql, table, tableRows, marks.has(name)).catch((error: unknown) => {

@@ -2,12 +2,12 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
-import { RecordTimeline } from '~/modules/growth/history/RecordTimeline'
 import { companyQuery } from '~/modules/growth/services/useCompany'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
+import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
 import { Avatar } from '~/shared/ui/Avatar'
 import { AccountHealth } from './AccountHealth'
 import { companyList } from './companies'
@@ -59,12 +59,12 @@ export function CompanyScreen() {
               <CompanyDetails
                 key={company.id}
                 company={company}
-                save={canEdit ? (changes) => update.mutateAsync({ id: company.id, ...changes }) : undefined}
+                save={canEdit ? (changes) => update(company.id, changes) : undefined}
               />
             </>
           }
         >
-          <RecordTimeline recordId={company.id} />
+          <RecordTimeline kind="company" recordId={company.id} />
         </RecordPage>
       )}
     </RecordView>

@@ -93,21 +93,3 @@ export type CompanyChanges = Partial<
   >
 >
 
-/** A domain is stored in the one form in which it is looked up. */
-export async function updateCompany(id: string, changes: CompanyChanges): Promise<Company> {
-  const row = 'domain' in changes ? { ...changes, domain: normalizeDomain(changes.domain) ?? null } : changes
-  const { data } = await backendClient.from('hub_companies').update(row).eq('id', id).select().throwOnError()
-  return requireChanged(data)[0]
-}
-
-type BinnedCompany = Pick<Company, 'id' | 'name' | 'updated_at'>
-
-/** Puts companies into the bin, or with null takes them out again. Answers those that the rules let through. */
-export async function binCompanies(
-  ids: string[],
-  deleted_at: string | null,
-): Promise<[BinnedCompany, ...BinnedCompany[]]> {
-  const changed = backendClient.from('hub_companies').update({ deleted_at }).in('id', ids)
-  const { data } = await changed.select('id, name, updated_at').throwOnError()
-  return requireChanged(data)
-}

@@ -1,18 +1,19 @@
 import { useTranslation } from 'react-i18next'
 import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
+import type { Contact } from '~/modules/growth/services/contact'
 import { ChoiceProperty, LongTextProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
 import { useStateOptions } from '~/shared/records/states'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { safeLink } from '~/shared/ui/safeLink'
 import { contactStatus, contactStatuses } from './contacts'
-import type { ContactChanges, WholeContact } from './contactsData'
+import type { WholeContact } from './contactsData'
 import { ContactStatusBadge } from './ContactStatusBadge'
 
 type Props = {
   contact: WholeContact
   /** Without it the person may only look. */
-  save?: (changes: ContactChanges) => Promise<unknown>
+  save?: (changes: Partial<Contact>) => Promise<unknown>
 }
 
 export function ContactDetails({ contact, save }: Props) {

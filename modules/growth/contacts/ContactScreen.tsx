@@ -3,13 +3,13 @@ import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
-import { RecordTimeline } from '~/modules/growth/history/RecordTimeline'
 import { contactName } from '~/modules/growth/services/contact'
 import { ReachContact } from '~/modules/growth/services/ReachContact'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
+import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
 import { Avatar } from '~/shared/ui/Avatar'
 import { ContactDetails } from './ContactDetails'
 import { ContactEmails } from './ContactEmails'
@@ -66,7 +66,7 @@ export function ContactScreen() {
             </>
           }
         >
-          <RecordTimeline recordId={contact.id} />
+          <RecordTimeline kind="contact" recordId={contact.id} />
           {isDeleting && (
             <DeleteContacts
               contacts={[contact]}

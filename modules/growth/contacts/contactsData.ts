@@ -107,29 +107,6 @@ export function contactQuery(workspaceId: string, id: string) {
 
 export type WholeContact = NonNullable<Awaited<ReturnType<typeof readContact>>>
 
-type Tables = Database['public']['Tables']
-export type ContactChanges = Tables['hub_contacts']['Update']
-
-/** Sent again after a lost answer it is still the same contact. */
-export async function insertContact(row: Tables['hub_contacts']['Insert'] & { id: string }): Promise<Contact> {
-  const { data } = await backendClient.from('hub_contacts').upsert(row).select().single().throwOnError()
-  return data
-}
-
-export async function updateContact(id: string, changes: ContactChanges): Promise<Contact> {
-  const { data } = await backendClient.from('hub_contacts').update(changes).eq('id', id).select().throwOnError()
-  return requireChanged(data)[0]
-}
-
-export type GoneContact = Pick<Contact, 'id' | 'first_name' | 'last_name' | 'email'>
-
-/** Deletes contacts for good and answers those that are gone. What links to them stays, without them. */
-export async function deleteContacts(ids: string[]): Promise<[GoneContact, ...GoneContact[]]> {
-  const gone = backendClient.from('hub_contacts').delete().in('id', ids)
-  const { data } = await gone.select('id, first_name, last_name, email').throwOnError()
-  return requireChanged(data)
-}
-
 /** What hangs on contacts that are about to be deleted: deals stay, activities go with them. */
 export function contactTiesQuery(ids: string[]) {
   return queryOptions({

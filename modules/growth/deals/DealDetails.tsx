@@ -16,12 +16,12 @@ import {
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { dealPriorities, dealTypes } from './deals'
-import type { DealFields } from './useDealChanges'
+import type { DealChanges } from './dealsData'
 
 type Props = {
   deal: WholeDeal
   /** Without it the person may only look. */
-  save?: (changes: DealFields) => Promise<unknown>
+  save?: (changes: DealChanges) => Promise<unknown>
 }
 
 export function DealDetails({ deal, save }: Props) {
@@ -79,7 +79,7 @@ export function DealDetails({ deal, save }: Props) {
           {...type}
           label={t('type', 'Type')}
           show={(value) => type.labelOf(value)}
-          save={save && ((deal_type) => save({ deal_type }))}
+          save={save && ((deal_type) => save({ custom_fields: { deal_type } }))}
         />
         <ChoiceProperty
           {...priority}
@@ -93,7 +93,7 @@ export function DealDetails({ deal, save }: Props) {
               />
             )
           }
-          save={save && ((level) => save({ priority: level }))}
+          save={save && ((level) => save({ custom_fields: { priority: level } }))}
         />
         {deal.is_closed && !deal.is_won && (
           <TextProperty

@@ -3,13 +3,14 @@ import { CircleOff, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
-import { RecordTimeline } from '~/modules/growth/history/RecordTimeline'
 import { canonicalDealStage } from '~/modules/growth/services/dealStages'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { dealQuery, type WholeDeal } from '~/modules/growth/services/useDeal'
+import { useStageName } from '~/modules/growth/services/useStageName'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
+import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
 import { DealDetails } from './DealDetails'
 import { dealList } from './deals'
 import { dealsPageQuery } from './dealsData'
@@ -39,11 +40,12 @@ function DealPage({ deal }: { deal: WholeDeal }) {
   const queryClient = useQueryClient()
   const navigate = useNavigate()
   const reader = useDealReader()
+  const stageName = useStageName()
   const { canEdit } = useCrmRights()
   const { update, moveStage } = useDealChanges()
   const [asks, setAsks] = useState<'deletion' | 'lost reason'>()
   const isLost = canonicalDealStage(deal.stage, reader.mappings) === 'lost'
-  const move = (stage: string, lost_reason?: string | null) => moveStage.mutate({ ids: [deal.id], stage, lost_reason })
+  const move = (stage: string, lost_reason?: string | null) => moveStage({ ids: [deal.id], stage, lost_reason })
   return (
     <RecordPage
       kind="deal"
@@ -89,7 +91,12 @@ function DealPage({ deal }: { deal: WholeDeal }) {
         />
       }
     >
-      <RecordTimeline recordId={deal.id} currency={deal.currency} />
+      <RecordTimeline
+        kind="deal"
+        recordId={deal.id}
+        currency={deal.currency}
+        wordOf={(field, value) => (field === 'stage' ? stageName(value) : undefined)}
+      />
       {asks === 'deletion' && (
         <DeleteDeals deals={[deal]} onClose={() => setAsks(undefined)} onDeleted={() => void navigate(dealList.href)} />
       )}

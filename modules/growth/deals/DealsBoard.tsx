@@ -51,7 +51,7 @@ export function DealsBoard({ filter, stats, onAdd, onDelete }: Props) {
   /** Put on "Lost", and waiting for the reason. */
   const [lost, setLost] = useState<ListedDeal>()
   const move = (deal: ListedDeal, stage: string) =>
-    stage === 'lost' ? setLost(deal) : moveStage.mutate({ ids: [deal.id], stage })
+    stage === 'lost' ? setLost(deal) : moveStage({ ids: [deal.id], stage })
 
   const columnsOf = (board: DealBoard) => {
     const columns = Object.entries(board).map(([stage, { deals, hasMore }]) => ({
@@ -85,7 +85,7 @@ export function DealsBoard({ filter, stats, onAdd, onDelete }: Props) {
           onClose={() => setLost(undefined)}
           onLose={(lost_reason) => {
             setLost(undefined)
-            moveStage.mutate({ ids: [lost.id], stage: 'lost', lost_reason })
+            moveStage({ ids: [lost.id], stage: 'lost', lost_reason })
           }}
         />
       ),

@@ -31,7 +31,7 @@ export function MoveDeals({ deals, onClose }: Props) {
         onClick: () => {
           if (!stage) return
           const lost_reason = stage === 'lost' ? reason.trim() || null : undefined
-          moveStage.mutate({ ids: deals.map(({ id }) => id), stage, lost_reason })
+          moveStage({ ids: deals.map(({ id }) => id), stage, lost_reason })
           onClose()
         },
       }}

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { changeText, latenessOf, needsRealValue, stagesInOrder } from './deals'
+import { latenessOf, needsRealValue, stagesInOrder } from './deals'
 import { dealStageStats } from './dealStats'
 
 const today = '2026-05-14'
@@ -38,15 +38,6 @@ it('shows stages of imports before the end', () => {
   expect(stagesInOrder(['lost', 'on_trial', 'lead'])).toEqual(
     'lead qualified proposal negotiation on_trial won lost'.split(' '),
   )
-})
-
-it.each([
-  [{ stage: 'won', value: 150 }, 'stage: lead → won, value: 100 → 150'],
-  [{ stage: 'lead', value: 100 }, null],
-  [{ value: 0 }, 'value: 100 → 0'],
-  [{}, null],
-])('puts the change %j into words', (updates, words) => {
-  expect(changeText({ stage: 'lead', value: 100 }, updates)).toBe(words)
 })
 
 it('adds up stages by what they mean, and never one currency to another', () => {

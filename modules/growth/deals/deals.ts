@@ -64,15 +64,3 @@ export function stagesInOrder(found: string[]): string[] {
   return [...known.slice(0, end), ...foreign, ...known.slice(end)]
 }
 
-/** "stage: lead → won, value: 100 → 150"; nothing where neither changed. */
-export function changeText(
-  previous: Partial<Pick<Deal, 'stage' | 'value'>>,
-  updates: Partial<Pick<Deal, 'stage' | 'value'>>,
-): string | null {
-  const { stage, value } = updates
-  const parts = [
-    stage && stage !== previous.stage && `stage: ${previous.stage} → ${stage}`,
-    value !== undefined && value !== previous.value && `value: ${previous.value} → ${value}`,
-  ]
-  return parts.filter(Boolean).join(', ') || null
-}

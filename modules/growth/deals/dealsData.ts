@@ -126,29 +126,6 @@ export function dealStatsQuery(reader: DealReader, { search, filters }: DealFilt
 
 export type DealChanges = Database['public']['Tables']['hub_deals']['Update']
 
-/** Sent again after a lost answer it is still the same deal. */
-export async function insertDeal(row: Database['public']['Tables']['hub_deals']['Insert']): Promise<Deal> {
-  const { data } = await backendClient.from('hub_deals').upsert(row).select().single().throwOnError()
-  return data
-}
-
-export async function readDeals(ids: string[]): Promise<Deal[]> {
-  const { data } = await backendClient.from('hub_deals').select().in('id', ids).throwOnError()
-  return data
-}
-
-/** Changes several deals in the same way, and answers those that the rules let through. */
-export async function updateDeals(ids: string[], changes: DealChanges): Promise<[Deal, ...Deal[]]> {
-  const { data } = await backendClient.from('hub_deals').update(changes).in('id', ids).select().throwOnError()
-  return requireChanged(data)
-}
-
-/** Deletes deals for good and answers those that are gone, with their notes, calls and follow-ups. */
-export async function deleteDeals(ids: string[]): Promise<[Deal, ...Deal[]]> {
-  const { data } = await backendClient.from('hub_deals').delete().in('id', ids).select().throwOnError()
-  return requireChanged(data)
-}
-
 /** What hangs on deals that are about to be deleted: notes, calls and mails go with them, invoices stay. */
 export function dealTiesQuery(ids: string[]) {
   return queryOptions({

@@ -4,7 +4,9 @@ import type { ReactNode } from 'react'
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
+import { addressOf } from '~/packages/db/authRetryFetch'
 import { setOmnarSession } from '~/packages/db/sessionStore'
+import * as toasts from '~/shared/ui/showToast'
 import { newTeam } from '~/tools/testPeople'
 import { useDealChanges } from './useDealChanges'
 
@@ -23,18 +25,20 @@ beforeEach(async () => {
   setOmnarSession({ user_id: owner.userId, tenant_id: workspace_id })
 })
 
-const triggers = async () => {
-  const { data } = await owner.client.from('events').select('event_type').eq('workspace_id', workspace_id)
-  return data?.map(({ event_type }) => event_type).sort()
+const dealOf = async (id: string) => {
+  const found = owner.client
+    .from('hub_deals')
+    .select('stage, lost_reason, actual_close_date, custom_fields')
+    .eq('id', id)
+  return (await found.single().throwOnError()).data
 }
 
-it('writes down each change of a deal once, and tells workflows and the invoicing', async () => {
+it('tells the invoicing of a deal that is won, once', async () => {
   const { result } = renderHook(useDealChanges, { wrapper })
   const deal = await result.current.create.mutateAsync({ name: 'Vases', value: 100, currency: 'EUR', company: null })
   expect(deal).toMatchObject({ stage: 'lead', owner_id: owner.userId })
-
   await result.current.update.mutateAsync({ id: deal.id, stage: 'won', value: 150 })
-  await result.current.update.mutateAsync({ id: deal.id, priority: 'high' })
+  await result.current.update.mutateAsync({ id: deal.id, value: 160 })
   expect(won).toEqual([
     {
       workspaceId: workspace_id,
@@ -42,25 +46,36 @@ it('writes down each change of a deal once, and tells workflows and the invoicin
       deal: { id: deal.id, name: 'Vases', value: 150, currency: 'EUR', contact_id: null, company_id: null },
     },
   ])
-  const history = owner.client.from('hub_business_timeline').select('title, description').order('created_at')
-  expect((await history).data).toEqual([
-    { title: 'Created deal: Vases', description: null },
-    { title: 'Updated deal: Vases', description: 'stage: lead → won, value: 100 → 150' },
-    { title: 'Updated deal: Vases', description: null },
-  ])
-  const updated = 'SALES.DEAL.UPDATED'
-  await vi.waitFor(async () =>
-    expect(await triggers()).toEqual(['DEAL_CREATED', 'SALES.DEAL.STAGE_CHANGED', updated, updated]),
-  )
 })
 
-it('takes a move back as it was, and fails where the rules let nothing through', async () => {
+it('moves any number of deals by one request, and takes it back by another', async () => {
+  const told = vi.spyOn(toasts, 'showToast').mockReturnValue()
   const { result } = renderHook(useDealChanges, { wrapper })
-  const values = { name: 'Tiles', stage: 'lost', lost_reason: 'Price', actual_close_date: '2026-01-05' }
-  const { id } = await result.current.create.mutateAsync({ ...values, company: null })
-  await result.current.moveStage.mutateAsync({ ids: [id], stage: 'lead' })
-  await result.current.undoMove.mutateAsync([{ id, ...values }])
-  const { data } = await owner.client.from('hub_deals').select('stage, lost_reason, actual_close_date').eq('id', id)
-  expect(data).toEqual([{ stage: 'lost', lost_reason: 'Price', actual_close_date: '2026-01-05' }])
-  await expect(result.current.update.mutateAsync({ id: crypto.randomUUID(), value: 1 })).rejects.toThrow()
+  const { create, moveStage } = result.current
+  const lost = { stage: 'lost', lost_reason: 'Price', actual_close_date: '2026-01-05' }
+  const { id: first } = await create.mutateAsync({ name: 'Tiles', ...lost, company: null })
+  const { id: second } = await create.mutateAsync({ name: 'Cups', stage: 'proposal', company: null })
+
+  const requests = vi.spyOn(globalThis, 'fetch')
+  moveStage({ ids: [first, second], stage: 'won' })
+  await vi.waitFor(() => expect(told).toHaveBeenCalled())
+  expect(told.mock.lastCall?.[0]).toMatchObject({ title: '2 deals moved to Won', text: 'Tiles, Cups' })
+  expect(await dealOf(first)).toMatchObject({ stage: 'won', lost_reason: null })
+  told.mock.lastCall?.[0].action?.onClick()
+  await vi.waitFor(async () => expect(await dealOf(first)).toMatchObject(lost))
+  expect(await dealOf(second)).toMatchObject({ stage: 'proposal', actual_close_date: null })
+  const changes = requests.mock.calls.filter(([address]) => /change_records/.test(addressOf(address)))
+  expect(changes).toHaveLength(2)
+})
+
+it('keeps both of two changes at a time to the fields of the workspace, and fails where the rules let nothing through', async () => {
+  const { result } = renderHook(useDealChanges, { wrapper })
+  const { create, update } = result.current
+  const { id } = await create.mutateAsync({ name: 'Bowls', company: null })
+  await Promise.all([
+    update.mutateAsync({ id, custom_fields: { priority: 'high' } }),
+    update.mutateAsync({ id, custom_fields: { deal_type: 'renewal' } }),
+  ])
+  expect((await dealOf(id)).custom_fields).toEqual({ priority: 'high', deal_type: 'renewal' })
+  await expect(update.mutateAsync({ id: crypto.randomUUID(), value: 1 })).rejects.toThrow()
 })

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
-import { useCaller } from '~/modules/growth/history/useCaller'
 import { saveOutcome } from '~/shared/records/saveOutcome'
+import { useCaller } from '~/shared/records/useCaller'
 import { Property } from '~/shared/ui/Property'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { companyAddress } from './company'

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
-import { expandActivityTypes } from './activityTypes'
+import { expandActivityTypes } from '~/shared/records/timeline/activityTypes'
 
 /** A call, mail, note or visit with a customer. */
 export type Activity = Database['public']['Tables']['hub_crm_activities']['Row']

@@ -43,8 +43,12 @@ function isSame(one: unknown, other: unknown): boolean {
   return JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
 }
 
+/** The workspace's own fields are written one by one, and stand among the others. */
+const flat = ({ custom_fields, ...columns }: Values): Values => ({ ...Object(custom_fields), ...columns })
+
 /** Whether a change may go ahead on the row as it is now, has arrived already, or would overwrite somebody's. */
-export function judgeChange(current: Values, values: Values, replaced: Values): 'send' | 'arrived' | 'changed' {
+export function judgeChange(row: Values, written: Values, before: Values): 'send' | 'arrived' | 'changed' {
+  const [current, values, replaced] = [flat(row), flat(written), flat(before)]
   const columns = Object.keys(values)
   if (columns.every((column) => isSame(current[column], values[column]))) return 'arrived'
   const isFree = (column: string) =>

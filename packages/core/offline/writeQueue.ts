@@ -30,7 +30,8 @@ export async function keepWrite(write: QueuedWrite): Promise<void> {
   tellQueueChange()
 }
 
-async function queueWrite(write: RowWrite): Promise<void> {
+/** Keeps a write until there is a connection. */
+export async function queueWrite(write: RowWrite): Promise<void> {
   await keepWrite({ ...write, ...currentOrigin(), id: createTimeOrderedId(), createdAt: Date.now(), attempts: 0 })
 }
 
@@ -50,17 +51,21 @@ export async function retryWrite(write: QueuedWrite): Promise<void> {
 /** As the database names these failures, where it does. */
 const codes = { forbidden: '42501', changed: 'changed', gone: 'gone', invalid: undefined }
 
-const rowOf = (write: RowWrite) => `${write.resource} ${write.kind === 'insert' ? write.row.id : write.key.value}`
+const rowIdOf = (write: RowWrite) => (write.kind === 'insert' ? write.row.id : write.key.value)
+
+/** Whether a write to these rows has to wait: there is no connection, or earlier writes to them wait already. */
+export async function mustWait(resource: string, ids: string[]): Promise<boolean> {
+  if (!onlineMonitor.online) return true
+  const waiting = await queuedWrites().catch(() => [])
+  return waiting.some((write) => !write.deadLetter && write.resource === resource && ids.includes(rowIdOf(write)))
+}
 
 /**
  * Writes a row now, or keeps the write until there is a connection. Throws when it is refused.
  * Only what can be sent twice without harm may be written this way.
  */
 export async function writeRow(write: RowWrite): Promise<'sent' | 'queued'> {
-  const hasEarlier = (await queuedWrites().catch(() => [])).some(
-    (one) => !one.deadLetter && rowOf(one) === rowOf(write),
-  )
-  if (onlineMonitor.online && !hasEarlier) {
+  if (!(await mustWait(write.resource, [rowIdOf(write)]))) {
     const result = await sendWrite(backendClient, write)
     if (result.outcome === 'sent') return 'sent'
     if (result.outcome === 'refused') throw Object.assign(new Error(result.message), { code: codes[result.refusal] })

@@ -19,22 +19,8 @@ const launchChanges: Change[] = [
   [[-21, '10:04'], 'Maya Okafor', 'stage', 'lead', 'qualified'],
 ]
 
-/** What people changed and made; each entry stands on the pages of the records it names. */
+/** What people changed. That a record was made the database writes down by itself. */
 export function timelineRows(start: SampleStart, deals: ReturnType<typeof dealRows>) {
-  const created = deals.map(({ id, name, value, currency, owner_id, created_at, contact_id, company_id }) => ({
-    workspace_id: halden,
-    entity_type: 'deal',
-    entity_id: id,
-    activity_type: 'created',
-    title: `Created deal: ${name}`,
-    description: null,
-    actor_id: owner_id,
-    related_deal_id: id,
-    related_contact_id: contact_id,
-    related_company_id: company_id,
-    metadata: { value, currency },
-    created_at,
-  }))
   const closed = deals
     .filter((deal) => deal.actual_close_date)
     .map((deal) =>
@@ -44,7 +30,7 @@ export function timelineRows(start: SampleStart, deals: ReturnType<typeof dealRo
   const launched = launchChanges.map(([[day, clock], who, key, from, to]) =>
     change(deal, key, from, to, sampleId(who), start.at(day, clock)),
   )
-  return [...created, ...closed, ...launched]
+  return [...closed, ...launched]
 }
 
 function change(

@@ -48,7 +48,7 @@ export function useProjectChanges() {
   })
 
   const remove = useRemoval({
-    lists: { paged: 'projects-paginated', plain: 'projects' },
+    lists: ['projects-paginated', 'projects'],
     remove: (ids) => ownChange(moveProjects(ids, 'delete')),
     onRemoved: (gone) =>
       showToast({

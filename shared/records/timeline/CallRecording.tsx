@@ -1,8 +1,8 @@
 import { Play } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { fetchCallRecordingBlobUrl } from '~/modules/growth/services/fetchCallRecordingBlobUrl'
 import { Button } from '~/shared/ui/Button'
+import { fetchCallRecordingBlobUrl } from './fetchCallRecordingBlobUrl'
 
 /** Plays a recorded call; its sound is loaded once somebody wants to hear it. */
 export function CallRecording({ recording }: { recording: string }) {

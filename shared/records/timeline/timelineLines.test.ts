@@ -12,9 +12,10 @@ function edit(minute: number, updates: Json, previous: Json = {}, actor_id = 'ma
     title: 'Updated deal: Retail launch: 14 stores',
     description: '',
     direction: '',
+    entity_type: 'deal',
+    entity_id: 'launch',
     contact_id: '',
-    company_id: '',
-    deal_id: 'launch',
+    contact_name: '',
     metadata: { updates, previous },
   }
 }
@@ -31,7 +32,7 @@ it('reads several edits within minutes as one, from the first value to the last'
     { field: 'value', from: 94, to: 128 },
     { field: 'stage', from: 'lead', to: 'won' },
   ])
-  expect(line?.record).toEqual({ kind: 'deal', id: 'launch', name: 'Retail launch: 14 stores' })
+  expect(line?.record).toEqual({ id: 'launch', name: 'Retail launch: 14 stores' })
 })
 
 it('keeps apart what others did, and what was done much later', () => {

@@ -6,13 +6,14 @@ import {
   Phone,
   Plus,
   StickyNote,
+  Trash2,
   Voicemail,
   type LucideIcon,
 } from 'lucide-react'
-import { activityKind } from '~/modules/growth/services/activityTypes'
 import { text, type Text } from '~/packages/core/text'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Tone } from '~/shared/ui/tones'
+import { activityKind } from './activityTypes'
 import type { TimelineLine } from './timelineLines'
 
 type Look = { icon: LucideIcon; tone: Tone; sentence: Text }
@@ -70,6 +71,11 @@ const changed: Look = {
   sentence: text('crm:timeline.changed', '<b>{{who}}</b> changed {{changes}}'),
 }
 const changedElsewhere = text('crm:timeline.changedOf', '<b>{{who}}</b> changed {{changes}} of <b>{{record}}</b>')
+const deleted: Look = {
+  icon: Trash2,
+  tone: 'neutral',
+  sentence: text('crm:timeline.deleted', '<b>{{who}}</b> deleted <b>{{record}}</b>'),
+}
 /** Entries that bring their own words. */
 const titled: Look = {
   icon: ArrowRight,
@@ -81,6 +87,7 @@ const titled: Look = {
 export function lookOf(line: TimelineLine, pageId: string): Look {
   if (line.source === 'change') {
     if (line.activity_type === 'created') return created
+    if (line.activity_type === 'deleted') return deleted
     if (line.activity_type !== 'updated') return titled
     return line.record?.id === pageId ? changed : { ...changed, sentence: changedElsewhere }
   }
@@ -101,7 +108,7 @@ export function recordingOf({ metadata }: TimelineLine): string | undefined {
   return typeof recording_url === 'string' && recording_url !== '' ? recording_url : undefined
 }
 
-/** What people call the columns of customer records, within a sentence. */
+/** What people call the columns that many records have, and those of customers, within a sentence. */
 export const fieldNames: Record<string, Text> = {
   name: text('crm:field.name', 'name'),
   first_name: text('crm:field.firstName', 'first name'),
@@ -114,6 +121,9 @@ export const fieldNames: Record<string, Text> = {
   company_id: text('crm:field.company', 'company'),
   contact_id: text('crm:field.contact', 'contact'),
   owner_id: text('crm:field.owner', 'owner'),
+  assigned_to: text('crm:field.assignee', 'assignee'),
+  title: text('crm:field.title', 'title'),
+  due_date: text('crm:field.dueDate', 'due date'),
   lead_status: text('crm:field.status', 'status'),
   status: text('crm:field.status', 'status'),
   lead_source: text('crm:field.source', 'source'),

@@ -1,32 +1,32 @@
 import { useInfiniteQuery } from '@tanstack/react-query'
 import { History } from 'lucide-react'
 import { Trans, useTranslation } from 'react-i18next'
-import { activityTypeLabel } from '~/modules/growth/services/activityTypes'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Timeline, type TimelineItem } from '~/shared/ui/Timeline'
+import { activityTypeLabel } from './activityTypes'
 import { CallRecording } from './CallRecording'
-import { recordTimelineQuery } from './historyData'
+import { recordTimelineQuery } from './recordTimelineQuery'
 import { timelineLines, type TimelineLine } from './timelineLines'
 import { lookOf, minutesOf, recordingOf } from './timelineSentences'
-import { useChangeText } from './useChangeText'
+import { useChangeText, type FieldWords } from './useChangeText'
 import { useNames } from './useNames'
 
-type Props = {
+type Props = FieldWords & {
+  /** As the schema calls it in `recorded`: "deal". */
+  kind: string
   recordId: string
-  /** Of the deal, for its earlier values. */
-  currency?: string | null
 }
 
-/** What happened with a contact, company or deal: what members changed, and calls, mails and visits. */
-export function RecordTimeline({ recordId, currency }: Props) {
+/** What happened with a record: what members changed, and with customers calls, mails and visits. */
+export function RecordTimeline({ kind, recordId, ...words }: Props) {
   const { t, i18n } = useTranslation()
-  const query = useInfiniteQuery(recordTimelineQuery(recordId))
+  const query = useInfiniteQuery(recordTimelineQuery(kind, recordId))
   const lines = timelineLines(query.data?.pages.flat() ?? [])
-  const names = useNames(lines)
-  const changeText = useChangeText(currency)
+  const nameOf = useNames(lines)
+  const changeText = useChangeText(words)
   const list = new Intl.ListFormat(i18n.language, { type: 'unit' })
 
   const itemOf = (line: TimelineLine): TimelineItem => {
@@ -34,8 +34,8 @@ export function RecordTimeline({ recordId, currency }: Props) {
     const minutes = minutesOf(line)
     const recording = recordingOf(line)
     const values = {
-      who: names.member(line.actor_id),
-      contact: names.contact(line.contact_id),
+      who: nameOf(line.actor_id),
+      contact: line.contact_name || t('crm:timeline.theContact', 'the contact'),
       subject: line.title,
       title: line.title,
       label: activityTypeLabel(line.activity_type, t),

@@ -1,6 +1,5 @@
 import type { Database, Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
-import type { RecordKind } from './history'
 
 export type TimelineRow = Database['public']['Functions']['record_timeline']['Returns'][number]
 
@@ -9,19 +8,16 @@ export type FieldChange = { field: string; from?: Json; to: Json }
 
 export type TimelineLine = TimelineRow & {
   /** What a change was made to. */
-  record?: { kind: RecordKind; id: string; name: string }
+  record?: { id: string; name: string }
   changes: FieldChange[]
 }
 
 /** Edits that one person makes within this time read as one. */
 const together = 10 * 60_000
 
-/** Whose page an entry is about: deals name the people and companies of theirs, too. */
-function recordOf({ source, title, deal_id, contact_id, company_id }: TimelineRow): TimelineLine['record'] {
-  if (source !== 'change') return undefined
-  const name = title.slice(title.indexOf(':') + 1).trim()
-  if (deal_id) return { kind: 'deal', id: deal_id, name }
-  return contact_id ? { kind: 'contact', id: contact_id, name } : { kind: 'company', id: company_id, name }
+/** What an entry is about: it may stand on the page of another record, as that of a deal does with its company. */
+function recordOf({ source, title, entity_id }: TimelineRow): TimelineLine['record'] {
+  return source === 'change' ? { id: entity_id, name: title.slice(title.indexOf(':') + 1).trim() } : undefined
 }
 
 function changesOf({ activity_type, metadata }: TimelineRow): FieldChange[] {

@@ -1,32 +1,44 @@
 import { useTranslation } from 'react-i18next'
-import { useStageName } from '~/modules/growth/services/useStageName'
+import type { Text } from '~/packages/core/text'
 import type { Json } from '~/packages/db/database.types'
 import { writeDay } from '~/shared/ui/days'
 import { writeMoney } from '~/shared/ui/money'
 import type { FieldChange } from './timelineLines'
 import { fieldNames } from './timelineSentences'
 
+/** How the fields of a kind of record read in its history. Without these they are called after their columns. */
+export type FieldWords = {
+  /** What people call its own columns, within a sentence. */
+  fields?: Record<string, Text>
+  /** Of the record, for its earlier amounts. */
+  currency?: string | null
+  /** "Negotiation" for a stored stage; undefined where the value reads as it stands. */
+  wordOf?: (field: string, value: string) => string | undefined
+}
+
 /** "stage: Proposal → Negotiation". Of a long text or a link to another record only the field is named. */
-export function useChangeText(currency: string | null | undefined) {
+export function useChangeText({ fields = {}, currency, wordOf }: FieldWords) {
   const { t, i18n } = useTranslation()
-  const stageName = useStageName()
   const locale = i18n.language
 
   const valueText = (field: string, value: Json | undefined): string | undefined => {
     if (value === null || value === undefined || value === '') return t('common:none', 'none')
     if (typeof value === 'object') return undefined
-    if (field === 'stage') return stageName(String(value))
+    const known = wordOf?.(field, String(value))
+    if (known) return known
+    if (typeof value === 'boolean') return value ? t('common:yes', 'yes') : t('common:no', 'no')
     if (field === 'value')
       return currency ? writeMoney(Number(value), currency, locale) : Number(value).toLocaleString(locale)
     if (field === 'probability') return (Number(value) / 100).toLocaleString(locale, { style: 'percent' })
     if (field.endsWith('_date') && typeof value === 'string') return writeDay(value.slice(0, 10), locale)
-    if (field.endsWith('_id') || field === 'notes' || field === 'description') return undefined
+    const isHidden = /_id$|_to$|^notes$|^description$|_html$/.test(field)
+    if (isHidden) return undefined
     // A choice is stored as "new_business".
-    return field === 'deal_type' ? String(value).replaceAll('_', ' ') : String(value)
+    return /^[a-z]+(_[a-z]+)+$/.test(String(value)) ? String(value).replaceAll('_', ' ') : String(value)
   }
 
   return ({ field, from, to }: FieldChange): string => {
-    const known = fieldNames[field]
+    const known = fields[field] ?? fieldNames[field]
     const name = known ? t(known.key, known.english) : field.replaceAll('_', ' ')
     const next = valueText(field, to)
     if (next === undefined) return name

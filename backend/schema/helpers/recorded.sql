@@ -1,0 +1,216 @@
+-- What happens with records, written in the transaction of the change itself, whichever way it came:
+--   call recorded('hub_deals', 'deal');
+--   call tells('hub_deals', 'deal', 'stage_changed', '{name,stage}', 'new.stage <> old.stage', workflow => 'sales.deal.stage_changed');
+
+create table if not exists internal.recorded (
+  kind text primary key,
+  source text not null,
+  module text not null,
+  name text not null,
+  facts text[] not null,
+  without text[] not null,
+  seen_with text[] not null,
+  in_words text[] not null,
+  begins text not null,
+  tells_bulk boolean not null
+);
+grant select on internal.recorded to authenticated;
+
+/* Gives the records of a table their history, and lets pages change them through `change_records`. Whoever sees a record
+   sees its history. `name` is the column by which people call it. `facts` are kept of a record that is made or deleted,
+   `without` are columns that follow from others. On the pages of the customers named in `seen_with` it shows when a record
+   is made; changes of the columns `in_words` are also written out. */
+create or replace procedure recorded(
+  t text, kind text, name text default 'name', facts text[] default '{}', without text[] default '{}',
+  seen_with text[] default '{}', in_words text[] default '{}', begins text default 'Created', tells_bulk boolean default true
+) language plpgsql as $$
+declare
+  module text := coalesce(substring(obj_description(t::regclass, 'pg_class') from 'module: (\w+)'), 'everyone');
+  command text;
+begin
+  insert into internal.recorded values (kind, t, module, name, facts, without, seen_with, in_words, begins, tells_bulk)
+  on conflict on constraint recorded_pkey do update set source = excluded.source, module = excluded.module, name = excluded.name,
+    facts = excluded.facts, without = excluded.without, seen_with = excluded.seen_with, in_words = excluded.in_words,
+    begins = excluded.begins, tells_bulk = excluded.tells_bulk;
+  foreach command in array array['insert', 'update', 'delete'] loop
+    execute format('create or replace trigger %I after %s on %I referencing %s for each statement execute function write_history(%L)',
+      'history_' || command, command, t, changed_rows(command), kind);
+  end loop;
+  if exists (select from pg_attribute where attrelid = t::regclass and attname = 'custom_fields') then
+    execute format('create or replace trigger merge_custom_fields before update of custom_fields on %I
+      for each row execute function merge_custom_fields()', t);
+  end if;
+end $$;
+
+create or replace function changed_rows(command text) returns text language sql immutable as $$
+  select case command when 'insert' then 'new table as after' when 'delete' then 'old table as before'
+    else 'old table as before new table as after' end
+$$;
+
+/* Two people may change two of the workspace's own fields at once: what is sent changes only the fields that it names. */
+create or replace function merge_custom_fields() returns trigger language plpgsql as $$
+begin
+  new.custom_fields := coalesce(old.custom_fields, '{}') || coalesce(new.custom_fields, '{}');
+  return new;
+end $$;
+
+/* A record as its history sees it: the workspace's own fields stand among the others. */
+create or replace function fields_of(record jsonb) returns jsonb language sql immutable as $$
+  select case jsonb_typeof(record -> 'custom_fields') when 'object' then record -> 'custom_fields' else '{}' end
+    || (record - 'custom_fields')
+$$;
+
+create or replace function some_fields(record jsonb, names text[]) returns jsonb language sql immutable as $$
+  select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(record) where key = any (names)
+$$;
+
+create or replace function field_text(value jsonb) returns text language sql immutable as $$
+  select case jsonb_typeof(value) when 'number' then trim_scale((value #>> '{}')::numeric)::text else coalesce(value #>> '{}', 'none') end
+$$;
+
+/* The sample workspace begins with a past, of which nobody is told. */
+create or replace function loads_samples() returns boolean language sql stable as $$
+  select coalesce(current_setting('zorvex.loads_samples', true), '') = 'yes'
+$$;
+
+/* Writes the history of all records that one statement has changed. What a change brings about in other records, as when
+   the company of a contact is deleted, tells nothing there. */
+create or replace function write_history() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  r internal.recorded;
+  gone jsonb[];
+  /* Columns that every table keeps by itself. */
+  kept text[] := '{id,workspace_id,created_at,created_by,updated_at,deleted_at,search_text,full_name}';
+begin
+  if pg_trigger_depth() > 1 or (tg_op <> 'INSERT' and loads_samples()) then return null; end if;
+  select * into r from internal.recorded where recorded.kind = tg_argv[0];
+  if tg_op = 'INSERT' then
+    insert into hub_business_timeline (module, workspace_id, entity_type, entity_id, activity_type, title, actor_id, created_at, metadata,
+      related_contact_id, related_company_id, related_deal_id)
+    select r.module, (f ->> 'workspace_id')::uuid, r.kind, (f ->> 'id')::uuid, 'created',
+      btrim(r.begins || ' ' || r.kind || ': ' || coalesce(f ->> r.name, '')),
+      coalesce(auth.uid(), (f ->> 'created_by')::uuid), (f ->> 'created_at')::timestamptz, some_fields(f, r.facts),
+      related_to(r, 'contact', f), related_to(r, 'company', f), related_to(r, 'deal', f)
+    from (select fields_of(to_jsonb(a)) as f from after a) made;
+    return null;
+  end if;
+  if tg_op = 'UPDATE' then
+    insert into hub_business_timeline (module, workspace_id, entity_type, entity_id, activity_type, title, description, actor_id, metadata,
+      related_contact_id, related_company_id, related_deal_id)
+    select r.module, (f ->> 'workspace_id')::uuid, r.kind, (f ->> 'id')::uuid, 'updated',
+      btrim('Updated ' || r.kind || ': ' || coalesce(f ->> r.name, '')),
+      (select string_agg(name || ': ' || field_text(was -> name) || ' → ' || field_text(updates -> name), ', ' order by place)
+        from unnest(r.in_words) with ordinality as w (name, place) where updates ? name),
+      auth.uid(),
+      jsonb_build_object('updates', updates, 'previous',
+        some_fields(was, array(select jsonb_object_keys(updates)) || r.in_words || r.name)),
+      related_to(r, 'contact', f, false), related_to(r, 'company', f, false), related_to(r, 'deal', f, false)
+    from (
+      select fields_of(to_jsonb(a)) as f, fields_of(to_jsonb(b)) as was from after a join before b on b.id = a.id
+    ) changed cross join lateral (
+      select coalesce(jsonb_object_agg(key, value), '{}') as updates from jsonb_each(f)
+      where value is distinct from coalesce(was -> key, 'null') and key <> all (kept || r.without)
+    ) difference
+    where updates <> '{}';
+  end if;
+  if tg_op = 'DELETE' then
+    select array_agg(to_jsonb(b)) into gone from before b;
+  else
+    select array_agg(to_jsonb(a)) into gone from after a join before b on b.id = a.id
+    where to_jsonb(a) ->> 'deleted_at' is not null and to_jsonb(b) ->> 'deleted_at' is null;
+  end if;
+  call write_deletions(r, gone);
+  return null;
+end $$;
+
+/* Of the customers that a record belongs to, those on whose pages a line about it stands; its own page always. */
+create or replace function related_to(r internal.recorded, customer text, record jsonb, is_new boolean default true)
+returns uuid language sql immutable as $$
+  select case when r.kind = customer then record ->> 'id'
+    when is_new and customer || '_id' = any (r.seen_with) then record ->> (customer || '_id') end::uuid
+$$;
+
+/* Into the bin or for good. Records that go with their whole workspace leave nothing. */
+create or replace procedure write_deletions(r internal.recorded, gone jsonb[]) language plpgsql as $$
+declare is_bulk boolean := cardinality(gone) > 1;
+begin
+  if is_bulk and not r.tells_bulk then return; end if;
+  insert into hub_business_timeline (module, workspace_id, entity_type, entity_id, activity_type, title, actor_id, metadata)
+  select r.module, w.id, r.kind, (f ->> 'id')::uuid, 'deleted',
+    case when is_bulk then initcap(r.kind) || ' deleted (bulk)'
+      else 'Deleted ' || r.kind || ': ' || coalesce(nullif(f ->> r.name, ''), 'Unknown') end,
+    auth.uid(),
+    case when is_bulk then jsonb_build_object('bulk_delete', true, 'deleted_at', now())
+      else some_fields(f, r.facts) || jsonb_build_object('deleted_' || r.kind, some_fields(f, r.facts || r.seen_with || r.name)) end
+  from unnest(gone) f join workspaces w on w.id = (f ->> 'workspace_id')::uuid;
+end $$;
+
+/* Tells of one thing that happens with the records of a table: 'created', 'deleted', or by any other name a change that
+   meets the condition over `new` and `old`. `workflow` names the event for workflows, `log` the part of the product under
+   which it stands in the log of the workspace. Both hold the `facts`. */
+create or replace procedure tells(
+  t text, kind text, action text, facts text[] default '{}', condition text default 'true', workflow text default null, log text default null
+) language plpgsql as $$
+declare command text := case action when 'created' then 'insert' when 'deleted' then 'delete' else 'update' end;
+begin
+  execute format('create or replace trigger %I after %s on %I referencing %s for each statement execute function tell(%L, %L, %L, %L, %L, %L)',
+    'tell_' || action || case when workflow is null then '_log' else '' end, command, t, changed_rows(command),
+    kind, action, facts, condition, coalesce(workflow, ''), coalesce(log, ''));
+end $$;
+
+create or replace function tell() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  kind text := tg_argv[0];
+  workflow text := tg_argv[4];
+  record jsonb;
+  told jsonb;
+  place uuid;
+begin
+  if loads_samples() then return null; end if;
+  for record in execute format('select to_jsonb(%s) from %s where %s', case tg_op when 'DELETE' then 'old' else 'new' end,
+    case tg_op when 'INSERT' then 'after new' when 'DELETE' then 'before old' else 'after new join before old on old.id = new.id' end, tg_argv[3])
+  loop
+    select id into place from workspaces where id = (record ->> 'workspace_id')::uuid;
+    if place is null then continue; end if;
+    told := some_fields(fields_of(record), tg_argv[2]::text[]);
+    if workflow <> '' then
+      -- Names with points are those of the catalogue from which workflows start.
+      insert into events (workspace_id, event_type, actor_id, payload) values (place, upper(workflow), auth.uid(), case
+        when workflow like '%.%' then jsonb_build_object('entity_type', kind, 'entity_id', record ->> 'id',
+          'data', told || jsonb_build_object('omnar_tenant_id', place))
+        else told || jsonb_build_object(kind || '_id', record ->> 'id') end);
+    end if;
+    if tg_argv[5] <> '' then
+      insert into activity_log (workspace_id, user_id, action, details)
+      select place, auth.uid(), kind || '_' || tg_argv[1], told || jsonb_build_object(kind || '_id', record ->> 'id', 'category', tg_argv[5],
+        'entity_type', kind, 'entity_id', record ->> 'id', 'entity_name', record ->> (select name from internal.recorded r where r.kind = tg_argv[0]),
+        'actor_name', p.display_name, 'actor_email', p.email)
+      from (select) one left join profiles p on p.user_id = auth.uid();
+    end if;
+  end loop;
+  return null;
+end $$;
+
+/* Changes records of one kind, each to values of its own, all or none. Answers them as they were and as they are, without
+   those that the rules keep from the caller. */
+create or replace function change_records(p_kind text, p_changes jsonb) returns table (before jsonb, after jsonb) language plpgsql as $$
+declare
+  t text := (select source from internal.recorded where kind = p_kind);
+  columns text := (select string_agg(format('%1$I = w.%1$I', key), ', ') from jsonb_object_keys(p_changes -> 0) key where key <> 'id');
+  earlier jsonb[];
+begin
+  execute format('select array(select to_jsonb(r) from %I r where id in (select (c ->> ''id'')::uuid from jsonb_array_elements($1) c) for update)', t)
+    into earlier using p_changes;
+  return query execute format('with changed as (
+      update %1$I r set %2$s from jsonb_populate_recordset(null::%1$I, $1) w where r.id = w.id returning r.*
+    ) select e, to_jsonb(changed) from changed join unnest($2) e on (e ->> ''id'')::uuid = changed.id', t, columns)
+    using p_changes, earlier;
+end $$;
+
+/* Whether the caller sees a record. */
+create or replace function sees_record(p_kind text, p_id uuid) returns boolean language plpgsql stable as $$
+declare is_seen boolean;
+begin
+  execute format('select exists (select from %I where id = $1)', (select source from internal.recorded where kind = p_kind)) into is_seen using p_id;
+  return is_seen;
+end $$;

@@ -1,0 +1,67 @@
+import type { QueryClient } from '@tanstack/react-query'
+import type { Change, Shown } from './recordKind'
+
+type Values = Record<string, unknown>
+type Row = Values & { id: string }
+
+const isObject = (value: unknown): value is Values => Object.prototype.toString.call(value) === '[object Object]'
+const isRow = (value: unknown): value is Row => isObject(value) && typeof value.id === 'string'
+
+/** Changes the rows in whatever form a list has: an array, a page with `data`, the columns of a board, one record. */
+function changeRows(cached: unknown, change: (row: Row) => Row): unknown {
+  if (isRow(cached)) return change(cached)
+  if (Array.isArray(cached)) return cached.map((item) => changeRows(item, change))
+  if (!isObject(cached)) return cached
+  return Object.fromEntries(Object.entries(cached).map(([key, value]) => [key, changeRows(value, change)]))
+}
+
+/** A record with new values. Of the workspace's own fields only those change that are named. */
+export function withValues<Kept extends Values>(row: Kept, values: Values): Kept {
+  const own = isObject(values.custom_fields) && {
+    custom_fields: { ...(isObject(row.custom_fields) && row.custom_fields), ...values.custom_fields },
+  }
+  return { ...row, ...values, ...own }
+}
+
+async function heldLists(queryClient: QueryClient, lists: string[]) {
+  const filters = { predicate: ({ queryKey }: { queryKey: readonly unknown[] }) => lists.includes(String(queryKey[0])) }
+  // The answers of reads that are under way would bring the old values back.
+  await queryClient.cancelQueries(filters)
+  const held = queryClient.getQueriesData(filters).filter(([, data]) => data !== undefined)
+  const putBack = () => held.forEach(([queryKey, data]) => queryClient.setQueryData(queryKey, data))
+  return { held, putBack }
+}
+
+/** Shows changes in all cached lists before the backend has answered. `seen` are the records as they stood there. */
+export async function showChanges(
+  queryClient: QueryClient,
+  lists: string[],
+  changes: Change<object>[],
+): Promise<Shown & { seen: Map<string, Values> }> {
+  const { held, putBack } = await heldLists(queryClient, lists)
+  const seen = new Map<string, Values>()
+  const byId = new Map(changes.map(({ id, ...values }) => [id, values as Values]))
+  const change = (row: Row) => {
+    const values = byId.get(row.id)
+    if (!values) return row
+    seen.set(row.id, { ...row, ...seen.get(row.id) })
+    return withValues(row, values)
+  }
+  for (const [queryKey, data] of held) queryClient.setQueryData(queryKey, changeRows(data, change))
+  return { seen, putBack }
+}
+
+/** Takes records out of all cached lists, and their number out of the counts of pages. */
+export async function hideRecords(queryClient: QueryClient, lists: string[], ids: string[]): Promise<() => void> {
+  const { held, putBack } = await heldLists(queryClient, lists)
+  const without = (cached: unknown): unknown => {
+    if (Array.isArray(cached)) return cached.filter((row) => !isRow(row) || !ids.includes(row.id)).map(without)
+    if (!isObject(cached) || isRow(cached)) return cached
+    const next: Values = Object.fromEntries(Object.entries(cached).map(([key, value]) => [key, without(value)]))
+    if (!Array.isArray(cached.data) || !Array.isArray(next.data) || typeof cached.totalCount !== 'number') return next
+    const gone = ids.length === 1 ? 1 : cached.data.length - next.data.length
+    return { ...next, totalCount: Math.max(0, cached.totalCount - gone) }
+  }
+  for (const [queryKey, data] of held) queryClient.setQueryData(queryKey, without(data))
+  return putBack
+}
