@@ -86,8 +86,9 @@ export function useRecordChanges<Row extends RecordRow, New extends object = Par
     onSuccess: (changed, { title }) => {
       if (!title) return
       const records = changed.map(({ after }) => after)
-      const undo = () => change.mutate({ changes: changed.map(valuesBefore) })
-      tell(records, { title, action: { label: t('undo', 'Undo'), onClick: undo } })
+      const earlier = changed.map(valuesBefore).filter((values) => Object.keys(values).length > 1)
+      const undo = { label: t('undo', 'Undo'), onClick: () => change.mutate({ changes: earlier }) }
+      tell(records, { title, action: earlier.length > 0 ? undo : undefined })
     },
     onSettled: () => refresh(lists),
     meta: { failureTitle: t('records.notChanged', 'The change could not be saved') },

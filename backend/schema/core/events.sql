@@ -19,3 +19,11 @@ create or replace function record_event(
   values (p_workspace_id, upper(p_event_type), p_asset_id, p_file_id, coalesce(p_payload, '{}'), p_actor_id)
   returning id
 $$;
+
+/* Events of the catalogue, whose names have points, start workflows. That is not waited for. */
+create or replace function start_workflows() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.run_later('start-workflows', jsonb_build_object('event_id', new.id));
+  return null;
+end $$;
+create or replace trigger start_workflows after insert on events for each row when (new.event_type like '%.%') execute function start_workflows();

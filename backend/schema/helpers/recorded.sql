@@ -196,13 +196,17 @@ end $$;
 create or replace function change_records(p_kind text, p_changes jsonb) returns table (before jsonb, after jsonb) language plpgsql as $$
 declare
   t text := (select source from internal.recorded where kind = p_kind);
-  columns text := (select string_agg(format('%1$I = w.%1$I', key), ', ') from jsonb_object_keys(p_changes -> 0) key where key <> 'id');
+  columns text := (
+    select string_agg(distinct quote_ident(key), ', ') from jsonb_array_elements(p_changes) c, jsonb_object_keys(c) key
+    where key <> 'id' and not exists (select from pg_attribute where attrelid = t::regclass and attname = key and attgenerated <> ''));
   earlier jsonb[];
 begin
   execute format('select array(select to_jsonb(r) from %I r where id in (select (c ->> ''id'')::uuid from jsonb_array_elements($1) c) for update)', t)
     into earlier using p_changes;
+  -- What a change does not name stays as it is.
   return query execute format('with changed as (
-      update %1$I r set %2$s from jsonb_populate_recordset(null::%1$I, $1) w where r.id = w.id returning r.*
+      update %1$I r set (%2$s) = (select %2$s from jsonb_populate_record(r, c)) from jsonb_array_elements($1) c
+      where r.id = (c ->> ''id'')::uuid returning r.*
     ) select e, to_jsonb(changed) from changed join unnest($2) e on (e ->> ''id'')::uuid = changed.id', t, columns)
     using p_changes, earlier;
 end $$;

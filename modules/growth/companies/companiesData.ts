@@ -1,11 +1,9 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { Company } from '~/modules/growth/services/company'
-import { normalizeDomain } from '~/modules/growth/services/normalizeDomain'
 import { backendClient } from '~/packages/db/backendClient'
 import { conditionsOf, narrow } from '~/shared/records/filters'
 import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
-import { requireChanged } from '~/shared/records/requireChanged'
 import { buildSearchFilter } from '~/shared/records/searchFilter'
 import { countStates } from '~/shared/records/states'
 import { companyList, companyStatuses, type CompanyStatusCounts } from './companies'
@@ -92,4 +90,3 @@ export type CompanyChanges = Partial<
     | 'social_twitter'
   >
 >
-

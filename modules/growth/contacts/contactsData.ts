@@ -1,11 +1,8 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import type { Database } from '~/packages/db/database.types'
-import type { Contact } from '~/modules/growth/services/contact'
 import { literal } from '~/shared/records/filters'
 import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
-import { requireChanged } from '~/shared/records/requireChanged'
 import { countStates } from '~/shared/records/states'
 import { contactStatuses, type ContactStatusCounts } from './contacts'
 

@@ -63,4 +63,3 @@ export function stagesInOrder(found: string[]): string[] {
   const end = known.indexOf('won')
   return [...known.slice(0, end), ...foreign, ...known.slice(end)]
 }
-

@@ -1,5 +1,4 @@
 import { keepPreviousData, queryOptions, type QueryClient } from '@tanstack/react-query'
-import type { Deal } from '~/modules/growth/services/deal'
 import { canonicalDealStage, type StageMappings } from '~/modules/growth/services/dealStages'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
@@ -7,7 +6,6 @@ import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { criteriaOf } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
-import { requireChanged } from '~/shared/records/requireChanged'
 import { dealList } from './deals'
 import { dealStageStats, type StageRow } from './dealStats'
 

@@ -53,13 +53,13 @@ it('moves any number of deals by one request, and takes it back by another', asy
   const { result } = renderHook(useDealChanges, { wrapper })
   const { create, moveStage } = result.current
   const lost = { stage: 'lost', lost_reason: 'Price', actual_close_date: '2026-01-05' }
-  const { id: first } = await create.mutateAsync({ name: 'Tiles', ...lost, company: null })
   const { id: second } = await create.mutateAsync({ name: 'Cups', stage: 'proposal', company: null })
+  const { id: first } = await create.mutateAsync({ name: 'Tiles', ...lost, company: null })
 
   const requests = vi.spyOn(globalThis, 'fetch')
-  moveStage({ ids: [first, second], stage: 'won' })
+  moveStage({ ids: [second, first], stage: 'won' })
   await vi.waitFor(() => expect(told).toHaveBeenCalled())
-  expect(told.mock.lastCall?.[0]).toMatchObject({ title: '2 deals moved to Won', text: 'Tiles, Cups' })
+  expect(told.mock.lastCall?.[0]).toMatchObject({ title: '2 deals moved to Won', text: 'Cups, Tiles' })
   expect(await dealOf(first)).toMatchObject({ stage: 'won', lost_reason: null })
   told.mock.lastCall?.[0].action?.onClick()
   await vi.waitFor(async () => expect(await dealOf(first)).toMatchObject(lost))
