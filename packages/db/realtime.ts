@@ -12,6 +12,10 @@ async function load() {
   const client = new RealtimeClient(held.address, { params: {}, ...held.options })
   await client.setAuth()
   backendClient.realtime = client
+  // The token from before the code of an authenticator has no rights any more, and the client would keep it.
+  backendClient.auth.onAuthStateChange((event, session) => {
+    if (event === 'MFA_CHALLENGE_VERIFIED') void client.setAuth(session?.access_token)
+  })
 }
 
 /** Makes channels ready for use. */

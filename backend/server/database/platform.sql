@@ -163,6 +163,22 @@ create or replace function realtime.topic() returns text language sql stable as 
   select nullif(current_setting('realtime.topic', true), '')
 $$;
 
+/* Those of the channels in which the caller may be at this moment: none once their session has ended. */
+create or replace function realtime.open_channels(topics text[]) returns setof text language plpgsql as $$
+declare topic text;
+begin
+  if not realtime.has_session() then return; end if;
+  foreach topic in array topics loop
+    perform set_config('realtime.topic', topic, true);
+    if exists (select from realtime.messages) then return next topic; end if;
+  end loop;
+end $$;
+
+create or replace function realtime.has_session() returns boolean language sql stable security definer set search_path = '' as $$
+  select auth.role() is distinct from 'authenticated' or exists (
+    select from auth.sessions where id::text = auth.jwt() ->> 'session_id' and user_id = auth.uid())
+$$;
+
 /* Changed rows of watched tables, until the server has read them. */
 create unlogged table if not exists realtime.changes (
   id bigint generated always as identity primary key,
@@ -219,7 +235,8 @@ end $$;
 /* The condition under which `caller` reads rows of a table, to ask it about rows that may be gone. */
 create or replace function realtime.read_rule(t regclass, caller text) returns text language sql stable as $$
   select case when not c.relrowsecurity or r.rolbypassrls then 'true'
-    else coalesce(string_agg(pg_get_expr(p.polqual, p.polrelid), ' or ') filter (where p.polpermissive), 'false') end
+    else concat_ws(' and ', '(' || coalesce(string_agg(pg_get_expr(p.polqual, p.polrelid), ' or ') filter (where p.polpermissive), 'false') || ')',
+      string_agg(pg_get_expr(p.polqual, p.polrelid), ' and ') filter (where not p.polpermissive)) end
   from pg_class c join pg_roles r on r.rolname = caller
   left join pg_policy p on p.polrelid = c.oid and p.polcmd in ('r', '*') and (p.polroles = '{0}' or r.oid = any (p.polroles))
   where c.oid = t group by c.relrowsecurity, r.rolbypassrls

@@ -1,14 +1,15 @@
-import type { Caller, Database, Sql } from '~/backend/server/database/database'
+import type { Caller, Database } from '~/backend/server/database/database'
 
-const askAbout = (sql: Sql, topic: string) => sql.query(`select set_config('realtime.topic', $1, true)`, [topic])
+/** Those of the channels that the caller may join, or stay in. A name without a rule belongs to nobody. */
+export async function openChannels(database: Database, caller: Caller, topics: string[]): Promise<Set<string>> {
+  const rows = await database.transaction(caller, (sql) =>
+    sql.query<{ topic: string }>('select realtime.open_channels($1) as topic', [topics]),
+  )
+  return new Set(rows.map((row) => row.topic))
+}
 
-/** A name without a rule belongs to nobody. */
-export function mayJoin(database: Database, caller: Caller, topic: string): Promise<boolean> {
-  return database.transaction(caller, async (sql) => {
-    await askAbout(sql, topic)
-    const rows = await sql.query('select extension from realtime.messages limit 1')
-    return rows.length > 0
-  })
+export async function mayJoin(database: Database, caller: Caller, topic: string): Promise<boolean> {
+  return (await openChannels(database, caller, [topic])).size > 0
 }
 
 class Tried extends Error {}
@@ -17,7 +18,9 @@ class Tried extends Error {}
 export async function maySend(database: Database, caller: Caller, topic: string): Promise<boolean> {
   try {
     await database.transaction(caller, async (sql) => {
-      await askAbout(sql, topic)
+      const ask = `select realtime.has_session() as is_here, set_config('realtime.topic', $1, true)`
+      const [session] = await sql.query<{ is_here: boolean }>(ask, [topic])
+      if (!session?.is_here) return
       await sql.query(`insert into realtime.messages values ('broadcast')`)
       throw new Tried()
     })

@@ -1,6 +1,7 @@
 import type { WebSocket } from 'ws'
 import { holderOf } from '~/backend/server/auth/tokens'
-import { mayJoin, maySend } from './channelRights'
+import { groupBy } from '~/backend/server/groupBy'
+import { mayJoin, maySend, openChannels } from './channelRights'
 import type { Channels, Member } from './channels'
 import { fieldsOf, readFrame, writeFrame, type Frame } from './frames'
 import { channelName, joinChannel, Refusal, type JoinedTo } from './joinChannel'
@@ -10,10 +11,13 @@ const limits = { channels: 200, framesPerSecond: 1000, waitingBytes: 32_000_000 
 /** The client sends a sign of life every 25 seconds; a page in the background may need a minute. */
 const silence = 120_000
 
+/** Rights that were taken away end within this time. */
+const review = 60_000
+
 /** Serves one client: its channels, one frame after the other. */
 export function serveSocket(socket: WebSocket, channels: Channels, server: JoinedTo): void {
   const joined = new Map<string, Member>()
-  /** Whether members may send, asked once a token. */
+  /** Whether members may send, asked again with a new token and at each review. */
   const rights = new Map<Member, Promise<boolean>>()
   let work = Promise.resolve()
   let frames = 0
@@ -78,7 +82,7 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
   }
 
   async function handle(frame: Frame): Promise<void> {
-    if (frame.topic === 'phoenix') return beat(frame)
+    if (frame.topic === 'phoenix') return reply(frame, 'ok')
     if (frame.event === 'phx_join') return join(frame)
     const member = joined.get(frame.topic)
     if (!member) throw new Refusal('Join the channel first')
@@ -90,10 +94,19 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     reply(frame, 'ok')
   }
 
-  function beat(frame: Frame): void {
+  function expelRunOut(): void {
     const now = Date.now() / 1000
     for (const member of joined.values()) if (Number(member.caller.claims.exp) < now) expel(member)
-    reply(frame, 'ok')
+  }
+
+  /** Asks again whether the client may still be where it is, and send there. */
+  async function reviewRights(): Promise<void> {
+    rights.clear()
+    for (const members of groupBy([...joined.values()], ({ caller }) => JSON.stringify(caller)).values()) {
+      const topics = members.map(({ topic }) => channelName(topic))
+      const open = members[0] && (await openChannels(server.database, members[0].caller, topics))
+      for (const member of members) if (!open?.has(channelName(member.topic))) expel(member)
+    }
   }
 
   async function answer(frame: Frame): Promise<void> {
@@ -105,7 +118,15 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     }
   }
 
-  const everySecond = setInterval(() => (frames = 0), 1000)
+  const everySecond = setInterval(() => {
+    frames = 0
+    expelRunOut()
+  }, 1000)
+  const reviewing = setInterval(() => {
+    work = work
+      .then(reviewRights)
+      .catch((error: unknown) => console.error('[realtime] Rights were not reviewed:', error))
+  }, review)
   const watchLife = setInterval(() => {
     if (!isAlive) socket.terminate()
     isAlive = false
@@ -124,6 +145,7 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
   socket.on('error', () => socket.terminate())
   socket.on('close', () => {
     clearInterval(everySecond)
+    clearInterval(reviewing)
     clearInterval(watchLife)
     for (const member of joined.values()) channels.leave(member)
     joined.clear()

@@ -48,9 +48,11 @@ const wishesFor = (member: Member, change: RowChange) =>
       table === change.relation && (command === '*' || command === change.command) && fits(rowOf(change)),
   )
 
-const identityOf = ({ caller }: Member) => `${caller.role} ${String(caller.claims.sub)}`
+/** A session without the code of an authenticator has fewer rights than another one of the same person. */
+const identityOf = ({ caller: { role, claims } }: Member) =>
+  JSON.stringify([role, claims.sub, claims.session_id, claims.aal])
 
-/** Asks once a person and table which of the changes they may see, however many pages they have open. */
+/** Asks once a session and table which of the changes they may see, however many pages they have open. */
 async function tellOfChanges(database: Database, channels: Channels, changes: RowChange[]): Promise<void> {
   const people = groupBy(channels.members, identityOf)
   for (const members of people.values()) {

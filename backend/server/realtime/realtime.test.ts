@@ -1,7 +1,8 @@
 import type { RealtimeChannel } from '@supabase/supabase-js'
 import { expect, it, vi } from 'vitest'
+import { codeNow } from '~/backend/server/auth/oneTimeCodes'
 import { halden } from '~/backend/server/samples/sample'
-import { member, newPerson, newVisitor } from '~/tools/testPeople'
+import { member, newPerson, newTeam, newVisitor } from '~/tools/testPeople'
 
 type Client = ReturnType<typeof newVisitor>
 
@@ -124,4 +125,33 @@ it('tells of changed rows to those who may see them, and what a deleted one held
     'maya INSERT open',
     'maya UPDATE Oslo, paid',
   ])
+})
+
+it('gives each session its own rights, and none to one that has ended', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client, email, password, session } = people.owner
+  const { data: factor } = await client.auth.mfa.enroll({ factorType: 'totp', friendlyName: 'Phone' })
+  if (factor?.type !== 'totp') throw new Error('No authenticator')
+  await client.auth.mfa.challengeAndVerify({ factorId: factor.id, code: codeNow(factor.totp.secret, new Date()) })
+  const halfway = newVisitor()
+  await halfway.auth.signInWithPassword({ email, password })
+  await client.realtime.setAuth((await client.auth.getSession()).data.session?.access_token)
+
+  const heard: string[] = []
+  const listen = (listener: Client, who: string) => {
+    const channel = listener.channel('public:quotes', { config: options })
+    channel.on('postgres_changes', { event: 'INSERT', schema: 'public', table: 'quotes' }, (change) => {
+      if (change.new.workspace_id === workspaceId) heard.push(who)
+    })
+    return joined(channel)
+  }
+  expect([await listen(halfway, 'halfway'), await listen(client, 'whole')]).toEqual(['SUBSCRIBED', 'SUBSCRIBED'])
+  await client.from('quotes').insert({ workspace_id: workspaceId, quote_number: '1' }).throwOnError()
+  await client.from('quotes').insert({ workspace_id: workspaceId, quote_number: '2' }).throwOnError()
+  await vi.waitFor(() => expect(heard).toEqual(['whole', 'whole']))
+
+  await client.auth.signOut({ scope: 'global' })
+  const late = newVisitor()
+  await late.realtime.setAuth(session.access_token)
+  expect(await joined(late.channel('public:quotes', { config: options }))).toContain('no right')
 })

@@ -1,0 +1,185 @@
+import type { Relation } from '~/backend/server/database/catalogue'
+import { service, type Database, type Row, type Sql } from '~/backend/server/database/database'
+import { visibleChanges, type RowChange } from '~/backend/server/realtime/rowChanges'
+import { become, belongsTo, insertion, isOfCompany, isRowOf, person, secretOf } from './company'
+import { attempt, tryEach } from './tries'
+
+export const victim = person('a')
+/** Owns a company, and so has every right there. */
+export const stranger = person('b')
+/** Administers the victim's company, and still does not see what is private there. */
+export const colleague = person('c')
+
+/** Reads, changes, deletes and adds rows of the victim, in every table. */
+export async function reachRows(sql: Sql, tables: Relation[]): Promise<string[]> {
+  const about = tables.map(
+    (table) =>
+      `select '${table.name}' as name, (select count(*)::int from "${table.name}" where ${belongsTo(stranger, table)}) as own,
+        (select to_jsonb(t) from "${table.name}" t where ${isRowOf(victim, table)}) as row`,
+  )
+  const facts = await sql.query<{ name: string; own: number; row: Row | null }>(about.join(' union all '))
+  const tries = tables.flatMap((table, index) => {
+    const { own = 0, row } = facts[index] ?? {}
+    const name = `"${table.name}"`
+    const written = table.columns.filter(({ is_generated }) => !is_generated)
+    const copy = Object.fromEntries(written.map((column) => [column.name, row?.[column.name]]))
+    const theirs = `where ${isRowOf(victim, table)}`
+    const problem = (verb: string) => `Table ${table.name}: strangers ${verb} rows of another company`
+    return [
+      { statement: `select from ${name} ${theirs}`, most: isOfCompany(table) ? 0 : 1, problem: problem('read') },
+      { statement: `update ${name} set updated_at = now() ${theirs}`, most: 0, problem: problem('change') },
+      { statement: `delete from ${name} ${theirs}`, most: 0, problem: problem('delete') },
+      // A condition asks the rule for reading, too. These meet the others alone.
+      { statement: `update ${name} set updated_at = now()`, most: own, problem: problem('change') },
+      { statement: `delete from ${name}`, most: own, problem: problem('delete') },
+      {
+        statement: insertion(table, [{ ...copy, [table.primary_key[0] ?? 'id']: crypto.randomUUID() }]),
+        most: 0,
+        problem: problem('add'),
+      },
+    ]
+  })
+  const reached = await tryEach(
+    sql,
+    stranger.owner,
+    tries.map(({ statement }) => statement),
+  )
+  return tries.filter(({ most }, index) => (reached[index] ?? 0) > most).map(({ problem }) => problem)
+}
+
+export type Link = { source: string; col: string }
+
+/** Columns that name a record which belongs to a workspace, as their row does. */
+export const findLinks = `
+  with linked as (
+    select relation as source, col, target from internal.links where target is not null and elsewhere <> 'true'
+    union
+    select k.conrelid::regclass::text, a.attname, k.confrelid::regclass::text
+    from pg_constraint k join pg_attribute a on a.attrelid = k.conrelid and a.attnum = any (k.conkey)
+    where k.contype = 'f' and k.connamespace = 'public'::regnamespace and not exists (
+      select from internal.links where relation = k.conrelid::regclass::text and col = a.attname))
+  select source, col from linked
+  where (select count(*) from pg_attribute where attrelid = source::regclass and attname in ('workspace_id', col)) = 2
+    and exists (select from pg_attribute where attrelid = target::regclass and attname = 'workspace_id')
+  order by 1, 2`
+
+/** Links rows of the stranger to the victim's. Even the backend must not: what people send may reach a table through it. */
+export async function forgeLinks(sql: Sql, tables: Relation[], links: Link[]): Promise<string[]> {
+  const statements = links.map(({ source, col }) => {
+    const table = tables.find(({ name }) => name === source)
+    return table ? `update "${source}" set "${col}" = '${victim.id}' where ${isRowOf(stranger, table)}` : 'select'
+  })
+  const reached = await tryEach(sql, service, statements)
+  return links
+    .filter((_, index) => reached[index] !== null)
+    .map(({ source, col }) => `Column ${source}.${col} takes records of another company: link it with reference()`)
+}
+
+export type Procedure = { name: string; call: string; is_volatile: boolean }
+
+/** The functions that people may call, with ids of the victim wherever one fits. */
+export const findProcedures = `
+  select p.oid::regprocedure::text as name, p.provolatile = 'v' as is_volatile,
+    format('select from public.%I(%s) answer where to_json(answer)::text like %L', p.proname, (
+      select string_agg(format('%L::%s', case
+          when type in ('uuid', 'text') then $1::text
+          when type in ('uuid[]', 'text[]') then format('{%s}', $1::text)
+          when type like 'json%' then '{}' when type = 'boolean' then 'true'
+          when type ~ 'int|numeric' then '10' when type ~ 'date|time' then '2026-03-02'
+        end, type), ', ' order by place)
+      from unnest(p.proargtypes::oid[]) with ordinality u(id, place) cross join format_type(id, null) type),
+      '%' || $2::text || '%') as call
+  from pg_proc p
+  where p.pronamespace = 'public'::regnamespace and p.prokind = 'f' and p.prorettype <> 'trigger'::regtype
+    and has_function_privilege('authenticated', p.oid, 'execute')
+    and not exists (select from pg_depend d where d.objid = p.oid and d.deptype = 'e')
+  order by 1`
+
+export const secret = secretOf(victim)
+
+/** How often each table was written to in this transaction. */
+async function countWrites(sql: Sql): Promise<Map<string, string>> {
+  const rows = await sql.query<{ name: string; count: string }>(
+    `select relname as name, (n_tup_ins + n_tup_upd + n_tup_del)::text as count
+     from pg_stat_xact_user_tables where schemaname = 'public'`,
+  )
+  return new Map(rows.map(({ name, count }) => [name, count]))
+}
+
+/** Changes with whatever the victim has in some tables. */
+async function statesOf(sql: Sql, tables: Relation[]): Promise<Map<string, string | null>> {
+  if (tables.length === 0) return new Map()
+  const states = tables.map(
+    (table) => `select '${table.name}' as name, (
+      select md5(string_agg(t::text, '' order by t::text)) from "${table.name}" t where ${belongsTo(victim, table)}) as state`,
+  )
+  const rows = await sql.query<{ name: string; state: string | null }>(states.join(' union all '))
+  return new Map(rows.map(({ name, state }) => [name, state]))
+}
+
+/** Calls every function for something of the victim, to read it or to change it. */
+export async function callProcedures(sql: Sql, tables: Relation[], procedures: Procedure[]): Promise<string[]> {
+  const reached = await tryEach(
+    sql,
+    stranger.owner,
+    procedures.map(({ call }) => call),
+  )
+  const problems = procedures
+    .filter((_, index) => reached[index])
+    .map(({ name }) => `Function ${name}: strangers read rows of another company`)
+  const before = await statesOf(sql, tables)
+  for (const { name, call } of procedures.filter(({ is_volatile }) => is_volatile)) {
+    const counts = await countWrites(sql)
+    const states = await attempt(sql, stranger.owner, async () => {
+      await sql.query(call)
+      await become(sql, service)
+      const now = await countWrites(sql)
+      return statesOf(
+        sql,
+        tables.filter((table) => now.get(table.name) !== counts.get(table.name)),
+      )
+    })
+    for (const [table, state] of states ?? []) {
+      if (state !== before.get(table)) problems.push(`Function ${name}: strangers write ${table} of another company`)
+    }
+  }
+  return problems
+}
+
+/** Live updates have to tell of a row exactly those who may read it. */
+export async function compareLive(sql: Sql, database: Database, table: Relation): Promise<string[]> {
+  const here: Database = {
+    ...database,
+    transaction: async (caller, work) => {
+      await become(sql, caller)
+      return work(sql)
+    },
+  }
+  // Rules often turn on these: what is private, restricted, a draft.
+  const flags = table.columns.filter(({ type, is_generated }) => type === 'boolean' && !is_generated)
+  const raised = flags.map(({ name }) => `, "${name}" = true`).join('')
+  const compare = (changes: string) =>
+    attempt(sql, service, async () => {
+      const [changed] = await sql.query<{ record: Row }>(
+        `update "${table.name}" t set updated_at = now() ${changes} where ${isRowOf(victim, table)} returning to_jsonb(t) as record`,
+      )
+      const record = changed?.record ?? {}
+      const change: RowChange = {
+        id: 1,
+        relation: table.name,
+        command: 'UPDATE',
+        happened_at: '',
+        record,
+        old_record: null,
+      }
+      const problems: string[] = []
+      for (const { owner } of [stranger, colleague]) {
+        const heard = await visibleChanges(here, owner, table.name, [change])
+        const read = await sql.query(`select from "${table.name}" where ${isRowOf(victim, table)}`)
+        if (heard.length > read.length) problems.push(`Table ${table.name}: live updates show what its rules hide`)
+        if (heard.length < read.length) problems.push(`Table ${table.name}: live updates hide what its rules show`)
+      }
+      return problems
+    })
+  return (await compare(raised)) ?? (await compare('')) ?? [`Table ${table.name}: its live updates could not be tried`]
+}

@@ -1,0 +1,33 @@
+import { mkdtemp, rm, readFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join, resolve } from 'node:path'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { applySchema } from '~/backend/server/database/applySchema'
+import type { Database } from '~/backend/server/database/database'
+import { openEmbeddedDatabase } from '~/backend/server/database/embeddedDatabase'
+import { newDatabase } from '~/backend/server/database/testDatabase'
+import { sweep } from './sweep'
+
+type Preparing = { copyPreparedData: (folder: string) => Promise<void> }
+let folder = ''
+let database: Database
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'sweep-'))
+  if (process.env.DATABASE_URL) {
+    database = await newDatabase()
+    await applySchema(database, 'backend/schema', await readFile('backend/server/database/platform.sql', 'utf8'))
+  } else {
+    const { copyPreparedData }: Preparing = await import(resolve('tools/preparedData.mjs'))
+    await copyPreparedData(folder)
+    database = await openEmbeddedDatabase(join(folder, 'database'))
+  }
+})
+afterAll(async () => {
+  await database.close()
+  await rm(folder, { recursive: true })
+})
+
+it('keeps every table, link and function of a company from people of another one', async () => {
+  expect(await sweep(database)).toEqual([])
+})

@@ -1,0 +1,73 @@
+import { readCatalogue, type Catalogue, type Relation } from '~/backend/server/database/catalogue'
+import { service, type Database, type Sql } from '~/backend/server/database/database'
+import * as attacks from './attacks'
+import { insertion, readChoices, rowOf, signUp } from './company'
+import { prepareTries } from './tries'
+
+const { victim, stranger, colleague } = attacks
+
+/** Tables after those that they link to. */
+function inOrder({ relations, links }: Catalogue): Relation[] {
+  const tables = new Map(relations.filter((one) => !one.is_view).map((table) => [table.name, table]))
+  const ordered: Relation[] = []
+  const add = (name: string) => {
+    const table = tables.get(name)
+    if (!table) return
+    tables.delete(name)
+    for (const link of links) if (link.source === name) add(link.target)
+    ordered.push(table)
+  }
+  for (const name of ['profiles', 'workspaces', 'memberships', ...tables.keys()]) add(name)
+  return ordered
+}
+
+async function fill(sql: Sql, tables: Relation[], { links }: Catalogue): Promise<string[]> {
+  const choices = await readChoices(sql)
+  const toItself = links.filter((link) => link.source === link.target)
+  const selfLinks = new Set(toItself.flatMap(({ source, columns }) => columns.map((column) => `${source}.${column}`)))
+  const problems: string[] = []
+  await signUp(sql, victim)
+  await signUp(sql, stranger)
+  for (const table of tables) {
+    await sql.query('savepoint filling')
+    try {
+      const rows = [victim, stranger].map((company) => rowOf(company, table, choices, selfLinks))
+      await sql.query(insertion(table, rows))
+    } catch (error) {
+      await sql.query('rollback to savepoint filling')
+      problems.push(`Table ${table.name} takes no simple row, so that nothing could be tried: ${String(error)}`)
+    }
+  }
+  await signUp(sql, colleague)
+  await sql.query('insert into profiles (user_id) values ($1)', [colleague.id])
+  await sql.query('insert into memberships (workspace_id, user_id) values ($1, $2)', [victim.id, colleague.id])
+  await sql.query(
+    `update memberships set role = case user_id when $1 then 'admin' else 'owner' end where workspace_id = any ($2)`,
+    [colleague.id, [victim.id, stranger.id]],
+  )
+  await sql.query('update platform_users set is_active = false where user_id = $1', [stranger.id])
+  return problems
+}
+
+/**
+ * Fills every table for two companies and tries from one of them what must not reach the other. Tables, links and functions
+ * take part by being there. Answers what gave way, each as a sentence.
+ */
+export async function sweep(database: Database): Promise<string[]> {
+  const links = await database.query<attacks.Link>(attacks.findLinks)
+  const procedures = await database.query<attacks.Procedure>(attacks.findProcedures, [victim.id, attacks.secret])
+  await prepareTries(database)
+  return database.transaction(service, async (sql) => {
+    const catalogue = await readCatalogue(sql)
+    const tables = inOrder(catalogue)
+      console.log(w, Date.now() - t)
+      t = Date.now()
+    }
+    const problems = await fill(sql, tables, catalogue)
+    problems.push(...(await attacks.reachRows(sql, tables)))
+    problems.push(...(await attacks.forgeLinks(sql, tables, links)))
+    problems.push(...(await attacks.callProcedures(sql, tables, procedures)))
+    for (const table of tables) problems.push(...(await attacks.compareLive(sql, database, table)))
+    return problems
+  })
+}
