@@ -123,7 +123,7 @@ export default nestTexts({
   'access.inBin': 'Det ligger fortsatt i papirkurven.',
   'access.back': 'Gå til prosjektene mine',
   'access.denied': 'Du har ikke tilgang',
-  'access.whose': 'Dette designet hører til {{workspace}}. Noen der kan dele det med deg.',
+  'access.whose': 'Dette designet hører til et annet arbeidsområde. Noen der kan dele det med deg.',
   'access.gone': 'Dette designet er slettet',
   'access.goneWhy': 'Eller lenken er ikke hel.',
   'access.noEditor': '{{kinds}} kan ikke åpnes ennå',

@@ -30,9 +30,9 @@ async function keepGrant(sql: Sql, grant: Grant): Promise<Design> {
   await sql.query(
     principalGroupId
       ? `insert into canvas_design_collaborators (workspace_id, design_id, role, group_id) values ($1, $2, $3, $4)
-         on conflict (design_id, group_id) do update set role = excluded.role`
+         on conflict (workspace_id, design_id, group_id) do update set role = excluded.role`
       : `insert into canvas_design_collaborators (workspace_id, design_id, role, email, user_id) values ($1, $2, $3, $4, $5)
-         on conflict (design_id, lower(email)) do update set role = excluded.role, user_id = excluded.user_id`,
+         on conflict (workspace_id, design_id, lower(email)) do update set role = excluded.role, user_id = excluded.user_id`,
     principalGroupId ? [...row, principalGroupId] : [...row, email, principalUserId ?? null],
   )
   return design

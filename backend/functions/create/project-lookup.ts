@@ -7,7 +7,7 @@ export default edgeFunction(async ({ request, asService }) => {
   const [project] = isProjectId(id)
     ? await asService((sql) =>
         sql.query(
-          `select p.workspace_id, w.name as workspace_name, p.created_by
+          `select p.workspace_id, p.created_by
            from studio_projects p join workspaces w on w.id = p.workspace_id where p.id = $1 and w.deleted_at is null`,
           [id],
         ),

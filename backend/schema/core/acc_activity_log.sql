@@ -10,3 +10,4 @@ create table if not exists acc_activity_log (
   details jsonb
 );
 call log_table('acc_activity_log', 'actor_user_id', 'operators');
+call no_reference('acc_activity_log', 'target_user_id');

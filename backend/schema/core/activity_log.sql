@@ -7,6 +7,7 @@ create table if not exists activity_log (
   details jsonb
 );
 call log_table('activity_log', 'user_id');
+call no_reference('activity_log', 'asset_id');
 -- It tells amounts and names: those of money and people only to whoever may see them there.
 call allow_only('activity_log', $$user_id = (select auth.uid()) or coalesce(details ->> 'category', '') not in ('finance', 'hr')
   or (details ->> 'category' = 'finance' and workspace_id in (select my_workspaces('finance')))

@@ -12,3 +12,4 @@ create table if not exists analytics_events (
   metadata jsonb
 );
 call log_table('analytics_events', 'actor_user_id');
+call no_reference('analytics_events', 'omnar_tenant_id');

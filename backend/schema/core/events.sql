@@ -8,6 +8,7 @@ create table if not exists events (
   payload jsonb
 );
 call log_table('events', 'actor_id');
+call no_reference('events', 'asset_id', 'file_id');
 create index if not exists events_type on events (workspace_id, event_type, created_at desc);
 
 /* Writes down what the signed-in person did. `p_actor_id` is accepted and not believed. */

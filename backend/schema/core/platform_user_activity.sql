@@ -11,3 +11,4 @@ create table if not exists platform_user_activity (
 );
 call log_table('platform_user_activity', 'actor_user_id', 'operators');
 call reference('platform_user_activity', 'user_id', 'profiles');
+call no_reference('platform_user_activity', 'platform_user_id');

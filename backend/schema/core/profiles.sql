@@ -56,7 +56,9 @@ call set_rule('profiles', 'select', 'user_id in (select my_colleagues())');
 call set_rule('profiles', 'insert', 'user_id = (select auth.uid())');
 call set_rule('profiles', 'update', 'user_id = (select auth.uid())');
 call channel('profile-realtime-global-<x>', 'true', 'false');
-call channel('presence:<id>', 'true');
+-- Who looks at a thing, among the members of its workspace: that comes first in the name.
+call channel('presence:<id>', 'channel_id() in (select my_workspaces())');
+call channel('presence:<id>:<x>', 'channel_id() in (select my_workspaces())');
 
 create or replace function resolve_users_by_omnar_ids(p_omnar_user_ids text[])
 returns table (omnar_user_id uuid, display_name text, email text, avatar_url text) language sql stable as $$

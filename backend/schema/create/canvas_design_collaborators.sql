@@ -10,9 +10,9 @@ create table if not exists canvas_design_collaborators (
 call workspace_table('canvas_design_collaborators', 'create');
 call reference('canvas_design_collaborators', 'user_id', 'profiles');
 call reference('canvas_design_collaborators', 'group_id', 'user_groups', 'cascade');
-create index if not exists canvas_design_collaborators_design on canvas_design_collaborators (design_id);
-create unique index if not exists canvas_design_collaborators_email on canvas_design_collaborators (design_id, lower(email));
-create unique index if not exists canvas_design_collaborators_group on canvas_design_collaborators (design_id, group_id);
+drop index if exists canvas_design_collaborators_design, canvas_design_collaborators_email, canvas_design_collaborators_group;
+create unique index if not exists canvas_design_collaborators_each_email on canvas_design_collaborators (workspace_id, design_id, lower(email));
+create unique index if not exists canvas_design_collaborators_each_group on canvas_design_collaborators (workspace_id, design_id, group_id);
 
 /* What was given to the signed-in person, to one of their groups, or to their address. A row opens only designs of its own
    workspace, whatever it names. */

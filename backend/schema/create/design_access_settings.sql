@@ -9,7 +9,9 @@ create table if not exists design_access_settings (
   viewers_can_export boolean default false
 );
 call workspace_table('design_access_settings', 'create');
-create unique index if not exists design_access_settings_once on design_access_settings (design_id);
+call reference('design_access_settings', 'design_id', 'studio_projects');
+drop index if exists design_access_settings_once;
+create unique index if not exists design_access_settings_each on design_access_settings (workspace_id, design_id);
 
 create or replace function upsert_design_access_settings(
   p_design_id uuid, p_who_can_access text, p_default_role text, p_discoverable_via_search boolean, p_viewers_can_export boolean
@@ -17,7 +19,7 @@ create or replace function upsert_design_access_settings(
   insert into design_access_settings
     (workspace_id, design_id, who_can_access, default_role, discoverable_via_search, viewers_can_export)
   values (project_workspace(p_design_id), p_design_id, p_who_can_access, p_default_role, p_discoverable_via_search, p_viewers_can_export)
-  on conflict (design_id) do update set who_can_access = excluded.who_can_access, default_role = excluded.default_role,
+  on conflict (workspace_id, design_id) do update set who_can_access = excluded.who_can_access, default_role = excluded.default_role,
     discoverable_via_search = excluded.discoverable_via_search, viewers_can_export = excluded.viewers_can_export
 $$;
 

@@ -22,4 +22,5 @@ call workspace_table('design_comments', 'create');
 call reference('design_comments', 'share_link_id', 'design_share_links');
 call reference('design_comments', 'user_id', 'profiles');
 call reference('design_comments', 'parent_id', 'design_comments', 'cascade');
-create index if not exists design_comments_design on design_comments (design_id);
+call reference('design_comments', 'design_id', 'studio_projects');
+drop index if exists design_comments_design;

@@ -9,7 +9,9 @@ create table if not exists design_versions (
   settings jsonb
 );
 call workspace_table('design_versions', 'create');
-create unique index if not exists design_versions_once on design_versions (design_id, version_number);
+call reference('design_versions', 'design_id', 'studio_projects');
+drop index if exists design_versions_once;
+create unique index if not exists design_versions_each on design_versions (workspace_id, design_id, version_number);
 create index if not exists design_versions_storage_key on design_versions (content_storage_key);
 
 /* Removes what nobody looks for among the versions of a project: of ten minutes in one hand the last one stays, and always

@@ -12,3 +12,4 @@ create table if not exists embed_access_tokens (
   expires_at timestamptz not null
 );
 call workspace_table('embed_access_tokens', 'create');
+call reference('embed_access_tokens', 'project_id', 'studio_projects');

@@ -30,6 +30,9 @@ begin
   execute 'create view studio_projects with (security_invoker = true) as ' || array_to_string(parts, ' union all ');
 end $$;
 
+-- Here, because the tables of projects ask that one who may see them.
+call reference('canvas_design_collaborators', 'design_id', 'studio_projects');
+
 /* The workspace of a project of any kind; null for whoever may not open it. */
 create or replace function project_workspace(project uuid) returns uuid language sql stable as $$
   select workspace_id from studio_projects where id = project

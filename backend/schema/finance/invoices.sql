@@ -29,6 +29,7 @@ call reference('invoices', 'contact_id', 'hub_contacts');
 call reference('invoices', 'company_id', 'hub_companies');
 call reference('invoices', 'deal_id', 'hub_deals');
 call reference('invoices', 'entity_id', 'equity_entities', 'restrict');
+call no_reference('invoices', 'journal_entry_id');
 create unique index if not exists invoices_once on invoices (workspace_id, invoice_number);
 call searchable('invoices', 'invoice', 'invoice_number', 'company_name(company_id)', found_by => '{company_id, contact_id}');
 -- The books belong to finance. Who sells sees the invoices too, and writes those that nobody has sent yet.

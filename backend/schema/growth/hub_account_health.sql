@@ -9,7 +9,8 @@ create table if not exists hub_account_health (
 );
 call workspace_table('hub_account_health', 'crm');
 call reference('hub_account_health', 'company_id', 'hub_companies', 'cascade');
-create unique index if not exists hub_account_health_once on hub_account_health (company_id);
+drop index if exists hub_account_health_once;
+create unique index if not exists hub_account_health_each on hub_account_health (workspace_id, company_id);
 
 create table if not exists hub_account_health_history (
   id uuid primary key default gen_random_uuid(),

@@ -19,6 +19,7 @@ call allow_only('hub_business_timeline', $$module = 'crm'$$);
 call reference('hub_business_timeline', 'related_contact_id', 'hub_contacts');
 call reference('hub_business_timeline', 'related_company_id', 'hub_companies');
 call reference('hub_business_timeline', 'related_deal_id', 'hub_deals');
+call no_reference('hub_business_timeline', 'entity_id');
 create index if not exists hub_business_timeline_record on hub_business_timeline (entity_id, created_at desc);
 
 /* The history of a record that is no customer's, past the row rules: only record_timeline may ask, which asks the rules

@@ -34,6 +34,7 @@ create table if not exists hub_contacts (
 call workspace_table('hub_contacts', 'crm');
 call set_rule('hub_contacts', 'delete', rows_of('crm', 'manage'));
 call reference('hub_contacts', 'company_id', 'hub_companies');
+call no_reference('hub_contacts', 'owner_id');
 call searchable('hub_contacts', 'contact', 'full_name', 'company_name(company_id)',
   condition => 'deleted_at is null', found_by => '{company_id}');
 create index if not exists hub_contacts_text on hub_contacts using gin (search_text gin_trgm_ops) with (fastupdate = off);

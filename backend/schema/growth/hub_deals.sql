@@ -25,6 +25,7 @@ call reference('hub_deals', 'contact_id', 'hub_contacts');
 call reference('hub_deals', 'company_id', 'hub_companies');
 call reference('hub_deals', 'location_id', 'business_locations');
 call reference('hub_deals', 'entity_id', 'equity_entities');
+call no_reference('hub_deals', 'owner_id', 'pipeline_id');
 create index if not exists hub_deals_stage on hub_deals (workspace_id, stage);
 call searchable('hub_deals', 'deal', 'name', 'company_name(company_id)',
   condition => 'deleted_at is null', found_by => '{company_id, contact_id}');

@@ -28,4 +28,5 @@ create table if not exists products (
   metadata jsonb
 );
 call workspace_table('products', 'sales');
+call no_reference('products', 'linked_entity_id');
 call searchable('products', 'product', 'name', 'sku');

@@ -25,6 +25,7 @@ begin
   )', t);
   call workspace_table(t, 'create');
   call reference(t, 'folder_id', 'folders');
+  call reference(t, 'source_template_id', 'design_templates', elsewhere => 'scope = ''master'' and status = ''published''');
   execute format('create index if not exists %I on %I (content_storage_key)', t || '_storage_key', t);
   call searchable(t, kind, condition => 'trashed_at is null');
 end $$;

@@ -42,7 +42,7 @@ $$;
 
 /* What the columns with ids name. Without a target: no record that this database holds. */
 create schema if not exists internal;
-create table if not exists internal.links (
+create table if not exists internal.reference_columns (
   relation text not null, col text not null, target text, elsewhere text, primary key (relation, col));
 
 /* A link to another record, with its index. `gone` says what happens when that record goes. It has to be in the same
@@ -61,6 +61,9 @@ declare
   action text := case gone when 'set null' then 'n' else left(gone, 1) end;
   old pg_constraint;
 begin
+  if not exists (select from internal.reference_columns r where (r.relation, r.col, r.target) = (t, link.col, link.target)) then
+    call mend_link(t, col, target, elsewhere);
+  end if;
   select * into old from pg_constraint where conname = name and conrelid = t::regclass;
   if old.confrelid <> target::regclass or old.confdeltype <> action then
     execute format('alter table %I drop constraint %I', t, name);
@@ -70,20 +73,35 @@ begin
     execute format('alter table %I add constraint %I foreign key (%I) references %I (%I) on delete %s deferrable',
       t, name, col, target, key_of(target), gone);
   end if;
-  call note_link(t, col, target, elsewhere);
+  call note_reference(t, col, target, elsewhere);
   call keep_inside(t);
 end $$;
 
-create or replace procedure note_link(t text, col text, target text, elsewhere text) language sql as $$
-  insert into internal.links values (t, col, target, elsewhere)
-  on conflict on constraint links_pkey do update set target = excluded.target, elsewhere = excluded.elsewhere
+/* For rows that are older than a link: what they name is gone, or belongs to others. One that has to name something means
+   nothing then. */
+create or replace procedure mend_link(t text, col text, target text, elsewhere text) language plpgsql as $$
+declare
+  may_be_empty boolean := (select not attnotnull from pg_attribute where attrelid = t::regclass and attname = col);
+  have_workspaces boolean := (select count(*) = 2 from unnest(array[t, target]) with ordinality side (name, place)
+    join pg_attribute on attrelid = name::regclass and attname = 'workspace_id');
+begin
+  execute format(case when may_be_empty then 'update %1$I l set %2$I = null' else 'delete from %1$I l' end
+    || ' where l.%2$I is not null and (%3$s or %4$s)', t, col,
+    case when key_of(target) is null then 'false' else format('not exists (select from %I r where r.%I = l.%I)', target, key_of(target), col) end,
+    case when not have_workspaces then 'false' else format('exists (select from %I r where r.%I = l.%I and r.workspace_id <> l.workspace_id
+      and (%s) is not true)', target, coalesce(key_of(target), 'id'), col, elsewhere) end);
+end $$;
+
+create or replace procedure note_reference(t text, col text, target text, elsewhere text) language sql as $$
+  insert into internal.reference_columns values (t, col, target, elsewhere)
+  on conflict on constraint reference_columns_pkey do update set target = excluded.target, elsewhere = excluded.elsewhere
 $$;
 
 /* Columns whose ids mean nothing to this database, or people who may be gone by now. The checks ask about all others. */
-create or replace procedure unlinked(t text, variadic columns text[]) language plpgsql as $$
+create or replace procedure no_reference(t text, variadic columns text[]) language plpgsql as $$
 declare col text;
 begin
-  foreach col in array columns loop call note_link(t, col, null, null); end loop;
+  foreach col in array columns loop call note_reference(t, col, null, null); end loop;
 end $$;
 
 /* Lets a table name only records of its own workspace, or of the person: foreign keys look past the row rules, and
@@ -109,7 +127,7 @@ begin
         case when exists (select from pg_attribute where attrelid = there.attrelid and attname = 'user_id')
           then ' or r.workspace_id is null and r.user_id <> auth.uid()' end) end,
       l.elsewhere) as is_outside
-    from internal.links l
+    from internal.reference_columns l
     join pg_attribute a on a.attrelid = t::regclass and a.attname = l.col
     join pg_attribute here on here.attrelid = t::regclass and here.attname = 'workspace_id'
     join pg_attribute there on there.attrelid = l.target::regclass and there.attname = 'workspace_id'
@@ -327,6 +345,7 @@ begin
   call stamped_table(t);
   execute format('alter table %I add column if not exists %I uuid', t, actor);
   call workspace_columns(t, false);
+  call no_reference(t, actor);
   execute format('create or replace trigger stamp_actor before insert on %I for each row execute function stamp_actor(%L)', t, actor);
   call set_rule(t, 'select', format('%s or (workspace_id is null and %I = (select auth.uid()))', rows_of(module, 'view'), actor));
   call set_rule(t, 'insert', 'workspace_id is null or workspace_id in (select my_workspaces())');

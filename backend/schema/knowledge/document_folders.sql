@@ -8,3 +8,4 @@ create table if not exists document_folders (
 );
 call workspace_table('document_folders', 'knowledge');
 call reference('document_folders', 'parent_folder_id', 'document_folders', 'cascade');
+call no_reference('document_folders', 'owner_id');

@@ -10,3 +10,4 @@ create table if not exists kb_ingest_jobs (
   failed int
 );
 call workspace_table('kb_ingest_jobs', 'knowledge');
+call reference('kb_ingest_jobs', 'folder_id', 'document_folders');

@@ -16,6 +16,7 @@ call workspace_table('pages', 'knowledge');
 call allow_only('pages', 'is_restricted is not true or owner_id = (select auth.uid()) or created_by = (select auth.uid())');
 call reference('pages', 'parent_id', 'pages');
 call reference('pages', 'folder_id', 'knowledge_folders');
+call no_reference('pages', 'owner_id');
 call searchable('pages', 'page', 'title', condition => 'deleted_at is null');
 call second_name('hub_pages', 'pages');
 

@@ -20,3 +20,4 @@ create table if not exists equity_stakeholders (
 call workspace_table('equity_stakeholders', 'finance');
 call reference('equity_stakeholders', 'entity_id', 'equity_entities', 'cascade');
 call reference('equity_stakeholders', 'linked_employee_id', 'employees');
+call no_reference('equity_stakeholders', 'linked_user_id');

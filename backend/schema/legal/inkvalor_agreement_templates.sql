@@ -7,4 +7,5 @@ create table if not exists inkvalor_agreement_templates (
   content jsonb
 );
 call workspace_table('inkvalor_agreement_templates', 'esignature');
+call no_reference('inkvalor_agreement_templates', 'tenant_id');
 create or replace trigger stamp_tenant before insert or update on inkvalor_agreement_templates for each row execute function stamp_tenant();

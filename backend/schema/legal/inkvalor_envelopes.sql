@@ -30,6 +30,7 @@ create table if not exists inkvalor_envelopes (
   metadata jsonb
 );
 call workspace_table('inkvalor_envelopes', 'esignature');
+call no_reference('inkvalor_envelopes', 'tenant_id');
 create or replace trigger stamp_tenant before insert or update on inkvalor_envelopes for each row execute function stamp_tenant();
 call reference('inkvalor_envelopes', 'template_id', 'inkvalor_agreement_templates');
 call searchable('inkvalor_envelopes', 'envelope');

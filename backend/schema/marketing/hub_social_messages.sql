@@ -14,3 +14,4 @@ create table if not exists hub_social_messages (
   media_urls text[]
 );
 call workspace_table('hub_social_messages', 'support');
+call no_reference('hub_social_messages', 'author_user_id', 'kb_source_id');

@@ -22,4 +22,6 @@ create table if not exists hub_communication_logs (
 call workspace_table('hub_communication_logs', 'everyone');
 call authors_change('hub_communication_logs', 'crm');
 call reference('hub_communication_logs', 'contact_id', 'hub_contacts');
+call reference('hub_communication_logs', 'phone_number_id', 'phone_numbers');
+call no_reference('hub_communication_logs', 'kb_source_id');
 call second_name('communication_logs', 'hub_communication_logs');

@@ -17,6 +17,7 @@ call workspace_table('meetings', 'everyone');
 call authors_change('meetings', host => 'host_id');
 call reference('meetings', 'related_contact_id', 'hub_contacts');
 call reference('meetings', 'related_deal_id', 'hub_deals');
+call no_reference('meetings', 'host_id');
 create unique index if not exists meetings_once on meetings (meeting_code);
 call searchable('meetings', 'meeting', 'title');
 

@@ -6,5 +6,5 @@ create table if not exists announcement_comments (
 );
 call own_table('announcement_comments');
 call reference('announcement_comments', 'announcement_id', 'platform_announcements', 'cascade');
-call reference('announcement_comments', 'parent_id', 'announcement_comments', 'cascade');
+call reference('announcement_comments', 'parent_id', 'announcement_comments', 'cascade', elsewhere => 'true');
 call second_name('hub_announcement_comments', 'announcement_comments');

@@ -36,6 +36,7 @@ alter table platform_announcements
   alter column delivery_channels set default '{in_app}',
   alter column starts_at set default now();
 call platform_table('platform_announcements');
+call no_reference('platform_announcements', 'preview_user_id');
 -- What is unfinished, or meant for other workspaces, is nobody else's business.
 call set_rule('platform_announcements', 'select', $$(select is_operator()) or (not is_draft and not is_preview
   and (coalesce(cardinality(target_workspace_ids), 0) = 0 or target_workspace_ids && array(select my_workspaces())))$$);

@@ -42,4 +42,5 @@ call allow_also('employees', 'select', is_mine());
 call reference('employees', 'user_id', 'profiles');
 call reference('employees', 'entity_id', 'equity_entities', 'restrict');
 call reference('employees', 'reports_to', 'employees');
+call no_reference('employees', 'compensation_plan_id', 'super_fund_id');
 call searchable('employees', 'employee', 'legal_name', 'job_title');

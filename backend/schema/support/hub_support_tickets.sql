@@ -24,6 +24,7 @@ create table if not exists hub_support_tickets (
   attachments jsonb
 );
 call workspace_table('hub_support_tickets', 'support');
+call no_reference('hub_support_tickets', 'support_pipeline_id', 'support_pipeline_stage_id', 'ticket_group_id');
 -- A request about the product stands in the workspace of those who answer it; whoever made it follows it all the same.
 call allow_also('hub_support_tickets', 'select', 'created_by = (select auth.uid())');
 call allow_also('hub_support_tickets', 'insert', is_mine('created_by'));

@@ -12,3 +12,4 @@ create table if not exists websites (
 );
 call workspace_table('websites', 'website');
 call reference('websites', 'canvas_design_id', 'workspace_website_projects');
+call no_reference('websites', 'storefront_id');

@@ -55,6 +55,9 @@ call allow_only('hub_tasks', $$is_private is not true or created_by = (select au
   or assigned_to = (select auth.uid()) or approver_id = (select auth.uid()) or id in (select my_shared_tasks())
   or assigned_group_id in (select my_groups()) or approver_group_id in (select my_groups())$$);
 call reference('hub_tasks', 'assigned_to', 'profiles');
+call reference('hub_tasks', 'assigned_group_id', 'user_groups');
+call reference('hub_tasks', 'approver_group_id', 'user_groups');
+call no_reference('hub_tasks', 'approver_id', 'linked_campaign_id');
 call reference('hub_tasks', 'project_id', 'projects');
 call reference('hub_tasks', 'workflow_id', 'task_workflows');
 call reference('hub_tasks', 'workflow_status_id', 'task_workflow_statuses');

@@ -28,3 +28,4 @@ call workspace_table('hub_work_requests', 'everyone');
 call reference('hub_work_requests', 'request_type_id', 'hub_request_types');
 call reference('hub_work_requests', 'project_id', 'projects');
 call reference('hub_work_requests', 'contact_id', 'hub_contacts');
+call no_reference('hub_work_requests', 'assigned_reviewer_id', 'manager_id');

@@ -52,12 +52,12 @@ export type Link = { source: string; col: string }
 /** Columns that name a record which belongs to a workspace, as their row does. */
 export const findLinks = `
   with linked as (
-    select relation as source, col, target from internal.links where target is not null and elsewhere <> 'true'
+    select relation as source, col, target from internal.reference_columns where target is not null and elsewhere <> 'true'
     union
     select k.conrelid::regclass::text, a.attname, k.confrelid::regclass::text
     from pg_constraint k join pg_attribute a on a.attrelid = k.conrelid and a.attnum = any (k.conkey)
     where k.contype = 'f' and k.connamespace = 'public'::regnamespace and not exists (
-      select from internal.links where relation = k.conrelid::regclass::text and col = a.attname))
+      select from internal.reference_columns where relation = k.conrelid::regclass::text and col = a.attname))
   select source, col from linked
   where (select count(*) from pg_attribute where attrelid = source::regclass and attname in ('workspace_id', col)) = 2
     and exists (select from pg_attribute where attrelid = target::regclass and attname = 'workspace_id')

@@ -60,14 +60,11 @@ export async function sweep(database: Database): Promise<string[]> {
   return database.transaction(service, async (sql) => {
     const catalogue = await readCatalogue(sql)
     const tables = inOrder(catalogue)
-      console.log(w, Date.now() - t)
-      t = Date.now()
-    }
     const problems = await fill(sql, tables, catalogue)
     problems.push(...(await attacks.reachRows(sql, tables)))
     problems.push(...(await attacks.forgeLinks(sql, tables, links)))
     problems.push(...(await attacks.callProcedures(sql, tables, procedures)))
     for (const table of tables) problems.push(...(await attacks.compareLive(sql, database, table)))
-    return problems
+    return [...new Set(problems)]
   })
 }

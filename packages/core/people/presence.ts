@@ -1,3 +1,4 @@
+import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { backendClient } from '~/packages/db/backendClient'
 import { whenRealtime } from '~/packages/db/realtime'
 
@@ -10,7 +11,9 @@ const rooms = new Map<string, Room>()
 function openRoom(key: string, userId: string): Room {
   const room: Room = { close: () => undefined, present: new Set(), listeners: new Set() }
   room.close = whenRealtime(() => {
-    const channel = backendClient.channel(`presence:${key}`, { config: { private: true, presence: { key: userId } } })
+    const channel = backendClient.channel(`presence:${getCurrentWorkspaceId()}:${key}`, {
+      config: { private: true, presence: { key: userId } },
+    })
     const update = () => {
       room.present = new Set(Object.keys(channel.presenceState()))
       room.listeners.forEach((listener) => listener(new Set(room.present)))

@@ -12,24 +12,27 @@ export function usedFiles(content: string): string[] {
   return [...keys]
 }
 
-type Stored = { content: string | null; content_storage_key: string | null }
+type Project = { id: string; workspace_id: string }
+type Stored = Project & { content: string | null; content_storage_key: string | null }
 
 /** What a design holds, as text, for whoever was found to have a right to it. */
 export async function readContent(call: FunctionCall, designId: string) {
   const [stored] = await call.asService((sql) =>
     sql.query<Stored>(
-      `select coalesce(content, pages_json)::text as content, content_storage_key from workspace_design_projects where id = $1`,
+      `select id, workspace_id, coalesce(content, pages_json)::text as content, content_storage_key
+       from workspace_design_projects where id = $1`,
       [designId],
     ),
   )
   const key = stored?.content_storage_key
-  return { key, content: (key ? await readContentFile(call, key) : stored?.content) ?? '{}' }
+  return { key, content: (key ? await readContentFile(call, stored, key) : stored?.content) ?? '{}' }
 }
 
 type StoredFile = { version: string; size: number }
 
-/** Undefined for a file that does not exist. */
-export async function readContentFile({ asService, backend }: FunctionCall, key: string) {
+/** Undefined for a file that does not exist, or not in the folder of the project: the key in its row may name any file. */
+export async function readContentFile({ asService, backend }: FunctionCall, project: Project, key: string) {
+  if (!key.startsWith(`${project.workspace_id}/${project.id}/`)) return undefined
   const [file] = await asService((sql) =>
     sql.query<StoredFile>(
       `select version, (metadata ->> 'size')::int as size from storage.objects where bucket_id = 'design-content' and name = $1`,
@@ -41,7 +44,13 @@ export async function readContentFile({ asService, backend }: FunctionCall, key:
 
 /** The keys of files that content about to be saved names and the design so far does not. */
 export async function addedFiles(call: FunctionCall, designId: string, contentKey: string): Promise<string[]> {
-  const [former, next] = await Promise.all([readContent(call, designId), readContentFile(call, contentKey)])
+  const [project] = await call.asService((sql) =>
+    sql.query<Project>('select id, workspace_id from workspace_design_projects where id = $1', [designId]),
+  )
+  const [former, next] = await Promise.all([
+    readContent(call, designId),
+    project && readContentFile(call, project, contentKey),
+  ])
   const known = new Set(usedFiles(former.content))
   return usedFiles(next ?? '{}').filter((key) => !known.has(key))
 }

@@ -117,7 +117,7 @@ it('lets nobody give themselves a design of another workspace', async () => {
   const thief = (await newTeam('owner')).people.owner
   const { data: own } = await thief.client.from('workspaces').select('id').single().throwOnError()
   const grant = { workspace_id: own.id, design_id: designId, user_id: thief.userId, role: 'editor' }
-  await thief.client.from('canvas_design_collaborators').insert(grant).throwOnError()
+  expect((await thief.client.from('canvas_design_collaborators').insert(grant)).status).toBe(409)
   expect(await ask(thief, 'GET', `?id=${designId}`)).toMatchObject({ status: 404 })
   expect(await save(thief, designId)).toMatchObject({ status: 403 })
 })

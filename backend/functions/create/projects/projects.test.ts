@@ -183,7 +183,6 @@ it('tells a stranger whose a design is, and no more', async () => {
   const look = (which: string) => fetch(`${process.env.TEST_BACKEND}/functions/v1/project-lookup?id=${which}`)
   expect(await (await look(id)).json()).toEqual({
     workspace_id: team.workspaceId,
-    workspace_name: 'Test kiln',
     created_by: team.people.owner.userId,
   })
   expect((await look(crypto.randomUUID())).status).toBe(404)

@@ -21,7 +21,7 @@ export async function readProject(
     return { ...found, ...rights }
   })
   if (!project.content_storage_key) return project
-  const content = await readContentFile(call, project.content_storage_key)
+  const content = await readContentFile(call, project, project.content_storage_key)
   // Answered without its content it would open empty, and the next save would make it so.
   if (!content) throw new FunctionProblem(500, 'The content of this project is missing')
   const row = JSON.stringify({ ...project, content: undefined, pages_json: undefined })

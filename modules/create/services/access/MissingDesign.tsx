@@ -24,9 +24,7 @@ export function MissingDesign({ designId }: { designId: string }) {
           <EmptyState
             icon={Lock}
             title={t('access.denied', "You don't have access")}
-            text={t('access.whose', 'This design belongs to {{workspace}}. Somebody there can share it with you.', {
-              workspace: found.workspace_name,
-            })}
+            text={t('access.whose', 'This design belongs to another workspace. Somebody there can share it with you.')}
             actions={back}
           />
         ) : (

@@ -3,7 +3,7 @@ import { backendKey, functionsAddress } from '~/packages/db/backendSettings'
 import { applyRegionHeader } from '~/packages/db/routingRegion'
 
 /** Whose a project is; `project-lookup` tells no more to those who may not open it. */
-export type ProjectOwner = { workspace_id: string | null; workspace_name?: string | null; created_by: string | null }
+export type ProjectOwner = { workspace_id: string | null; created_by: string | null }
 
 /** Null for a project that does not exist. */
 export async function lookUpProject(id: string, signal?: AbortSignal): Promise<ProjectOwner | null> {
