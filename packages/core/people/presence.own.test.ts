@@ -1,20 +1,21 @@
 import { beforeAll, expect, it, vi } from 'vitest'
-import { halden } from '~/backend/server/samples/sample'
 import { backendClient } from '~/packages/db/backendClient'
 import { setOmnarSession } from '~/packages/db/sessionStore'
 import { member } from '~/tools/testPeople'
 import { subscribePresence } from './presence'
 
 const place = crypto.randomUUID()
+let workspace = ''
 const password = process.env.SAMPLE_PASSWORD ?? ''
 beforeAll(async () => {
   const { data } = await backendClient.auth.signInWithPassword({ email: 'aiko@halden.example', password })
-  setOmnarSession({ user_id: 'aiko', omnar_access_token: data.session!.access_token, tenant_id: halden })
+  workspace = data.user!.app_metadata.tenant_id
+  setOmnarSession({ user_id: 'aiko', omnar_access_token: data.session!.access_token, tenant_id: workspace })
 })
 
 it('tells several parts of a page who is there, over one channel that ends with the last of them', async () => {
   const jonas = await member('jonas')
-  const his = jonas.channel(`presence:${halden}:${place}`, { config: { private: true, presence: { key: 'jonas' } } })
+  const his = jonas.channel(`presence:${workspace}:${place}`, { config: { private: true, presence: { key: 'jonas' } } })
   const first = vi.fn()
   const second = vi.fn()
   const one = subscribePresence(place, 'aiko', first)
