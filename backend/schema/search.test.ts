@@ -28,17 +28,49 @@ it.each<['owner' | 'viewer', string, string[]]>([
   [
     'owner',
     'nord',
-    ['Nordhem Living', 'Galleri Nordlys', 'Retail launch', 'Vases', 'INV-7', 'Nordic salaries', 'Nord side shelves'],
+    ['Nordhem Living', 'Galleri Nordlys', 'Nordic salaries', 'Nord side shelves', 'Retail launch', 'Vases', 'INV-7'],
   ],
-  ['viewer', 'nord', ['Nordhem Living', 'Galleri Nordlys', 'Retail launch', 'Vases', 'Nord side shelves']],
+  ['viewer', 'nord', ['Nordhem Living', 'Galleri Nordlys', 'Nord side shelves', 'Retail launch', 'Vases']],
   ['viewer', 'nor liv', ['Nordhem Living', 'Retail launch']],
-  ['viewer', 'n', ['Nordhem Living', 'Galleri Nordlys', 'Retail launch', 'Vases', 'Nord side shelves']],
+  ['viewer', 'n', ['Nordhem Living', 'Galleri Nordlys', 'Nord side shelves', 'Retail launch', 'Vases']],
   ['viewer', '0%', ['Fire the kiln, 100%']],
   ['viewer', ' ', []],
 ])('finds for %s by "%s" what they may see', async (who, p_query, names) => {
   const ask = { p_workspace_id: team.workspaceId, p_query }
   const { data } = await team.people[who].client.rpc('search_workspace', ask).throwOnError()
   expect(data.map((found) => (found as { name: string }).name)).toEqual(names)
+})
+
+it('follows each change of a record, one by one and many at once', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const find = async (p_query: string) => {
+    const { data } = await client.rpc('search_workspace', { p_workspace_id: workspace_id, p_query }).throwOnError()
+    return data.map((found) => (found as { name: string }).name).toSorted()
+  }
+  const names = ['Blue bowl', 'Blue cup', 'Blue jar']
+  const projects = names.map((name) => ({ id: crypto.randomUUID(), workspace_id, name }))
+  await client.from('projects').insert(projects).throwOnError()
+  const company = { id: crypto.randomUUID(), workspace_id, name: 'Havn' }
+  await client.from('hub_companies').insert(company).throwOnError()
+  const deal = { id: crypto.randomUUID(), workspace_id, name: 'Opening' }
+  await client.from('hub_deals').insert(deal).throwOnError()
+  expect([await find('blue'), await find('havn')]).toEqual([names, ['Havn']])
+
+  await client.from('projects').update({ name: 'Green' }).eq('id', projects[0]!.id).throwOnError()
+  await client
+    .from('projects')
+    .update({ deleted_at: new Date().toISOString() })
+    .eq('id', projects[1]!.id)
+    .throwOnError()
+  await client.from('hub_deals').update({ company_id: company.id }).eq('id', deal.id).throwOnError()
+  expect([await find('blue'), await find('green'), await find('havn')]).toEqual([
+    ['Blue jar'],
+    ['Green'],
+    ['Havn', 'Opening'],
+  ])
+  await client.from('projects').delete().eq('workspace_id', workspace_id).throwOnError()
+  expect(await find('green')).toEqual([])
 })
 
 it('finds nothing for a stranger', async () => {

@@ -1,4 +1,4 @@
--- Search over the records of a workspace. A table joins with one call in its own file:
+-- Search over the records of a workspace. A table joins with one call in its own file, after its references:
 --   call searchable('hub_deals', 'deal', 'name', 'stage', found_by => '{company_id}');
 create extension if not exists pg_trgm;
 create schema if not exists internal;
@@ -12,6 +12,24 @@ create table if not exists internal.searchable (
   condition text not null,
   found_by text[] not null
 );
+/* The tables to which the columns `found_by` lead. */
+alter table internal.searchable add column if not exists targets text[];
+
+/* The names of all records that can be found, kept by triggers. A search asks this one table, whatever number of kinds
+   there are, and then the rules of the kinds in which it found something. */
+create table if not exists internal.search_entries (
+  kind text not null,
+  id uuid not null,
+  workspace_id uuid not null,
+  name text not null,
+  created_at timestamptz not null,
+  linked uuid[] not null,
+  primary key (id, kind)
+);
+create index if not exists search_entries_name on internal.search_entries using gin (name gin_trgm_ops) with (fastupdate = off);
+create index if not exists search_entries_linked on internal.search_entries using gin (linked) with (fastupdate = off);
+create index if not exists search_entries_workspace on internal.search_entries (workspace_id, created_at desc);
+create index if not exists search_entries_kind on internal.search_entries (kind);
 
 /* A text within which the signs of patterns mean themselves. */
 create or replace function literal_pattern(words text) returns text language sql immutable as $$
@@ -23,86 +41,129 @@ $$;
 create or replace procedure searchable(
   t text, kind text, name text default 'name', detail text default 'null', condition text default 'true', found_by text[] default '{}'
 ) language plpgsql as $$
+declare
+  before internal.searchable := (select o from internal.searchable o where o.kind = searchable.kind);
+  s internal.searchable := row(kind, t, name, detail, condition, found_by, array(
+    select confrelid::regclass::text from pg_constraint where conrelid = t::regclass and conname = any (
+      select t || '_' || col || '_fkey' from unnest(found_by) col)));
+  -- What an entry is made of.
+  shown text := (select string_agg(format('%%1$s.%I', attname), ', ') from pg_attribute
+    where attrelid = t::regclass and attnum > 0 and not attisdropped
+      and (attname = any (found_by || array[name, 'workspace_id']) or condition ~ ('\m' || attname || '\M')));
 begin
   execute format('create index if not exists %I on %I using gin (%I gin_trgm_ops) with (fastupdate = off)', t || '_search', t, name);
-  insert into internal.searchable values (kind, t, name, detail, condition, found_by)
-  on conflict on constraint searchable_pkey do update set
-    source = excluded.source, name = excluded.name, detail = excluded.detail, condition = excluded.condition, found_by = excluded.found_by;
-end $$;
-
-/* Ids of the records that fit: those whose names begin like this, then those with the words in their names, then those
-   found by others, in the order of these; each from the newest. It looks past the row rules, because the index on names
-   can't serve below them: only search_workspace may call it, which asks the rules about each id. */
-create or replace function internal.records_like(s internal.searchable, workspace uuid, patterns text[], most int) returns uuid[]
-language plpgsql stable security definer set search_path = public as $$
-declare
-  found uuid[];
-  linked uuid[];
-  col text;
-  target internal.searchable;
-  beginning text := ltrim(patterns[1], '%');
-begin
-  -- What many records have in their names stands among the newest ones, what few have is in the index.
-  execute format($q$select array(select id from (
-      select id, created_at, %1$I as name from %2$I where workspace_id = $1 and %3$s order by created_at desc limit 1000
-    ) newest where name ilike any ($2) order by name ilike $4 desc, created_at desc limit $3)$q$, s.name, s.source, s.condition)
-    into found using workspace, patterns, most, beginning;
-  if cardinality(found) < most then
-    execute format($q$select array(select id from %2$I where workspace_id = $1 and %1$I ilike any ($2) and %3$s
-        order by %1$I ilike $4 desc, created_at desc limit $3)$q$, s.name, s.source, s.condition)
-      into found using workspace, patterns, most, beginning;
+  delete from internal.searchable o where o.kind = searchable.kind;
+  insert into internal.searchable select s.*;
+  execute format('create or replace trigger %I after insert on %I referencing new table as changed
+    for each statement execute function internal.keep_entries(%L)', 'search_new_' || kind, t, kind);
+  execute format('create or replace trigger %I after delete on %I referencing old table as changed
+    for each statement execute function internal.keep_entries(%L)', 'search_old_' || kind, t, kind);
+  execute format('create or replace trigger %I after update on %I for each row when (row(%s) is distinct from row(%s))
+    execute function internal.keep_entry(%L)', 'search_changed_' || kind, t, format(shown, 'old'), format(shown, 'new'), kind);
+  if before is distinct from s or not exists (select from internal.search_entries e where e.kind = searchable.kind) then
+    delete from internal.search_entries e where e.kind = searchable.kind;
+    execute internal.new_entries(s, format('%I', t));
   end if;
-  foreach col in array s.found_by loop
-    exit when cardinality(found) >= most;
-    select o.* into target from internal.searchable o join pg_constraint k on k.confrelid = o.source::regclass
-    where k.conname = s.source || '_' || col || '_fkey';
-    if target.kind is null then continue; end if;
-    target.found_by := '{}';
-    execute format('select array(select id from %I where %I = any ($1) and %s order by array_position($1, %2$I), created_at desc limit $2)',
-        s.source, col, s.condition)
-      into linked using internal.records_like(target, workspace, patterns, 20), most;
-    found := found || array(select l from unnest(linked) l where l <> all (found));
-  end loop;
-  return found;
 end $$;
 
-/* Up to `p_limit` records of each kind that the caller may see, by name first, then by the records they belong to. */
+/* The statement that enters the rows of `rows`. */
+create or replace function internal.new_entries(s internal.searchable, rows text) returns text language sql immutable as $$
+  select format('insert into internal.search_entries (kind, id, workspace_id, name, created_at, linked)
+    select %1$L, id, workspace_id, lower(%2$I), created_at, array_remove(array[%3$s]::uuid[], null) from %4$s
+    where workspace_id is not null and %2$I is not null and (%5$s)', s.kind, s.name, array_to_string(s.found_by, ', '), rows, s.condition)
+$$;
+
+create or replace function internal.keep_entries() returns trigger language plpgsql security definer set search_path = public as $$
+declare s internal.searchable := (select o from internal.searchable o where kind = tg_argv[0]);
+begin
+  if tg_op = 'INSERT' then execute internal.new_entries(s, 'changed');
+  else delete from internal.search_entries where kind = s.kind and id in (select id from changed);
+  end if;
+  return null;
+end $$;
+
+create or replace function internal.keep_entry() returns trigger language plpgsql security definer set search_path = public as $$
+declare s internal.searchable := (select o from internal.searchable o where kind = tg_argv[0]);
+begin
+  delete from internal.search_entries where kind = s.kind and id = new.id;
+  execute internal.new_entries(s, format('(select * from %I where id = $1) r', s.source)) using new.id;
+  return null;
+end $$;
+
+/* Ids of the records that fit, up to `most` of each kind: those whose names begin like this, then those with the words in
+   their names, then those found by others, in the order of these; each from the newest. So come the kinds, too. It looks past the row rules: only
+   search_workspace may call it, which asks the rules about each id. */
+create or replace function internal.records_like(workspace uuid, words text, most int) returns table (kind text, ids uuid[])
+language sql stable security definer set search_path = public as $$
+  with named as materialized (
+    select kind, (array_agg(id order by begins desc, created_at desc))[1:most] as ids, bool_or(begins) as begins
+    from (
+      select kind, id, created_at, name like words || '%' as begins from internal.search_entries
+      -- One or two letters are looked for where a word begins: the index knows nothing shorter inside of one.
+      where workspace_id = workspace
+        and name like any (case when length(words) > 2 then array['%' || words || '%'] else array[words || '%', '% ' || words || '%'] end)
+      -- What more records than these have in their names, nobody looks for by it.
+      order by created_at desc limit 10000
+    ) newest group by kind
+  ), linking as materialized (
+    select id, row_number() over (order by kind, place) as place
+    from named join internal.searchable s using (kind) cross join unnest(ids[1:20]) with ordinality best (id, place)
+    where s.source in (select unnest(targets) from internal.searchable)
+  ), linked as (
+    select kind, array_agg(id order by place, created_at desc) as ids
+    from (
+      select e.kind, e.id, e.created_at, (select min(place) from linking where linking.id = any (e.linked)) as place
+      from internal.search_entries e
+      where workspace_id = workspace and e.linked && (select array_agg(id) from linking)
+    ) found group by kind
+  )
+  select kind, (n.ids || array(select id from unnest(l.ids) with ordinality r (id, place) where id <> all (coalesce(n.ids, '{}')) order by place))[1:most]
+  from named n full join linked l using (kind) order by begins desc nulls last, kind
+$$;
+
+/* Up to `p_limit` records of each kind that the caller may see, by name first, then by the records they belong to. Nobody
+   reads more than some two hundred: further kinds wait for another letter. */
 create or replace function search_workspace(p_workspace_id uuid, p_query text, p_limit int default 8)
 returns table (kind text, id uuid, name text, detail text, created_at timestamptz)
 language plpgsql stable as $$
 declare
-  words text := replace(literal_pattern(btrim(p_query)), ' ', '%');
-  -- One or two letters are looked for where a word begins: the index knows nothing shorter inside of one.
-  patterns text[] := case when length(words) > 2 then array['%' || words || '%'] else array[words || '%', '% ' || words || '%'] end;
-  s internal.searchable;
-  asked uuid[];
-  ids uuid[];
+  words text := replace(literal_pattern(lower(btrim(p_query))), ' ', '%');
+  most int := least(p_limit, 50);
+  s record;
+  ask text;
+  asked int;
+  next int;
   shown int;
   wanted int;
-  most int;
   sees_any boolean;
+  count int := 0;
 begin
-  if words = '' then return; end if;
-  for s in select * from internal.searchable order by searchable.kind loop
-    asked := '{}';
-    wanted := least(p_limit, 50);
-    -- Where the rules keep most of the first ones back, it looks once more, further.
-    foreach most in array array[40, 5000] loop
-      ids := internal.records_like(s, p_workspace_id, patterns, most);
-      return query execute format($q$select %L, r.id, r.%I::text, (%s)::text, r.created_at
-          from unnest($1) with ordinality as found (id, place) join %I r on r.id = found.id
-          where found.id <> all ($2) order by found.place limit $3$q$, s.kind, s.name, s.detail, s.source)
-        using ids, asked, wanted;
+  if words = '' or p_workspace_id not in (select my_workspaces()) then return; end if;
+  for s in
+    select o.*, l.ids from internal.records_like(p_workspace_id, words, 51) l join internal.searchable o on o.kind = l.kind
+  loop
+    ask := format('select %L, r.id, r.%I::text, (%s)::text, r.created_at from %I r where r.id = any ($1)
+      order by array_position($1, r.id) limit $2', s.kind, s.name, s.detail, s.source);
+    asked := 0;
+    wanted := most;
+    -- Where the rules keep the first ones back, it looks further.
+    foreach next in array array[most, 50, 5000] loop
+      if next = 5000 then
+        select l.ids into s.ids from internal.records_like(p_workspace_id, words, next) l where l.kind = s.kind;
+      end if;
+      return query execute ask using s.ids[asked + 1:next], wanted;
       get diagnostics shown = row_count;
-      exit when shown = wanted or cardinality(ids) < most;
+      wanted := wanted - shown;
+      count := count + shown;
+      exit when wanted = 0 or cardinality(s.ids) <= next;
       -- Whoever may see nothing of this kind at all needs no second look.
-      if shown = 0 then
+      if wanted = most then
         execute format('select exists (select from %I where workspace_id = $1)', s.source) into sees_any using p_workspace_id;
         exit when not sees_any;
       end if;
-      asked := ids;
-      wanted := wanted - shown;
+      asked := next;
     end loop;
+    exit when count >= 200;
   end loop;
 end $$;
 grant select on internal.searchable to authenticated;
