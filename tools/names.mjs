@@ -12,6 +12,7 @@ const schemaNames = {
     /^(?:create (?:or replace )?(?:table|view)(?: if not exists)? |call (?:project_table|second_name)\(')([\w.]+)/gm,
   'database function': /^create (?:or replace )?(?:function|procedure) ([\w.]+)/gm,
   'kind of record in the search': /^call (?:searchable|project_table)\('\w+', '(\w+)'/gm,
+  'kind of link': /^call linked\('\w+', '(\w+)'/gm,
 }
 const featureNames = {
   address: /\b(?:path: |const href = )'([^']+)'/g,
