@@ -56,7 +56,6 @@ export default nestTexts({
   'myWork.nobody': 'ingen',
   'myWork.dueDay': 'Frist',
   'myWork.dueOf': 'Frist for {{title}}: {{day}}',
-  'myWork.none': 'ingen',
   'myWork.addDay': 'Legg til dag',
   'myWork.overdue': 'Forsinket',
   'myWork.today': 'I dag',

@@ -8,7 +8,7 @@ type Props = {
   drawLink?: (href: string, words: ReactNode) => ReactNode | undefined
 }
 
-const link = 'text-primary-text underline-offset-2 hover:underline'
+const link = 'text-primary-text underline underline-offset-2'
 
 /** Links lead into the application or to the web; whatever else an address may do stays plain text. */
 function usualLink(href: string, words: ReactNode): ReactNode {

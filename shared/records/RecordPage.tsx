@@ -98,9 +98,10 @@ export function RecordPage({
           {progress}
           {bar}
         </header>
-        <div className="scroll-region">
+        {/* A long history may hold nothing else that takes the focus, and is scrolled by keys all the same. */}
+        <section {...{ tabIndex: 0 }} aria-label={title} className="ring-inset-focus scroll-region">
           {tab ?? <div className="mx-auto max-w-read px-4 py-5 md:px-6">{children}</div>}
-        </div>
+        </section>
       </main>
       {hasSide ? (
         <aside

@@ -44,14 +44,13 @@ export function Avatar({ name, url, size = 28, shape = 'round', isWhole = false,
   }
   return (
     <span
+      data-initials={initialsOf(name) || '?'}
       {...(isAlone ? { role: 'img', 'aria-label': name, title: name } : { 'aria-hidden': true })}
       className={classes(
-        'inline-flex items-center justify-center font-semibold select-none',
+        'initials inline-flex items-center justify-center font-semibold select-none',
         shapeAndSize,
         toneClasses[toneOfName(name)].soft,
       )}
-    >
-      {initialsOf(name) || '?'}
-    </span>
+    ></span>
   )
 }

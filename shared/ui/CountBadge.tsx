@@ -10,7 +10,9 @@ export function CountBadge({ count, isUnread = false }: Props) {
   const { i18n } = useTranslation()
   if (!isUnread)
     return (
-      <span className="tnum text-xs font-normal text-subtle-foreground">{count.toLocaleString(i18n.language)}</span>
+      <span className="tnum text-xs font-normal text-subtle-foreground in-aria-pressed:text-current">
+        {count.toLocaleString(i18n.language)}
+      </span>
     )
   if (count === 0) return null
   return (

@@ -10,15 +10,14 @@ export function InitialsChip({ name, size = 'sm' }: Props) {
   return (
     <Tooltip text={name} side="top">
       <span
+        data-initials={initialsOf(name) || '?'}
         {...{ role: 'img', 'aria-label': name }}
         className={classes(
-          'inline-flex shrink-0 items-center justify-center border border-current/15 font-semibold select-none',
+          'initials inline-flex shrink-0 items-center justify-center border border-current/15 font-semibold select-none',
           size === 'sm' ? 'size-6 rounded-sm text-2xs' : 'size-9 rounded-md text-base',
           toneClasses[toneOfName(name)].soft,
         )}
-      >
-        {initialsOf(name) || '?'}
-      </span>
+      ></span>
     </Tooltip>
   )
 }

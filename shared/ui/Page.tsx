@@ -17,7 +17,7 @@ type Props = {
   children: ReactNode
 }
 
-const widths = { full: '', form: 'mx-auto max-w-form', page: 'mx-auto max-w-page' }
+const widths = { full: '', form: 'mx-auto max-w-form', page: 'max-w-page' }
 
 export function Page({ title, ground = 'paper', actions, width = 'full', scrolls = true, children }: Props) {
   usePageTitle(title)

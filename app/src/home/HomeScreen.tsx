@@ -32,7 +32,7 @@ export function HomeScreen() {
 
   return (
     <main className="min-h-0 min-w-0 flex-1 overflow-y-auto bg-background">
-      <div className="mx-auto max-w-page px-4 py-6 md:px-8 md:py-9">
+      <div className="max-w-page px-4 py-6 md:px-6 md:py-9">
         <div className="grid gap-x-10 gap-y-6 xl:grid-cols-[1fr_352px]">
           <div className="min-w-0">
             <div className="flex items-center gap-2">

@@ -14,7 +14,7 @@ export function HelpAnswer({ text, onGuide }: Props) {
           <button
             type="button"
             onClick={() => onGuide(articleId)}
-            className="text-start text-primary-text underline-offset-2 hover:underline"
+            className="text-start text-primary-text underline underline-offset-2"
           >
             {words}
           </button>

@@ -26,7 +26,12 @@ export function MeetingView({ meeting, onClose }: { meeting: Meeting; onClose: (
           <Line icon={MapPin}>
             {location}
             {join && (
-              <a href={join} target="_blank" rel="noopener noreferrer" className="text-primary-text hover:underline">
+              <a
+                href={join}
+                target="_blank"
+                rel="noopener noreferrer"
+                className="text-primary-text underline underline-offset-2"
+              >
                 {t('meetings.join', 'Join the call')}
               </a>
             )}

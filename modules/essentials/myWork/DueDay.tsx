@@ -24,6 +24,8 @@ export function DueDay({ task, words, onChange }: Props) {
   const [isOpen, setOpen] = useState(false)
   const urgency = getTaskUrgency(task, { t, language: i18n.language, now: useNow() })
   const shown = words ?? urgency.label
+  const visible = shown || t('myWork.addDay', 'Add day')
+  const spoken = [visible, urgency.fullLabel].filter((part, index, all) => part && all.indexOf(part) === index)
   const look = classes(
     'tnum flex items-center gap-1 text-xs whitespace-nowrap',
     words ? 'text-muted-foreground' : urgency.className,
@@ -41,14 +43,14 @@ export function DueDay({ task, words, onChange }: Props) {
           aria-expanded={isOpen}
           aria-label={t('myWork.dueOf', 'Due day of {{title}}: {{day}}', {
             title: task.title,
-            day: urgency.fullLabel || t('myWork.none', 'none'),
+            day: spoken.join(', '),
           })}
           title={urgency.fullLabel || undefined}
           onClick={() => setOpen(!isOpen)}
           className={classes('touch-target relative -mx-1.5 h-7 rounded-sm px-1.5 hover:bg-hover', look)}
         >
           {urgency.strongAlert && !words && <CircleAlert size={14} className="shrink-0" aria-hidden />}
-          {shown || <span className="text-subtle-foreground">{t('myWork.addDay', 'Add day')}</span>}
+          <span className={shown ? undefined : 'text-subtle-foreground'}>{visible}</span>
         </button>
       }
     >
