@@ -1,7 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { expect, test, type Page } from '@playwright/test'
-import { sections } from '~/shared/nav/sections'
 import { signIn } from './signIn'
 
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
@@ -16,31 +15,45 @@ async function barriers(page: Page): Promise<string[]> {
   })
   return violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
-    .flatMap(({ id, nodes }) => nodes.map(({ target, failureSummary }) => `${id}: ${target.join(' ')} ${failureSummary}`))
+    .flatMap(({ id, nodes }) =>
+      nodes.map(({ target, failureSummary }) => `${id}: ${target.join(' ')} ${failureSummary}`),
+    )
 }
 
-/** All places of a section, as a phone lists them. */
-async function pagesOf(page: Page, section: string): Promise<string[]> {
+/** Every place in the navigation, as phones list them. */
+async function allPages(page: Page): Promise<string[]> {
   await page.setViewportSize({ width: 390, height: 844 })
   await signIn(page)
   await page.getByRole('button', { name: 'More' }).click()
-  const more = page.getByRole('dialog', { name: 'More' })
-  await more.getByText(section, { exact: true }).first().waitFor()
-  const found = await more.locator('details', { has: page.getByText(section, { exact: true }) }).locator('a').evaluateAll((links) => links.map((link) => link.getAttribute('href') ?? ''))
+  const places = page.getByRole('dialog', { name: 'More' }).locator('details a')
+  await places.first().waitFor({ state: 'attached' })
+  const addresses = await places.evaluateAll((links) => links.map((link) => link.getAttribute('href') ?? ''))
   await page.setViewportSize({ width: 1440, height: 900 })
-  return found
+  return addresses
 }
 
-for (const { label } of sections) {
-  test(`everybody can use the pages of ${label.english}, light and dark`, async ({ page }) => {
+/** Colours that still change would be taken for the wrong ones. */
+async function paint(page: Page, colorScheme: 'light' | 'dark') {
+  await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' })
+  await page.locator(colorScheme === 'dark' ? 'html.dark' : 'html:not(.dark)').waitFor({ state: 'attached' })
+  await page.evaluate(async () => {
+    await new Promise(requestAnimationFrame)
+    const changes = document.getAnimations().filter((animation) => animation instanceof CSSTransition)
+    await Promise.allSettled(changes.map(({ finished }) => finished))
+  })
+}
+
+// New pages take part by being there; in four groups, so that they are walked at the same time.
+for (const group of [0, 1, 2, 3]) {
+  test(`nobody is kept from using a page, light or dark (${group + 1} of 4)`, async ({ page }) => {
     test.setTimeout(120_000)
-    await page.emulateMedia({ reducedMotion: 'reduce' })
-    for (const address of await pagesOf(page, label.english)) {
+    const addresses = await allPages(page)
+    for (const address of addresses.filter((_, index) => index % 4 === group)) {
       await page.goto(address)
       await page.waitForLoadState('networkidle')
       await page.evaluate(axe)
       for (const colorScheme of ['light', 'dark'] as const) {
-        await page.emulateMedia({ colorScheme })
+        await paint(page, colorScheme)
         expect.soft(await barriers(page), `${address}, ${colorScheme}`).toEqual([])
       }
     }

@@ -12,6 +12,8 @@ test('an invoice is written from any page, and stands first in the list with its
   await page.getByLabel('Quantity').fill('12')
   await page.getByLabel('Price').fill('41')
   await page.getByRole('button', { name: 'Save draft' }).click()
+  await expect(page).toHaveURL('/settings/offline')
+  await page.getByRole('button', { name: 'Show', exact: true }).click()
   const invoice = page.getByRole('row').nth(1)
   await expect(invoice).toContainText('€615.00')
   await expect(invoice).toContainText(/INV-\d{5}/)

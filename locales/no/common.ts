@@ -294,6 +294,8 @@ export default nestTexts({
   clearSearch: 'Tøm søket',
   searchFailed: 'Søket virket ikke. Skriv for å prøve igjen.',
   nothingMatches: 'Ingen treff',
+  show: 'Vis',
+  recordCreated: '{{kind}} er opprettet',
   nothingChosen: 'Ingenting er valgt: «{{name}}» ble ikke funnet',
   discardFilled: 'Forkaste det du har fylt ut?',
   keepEditing: 'Fortsett å redigere',

@@ -54,6 +54,14 @@ export type CreateEntry = Guard & {
   icon: LucideIcon
   /** The page on which it is made, ready to type. */
   href: string
+  /** The same without leaving the page that one is on. */
+  dialog?: () => Promise<ComponentType<NewRecordProps>>
+}
+
+export type NewRecordProps = {
+  onClose: () => void
+  /** After each record, as another one may follow. */
+  onCreated?: () => void
 }
 
 /** A square on Home that opens an app. */

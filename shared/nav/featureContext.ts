@@ -1,11 +1,21 @@
 import { createContext, useContext, type ComponentType } from 'react'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import type { Feature, FeaturePart, FeatureRoute, NavigationEntry, PartProps } from './feature'
+import type {
+  CreateEntry,
+  Feature,
+  FeaturePart,
+  FeatureRoute,
+  NavigationEntry,
+  NewRecordProps,
+  PartProps,
+} from './feature'
 
 /** An entry of the navigation whose count can be drawn. */
 export type OfferedEntry = NavigationEntry & { Count?: ComponentType }
 export type OfferedPart = FeaturePart & { Part: ComponentType<PartProps> }
-export type Offers = Omit<Required<Feature>, 'navigation' | 'parts'> & {
+export type OfferedCreateEntry = CreateEntry & { Dialog?: ComponentType<NewRecordProps> }
+export type Offers = Omit<Required<Feature>, 'navigation' | 'parts' | 'create'> & {
+  create: OfferedCreateEntry[]
   navigation: OfferedEntry[]
   parts: OfferedPart[]
   /** Load the code of the pages that can be used without a connection. */
@@ -22,7 +32,10 @@ export function offersOf(features: Feature[]): Offers {
       Count: entry.count && lazyPart(entry.count),
     })),
     actions: features.flatMap((feature) => feature.actions ?? []),
-    create: inOrder(features.flatMap((feature) => feature.create ?? [])),
+    create: inOrder(features.flatMap((feature) => feature.create ?? [])).map((entry) => ({
+      ...entry,
+      Dialog: entry.dialog && lazyPart(entry.dialog),
+    })),
     tiles: inOrder(features.flatMap((feature) => feature.tiles ?? [])),
     records: features.flatMap((feature) => feature.records ?? []),
     live: features.flatMap((feature) => feature.live ?? []),

@@ -12,6 +12,7 @@ import { prepareMenus } from '~/shared/ui/DropdownMenu'
 import { prepareToasts } from '~/shared/ui/showToast'
 import { useKept } from '~/shared/ui/useKept'
 import { NavigationProgressBar } from './NavigationProgressBar'
+import { NewRecord } from './NewRecord'
 import { PaletteHost, preparePalette } from './PaletteHost'
 
 const GlobalCatchUpSheet = lazyPart(() => import('./GlobalCatchUpSheet').then((file) => file.GlobalCatchUpSheet))
@@ -27,6 +28,7 @@ export function Companions() {
       <NavigationProgressBar />
       <Outlet />
       <CatchUp />
+      <NewRecord />
       <PaletteHost />
       {isPainted && <FeatureParts place="listener" recordId={workspaceId} isQuiet />}
     </SiteDownGate>

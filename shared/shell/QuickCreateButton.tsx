@@ -1,10 +1,10 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
 import { localText, readJson } from '~/packages/db/textStore'
-import { useFeatures } from '~/shared/nav/featureContext'
+import { useFeatures, type OfferedCreateEntry } from '~/shared/nav/featureContext'
 import { isNavItemVisible } from '~/shared/nav/navItems'
+import { useBeginRecord } from '~/shared/nav/newRecord'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -16,7 +16,7 @@ const lastUsedKey = 'zorvex:last_created'
 export function QuickCreateButton() {
   const { t } = useTranslation('common')
   const [isOpen, setOpen] = useState(false)
-  const navigate = useNavigate()
+  const begin = useBeginRecord()
   const { create } = useFeatures()
   const visibility = useNavVisibility()
   const [lastUsed, setLastUsed] = useState(() => readJson<string[]>(localText.get(lastUsedKey)) ?? [])
@@ -24,16 +24,17 @@ export function QuickCreateButton() {
   const recent = lastUsed.flatMap((href) => allowed.filter((entry) => entry.href === href))
   const rest = allowed.filter((entry) => !recent.includes(entry))
 
-  const start = (href: string) => {
+  const start = (entry: OfferedCreateEntry) => {
+    const { href } = entry
     const used = [href, ...lastUsed.filter((other) => other !== href)].slice(0, 3)
     setLastUsed(used)
     localText.set(lastUsedKey, JSON.stringify(used))
-    void navigate(href)
+    begin(entry)
   }
-  const item = ({ href, icon, label }: (typeof create)[number]) => ({
-    label: t(label.key, label.english),
-    icon,
-    onSelect: () => start(href),
+  const item = (entry: OfferedCreateEntry) => ({
+    label: t(entry.label.key, entry.label.english),
+    icon: entry.icon,
+    onSelect: () => start(entry),
   })
   useShortcut('C', () => setOpen(allowed.length > 0))
 

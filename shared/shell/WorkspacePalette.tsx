@@ -5,6 +5,7 @@ import { useNavigate } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { isNavItemVisible } from '~/shared/nav/navItems'
+import { useBeginRecord } from '~/shared/nav/newRecord'
 import { currentPageActions } from '~/shared/nav/pageActions'
 import { recentRecords, type RecentRecord } from '~/shared/nav/recentRecords'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
@@ -101,6 +102,7 @@ function useSettled(text: string): string {
 function useActions(): Found[] {
   const { t } = useTranslation()
   const { actions, create } = useFeatures()
+  const begin = useBeginRecord()
   const visibility = useNavVisibility()
   const [pageActions] = useState(currentPageActions)
   return [
@@ -122,11 +124,11 @@ function useActions(): Found[] {
       })),
     ...create
       .filter((entry) => isNavItemVisible(entry, visibility))
-      .map(({ action, icon, href }) => ({
-        id: href,
-        label: t(action.key, action.english),
-        icon,
-        href,
+      .map((entry) => ({
+        id: entry.href,
+        label: t(entry.action.key, entry.action.english),
+        icon: entry.icon,
+        run: () => begin(entry),
       })),
   ]
 }

@@ -10,7 +10,7 @@ export function CountBadge({ count, isUnread = false }: Props) {
   const { i18n } = useTranslation()
   if (!isUnread)
     return (
-      <span className="tnum text-xs font-normal text-subtle-foreground in-aria-pressed:text-current">
+      <span className="tnum text-xs font-normal text-subtle-foreground in-aria-pressed:text-current in-aria-selected:text-muted-foreground in-[[aria-current]]:text-muted-foreground">
         {count.toLocaleString(i18n.language)}
       </span>
     )

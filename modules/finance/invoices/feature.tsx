@@ -29,6 +29,7 @@ export default feature({
       action: text('nav:newInvoice', 'New invoice'),
       icon: ReceiptText,
       href: `${href}?new`,
+      dialog: () => import('./InvoiceForm').then((file) => file.InvoiceForm),
       appId: 'crm',
       permission: 'sales',
       permissionLevel: 'contribute',

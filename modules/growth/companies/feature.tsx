@@ -28,6 +28,7 @@ export default feature({
       action: text('nav:newCompany', 'New company'),
       icon: Building2,
       href: '/customers/companies?new',
+      dialog: () => import('./NewCompanyDialog').then((file) => file.NewCompanyDialog),
       appId: 'crm',
       permission: 'crm',
       permissionLevel: 'contribute',

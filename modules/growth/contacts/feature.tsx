@@ -39,6 +39,7 @@ export default feature({
       action: text('nav:newContact', 'New contact'),
       icon: UserPlus,
       href: '/customers/contacts?new',
+      dialog: () => import('./NewContactDialog').then((file) => file.NewContactDialog),
       appId: 'crm',
       permission: 'crm',
       permissionLevel: 'contribute',

@@ -29,6 +29,7 @@ export default feature({
       action: text('nav:newDeal', 'New deal'),
       icon: Handshake,
       href: '/customers/deals?new',
+      dialog: () => import('./NewDealDialog').then((file) => file.NewDealDialog),
       appId: 'crm',
       permission: 'crm',
       permissionLevel: 'contribute',

@@ -1,0 +1,31 @@
+import { useSyncExternalStore } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import type { OfferedCreateEntry } from './featureContext'
+
+const listeners = new Set<() => void>()
+let current: OfferedCreateEntry | undefined
+
+function show(next: OfferedCreateEntry | undefined): void {
+  current = next
+  for (const listener of listeners) listener()
+}
+
+const subscribe = (listener: () => void) => {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+/** What is being made over the page in view. */
+export const useNewRecord = () => useSyncExternalStore(subscribe, () => current)
+export const closeNewRecord = () => show(undefined)
+
+/** Begins a new record over the page in view. Its own list, and what has no dialog, take it up by their address. */
+export function useBeginRecord() {
+  const navigate = useNavigate()
+  const { pathname } = useLocation()
+  return (entry: OfferedCreateEntry) => {
+    const isOnItsList = entry.href.split('?')[0] === pathname
+    if (entry.Dialog && !isOnItsList) show(entry)
+    else void navigate(entry.href)
+  }
+}
