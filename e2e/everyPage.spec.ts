@@ -32,15 +32,10 @@ async function allPages(page: Page): Promise<string[]> {
   return addresses
 }
 
-/** Colours that still change would be taken for the wrong ones. */
 async function paint(page: Page, colorScheme: 'light' | 'dark') {
   await page.emulateMedia({ colorScheme, reducedMotion: 'reduce' })
   await page.locator(colorScheme === 'dark' ? 'html.dark' : 'html:not(.dark)').waitFor({ state: 'attached' })
-  await page.evaluate(async () => {
-    await new Promise(requestAnimationFrame)
-    const changes = document.getAnimations().filter((animation) => animation instanceof CSSTransition)
-    await Promise.allSettled(changes.map(({ finished }) => finished))
-  })
+  await page.evaluate(() => new Promise(requestAnimationFrame))
 }
 
 // New pages take part by being there; in four groups, so that they are walked at the same time.

@@ -4,10 +4,10 @@ import { useTranslation } from 'react-i18next'
 import { Outlet, useNavigate } from 'react-router'
 import { useSignOut } from '~/packages/core/identity/useSignOut'
 import { useOpenWorkspace } from '~/packages/core/workspace/useOpenWorkspace'
+import { PageSkeleton } from '~/shared/shell/PageSkeleton'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
-import { Skeleton } from '~/shared/ui/Skeleton'
 import { useLinkedWorkspace } from './useLinkedWorkspace'
 
 /** Opens the pages of a workspace once it is known which one. The frame around them stands already. */
@@ -24,6 +24,7 @@ export function WorkspaceGate({ admitsGuests = false }: { admitsGuests?: boolean
   }, [hasArrived])
 
   if (isOpen || (isWithout && admitsGuests)) return <Outlet />
+  if (!isWithout && !isForeign && !query.isError) return <PageSkeleton />
   const leave = (
     <Button icon={LogOut} onClick={() => void signOut()}>
       {t('nav:signOut', 'Sign out')}
@@ -56,14 +57,12 @@ export function WorkspaceGate({ admitsGuests = false }: { admitsGuests?: boolean
             </Button>
           }
         />
-      ) : query.isError ? (
+      ) : (
         <ErrorState
           title={t('workspace.couldNotLoad', 'Your workspaces could not be loaded')}
           text={t('connectionLost', 'The connection to the server was lost.')}
           onRetry={() => void query.refetch()}
         />
-      ) : (
-        <Skeleton />
       )}
     </main>
   )

@@ -53,7 +53,7 @@ export function FeedbackForm({ config, mode, onClose }: Props) {
         />
         <Textarea
           label={t('description', 'Description')}
-          required={config.requireDescription ?? true}
+          required={config.requireDescription}
           rows={5}
           placeholder={
             hasDiagnostics

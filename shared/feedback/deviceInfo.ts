@@ -1,3 +1,4 @@
+import { buildSettings } from '~/packages/core/buildSettings'
 import { nativePlugin } from '~/packages/core/boot/nativePlugin'
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import type { FeedbackCapture } from './feedbackConfig'
@@ -41,7 +42,7 @@ async function ask<Plugin, Answer extends object>(
 
 /** The phone application that a report comes from. */
 export async function collectNativeShellInfo() {
-  const brand = 'glimmora-menu'
+  const brand = buildSettings.flavour
   if (!isNativeShell()) return { platform: 'web', brand }
   const [app, device, language, network] = await Promise.all([
     ask('App', (plugin: App) => plugin.getInfo()),

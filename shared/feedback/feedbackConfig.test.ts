@@ -4,8 +4,8 @@ import { feedbackConfigOf } from './feedbackConfig'
 const usual = feedbackConfigOf(null, null)
 
 it('lets a workspace switch off one thing and keep the others', () => {
-  const config = feedbackConfigOf({ capture: { screenRecording: false, pageUrl: 'no' }, requireSubject: true }, null)
-  expect(config).toEqual({ ...usual, capture: { ...usual.capture, screenRecording: false }, requireSubject: true })
+  const config = feedbackConfigOf({ capture: { screenRecording: false, pageUrl: 'no' }, requireSubject: false }, null)
+  expect(config).toEqual({ ...usual, capture: { ...usual.capture, screenRecording: false }, requireSubject: false })
 })
 
 it.each([[[]], ['screenshot'], [{}], [{ capture: null, feedbackTypes: 'bug' }]])(

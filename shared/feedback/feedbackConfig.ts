@@ -20,8 +20,8 @@ export type FeedbackConfig = {
   capture: FeedbackCapture
   userContext?: { userId: string; email: string; fullName: string }
   feedbackTypes?: string[]
-  requireSubject?: boolean
-  requireDescription?: boolean
+  requireSubject: boolean
+  requireDescription: boolean
   theme?: Record<string, string>
 }
 
@@ -44,8 +44,8 @@ export function feedbackConfigOf(stored: Json | null | undefined, person: Report
     capture: Object.fromEntries(captures.map((name) => [name, flag(capture[name]) ?? true])) as FeedbackCapture,
     userContext: person ? { userId: person.user_id, email: person.email, fullName: person.display_name } : undefined,
     feedbackTypes: types,
-    requireSubject: flag(own.requireSubject),
-    requireDescription: flag(own.requireDescription),
+    requireSubject: flag(own.requireSubject) ?? true,
+    requireDescription: flag(own.requireDescription) ?? false,
     theme: theme.length > 0 ? Object.fromEntries(theme) : undefined,
   }
 }

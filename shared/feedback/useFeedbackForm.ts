@@ -67,7 +67,7 @@ export function useFeedbackForm(config: FeedbackConfig, mode: FeedbackMode) {
       const title = t('feedbackSubjectRequired', 'Please add a subject before submitting.')
       return showToast({ kind: 'error', title })
     }
-    if ((config.requireDescription ?? true) && !description.trim()) {
+    if (config.requireDescription && !description.trim()) {
       const title = t('feedbackDescriptionRequired', 'Please add a description before submitting.')
       return showToast({ kind: 'error', title })
     }

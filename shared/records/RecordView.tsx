@@ -6,8 +6,8 @@ import { useNavigate } from 'react-router'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
-import { Skeleton } from '~/shared/ui/Skeleton'
 import type { RecordList } from './recordList'
+import { RecordSkeleton } from './RecordSkeleton'
 
 type Props<Row> = {
   query: Pick<UseQueryResult<Row | null>, 'data' | 'isPending' | 'refetch'>
@@ -27,9 +27,10 @@ export function RecordView<Row>({ query, failed, missing, list, children }: Prop
   const frame = (content: ReactNode) => (
     <main className="flex min-w-0 flex-1 flex-col bg-card px-4 pt-6 md:px-6">{content}</main>
   )
+  if (query.isPending) return <RecordSkeleton />
   if (query.data === undefined) {
     return frame(
-      <QueryView query={query} errorTitle={failed} skeleton={<Skeleton rows={8} />}>
+      <QueryView query={query} errorTitle={failed}>
         {() => null}
       </QueryView>,
     )

@@ -10,12 +10,15 @@ const steps = [
   [1100, 0],
 ] as const
 
-/** Answers every click on a link at once. It waits at 70 % while the code of a page is still on its way. */
+/** Answers every click that leads to another page at once. It waits at 70 % while the code of the page is on its way. */
 export function NavigationProgressBar() {
-  const location = useLocation()
-  const navigation = useNavigation()
-  const run = navigation.location?.key ?? location.key
-  return <Run key={run} isWaiting={navigation.state !== 'idle'} />
+  const { pathname } = useLocation()
+  const next = useNavigation().location?.pathname ?? pathname
+  const [run, setRun] = useState({ page: next, count: 0 })
+  if (run.page !== next) setRun({ page: next, count: run.count + 1 })
+  // What changes within a page, as a filter does, shows for itself.
+  if (run.count === 0) return null
+  return <Run key={run.count} isWaiting={next !== pathname} />
 }
 
 function Run({ isWaiting }: { isWaiting: boolean }) {

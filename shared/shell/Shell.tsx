@@ -10,6 +10,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { PageStart } from '~/shared/ui/pageStart'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { useShortcut } from '~/shared/ui/useShortcut'
+import { Banners } from './Banners'
 import { Panel } from './Panel'
 import { usePanelMemory } from './panelMemory'
 import { Rail } from './Rail'
@@ -64,7 +65,7 @@ export function Shell() {
           )}
           <PageStart value={showPanel}>
             <div className="flex min-w-0 flex-1 flex-col">
-              <FeatureParts place="banner" recordId={workspaceId} isQuiet />
+              <Banners />
               <CurrentPage />
             </div>
           </PageStart>

@@ -1,3 +1,5 @@
+import { Skeleton } from '~/shared/ui/Skeleton'
+
 /** The regions of the frame while its code is on its way. */
 export function ShellSkeleton() {
   return (
@@ -14,6 +16,10 @@ export function ShellSkeleton() {
             {['w-1/2', 'w-3/4', 'w-2/3', 'w-1/2'].map((width, row) => (
               <span key={row} className={`block h-2.5 rounded-full bg-muted ${width}`} />
             ))}
+          </div>
+          <div className="min-w-0 flex-1 overflow-hidden px-4 md:px-6">
+            <span className="my-5 block h-4 w-40 animate-skeleton rounded-full bg-muted" />
+            <Skeleton rows={16} />
           </div>
         </div>
       </div>

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect } from 'react'
 import { RootLoadingScreen } from '~/app/src/RootLoadingScreen'
+import { useTieredHosts } from '~/packages/core/hosts/tieredHosts'
 import { workspaceHostAddress } from '~/packages/core/hosts/workspaceHostAddress'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 
@@ -9,7 +10,8 @@ const pause = 500
 export function WorkspaceHostRedirect({ children }: { children: ReactNode }) {
   const { currentWorkspace } = useCurrentWorkspace()
   const { hostname, pathname, search } = location
-  const address = currentWorkspace && workspaceHostAddress(currentWorkspace, hostname, pathname + search)
+  const isTiered = useTieredHosts()
+  const address = currentWorkspace && workspaceHostAddress(currentWorkspace, hostname, pathname + search, isTiered)
   useEffect(() => {
     if (!address) return
     const timer = setTimeout(() => location.replace(address), pause)

@@ -19,11 +19,12 @@ it.each([
 
 it.each([
   ['zorvex.example', 'https://halden.me.zorvex.example/home?tab=x'],
+  ['zorvex.example', 'https://halden.zorvex.example/home?tab=x', false],
   ['fjord.me.zorvex.example', 'https://halden.me.zorvex.example/home?tab=x'],
   ['fjord.staging.zorvex.example', 'https://halden.staging.zorvex.example/home?tab=x'],
   ['halden.zorvex.example', undefined],
   ['127.0.0.1', undefined],
-])('moves a workspace opened at %s to %s', (hostname, address) => {
+])('moves a workspace opened at %s to %s', (hostname, address, isTiered = true) => {
   const workspace = { slug: 'halden', platform_domain: 'zorvex.example' }
-  expect(workspaceHostAddress(workspace, hostname, '/home?tab=x', 'zorvex.example')).toBe(address)
+  expect(workspaceHostAddress(workspace, hostname, '/home?tab=x', isTiered, 'zorvex.example')).toBe(address)
 })

@@ -28,9 +28,9 @@ export function BrandStep({ data, change, goTo, sources }: Wizard & { sources: B
     change({ brandingSkipped: true })
     goTo(2)
   }
-  /** Whoever chooses no colour keeps the usual one. */
+  /** Whoever chooses no colour keeps the usual one; a logo in black and white has none to give. */
   const goOn = () => {
-    change(data.primaryColor ? { brandingSkipped: false } : { brandingSkipped: true })
+    change({ brandingSkipped: !data.primaryColor && !data.logoUrl })
     goTo(2)
   }
 

@@ -63,7 +63,7 @@ export function WorkspaceWizard({ user }: { user: User }) {
           <StyleStep
             {...wizard}
             onFinish={() => create.mutate(data)}
-            isFinishing={create.isPending}
+            isFinishing={create.isPending || uploadWizardLogo.isPending}
             problem={create.error ? problem() : undefined}
           />
         )}

@@ -13,6 +13,7 @@ it.each([
   [0, { ...named, workspaceName: 'IKEA', brandOwnershipClaim: true }, true],
   [1, named, false],
   [1, { ...named, brandingSkipped: true }, true],
+  [1, { ...named, logoUrl: '/logos/black.png' }, true],
   [1, { ...named, primaryColor: '#33483f' }, true],
   [2, named, false],
   [2, { ...named, bringOwnTemplates: true }, true],

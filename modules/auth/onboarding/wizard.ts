@@ -60,7 +60,7 @@ export function nameProblem(data: WizardData): NameProblem | undefined {
 /** Whether the next step may open. */
 export function isWizardStepComplete(step: number, data: WizardData): boolean {
   if (step === 0) return !nameProblem(data) && data.country !== ''
-  if (step === 1) return data.brandingSkipped || data.primaryColor !== ''
+  if (step === 1) return data.brandingSkipped || data.primaryColor !== '' || data.logoUrl !== ''
   if (step === 2) return data.templateStyle !== '' || data.bringOwnTemplates
   return true
 }

@@ -8,7 +8,9 @@ const keyOf = (userId: string) => `zorvex:workspace_draft:${userId}`
 /** What the person had filled in before; it stays until the workspace exists. */
 export function readWizardDraft(userId: string): WizardDraft {
   const stored = readJson<WizardDraft>(localText.get(keyOf(userId)))
-  return { step: stored?.step ?? 0, data: { ...emptyWizard, ...stored?.data } }
+  const data = { ...emptyWizard, ...stored?.data }
+  // The preview of a logo that was still on its way has gone with its page.
+  return { step: stored?.step ?? 0, data: data.logoUrl.startsWith('blob:') ? { ...data, logoUrl: '' } : data }
 }
 
 export const keepWizardDraft = (userId: string, draft: WizardDraft): boolean =>

@@ -39,7 +39,7 @@ export function LoginScreen() {
     return () => clearTimeout(timer)
   }, [])
 
-  if (app.isRefused) return <SsoErrorScreen onRetry={() => void app.refetch()} />
+  if (app.isRefused) return <SsoErrorScreen onRetry={app.askAgain} isRetrying={app.isAskingAgain} />
   if (loading || app.isChecking) return null
   if (isAuthenticated) {
     return (

@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { matchPath, useNavigate } from 'react-router'
 import { followableLink } from '~/packages/core/hosts/followableLink'
+import { useTieredHosts } from '~/packages/core/hosts/tieredHosts'
 import { workspaceHostAddress } from '~/packages/core/hosts/workspaceHostAddress'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceSwitch } from '~/packages/core/workspace/useWorkspaceSwitch'
@@ -19,13 +20,14 @@ export function useNotificationClick({ markRead, onClose }: Options) {
   const { t } = useTranslation('essentials')
   const { records, routes } = useFeatures()
   const { workspaces, currentWorkspace } = useCurrentWorkspace()
+  const isTiered = useTieredHosts()
   const { switchWorkspace } = useWorkspaceSwitch()
   const addressOf = (kind: string, id: string) => records.find((record) => record.kind === kind)?.href(id)
 
   /** The page on the workspace's own host, where workspaces have hosts. */
   const notificationWorkspaceHost = (workspaceId: string, path: string) => {
     const workspace = workspaces.find(({ id }) => id === workspaceId)
-    return workspace && workspaceHostAddress(workspace, location.hostname, path)
+    return workspace && workspaceHostAddress(workspace, location.hostname, path, isTiered)
   }
 
   const followNotificationLink = async (link: string, workspaceId?: string | null, before?: Promise<unknown>) => {

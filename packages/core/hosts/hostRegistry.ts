@@ -23,6 +23,11 @@ export function bootstrapBrandRegistry(): Promise<void> {
   return (loading ??= addRegisteredBrands())
 }
 
+/** Has the next one who needs the brands ask for them anew. */
+export function forgetBrandRegistry(): void {
+  loading = undefined
+}
+
 async function addRegisteredBrands(): Promise<void> {
   const brands = backendClient.from('brand_registry').select('slug, primary_domain').eq('is_active', true)
   const { data, error } = await brands

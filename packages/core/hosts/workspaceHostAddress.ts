@@ -14,16 +14,18 @@ export function workspaceHostAddress(
   workspace: Hosted,
   hostname: string,
   path: string,
+  /** Undefined while it is not known: the page then stays. */
+  tieredEnabled: boolean | undefined,
   platformDomain = ourDomain,
 ): string | undefined {
   const { slug, platform_domain: domain, custom_domain } = workspace
-  if (!sharedCookieDomain(hostname, platformDomain) || !slug) return undefined
+  if (!sharedCookieDomain(hostname, platformDomain) || !slug || tieredEnabled === undefined) return undefined
   const host = buildWorkspaceHost({
     slug,
     platformDomain: domain,
     subdomainSuffix: workspace.subdomain_suffix,
     isEnterprise: workspace.is_enterprise,
-    tieredEnabled: true,
+    tieredEnabled,
     preserveMiddleParts: keptHostMiddleLabels(hostname, parseWorkspaceSubdomain(hostname).slug, platformDomain),
     currentHost: hostname,
   })

@@ -1,4 +1,5 @@
 import { isHostUnder } from '~/packages/core/hosts/hostRegistry'
+import { readTieredHosts } from '~/packages/core/hosts/tieredHosts'
 import { isTrustedUrl } from '~/packages/core/hosts/trustedHosts'
 import {
   buildWorkspaceHost,
@@ -53,12 +54,6 @@ export function handOverAddress(
   return url.href
 }
 
-async function isTiered(): Promise<boolean> {
-  const settings = backendClient.from('platform_settings').select('setting_value')
-  const { data } = await settings.eq('setting_key', 'tiered_subdomain_enabled').maybeSingle()
-  return data?.setting_value !== false
-}
-
 async function ownHostOf(workspaceId: string): Promise<string | undefined> {
   const { data: row } = await backendClient
     .from('workspaces')
@@ -70,7 +65,7 @@ async function ownHostOf(workspaceId: string): Promise<string | undefined> {
   const workspace = { slug, platformDomain: domain, subdomainSuffix, isEnterprise }
   // Without them the person signs in once more.
   const tokens = await tokensToHandOver().catch(() => null)
-  return handOverAddress(workspace, await isTiered(), location.hostname, tokens)
+  return handOverAddress(workspace, await readTieredHosts(), location.hostname, tokens)
 }
 
 /** Leaves for the workspace that the person is now a member of: on its own host, where workspaces have hosts. */

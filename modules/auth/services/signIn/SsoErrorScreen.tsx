@@ -6,17 +6,18 @@ type Props = {
   /** What went wrong, where it is not the usual reason. */
   text?: string
   onRetry: () => void
+  isRetrying?: boolean
   onClose?: () => void
 }
 
-export function SsoErrorScreen({ text, onRetry, onClose = () => window.close() }: Props) {
+export function SsoErrorScreen({ text, onRetry, isRetrying, onClose = () => window.close() }: Props) {
   const { t } = useTranslation('login')
   return (
     <BrandedAuthCard
       title={t('ssoError', 'SSO Error')}
       text={text ?? t('ssoStranger', 'The application that sent you here is not known, so it gets no sign-in from us.')}
     >
-      <Button variant="primary" size="lg" onClick={onRetry}>
+      <Button variant="primary" size="lg" loading={isRetrying} onClick={onRetry}>
         {t('common:buttons.retry', 'Retry')}
       </Button>
       <Button variant="ghost" size="lg" onClick={onClose}>

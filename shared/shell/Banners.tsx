@@ -1,0 +1,46 @@
+import { useEffect, useRef, useState } from 'react'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { localText } from '~/packages/db/textStore'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
+import { classes } from '~/shared/ui/classes'
+
+const heightKey = 'zorvex:banner_height'
+/** By then every banner that there is stands in its place. */
+const settledAfter = 3000
+
+/**
+ * What everybody should read, above the page. The room that it took last time is kept free until it is there; what
+ * nobody expected stands below the page, so that nothing is pushed down.
+ */
+export function Banners() {
+  const workspaceId = useWorkspaceId()
+  const box = useRef<HTMLDivElement>(null)
+  const [expected] = useState(() => Number(localText.get(heightKey)) || 0)
+  const [isSettled, setSettled] = useState(false)
+  useEffect(() => {
+    if (!box.current) return
+    const sizes = new ResizeObserver(([entry]) => {
+      const height = entry?.contentRect.height ?? 0
+      if (height > 0) localText.set(heightKey, String(height))
+    })
+    sizes.observe(box.current)
+    const timer = setTimeout(() => {
+      setSettled(true)
+      if (!box.current?.offsetHeight) localText.remove(heightKey)
+    }, settledAfter)
+    return () => {
+      sizes.disconnect()
+      clearTimeout(timer)
+    }
+  }, [])
+  return (
+    <div
+      style={{ minHeight: isSettled ? undefined : expected }}
+      className={classes('shrink-0', !expected && 'order-last')}
+    >
+      <div ref={box}>
+        <FeatureParts place="banner" recordId={workspaceId} isQuiet />
+      </div>
+    </div>
+  )
+}
