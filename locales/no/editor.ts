@@ -2,6 +2,7 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
   'opening.failed': 'Designet kunne ikke åpnes',
+  'opening.failedProject': 'Prosjektet kunne ikke åpnes',
   'opening.failedText': 'Forbindelsen til serveren ble brutt.',
   renameFailed: 'Designet kunne ikke få nytt navn',
 

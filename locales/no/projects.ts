@@ -53,7 +53,7 @@ export default nestTexts({
   'versions.title': 'Versjoner',
   'versions.failed': 'Versjonene kunne ikke lastes',
   'versions.empty': 'Ingen versjoner ennå',
-  'versions.use': 'Hver lagring av dette designet tas vare på her',
+  'versions.use': 'Det du lagrer, tas vare på her',
   'versions.earlier': 'Vis tidligere',
   'versions.first': 'Slik begynte det',
   'versions.numbered': 'Versjon {{number}}',
@@ -124,7 +124,9 @@ export default nestTexts({
   'access.back': 'Gå til prosjektene mine',
   'access.denied': 'Du har ikke tilgang',
   'access.whose': 'Dette designet hører til et annet arbeidsområde. Noen der kan dele det med deg.',
+  'access.whoseProject': 'Det hører til et annet arbeidsområde. Noen der kan dele det med deg.',
   'access.gone': 'Dette designet er slettet',
+  'access.goneProject': 'Dette prosjektet er slettet',
   'access.goneWhy': 'Eller lenken er ikke hel.',
   'access.noEditor': '{{kinds}} kan ikke åpnes ennå',
   'access.noEditorYet':

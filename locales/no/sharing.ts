@@ -4,6 +4,7 @@ export default nestTexts({
   'share.button': 'Del',
   'share.title': 'Del «{{name}}»',
   'share.others': 'Alle i arbeidsområdet som arbeider i Skap, kan også åpne det.',
+  'share.savingFirst': 'Lagrer endringene dine før du deler…',
   'slidesShell.sharingDisabled': 'Deling er slått av',
   'slidesShell.templateNoSharing': 'Denne malen tillater ikke deling.',
   'slidesShell.savingBeforeSharing': 'Lagrer designet før du deler det…',

@@ -7,6 +7,9 @@ import { createObservable, type Observable } from './observable'
  */
 export type ChangeSource = 'person' | 'template' | 'colleague' | 'undo' | 'opening'
 
+/** Whether this page has to save it. */
+export const isToSave = (from: ChangeSource): boolean => from !== 'opening' && from !== 'colleague'
+
 export const isOwnWork = (from: ChangeSource): boolean => from === 'person' || from === 'template'
 
 /** What a command returns: the actions, and the words for them in "Undo …". */

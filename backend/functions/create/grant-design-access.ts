@@ -16,16 +16,20 @@ const body = v.object({
 })
 
 type Grant = v.InferOutput<typeof body>
-type Design = { id: string; name: string; workspace_id: string }
+type Design = { id: string; name: string; workspace_id: string; kind: string; is_sharing_denied: boolean }
+
+/** What the page for visitors shows. All else opens in its editor, also for those who only look. */
+const shownByLink = new Set(['design', 'presentation', 'whiteboard'])
 
 /** Under the rules of the caller: whoever may not share a design changes nothing. */
 async function keepGrant(sql: Sql, grant: Grant): Promise<Design> {
   const { design_id, email, role, principalUserId, principalGroupId } = grant
   const [design] = await sql.query<Design>(
-    'select id, name, workspace_id from workspace_design_projects where id = $1',
+    'select id, name, workspace_id, kind, is_sharing_denied from studio_projects where id = $1',
     [design_id],
   )
   if (!design) throw new FunctionProblem(404, 'There is no such design')
+  if (design.is_sharing_denied) throw new FunctionProblem(403, 'This template does not allow sharing')
   const row = [design.workspace_id, design_id, role]
   await sql.query(
     principalGroupId
@@ -66,7 +70,7 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
     : [grant]
   const subject = `${sender?.display_name ?? 'Somebody'} shared “${design.name}” with you`
   const place =
-    grant.role === 'editor'
+    grant.role === 'editor' || !shownByLink.has(design.kind)
       ? `create/editor?design=${design.id}`
       : `p/d/${await linkSecret(sql, backend.secrets, { kind: 'design', id: await linkFor(sql, design, userId!) })}`
   const link = { label: 'Open design', href: `${backend.address}/${place}` }

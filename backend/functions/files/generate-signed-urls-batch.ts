@@ -6,13 +6,13 @@ import { linksInDesign, readContent } from '~/backend/functions/create/projects/
 const body = v.object({
   storage_keys: v.pipe(v.array(v.string()), v.maxLength(1000)),
   bucket: v.optional(v.string(), 'assets'),
-  /** The design that shows the files: whoever may open it sees them all. */
+  /** The project that shows the files: whoever may open it sees them all. */
   design_id: v.optional(v.pipe(v.string(), v.uuid())),
 })
 
 async function linksByDesign(call: FunctionCall, designId: string): Promise<Record<string, string>> {
   const [design] = await call.asCaller((sql) =>
-    sql.query<{ workspace_id: string }>('select workspace_id from workspace_design_projects where id = $1', [designId]),
+    sql.query<{ workspace_id: string }>('select workspace_id from studio_projects where id = $1', [designId]),
   )
   if (!design) return {}
   const { content } = await readContent(call, designId)

@@ -9,7 +9,7 @@ create table if not exists design_access_settings (
   viewers_can_export boolean default false
 );
 call workspace_table('design_access_settings', 'create');
-call reference('design_access_settings', 'design_id', 'studio_projects');
+call part_of_project('design_access_settings');
 drop index if exists design_access_settings_once;
 create unique index if not exists design_access_settings_each on design_access_settings (workspace_id, design_id);
 

@@ -22,5 +22,5 @@ call workspace_table('design_comments', 'create');
 call reference('design_comments', 'share_link_id', 'design_share_links');
 call reference('design_comments', 'user_id', 'profiles');
 call reference('design_comments', 'parent_id', 'design_comments', 'cascade');
-call reference('design_comments', 'design_id', 'studio_projects');
+call part_of_project('design_comments');
 drop index if exists design_comments_design;

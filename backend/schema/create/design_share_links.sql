@@ -11,10 +11,10 @@ create table if not exists design_share_links (
   last_viewed_at timestamptz
 );
 call workspace_table('design_share_links', 'create');
-call reference('design_share_links', 'design_id', 'workspace_design_projects', 'cascade');
+call part_of_project('design_share_links', shares => true);
 
 call linked('design_share_links', 'design', uses => 'view_count',
-  condition => 'design_id in (select id from workspace_design_projects where trashed_at is null)');
+  condition => 'design_id in (select id from studio_projects where trashed_at is null)');
 
 -- Secrets that were kept here before go on opening their links.
 do $$ begin
@@ -78,16 +78,24 @@ create or replace function design_share(link uuid) returns table (
 $$;
 revoke execute on function design_share from public, anon, authenticated;
 
-/* A design as visitors receive it. */
+/* A project of any kind as visitors receive it. */
 create or replace function shared_design(design uuid) returns jsonb
-language sql stable security definer set search_path = public as $$
-  select jsonb_build_object('id', d.id, 'name', d.name, 'pages_json', coalesce(d.content, d.pages_json),
-    'canvas_width', coalesce(d.canvas_width, d.width), 'canvas_height', coalesce(d.canvas_height, d.height),
-    'thumbnail_url', d.thumbnail_url, 'content_storage_key', d.content_storage_key,
-    'owner_name', p.display_name, 'workspace_name', w.name, 'workspace_logo_url', w.logo_url)
-  from workspace_design_projects d join workspaces w on w.id = d.workspace_id left join profiles p on p.user_id = d.created_by
-  where d.id = design
-$$;
+language plpgsql stable security definer set search_path = public as $$
+declare
+  place record;
+  project jsonb;
+begin
+  select kind, stored_in into place from studio_projects where id = design;
+  execute format('select to_jsonb(p) from %I p where id = $1', place.stored_in) into project using design;
+  return (select jsonb_build_object('id', design, 'name', project -> 'name', 'kind', place.kind,
+      'pages_json', internal.content_of(project),
+      'canvas_width', coalesce(project ->> 'canvas_width', project ->> 'width')::numeric,
+      'canvas_height', coalesce(project ->> 'canvas_height', project ->> 'height')::numeric,
+      'thumbnail_url', project -> 'thumbnail_url', 'content_storage_key', project -> 'content_storage_key',
+      'owner_name', p.display_name, 'workspace_name', w.name, 'workspace_logo_url', w.logo_url)
+    from workspaces w left join profiles p on p.user_id = (project ->> 'created_by')::uuid
+    where w.id = (project ->> 'workspace_id')::uuid);
+end $$;
 revoke execute on function shared_design from public, anon, authenticated;
 
 /* Opens a link for a visitor, with the design that it shows. */

@@ -21,17 +21,15 @@ begin
     parts := parts || format(
       $v$select id, workspace_id, created_by, name, %1$s as kind, %2$L as stored_in, project_type, product_mode, thumbnail_url,
         animated_thumbnail_url, canvas_width, canvas_height, folder_id, current_version, is_archived, created_at, updated_at,
-        last_opened_at, %3$s as trashed_at, %4$s as first_page, %5$s as word_count from %2$I$v$, part[2], part[1],
+        last_opened_at, %3$s as trashed_at, %4$s as first_page, %5$s as word_count, %6$s as is_sharing_denied from %2$I$v$, part[2], part[1],
       case part[1] when 'video_projects' then 'coalesce(trashed_at, deleted_at)' else 'trashed_at' end,
       case when part[1] in ('workspace_design_projects', 'workspace_photo_projects')
         then $c$case when thumbnail_url is null and pg_column_size(content) < 30000 then content->'pages'->0 end$c$ else 'null::jsonb' end,
-      case part[1] when 'workspace_document_projects' then 'word_count' else 'null::int' end);
+      case part[1] when 'workspace_document_projects' then 'word_count' else 'null::int' end,
+      case part[1] when 'workspace_design_projects' then 'is_sharing_denied' else 'false' end);
   end loop;
   execute 'create view studio_projects with (security_invoker = true) as ' || array_to_string(parts, ' union all ');
 end $$;
-
--- Here, because the tables of projects ask that one who may see them.
-call reference('canvas_design_collaborators', 'design_id', 'studio_projects');
 
 /* The workspace of a project of any kind; null for whoever may not open it. */
 create or replace function project_workspace(project uuid) returns uuid language sql stable as $$
@@ -44,6 +42,11 @@ create or replace function may_edit_project(project uuid) returns boolean langua
     or project in (select my_edited_projects())
 $$;
 call channel('design:<id>', 'project_workspace(channel_id()) is not null', 'may_edit_project(channel_id())');
+
+/* Links and grants are made only where this says so. */
+create or replace function may_share_project(project uuid) returns boolean language sql stable as $$
+  select exists (select from studio_projects where id = project and not is_sharing_denied)
+$$;
 
 /* How many projects of each kind a workspace has, and under "bin" how many wait there to be restored. */
 create or replace function count_projects(p_workspace_id uuid) returns table (kind text, count bigint) language sql stable as $$

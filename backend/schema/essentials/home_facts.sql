@@ -44,7 +44,7 @@ language sql stable set search_path = public as $$
    order by i.amount_due desc nulls last limit 1)
   union all
   (select 'comments', d.id, d.name, c.author, c.latest::text, c.total
-   from workspace_design_projects d
+   from studio_projects d
    join lateral (
      select case when count(distinct coalesce(k.user_id::text, k.author_name)) = 1
          then min(coalesce(p.first_name, p.display_name, k.author_name)) end as author,

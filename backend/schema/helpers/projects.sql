@@ -1,3 +1,26 @@
+/* What was given to the signed-in person, to one of their groups, or to their address. A row opens only designs of its own
+   workspace, whatever it names. */
+create or replace function my_design_grants() returns table (workspace_id uuid, design_id uuid, role text)
+language plpgsql stable security definer set search_path = public rows 20 as $$
+#variable_conflict use_column
+begin
+  return query select c.workspace_id, c.design_id, c.role
+  from canvas_design_collaborators c
+  join studio_projects d on d.id = c.design_id and d.workspace_id = c.workspace_id
+  join workspaces w on w.id = c.workspace_id
+  where w.deleted_at is null and is_session_whole() and (c.user_id = auth.uid() or c.group_id in (select my_groups())
+    or lower(c.email) = (select lower(email) from auth.users where id = auth.uid() and email_confirmed_at is not null));
+end $$;
+
+create or replace function my_shared_projects() returns setof uuid language sql stable rows 20 as $$
+  select design_id from my_design_grants()
+$$;
+
+/* Those whose pages the person may change. Everything else about them stays with their workspace. */
+create or replace function my_edited_projects() returns setof uuid language sql stable rows 20 as $$
+  select design_id from my_design_grants() where role = 'editor'
+$$;
+
 /* Whatever people make in an editor looks the same from outside. Each kind adds what it holds to its own table. */
 create or replace procedure project_table(t text, kind text) language plpgsql as $$
 begin
@@ -28,4 +51,32 @@ begin
   call reference(t, 'source_template_id', 'design_templates', elsewhere => 'scope = ''master'' and status = ''published''');
   execute format('create index if not exists %I on %I (content_storage_key)', t || '_storage_key', t);
   call searchable(t, kind, condition => 'trashed_at is null');
+  call allow_also(t, 'select', 'id in (select my_shared_projects())');
+  execute format('create or replace trigger forget_project after delete on %I for each row execute function internal.forget_project()', t);
+end $$;
+
+create schema if not exists internal;
+create table if not exists internal.project_parts (relation text primary key);
+
+/* Rows that belong to one project of any kind, which they name in `design_id`, and go with it. Those that share it are made
+   only where its template allows that. */
+create or replace procedure part_of_project(t text, shares boolean default false) language plpgsql as $$
+begin
+  call reference(t, 'design_id', 'studio_projects');
+  insert into internal.project_parts values (t) on conflict do nothing;
+  if shares then call set_rule(t, 'insert', format('(%s) and may_share_project(design_id)', rule_of(t, 'insert'))); end if;
+end $$;
+
+/* What the row of a project holds itself, in the form of its kind, until its first save puts that into a file. */
+create or replace function internal.content_of(project jsonb) returns jsonb language sql immutable as $$
+  select coalesce(nullif(project -> 'content', 'null'), nullif(project -> 'pages_json', 'null'), nullif(project -> 'data', 'null'))
+$$;
+
+create or replace function internal.forget_project() returns trigger language plpgsql security definer set search_path = public as $$
+declare t text;
+begin
+  for t in select relation from internal.project_parts loop
+    execute format('delete from %I where design_id = $1', t) using old.id;
+  end loop;
+  return null;
 end $$;

@@ -5,9 +5,10 @@ import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { asProjectKind } from '~/modules/create/services/projectKinds'
+import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { PagePreview } from './PagePreview'
-import { ShareButton } from './ShareButton'
 
 type Props = {
   name: string
@@ -18,7 +19,7 @@ type Props = {
 /** What is done with the whole design, at the end of the top bar. */
 export function EditorActions({ name, exportEntries }: Props) {
   const { t } = useTranslation('editor')
-  const { design, isGuest } = useCanvasEditor()
+  const { design, designId, designPermissions, isGuest, productMode, saveDocument } = useCanvasEditor()
   const [isPreviewing, setPreviewing] = useState(false)
   return (
     <>
@@ -26,7 +27,14 @@ export function EditorActions({ name, exportEntries }: Props) {
       {exportEntries.length > 0 && (
         <DropdownMenu entries={exportEntries} trigger={<Button>{t('canvasStyleEditor.export', 'Export')}</Button>} />
       )}
-      {!design.isReadOnly && !isGuest && <ShareButton name={name} />}
+      {!design.isReadOnly && !isGuest && (
+        <ShareButton
+          project={{ id: designId, name, kind: asProjectKind(productMode) }}
+          saving={{ persistence: design.persistence, saveDocument }}
+          canShare={designPermissions.canShare}
+          commitInteraction={design.commitInteraction}
+        />
+      )}
       {isPreviewing && <PagePreview onClose={() => setPreviewing(false)} />}
     </>
   )

@@ -3,7 +3,7 @@ import { type Change, createDesignStore, type DesignStore } from '~/modules/canv
 import { createDesignHistory } from '~/modules/canvas/history/designHistory'
 import { Camera } from '~/modules/canvas/stage/Camera'
 import type { DesignMetadata } from '~/modules/create/services/store/design'
-import type { ChangeSource } from '~/shared/editor/documentStore'
+import { type ChangeSource, isToSave } from '~/shared/editor/documentStore'
 import type { HistoryState } from '~/shared/editor/history/editorHistory'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createPersistence, type PersistenceState } from '~/shared/editor/saving/persistence'
@@ -99,8 +99,7 @@ export function openDesign(
   }
   // After the history, which has to know what was chosen before.
   store.onChange(({ from }) => {
-    // What a colleague changed is theirs to save.
-    if (from !== 'opening' && from !== 'colleague') persistence.markDirty()
+    if (isToSave(from)) persistence.markDirty()
     keepInPlace()
   })
 

@@ -6,23 +6,21 @@ import { createStepHistory, type StepHistory } from '~/shared/editor/history/ste
 import type { Observable } from '~/shared/editor/observable'
 import { actionsBetween, applicableActions } from './undoSteps'
 
-type Place = Pick<EditorState, 'pageId' | 'selectedIds' | 'enteredId'>
-
 /** Each step brings back what was chosen before it; one that is made again chooses what it adds. */
 export function createDesignHistory(store: DesignStore, state: Observable<EditorState>): StepHistory {
-  return createStepHistory<DesignPage[], CanvasAction, Place>(store, {
+  return createStepHistory<DesignPage[], CanvasAction>(store, {
     between: actionsBetween,
     applicable: applicableActions,
-    place() {
+    markPlace() {
       const { pageId, selectedIds, enteredId } = state.get()
-      return { pageId, selectedIds, enteredId }
-    },
-    returnTo(place, done = []) {
-      const added = done
-        .flatMap((action) => (action.type === 'ADD_ELEMENT' ? action.elements : []))
-        .filter(({ parentId }) => parentId === place.enteredId)
-      const chosen = added.length ? added.map(({ id }) => id) : place.selectedIds
-      state.set({ ...state.get(), ...place, selectedIds: chosen.filter(store.find), editingId: undefined })
+      return (done = []) => {
+        const added = done
+          .flatMap((action) => (action.type === 'ADD_ELEMENT' ? action.elements : []))
+          .filter(({ parentId }) => parentId === enteredId)
+        const chosen = added.length ? added.map(({ id }) => id) : selectedIds
+        const place = { pageId, enteredId, selectedIds: chosen.filter(store.find) }
+        state.set({ ...state.get(), ...place, editingId: undefined })
+      }
     },
   })
 }

@@ -3,11 +3,15 @@ import { ShareLinks } from '~/modules/create/sharing/dialog/ShareLinks'
 import { useDesignCollaborators } from '~/modules/create/sharing/dialog/useDesignCollaborators'
 import type { SharedDesignRecord } from '~/modules/create/sharing/dialog/useShareLinks'
 import { ShareResponses } from '~/modules/create/sharing/responses/ShareResponses'
+import { isOnCanvas, type ProjectKind } from '~/modules/create/services/projectKinds'
 import { ShareDialog } from '~/shared/sharing/ShareDialog'
 
-type Props = { design: SharedDesignRecord; onClose: () => void }
+type Props = { design: SharedDesignRecord & { kind: ProjectKind }; onClose: () => void }
 
-/** Shares a design with people and by links, and shows what visitors answered. Load it when it is opened. */
+/**
+ * Shares a project with people. What the page for visitors can show is shared by links, too, with what visitors answered.
+ * Load it when it is opened.
+ */
 export function ShareDesignDialog({ design, onClose }: Props) {
   const { t } = useTranslation('sharing')
   const { grants, busyId, giveAccess, updateCollaboratorRole, removeCollaborator } = useDesignCollaborators(design.id)
@@ -31,10 +35,18 @@ export function ShareDesignDialog({ design, onClose }: Props) {
         groupDone: (group) => t('shareInviteForm.gaveGroupAccess', 'Gave "{{group}}" access', { group }),
         groupFailed: t('shareInviteForm.failedToAddGroup', 'Failed to give group access'),
       }}
-      tabs={[
-        { value: 'links', label: t('links.title', 'Links'), content: <ShareLinks design={design} /> },
-        { value: 'responses', label: t('responses.title', 'Responses'), content: <ShareResponses design={design} /> },
-      ]}
+      tabs={
+        isOnCanvas(design.kind)
+          ? [
+              { value: 'links', label: t('links.title', 'Links'), content: <ShareLinks design={design} /> },
+              {
+                value: 'responses',
+                label: t('responses.title', 'Responses'),
+                content: <ShareResponses design={design} />,
+              },
+            ]
+          : []
+      }
     />
   )
 }

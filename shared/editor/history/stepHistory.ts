@@ -10,20 +10,19 @@ export type StepHistory = EditorHistory & {
   resumeHistory: () => void
 }
 
-type Rules<Content, Action, Place> = {
+type Rules<Content, Action> = {
   /** The smallest actions that turn one content into another. */
   between: (from: Content, to: Content) => Action[]
   /** What of a step can still be done: others may have changed the same since. */
   applicable?: (now: Content, actions: Action[]) => Action[]
-  /** Where the person is, such as what they have chosen. */
-  place: () => Place
-  /** Leads back there. `done` are the actions of a step that was made again. */
-  returnTo: (place: Place, done?: Action[]) => void
+  /** Remembers what the person has chosen, and answers how to go back to it; with the actions of a step made again. */
+  markPlace?: () => GoBack<Action>
 }
 
+type GoBack<Action> = (done?: Action[]) => void
 type Span<Content> = { before: Content; after: Content }
-type Started<Content, Place> = {
-  place: Place
+type Started<Content, Action> = {
+  goBack?: GoBack<Action>
   /** Own work, without what colleagues did in between. */
   spans: Span<Content>[]
   /** Where the span that is under way began. */
@@ -32,16 +31,16 @@ type Started<Content, Place> = {
 }
 
 /** One undo for a person's every change, wherever it was made. It keeps the differences, never whole documents. */
-export function createStepHistory<Content, Action, Place>(
+export function createStepHistory<Content, Action>(
   store: DocumentStore<Content, Action>,
-  { between, applicable = (_, actions) => actions, place: placeNow, returnTo }: Rules<Content, Action, Place>,
+  { between, applicable = (_, actions) => actions, markPlace }: Rules<Content, Action>,
 ): StepHistory {
   const steps = new CommandHistory<undefined>()
   const names = createObservable<HistoryState>({})
-  let started: Started<Content, Place> | undefined
+  let started: Started<Content, Action> | undefined
   steps.setOnChange(() => names.set({ undo: steps.getUndoName(), redo: steps.getRedoName() }))
 
-  function record(label: ChangeEvent<Content>['label'], spans: Span<Content>[], place: Place): void {
+  function record(label: ChangeEvent<Content>['label'], spans: Span<Content>[], goBack?: GoBack<Action>): void {
     const again = spans.flatMap(({ before, after }) => between(before, after))
     const back = spans.toReversed().flatMap(({ before, after }) => between(after, before))
     if (!again.length) return
@@ -55,18 +54,18 @@ export function createStepHistory<Content, Action, Place>(
         return
       }
       play(again)
-      returnTo(place, again)
+      goBack?.(again)
     }
     const undo = () => {
       play(back)
-      returnTo(place)
+      goBack?.()
     }
     steps.execute({ name: translations.t(label.key, label.english), execute, undo }, undefined)
   }
 
   store.onChange(({ from, label, before, after }) => {
     if (!started) {
-      if (isOwnWork(from)) record(label, [{ before, after }], placeNow())
+      if (isOwnWork(from)) record(label, [{ before, after }], markPlace?.())
     } else if (isOwnWork(from)) started.label = label
     else {
       if (started.from !== before) started.spans.push({ before: started.from, after: before })
@@ -79,7 +78,7 @@ export function createStepHistory<Content, Action, Place>(
     undo: () => steps.undo(undefined),
     redo: () => steps.redo(undefined),
     suppressHistory() {
-      started ??= { place: placeNow(), spans: [], from: store.content.get() }
+      started ??= { goBack: markPlace?.(), spans: [], from: store.content.get() }
     },
     resumeHistory() {
       const finished = started
@@ -87,7 +86,7 @@ export function createStepHistory<Content, Action, Place>(
       if (!finished?.label) return
       const after = store.content.get()
       const last = finished.from === after ? [] : [{ before: finished.from, after }]
-      record(finished.label, [...finished.spans, ...last], finished.place)
+      record(finished.label, [...finished.spans, ...last], finished.goBack)
     },
   }
 }

@@ -1,6 +1,7 @@
 import { service } from '~/backend/server/database/database'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
+import { contentInRow, findProject } from './projectRow'
 
 /** The keys of all files that a stored design names, wherever they stand in it. */
 export function usedFiles(content: string): string[] {
@@ -13,19 +14,13 @@ export function usedFiles(content: string): string[] {
 }
 
 type Project = { id: string; workspace_id: string }
-type Stored = Project & { content: string | null; content_storage_key: string | null }
 
-/** What a design holds, as text, for whoever was found to have a right to it. */
-export async function readContent(call: FunctionCall, designId: string) {
-  const [stored] = await call.asService((sql) =>
-    sql.query<Stored>(
-      `select id, workspace_id, coalesce(content, pages_json)::text as content, content_storage_key
-       from workspace_design_projects where id = $1`,
-      [designId],
-    ),
-  )
-  const key = stored?.content_storage_key
-  return { key, content: (key ? await readContentFile(call, stored, key) : stored?.content) ?? '{}' }
+/** What a project holds, as text, for whoever was found to have a right to it. */
+export async function readContent(call: FunctionCall, projectId: string) {
+  const project = await call.asService((sql) => findProject(sql, projectId))
+  const key = project.content_storage_key
+  const content = key ? await readContentFile(call, project, key) : JSON.stringify(contentInRow(project))
+  return { key, content: content ?? '{}' }
 }
 
 type StoredFile = { version: string; size: number }
@@ -45,7 +40,7 @@ export async function readContentFile({ asService, backend }: FunctionCall, proj
 /** The keys of files that content about to be saved names and the design so far does not. */
 export async function addedFiles(call: FunctionCall, designId: string, contentKey: string): Promise<string[]> {
   const [project] = await call.asService((sql) =>
-    sql.query<Project>('select id, workspace_id from workspace_design_projects where id = $1', [designId]),
+    sql.query<Project>('select id, workspace_id from studio_projects where id = $1', [designId]),
   )
   const [former, next] = await Promise.all([
     readContent(call, designId),

@@ -1,30 +1,28 @@
 import { service } from '~/backend/server/database/database'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { upload } from '~/backend/server/storage/upload'
-import { isProjectId } from './projectRow'
+import { contentInRow, findProject, type ProjectRow } from './projectRow'
 
-type Content = { pages?: { elements?: unknown[] }[]; legacy_svg_pages?: unknown[] }
-type Unsaved = { id: string; workspace_id: string; content: Content; thumbnail_url: string | null }
+type Pages = { pages?: { elements?: unknown[] }[]; legacy_svg_pages?: unknown[] }
 
-const isBlank = ({ pages = [], legacy_svg_pages = [] }: Content) =>
-  legacy_svg_pages.length === 0 && pages.every(({ elements = [] }) => elements.length === 0)
+/** Nothing was ever done where there is no content, or nothing but empty pages. */
+function isBlank(content: unknown): boolean {
+  if (typeof content !== 'object' || content === null) return !content
+  const { pages, legacy_svg_pages: drawings = [] } = content as Pages
+  if (!pages) return drawings.length === 0 && Object.keys(content).length === 0
+  return drawings.length === 0 && pages.every(({ elements = [] }) => elements.length === 0)
+}
 
-/** What a design holds that was never saved: it lies in its row, and the first save takes it away there. */
-export async function readUnsaved({ asCaller }: FunctionCall, id: string): Promise<Unsaved | undefined> {
-  if (!isProjectId(id)) return undefined
-  const [found] = await asCaller((sql) =>
-    sql.query<Unsaved>(
-      `select id, workspace_id, coalesce(content, pages_json) as content, thumbnail_url from workspace_design_projects
-       where id = $1 and current_version is null and jsonb_typeof(coalesce(content, pages_json)) = 'object'`,
-      [id],
-    ),
-  )
-  return found && !isBlank(found.content) ? found : undefined
+/** What a project holds that was never saved: it lies in its row, and the first save takes its place. */
+export async function readUnsaved({ asCaller }: FunctionCall, id: string): Promise<ProjectRow | undefined> {
+  const project = await asCaller((sql) => findProject(sql, id))
+  return project.current_version === null && !isBlank(contentInRow(project)) ? project : undefined
 }
 
 /** Keeps it as version 0 once the first save stands, so that also the beginning can be brought back. */
-export async function keepAsFirstVersion({ asService, backend }: FunctionCall, unsaved: Unsaved): Promise<void> {
-  const { id, workspace_id, content, thumbnail_url } = unsaved
+export async function keepAsFirstVersion({ asService, backend }: FunctionCall, unsaved: ProjectRow): Promise<void> {
+  const { id, workspace_id, thumbnail_url } = unsaved
+  const content = contentInRow(unsaved)
   const name = `${workspace_id}/${id}/first.json`
   const headers = { 'content-type': 'application/json' }
   const request = new Request(backend.address, { method: 'POST', body: JSON.stringify(content), headers })
@@ -35,7 +33,7 @@ export async function keepAsFirstVersion({ asService, backend }: FunctionCall, u
     sql.query(
       `insert into design_versions
          (workspace_id, design_id, project_type, version_number, content_storage_key, thumbnail_url, created_by, created_at)
-       select workspace_id, id, project_type, 0, $2, $3, created_by, created_at from workspace_design_projects where id = $1
+       select workspace_id, id, kind, 0, $2, $3, created_by, created_at from studio_projects where id = $1
        on conflict do nothing`,
       [id, name, picture],
     ),

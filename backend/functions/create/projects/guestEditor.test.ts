@@ -117,9 +117,55 @@ it('lets nobody give themselves a design of another workspace', async () => {
   const thief = (await newTeam('owner')).people.owner
   const { data: own } = await thief.client.from('workspaces').select('id').single().throwOnError()
   const grant = { workspace_id: own.id, design_id: designId, user_id: thief.userId, role: 'editor' }
-  expect((await thief.client.from('canvas_design_collaborators').insert(grant)).status).toBe(409)
+  expect((await thief.client.from('canvas_design_collaborators').insert(grant)).error).not.toBeNull()
   expect(await ask(thief, 'GET', `?id=${designId}`)).toMatchObject({ status: 404 })
   expect(await save(thief, designId)).toMatchObject({ status: 403 })
+})
+
+it('lets projects of every kind be shared, edited by guests, and found again as they began', async () => {
+  const { owner } = team.people
+  const id = crypto.randomUUID()
+  const document = { id, workspace_id: team.workspaceId, name: 'Plan', project_type: 'document' }
+  await ask(owner, 'POST', document)
+  await owner.client.from('workspace_document_projects').update({ content: '<p>First</p>' }).eq('id', id).throwOnError()
+  expect(await share(id, ingrid, 'editor')).toEqual({})
+  const content_storage_key = `${team.workspaceId}/${id}/${crypto.randomUUID()}.json`
+  const file = new Blob([JSON.stringify({ text: 'Second' })], { type: 'application/json' })
+  expect(await ingrid.client.storage.from('design-content').upload(content_storage_key, file)).toMatchObject({
+    error: null,
+  })
+  const save = { id, action: 'bump-version', content_storage_key, based_on: null }
+  expect(await ask(ingrid, 'PATCH', save)).toEqual({ status: 200, version_number: 1 })
+  expect(await ask(owner, 'GET', `?id=${id}`)).toMatchObject({ kind: 'document', content: { text: 'Second' } })
+  const { data: first } = await owner.client.storage
+    .from('design-content')
+    .download(`${team.workspaceId}/${id}/first.json`)
+  expect(await first?.text()).toBe('"<p>First</p>"')
+  const link = { workspace_id: team.workspaceId, design_id: id }
+  expect(await owner.client.from('design_share_links').insert(link)).toMatchObject({ error: null })
+})
+
+it('makes no link and no grant for a design whose template forbids to share it', async () => {
+  const { owner } = team.people
+  const rules = (template_permission: object) => ({
+    book_type: 'restricted_design',
+    designMetadata: { template_permission },
+  })
+  const shared = async (more: object) => {
+    const id = crypto.randomUUID()
+    await ask(owner, 'POST', { id, workspace_id: team.workspaceId, name: 'Card', pages: pagesWith(), ...more })
+    // Saved into a file, the rules still hold.
+    await save(owner, id)
+    const { error } = await owner.client
+      .from('design_share_links')
+      .insert({ workspace_id: team.workspaceId, design_id: id })
+    return [await share(id, ingrid, 'viewer'), error === null]
+  }
+  const refused = [expect.objectContaining({ refused: 403 }), false]
+  expect(await shared(rules({ design_share: 'deny' }))).toEqual(refused)
+  expect(await shared(rules({ locked: true }))).toEqual(refused)
+  expect(await shared(rules({ locked: true, design_share: 'allow' }))).toEqual([{}, true])
+  expect(await shared({ ...rules({ design_share: 'deny' }), book_type: 'template' })).toEqual([{}, true])
 })
 
 it('finds files wherever a design names them', () => {

@@ -44,7 +44,7 @@ export async function takeGuestFiles(call: FunctionCall, designId: string, conte
        select d.workspace_id, $2, $2, d.id, regexp_replace(f.name, '^.*/', ''), '/storage/v1/object/assets/' || f.name,
          coalesce(substring(f.type from '^(image|video)/'), 'other'), f.size,
          jsonb_build_object('storageKey', f.name, 'mimeType', f.type)
-       from workspace_design_projects d cross join jsonb_to_recordset($3::jsonb) f (name text, type text, size int)
+       from studio_projects d cross join jsonb_to_recordset($3::jsonb) f (name text, type text, size int)
        where d.id = $1 and not exists (
          select from assets a where a.workspace_id = d.workspace_id and a.metadata ->> 'storageKey' = f.name)`,
       [designId, call.userId, JSON.stringify(own)],

@@ -13,7 +13,16 @@ export type ProjectRow = {
   content_storage_key: string | null
   current_version: number | null
   thumbnail_url: string | null
+  project_type: string | null
+  created_by: string | null
+  created_at: string
+  /** What it holds, under the name that its kind has for it, until the first save puts that into a file. */
+  content?: unknown
+  pages_json?: unknown
+  data?: unknown
 }
+
+export const contentInRow = ({ content, pages_json, data }: ProjectRow): unknown => content ?? pages_json ?? data
 
 /** Tables whose rows hold the pages themselves until the first save puts them into a file. */
 export const withPages = new Set(['workspace_design_projects', 'workspace_photo_projects'])

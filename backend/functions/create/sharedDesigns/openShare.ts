@@ -27,7 +27,7 @@ export async function findShare(call: FunctionCall, sent: Sent, tries: Limiter):
 /** Whether the caller is a member who sees the design, or somebody with whom it was shared. */
 export async function isInvited({ userId, asCaller }: FunctionCall, { design_id }: DesignShare): Promise<boolean> {
   if (!userId) return false
-  const found = await asCaller((sql) => sql.query('select from workspace_design_projects where id = $1', [design_id]))
+  const found = await asCaller((sql) => sql.query('select from studio_projects where id = $1', [design_id]))
   return found.length > 0
 }
 

@@ -7,8 +7,10 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
 
-/** Says why a design does not open: nobody has it any more, or others do. */
-export function MissingDesign({ designId }: { designId: string }) {
+type Props = { designId: string; isDesign?: boolean }
+
+/** Says why a project does not open: nobody has it any more, or others do. */
+export function MissingDesign({ designId, isDesign = true }: Props) {
   const { t } = useTranslation('projects')
   const navigate = useNavigate()
   const owner = useQuery(projectOwnerQuery(designId))
@@ -24,13 +26,21 @@ export function MissingDesign({ designId }: { designId: string }) {
           <EmptyState
             icon={Lock}
             title={t('access.denied', "You don't have access")}
-            text={t('access.whose', 'This design belongs to another workspace. Somebody there can share it with you.')}
+            text={
+              isDesign
+                ? t('access.whose', 'This design belongs to another workspace. Somebody there can share it with you.')
+                : t('access.whoseProject', 'It belongs to another workspace. Somebody there can share it with you.')
+            }
             actions={back}
           />
         ) : (
           <EmptyState
             icon={FileX2}
-            title={t('access.gone', 'This design was deleted')}
+            title={
+              isDesign
+                ? t('access.gone', 'This design was deleted')
+                : t('access.goneProject', 'This project was deleted')
+            }
             text={t('access.goneWhy', 'Or the link to it is not complete.')}
             actions={back}
           />

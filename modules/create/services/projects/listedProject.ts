@@ -13,6 +13,8 @@ export type ListedProject = {
   canvas_height: number | null
   /** Of a document. */
   word_count: number | null
+  /** Its template keeps it to the workspace. */
+  is_sharing_denied: boolean
   created_by: string | null
   created_at: string
   updated_at: string

@@ -15,17 +15,17 @@ import {
 import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { downloadForms, type ProjectForm, useProjectDownload } from './useProjectDownload'
-import { isOnCanvas } from '~/modules/create/services/projectKinds'
 import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import type { ListedProject } from './listedProject'
 import { RenameDialog } from './RenameDialog'
+import { tellSharingDenied } from './tellSharingDenied'
 import { useProjectChanges } from './useProjectChanges'
 
 export type ProjectMenu = ReturnType<typeof useProjectMenu>
 
-type Project = Pick<ListedProject, 'id' | 'name' | 'kind'>
+type Project = Pick<ListedProject, 'id' | 'name' | 'kind'> & Partial<Pick<ListedProject, 'is_sharing_denied'>>
 type Place = {
   /** The list shows what was deleted. */
   isBin?: boolean
@@ -63,8 +63,11 @@ export function useProjectMenu({ isBin = false, onLeave }: Place = {}) {
     return [
       canEdit && !onLeave && { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => setRenamed(project) },
       canEdit &&
-        !onLeave &&
-        isOnCanvas(project.kind) && { label: t('share', 'Share'), icon: UserPlus, onSelect: () => setShared(project) },
+        !onLeave && {
+          label: t('share', 'Share'),
+          icon: UserPlus,
+          onSelect: () => (project.is_sharing_denied ? tellSharingDenied() : setShared(project)),
+        },
       canEdit && { label: t('makeCopy', 'Make a copy'), icon: Copy, onSelect: () => copy.mutate(project) },
       !onLeave && saves.length > 0 && { label: t('download', 'Download'), icon: Download, entries: saves },
       'line',

@@ -1,6 +1,6 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
-import type { Design, DesignContent } from './design'
+import type { Design } from './design'
 import { storeByAccess } from './externalAccess'
 import { patchProject } from './patchProject'
 import { forgetPrefetchedDesign } from './prefetchDesign'
@@ -10,10 +10,10 @@ const bucket = 'design-content'
 /** Every save has a file of its own: one that breaks off, or comes too late, leaves the others whole. */
 const newContentPath = ({ workspace_id, id }: SavedDesign) => `${workspace_id}/${id}/${crypto.randomUUID()}.json`
 
-const contentFile = (content: DesignContent) => new Blob([JSON.stringify(content)], { type: 'application/json' })
+const contentFile = (content: object) => new Blob([JSON.stringify(content)], { type: 'application/json' })
 
-/** Stores the content of a design; false when that failed. */
-export async function uploadDesignContent(path: string, content: DesignContent): Promise<boolean> {
+/** Stores the content of a project; false when that failed. */
+export async function uploadDesignContent(path: string, content: object): Promise<boolean> {
   try {
     const file = contentFile(content)
     const { error } = await backendClient.storage.from(bucket).upload(path, file, { upsert: true })
@@ -32,7 +32,7 @@ export type SavedDesign = Pick<Design, 'id' | 'workspace_id' | 'current_version'
 }
 
 /** Where the content lies from now on; nothing when it could not be stored. */
-async function storeContent(design: SavedDesign, content: DesignContent): Promise<string | undefined> {
+async function storeContent(design: SavedDesign, content: object): Promise<string | undefined> {
   if (design.accessToken) return (await storeByAccess(design.accessToken, contentFile(content)))?.storageKey
   const path = newContentPath(design)
   return (await uploadDesignContent(path, content)) ? path : undefined
@@ -72,10 +72,10 @@ export type SaveResult =
 const unanswered = new Map<string, Upload>()
 
 /**
- * Saves a design as a new version, unless somebody else has saved since the one it is based on. `current_version` is the
+ * Saves a project of any kind as a new version, unless somebody else has saved since the one it is based on. `current_version` is the
  * version that was opened, or the one that the last save answered.
  */
-export async function saveDesign(design: SavedDesign, content: DesignContent): Promise<SaveResult> {
+export async function saveDesign(design: SavedDesign, content: object): Promise<SaveResult> {
   const { id } = design
   let basedOn = design.current_version ?? null
   const earlier = unanswered.get(id)

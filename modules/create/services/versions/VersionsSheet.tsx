@@ -1,8 +1,6 @@
 import { useInfiniteQuery, useMutation } from '@tanstack/react-query'
 import { History } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { Design } from '~/modules/create/services/store/design'
 import { resolveMediaSrc } from '~/modules/create/services/resolveMediaSrc'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
@@ -13,22 +11,22 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useToday } from '~/shared/ui/useToday'
 import { type DesignVersion, pictureOf, restingVersions } from './versions'
-import { readVersionPages, versionsQuery } from './versionsData'
+import { versionsQuery } from './versionsData'
 
 type Props = {
-  design: Design
-  /** Puts the pages of an earlier version in the place of the present ones. */
-  onRestore: (pages: DesignPage[]) => void
+  projectId: string
+  /** Puts an earlier version in the place of the present one. */
+  onChoose: (version: DesignVersion) => Promise<void>
   onClose: () => void
 }
 
-/** What a design looked like before, to look at and to go back to. */
-export function VersionsSheet({ design, onRestore, onClose }: Props) {
+/** What a project looked like before, to look at and to go back to. */
+export function VersionsSheet({ projectId, onChoose, onClose }: Props) {
   const { t } = useTranslation('projects')
-  const query = useInfiniteQuery(versionsQuery(design.id))
+  const query = useInfiniteQuery(versionsQuery(projectId))
   const versions = query.data?.pages.flat() ?? []
   const restore = useMutation({
-    mutationFn: async (version: DesignVersion) => onRestore(await readVersionPages(design, version)),
+    mutationFn: onChoose,
     meta: { failureTitle: t('versions.notRestored', 'The version could not be restored') },
     onSuccess: onClose,
   })
@@ -45,7 +43,7 @@ export function VersionsSheet({ design, onRestore, onClose }: Props) {
               icon={History}
               size="panel"
               title={t('versions.empty', 'No versions yet')}
-              text={t('versions.use', 'Each save of this design is kept here')}
+              text={t('versions.use', 'What you save is kept here')}
             />
           ) : (
             <ol className="divide-y px-4">

@@ -33,11 +33,15 @@ export function versionsQuery(designId: string) {
   })
 }
 
-/** The pages of a version as they were saved, ready to be shown. */
-export async function readVersionPages(design: Design, { content_storage_key }: DesignVersion): Promise<DesignPage[]> {
+/** What a version holds, in the form in which its editor stored it. */
+export async function readVersion<Content>({ content_storage_key }: DesignVersion): Promise<Content> {
   const { data, error } = await backendClient.storage.from('design-content').download(content_storage_key ?? '')
   if (error) throw error
-  const content: DesignContent = JSON.parse(await data.text())
-  const pages = pagesOf({ ...design, content })
+  return JSON.parse(await data.text())
+}
+
+/** The pages of a version of a design, ready to be shown. */
+export async function readVersionPages(design: Design, version: DesignVersion): Promise<DesignPage[]> {
+  const pages = pagesOf({ ...design, content: await readVersion<DesignContent>(version) })
   return withMediaAddresses(pages, await resolveStorageKeys(collectPageStorageKeys(pages), 'assets', design.id))
 }

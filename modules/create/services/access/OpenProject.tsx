@@ -1,0 +1,130 @@
+import { type UseQueryResult, useQuery } from '@tanstack/react-query'
+import { type ReactNode, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
+import { asProjectKind, type ProjectKind } from '~/modules/create/services/projectKinds'
+import { useKnownProject } from '~/modules/create/services/projects/useKnownProject'
+import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
+import type { Design } from '~/modules/create/services/store/design'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { lastSaveOf } from '~/shared/editor/saving/documentSession'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { BinnedDesign } from './BinnedDesign'
+import { MissingDesign } from './MissingDesign'
+import { OpeningEditor } from './OpeningEditor'
+import { OtherEditor } from './OtherEditor'
+import { useWorkspaceOfDesign } from './useWorkspaceOfDesign'
+
+/** The id of a project once its last save is done: an editor that was just left may still be writing. */
+export function useSettledProject(id: string): string {
+  const { isPending } = useQuery({
+    queryKey: ['last-save', id],
+    queryFn: async () => (await lastSaveOf(id)) ?? null,
+    gcTime: 0,
+    networkMode: 'always',
+  })
+  return isPending ? '' : id
+}
+
+/** A project with its content. It is read once each time: from then on the editor knows better than the store. */
+export function useStoredProject(id: string): UseQueryResult<Design | null> {
+  const settled = useSettledProject(id)
+  return useQuery({
+    queryKey: ['opened-project', id],
+    queryFn: () => fetchDesignProject(id),
+    enabled: settled !== '',
+    staleTime: Infinity,
+    gcTime: 0,
+  })
+}
+
+/** What an editor is told of the project that it shows. */
+export type ProjectPlace = {
+  kind: ProjectKind
+  backHref: string
+  /** What the menu of the name ends with. */
+  nameEntries: MenuEntry[]
+  isReadOnly: boolean
+  /** Was let in to this one project: may change what it holds, but not what it is called or who sees it. */
+  isGuest: boolean
+  /** Opens the project anew, as it is stored now. */
+  onReload: () => void
+}
+
+type Props = {
+  id: string
+  opened: Pick<UseQueryResult, 'isError' | 'fetchStatus' | 'refetch'>
+  /** Undefined while it is on its way, and null where there is none that this person may open. */
+  project: Design | null | undefined
+  /** Whether all that belongs to it is there, too. */
+  isReady?: boolean
+  /** Whether this editor shows projects of a kind; others are led to their own. */
+  shows: (kind: ProjectKind) => boolean
+  children: (place: ProjectPlace) => ReactNode
+}
+
+/** Opens a project in its workspace, or says why it does not open. Give the editor within a key that changes with each opening. */
+export function OpenProject({ id, opened, project, isReady = true, shows, children }: Props) {
+  const { t } = useTranslation('editor')
+  const navigate = useNavigate()
+  const { menuOf } = useProjectMenu({ onLeave: () => void navigate('/create/projects') })
+  const workspaceId = useWorkspaceId()
+  const known = useKnownProject(id)
+  const { canAccess, isLoading: isLoadingRights } = useModuleAccess()
+  const [isOpen, setOpen] = useState(false)
+  const isWorkspaceOpen = useWorkspaceOfDesign(project?.workspace_id)
+  const isDesign = shows('design')
+  const reload = () => void opened.refetch()
+
+  if (project === null || !id)
+    return (
+      <OpeningEditor>
+        <MissingDesign designId={id} isDesign={isDesign} />
+      </OpeningEditor>
+    )
+  // Without a connection it waits, and goes on by itself when there is one.
+  if (opened.isError || (!project && opened.fetchStatus === 'paused'))
+    return (
+      <OpeningEditor>
+        <ErrorState
+          title={
+            isDesign
+              ? t('opening.failed', 'The design could not be opened')
+              : t('opening.failedProject', 'The project could not be opened')
+          }
+          text={t('opening.failedText', 'The connection to the server was lost.')}
+          onRetry={reload}
+        />
+      </OpeningEditor>
+    )
+  const isThere = isWorkspaceOpen && !isLoadingRights && isReady
+  // What is asked for again later does not close a project in the middle of work.
+  if (isThere && project && !isOpen) setOpen(true)
+  if (!project || (!isOpen && !isThere)) return <OpeningEditor known={known} />
+  const isMember = project.workspace_id === workspaceId && canAccess('create', 'view')
+  const canManage = isMember && canAccess('create', 'contribute')
+  if (project.trashed_at)
+    return (
+      <OpeningEditor>
+        <BinnedDesign designId={id} name={project.name} canRestore={canManage} onRestored={reload} />
+      </OpeningEditor>
+    )
+  const kind = asProjectKind(project.kind)
+  if (!shows(kind))
+    return (
+      <OpeningEditor>
+        <OtherEditor project={{ ...project, kind }} />
+      </OpeningEditor>
+    )
+  return children({
+    kind,
+    backHref: isMember ? '/create/projects' : '/home',
+    nameEntries: isMember ? menuOf({ ...project, kind }) : [],
+    isReadOnly: !project.can_edit,
+    isGuest: !canManage,
+    onReload: reload,
+  })
+}

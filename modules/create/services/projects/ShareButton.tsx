@@ -1,0 +1,48 @@
+import { Suspense, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { isOnCanvas, type ProjectKind } from '~/modules/create/services/projectKinds'
+import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
+import type { Saving } from '~/shared/editor/frame/SavedState'
+import { Button } from '~/shared/ui/Button'
+import { showToast } from '~/shared/ui/showToast'
+import { tellSharingDenied } from './tellSharingDenied'
+
+type Props = {
+  project: { id: string; name: string; kind: ProjectKind }
+  saving: Saving
+  canShare?: boolean
+  /** Finishes what is being done, so that it is shared, too. */
+  commitInteraction?: () => void
+}
+
+/** What is shared is what is stored: unsaved changes are saved first, and the dialog opens after them. */
+export function ShareButton({ project, saving, canShare = true, commitInteraction }: Props) {
+  const { t } = useTranslation('sharing')
+  const [step, setStep] = useState<'saving' | 'open'>()
+
+  async function handleSlidesShare(): Promise<void> {
+    if (!canShare) return tellSharingDenied()
+    commitInteraction?.()
+    if (saving.persistence.state.get().isDirty) {
+      const title = isOnCanvas(project.kind)
+        ? t('slidesShell.savingBeforeSharing', 'Saving your design before sharing…')
+        : t('share.savingFirst', 'Saving your changes before sharing…')
+      showToast({ kind: 'info', title })
+      setStep('saving')
+      const isSaved = await saving.saveDocument('manual')
+      // The top bar says what is the matter.
+      if (!isSaved) return setStep(undefined)
+    }
+    return setStep('open')
+  }
+  return (
+    <>
+      <Button variant="primary" loading={step === 'saving'} onClick={() => void handleSlidesShare()}>
+        {t('share.button', 'Share')}
+      </Button>
+      <Suspense>
+        {step === 'open' && <ShareDesignDialog design={project} onClose={() => setStep(undefined)} />}
+      </Suspense>
+    </>
+  )
+}

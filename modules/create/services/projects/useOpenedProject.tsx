@@ -1,0 +1,77 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { History, Pencil } from 'lucide-react'
+import { type ReactNode, Suspense, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { invalidateProjectQueries, renameProject } from '~/modules/create/services/projectChanges'
+import type { DesignVersion } from '~/modules/create/services/versions/versions'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { showToast } from '~/shared/ui/showToast'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { RenameDialog } from './RenameDialog'
+
+const VersionsSheet = lazyPart(() =>
+  import('~/modules/create/services/versions/VersionsSheet').then((file) => file.VersionsSheet),
+)
+
+type Opened<Content> = {
+  project: { id: string; name: string }
+  /** Whether the person decides what it is called. Guests change only what it holds. */
+  canManage: boolean
+  readVersion: (version: DesignVersion) => Promise<Content>
+  /** Puts the content of an earlier version in the place of the present one, as one step that `undo` takes back. */
+  returnTo: (content: Content) => void
+  undo: () => void
+}
+
+/** The name of the project that is open in an editor, what its menu begins with, and the dialogs behind that. */
+export function useOpenedProject<Content>({ project, canManage, readVersion, returnTo, undo }: Opened<Content>): {
+  name: string
+  nameEntries: MenuEntry[]
+  dialogs: ReactNode
+} {
+  const { t } = useTranslation('projects')
+  const queryClient = useQueryClient()
+  const [name, setName] = useState(project.name)
+  const [shown, setShown] = useState<'name' | 'versions'>()
+  const close = () => setShown(undefined)
+  usePageTitle(name)
+
+  const rename = useMutation({
+    mutationFn: (next: string) => renameProject(project.id, next),
+    meta: { failureTitle: t('notRenamed', 'The project could not be renamed') },
+    onMutate: setName,
+    onSuccess: () => invalidateProjectQueries(queryClient),
+    onError: () => setName(name),
+  })
+  const restore = (content: Content) => {
+    returnTo(content)
+    showToast({
+      title: t('editor:versions.restored', 'The earlier version is back'),
+      action: { label: t('common:undo', 'Undo'), onClick: undo },
+    })
+  }
+  return {
+    name,
+    nameEntries: canManage
+      ? [
+          { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => setShown('name') },
+          { label: t('versions.title', 'Versions'), icon: History, onSelect: () => setShown('versions') },
+        ]
+      : [],
+    dialogs: (
+      <>
+        <Suspense>
+          {shown === 'versions' && (
+            <VersionsSheet
+              projectId={project.id}
+              onChoose={async (version) => restore(await readVersion(version))}
+              onClose={close}
+            />
+          )}
+        </Suspense>
+        {shown === 'name' && <RenameDialog name={name} onRename={(next) => rename.mutate(next)} onClose={close} />}
+      </>
+    ),
+  }
+}
