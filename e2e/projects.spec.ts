@@ -28,7 +28,7 @@ test('a presentation is begun, renamed, found again, deleted and brought back', 
   await expect(page.getByRole('button', { name })).toBeVisible()
 })
 
-test('a link to a design opens its workspace to members, and says to others whose it is', async ({ page, browser }) => {
+test('a link to a design opens its workspace to members, and says to others that it is not theirs', async ({ page, browser }) => {
   const address = `/create/editor?design=${sampleId('Shop window, December')}`
   await signIn(page, 'oskar', address)
   await expect(page.getByRole('button', { name: 'Shop window, December' })).toBeVisible()
@@ -38,7 +38,7 @@ test('a link to a design opens its workspace to members, and says to others whos
   const other = await browser.newPage()
   await signIn(other, 'priya', address)
   await expect(other.getByRole('heading', { name: "You don't have access" })).toBeVisible()
-  await expect(other.getByText('This design belongs to Halden Shop')).toBeVisible()
+  await expect(other.getByText('This design belongs to another workspace')).toBeVisible()
 })
 
 test('somebody without a workspace edits the design that was shared with them, and finds no other', async ({
