@@ -28,7 +28,10 @@ test('a presentation is begun, renamed, found again, deleted and brought back', 
   await expect(page.getByRole('button', { name })).toBeVisible()
 })
 
-test('a link to a design opens its workspace to members, and says to others that it is not theirs', async ({ page, browser }) => {
+test('a link to a design opens its workspace to members, and says to others that it is not theirs', async ({
+  page,
+  browser,
+}) => {
   const address = `/create/editor?design=${sampleId('Shop window, December')}`
   await signIn(page, 'oskar', address)
   await expect(page.getByRole('button', { name: 'Shop window, December' })).toBeVisible()
