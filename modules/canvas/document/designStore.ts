@@ -9,9 +9,10 @@ import type { CanvasAction } from './canvasAction'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { inStackingOrder, membersByContainer } from '~/modules/create/services/page/elementTree'
-import { pagesReducer } from './pagesReducer'
+import { reducePages } from './pagesReducer'
 import { repairClipPath } from './repairClipPath'
 import { repairBackgroundIds, repairElementIds } from '~/modules/create/services/page/repairIds'
+import { replacedElements } from './replacedElements'
 import { settleChange } from './settleChange'
 
 export type Change = DocumentChange<CanvasAction>
@@ -49,6 +50,10 @@ function createMemberLists() {
   return ({ id, elements }: DesignPage, containerId: string): string[] => {
     const kept = known.get(id)
     if (kept?.elements === elements) return kept.lists.get(containerId) ?? none
+    if (kept && replacedElements(kept.elements, elements)) {
+      kept.elements = elements
+      return kept.lists.get(containerId) ?? none
+    }
     const lists = new Map<string, string[]>()
     for (const [container, members] of membersByContainer(elements)) {
       const ids = members.map((member) => member.id)
@@ -60,9 +65,22 @@ function createMemberLists() {
   }
 }
 
+/** The changed elements, where nothing but single ones changed. */
+function onlyReplaced(before: DesignPage[], after: DesignPage[]): CanvasElement[] | undefined {
+  const replaced: CanvasElement[] = []
+  if (before.length !== after.length) return undefined
+  for (const [place, page] of after.entries()) {
+    const old = before[place]
+    const pairs = old?.id === page.id ? replacedElements(old.elements, page.elements) : undefined
+    if (!pairs) return undefined
+    for (const [, element] of pairs) replaced.push(element)
+  }
+  return replaced
+}
+
 /** Nothing but the pages that an action concerns are other records. */
-function reducePages(before: DesignPage[], actions: CanvasAction[]): DesignPage[] {
-  const after = settleChange(before, actions.reduce(pagesReducer, before))
+function settledPages(before: DesignPage[], actions: CanvasAction[]): DesignPage[] {
+  const after = settleChange(before, reducePages(before, actions))
   const isUnchanged = after.length === before.length && after.every((page, place) => page === before[place])
   return isUnchanged ? before : after
 }
@@ -79,7 +97,7 @@ export function createDesignStore(
   let changed: string[] = []
   const store = createDocumentStore(opened, {
     mayChange,
-    reduce: reducePages,
+    reduce: settledPages,
     prepare: (before, after) => (changed = index(before, after)),
   })
   const pages = store.content
@@ -90,6 +108,11 @@ export function createDesignStore(
 
   /** Renews the index, and says which elements are others than before. */
   function index(before: DesignPage[], after: DesignPage[]): string[] {
+    const replaced = onlyReplaced(before, after)
+    if (replaced) {
+      for (const element of replaced) elements.set(element.id, element)
+      return replaced.map(({ id }) => id)
+    }
     const old = new Map(before.map((each) => [each.id, each.elements]))
     const now = new Map(after.map((each) => [each.id, each.elements]))
     const changed = new Set<string>()

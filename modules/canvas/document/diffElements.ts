@@ -1,5 +1,6 @@
 import type { CanvasAction } from './canvasAction'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { replacedElements } from './replacedElements'
 
 /** The fields whose values are not the very same; nothing where all are. */
 function fieldChanges(
@@ -16,6 +17,12 @@ function fieldChanges(
 /** What was removed from a page's elements, added to them and changed in them. A new order alone is no change. */
 export function diffElements(pageId: string, previous: CanvasElement[], next: CanvasElement[]): CanvasAction[] {
   if (previous === next) return []
+  const updateOf = (old: CanvasElement, element: CanvasElement): CanvasAction[] => {
+    const changes = fieldChanges(old, element)
+    return changes ? [{ type: 'UPDATE_ELEMENT', pageId, elementId: element.id, ...changes }] : []
+  }
+  const replaced = replacedElements(previous, next)
+  if (replaced) return replaced.flatMap(([old, element]) => updateOf(old, element))
   const before = new Map(previous.map((element) => [element.id, element]))
   const after = new Set(next.map(({ id }) => id))
   const removed = previous.filter(({ id }) => !after.has(id))
@@ -28,8 +35,7 @@ export function diffElements(pageId: string, previous: CanvasElement[], next: Ca
     ...(added.length ? [{ type: 'ADD_ELEMENT' as const, pageId, elements: added, atIndex }] : []),
     ...next.flatMap((element): CanvasAction[] => {
       const old = before.get(element.id)
-      const changes = old && old !== element && fieldChanges(old, element)
-      return changes ? [{ type: 'UPDATE_ELEMENT', pageId, elementId: element.id, ...changes }] : []
+      return old && old !== element ? updateOf(old, element) : []
     }),
   ]
 }

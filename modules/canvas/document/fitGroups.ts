@@ -34,7 +34,8 @@ function fitGroup(group: CanvasElement, members: CanvasElement[]): CanvasElement
 }
 
 /** Keeps the groups around the changed elements as large as what lies in them, the innermost first. */
-export function fitGroups(elements: CanvasElement[], changedIds: Iterable<string>): CanvasElement[] {
+export function fitGroups(elements: CanvasElement[], changedIds: string[]): CanvasElement[] {
+  if (!changedIds.length) return elements
   const byId = new Map(elements.map((element) => [element.id, element]))
   const containersOf = (ids: Iterable<string>) =>
     new Set(Array.from(ids, (id) => byId.get(id)?.parentId).filter((id) => id !== undefined))

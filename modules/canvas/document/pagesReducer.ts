@@ -16,6 +16,12 @@ function merge<T extends object>(record: T, next: Partial<T>): T {
 }
 
 function changed(elements: CanvasElement[], changes: ElementChange[]): CanvasElement[] {
+  const [only] = changes
+  if (only && changes.length === 1) {
+    const place = elements.findIndex(({ id }) => id === only.elementId)
+    const element = elements[place]
+    return element ? elements.with(place, merge<CanvasElement>(element, only.next)) : elements
+  }
   const patches = new Map(changes.map(({ elementId, next }) => [elementId, next]))
   if (!elements.some(({ id }) => patches.has(id))) return elements
   return elements.map((element) => {
@@ -84,3 +90,32 @@ export function pagesReducer(pages: DesignPage[], action: CanvasAction): DesignP
       return pages
   }
 }
+
+type Update = Extract<CanvasAction, { type: 'UPDATE_ELEMENT' }>
+
+/** Updates of many elements in a row as one: each by itself would copy the whole page. */
+function joined(actions: CanvasAction[]): CanvasAction[] {
+  const kept: CanvasAction[] = []
+  let row: Update[] = []
+  let ids = new Set<string>()
+  const close = () => {
+    const [first] = row
+    if (first) kept.push(row.length > 1 ? { type: 'BULK_UPDATE_ELEMENT', pageId: first.pageId, changes: row } : first)
+    row = []
+    ids = new Set()
+  }
+  for (const action of actions) {
+    const isUpdate = action.type === 'UPDATE_ELEMENT'
+    if (!isUpdate || row[0]?.pageId !== action.pageId || ids.has(action.elementId)) close()
+    if (!isUpdate) kept.push(action)
+    else {
+      row.push(action)
+      ids.add(action.elementId)
+    }
+  }
+  close()
+  return kept
+}
+
+export const reducePages = (pages: DesignPage[], actions: CanvasAction[]): DesignPage[] =>
+  joined(actions).reduce(pagesReducer, pages)

@@ -2,6 +2,7 @@ import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { inStackingOrder } from '~/modules/create/services/page/elementTree'
 import { fitGroups } from './fitGroups'
+import { replacedElements } from './replacedElements'
 
 const isSameList = (first: string[] = [], second: string[] = []) =>
   first.length === second.length && first.every((id, index) => id === second[index])
@@ -35,6 +36,13 @@ function settleLevels(elements: CanvasElement[]): CanvasElement[] {
 }
 
 function settlePage(before: CanvasElement[], after: CanvasElement[]): CanvasElement[] {
+  const replaced = replacedElements(before, after)
+  if (replaced?.every(([old, next]) => old.zIndex === next.zIndex)) {
+    return fitGroups(
+      settleLevels(after),
+      replaced.flatMap(([, { id, parentId }]) => (parentId ? id : [])),
+    )
+  }
   const old = new Map(before.map((element) => [element.id, element]))
   const changed = after.filter((element) => old.get(element.id) !== element)
   const hasNewLevel = changed.some(({ id, zIndex }) => zIndex !== old.get(id)?.zIndex)

@@ -1,4 +1,4 @@
-import { createContext, useContext } from 'react'
+import { createContext, useContext, useSyncExternalStore } from 'react'
 import { useObservable } from '~/shared/editor/observable'
 import type { StoreMedia } from '~/modules/canvas/import/finishPages'
 import { createFileImport } from '~/modules/canvas/import/fileImport'
@@ -11,6 +11,7 @@ import type { PanelTab } from './editorState'
 import { pageOperations } from './pageOperations'
 import type { ProjectType } from '~/modules/create/services/permissions/atomicPermission'
 import type { DesignPermissions } from '~/modules/create/services/permissions/designPermissions'
+import { createSelectedElements } from './selectedElements'
 import { templateOperations } from './templateOperations'
 
 type Surroundings = {
@@ -53,6 +54,7 @@ export function createCanvasEditor(view: StageView, surroundings: Surroundings) 
     get effectiveProjectType(): ProjectType {
       return design.viewMode.get() ?? design.projectType
     },
+    selected: createSelectedElements(design.store, design.state),
     selectElements: design.select,
     suppressHistory: design.suppressHistory,
     resumeHistory: design.resumeHistory,
@@ -98,4 +100,8 @@ export function useCanvasEditorState() {
 }
 
 export const useCurrentPage = () => useCanvasEditorState().currentPage
-export const useSelectedElements = () => useCanvasEditorState().selectedElements
+
+export function useSelectedElements() {
+  const { selected } = useCanvasEditor()
+  return useSyncExternalStore(selected.subscribe, selected.get)
+}

@@ -1,4 +1,4 @@
-import { type DragEvent, useMemo, useState } from 'react'
+import { type DragEvent, type ReactElement, useMemo, useState } from 'react'
 import { ImportStatus } from '~/modules/canvas/import/ImportStatus'
 import { CanvasStage } from '~/modules/canvas/stage/CanvasStage'
 import { FloatingTextToolbar } from '~/modules/canvas/text/FloatingTextToolbar'
@@ -17,6 +17,13 @@ import { ZoomControl } from './ZoomControl'
 import { PageStrip } from './pages/PageStrip'
 import { PhoneMenu } from './phone/PhoneMenu'
 
+type MenuProps = { actions: SelectionActions; saveForReuse: () => void; children: ReactElement }
+
+/** The menu of what is chosen. It is drawn again with each choice, but nothing of the stage in it is. */
+function SelectionMenu({ actions, saveForReuse, children }: MenuProps) {
+  return <ContextMenu entries={useSelectionMenu(actions, saveForReuse)}>{children}</ContextMenu>
+}
+
 /** The stage with all that lies on it, and the files that it takes. */
 export function StageArea({ actions }: { actions: SelectionActions }) {
   const editor = useCanvasEditor()
@@ -26,7 +33,7 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
   const { uploads, insert } = useInsertFiles(editor)
   useFileProblems(uploads)
   useClipboard(actions, (files) => void insert(files))
-  const entries = useSelectionMenu(actions, () => setSaving(true))
+  const saveForReuse = () => setSaving(true)
 
   const drop = (event: DragEvent) => {
     const files = Array.from(event.dataTransfer.files)
@@ -38,7 +45,7 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
     else void insert(files, view.toWorld(event.clientX, event.clientY))
   }
   return (
-    <ContextMenu entries={entries}>
+    <SelectionMenu actions={actions} saveForReuse={saveForReuse}>
       <div
         className="relative isolate min-w-0 flex-1 bg-stage"
         onDragOver={(event) => event.dataTransfer.types.includes('Files') && event.preventDefault()}
@@ -49,10 +56,10 @@ export function StageArea({ actions }: { actions: SelectionActions }) {
         <PageStrip />
         <ToolBar />
         <ZoomControl />
-        <PhoneMenu entries={entries} />
+        <PhoneMenu actions={actions} saveForReuse={saveForReuse} />
         <ImportStatus importing={editor.importing} />
         {isSaving && <SaveForReuseDialog onClose={() => setSaving(false)} />}
       </div>
-    </ContextMenu>
+    </SelectionMenu>
   )
 }

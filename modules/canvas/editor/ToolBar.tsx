@@ -19,11 +19,12 @@ import {
 import { type CSSProperties, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { type Text, text } from '~/packages/core/text'
+import { usePart } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import type { Side } from '~/shared/ui/sides'
 import { Tooltip } from '~/shared/ui/Tooltip'
-import { useCanvasEditor, useEditorState } from './CanvasEditorContext'
+import { useCanvasEditor } from './CanvasEditorContext'
 import type { DockEdge } from './dock/chooseDockEdge'
 import { useDock } from './dock/useDock'
 import type { Tool } from './editorState'
@@ -75,7 +76,7 @@ type PlaceProps = { /** Where there is room beside the bar. */ side: Side }
 function ToolButton({ entry: { tool, icon: Icon, label, shortcut }, side }: PlaceProps & { entry: ToolEntry }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
-  const isOn = useEditorState().tool === tool
+  const isOn = usePart(design.state, (now) => now.tool === tool)
   const name = t(label.key, label.english)
   return (
     <Tooltip text={name} shortcut={shortcut} side={side}>
@@ -96,7 +97,7 @@ function ToolButton({ entry: { tool, icon: Icon, label, shortcut }, side }: Plac
 function ToolGroup({ tools, label, side }: PlaceProps & { tools: ToolEntry[]; label: string }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
-  const { tool } = useEditorState()
+  const tool = usePart(design.state, (now) => now.tool)
   const [last, setLast] = useState(tools[0]?.tool)
   const current = tools.find((entry) => entry.tool === tool)
   const Icon = (current ?? tools.find((entry) => entry.tool === last))?.icon ?? Square

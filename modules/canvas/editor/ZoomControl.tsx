@@ -1,6 +1,7 @@
 import { Minus, Plus } from 'lucide-react'
 import { useSyncExternalStore } from 'react'
 import { useTranslation } from 'react-i18next'
+import type { Camera } from '~/modules/canvas/stage/Camera'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useCanvasEditor } from './CanvasEditorContext'
@@ -15,14 +16,19 @@ export function zoomStep(zoom: number, direction: 1 | -1): number {
   return (next ?? percent) / 100
 }
 
-export function ZoomControl() {
-  const { t, i18n } = useTranslation('editor')
-  const { design, view } = useCanvasEditor()
-  const { camera } = design
+/** The only thing that is drawn again while the page is zoomed. */
+function Percent({ camera }: { camera: Camera }) {
   const percent = useSyncExternalStore(
     (wake) => camera.onChange(wake),
     () => Math.round(camera.zoom * 100),
   )
+  return <>{percent}%</>
+}
+
+export function ZoomControl() {
+  const { t, i18n } = useTranslation('editor')
+  const { design, view } = useCanvasEditor()
+  const { camera } = design
   const entries = [
     { label: t('zoom.fit', 'Whole page'), shortcut: '⇧1', onSelect: view.fit },
     { label: t('zoom.selection', 'Selection'), shortcut: '⇧2', onSelect: view.fitSelection },
@@ -52,7 +58,7 @@ export function ZoomControl() {
             aria-label={t('zoom.label', 'Zoom')}
             className="tnum h-7 w-11 rounded-sm text-center text-xs hover:bg-hover"
           >
-            {percent}%
+            <Percent camera={camera} />
           </button>
         }
       />

@@ -1,5 +1,5 @@
 import { addElements, removeElements, updateElements } from '~/modules/canvas/commands/changeElements'
-import type { CanvasElement, ElementPatch, ElementType, Point } from '~/modules/create/services/page/element'
+import type { Box, CanvasElement, ElementPatch, ElementType, Point } from '~/modules/create/services/page/element'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { textPatch } from '~/modules/canvas/text/textPatch'
 import { text } from '~/packages/core/text'
@@ -22,9 +22,15 @@ export function elementOperations(view: StageView) {
   const { store, state, camera } = design
   const pageId = () => state.get().pageId
 
+  /** The open page, by which new elements get their size. */
+  function pageBox(): Box {
+    const { width = 0, height = 0 } = store.page(pageId()) ?? {}
+    return { x: 0, y: 0, width, height }
+  }
+
   /** The middle of what is seen of the page, so that something new is never out of sight. */
   function middleInView(): Point {
-    const { width = 0, height = 0 } = store.page(pageId()) ?? {}
+    const { width, height } = pageBox()
     const seen = camera.worldInView()
     const middle = (start: number, size: number, most: number) => {
       const [from, to] = [Math.max(0, start), Math.min(most, start + size)]
@@ -41,6 +47,7 @@ export function elementOperations(view: StageView) {
   const guardedDeleteElements = (ids: string[]) => design.run(removeElements(store, pageId(), ids))
 
   return {
+    pageBox,
     middleInView,
     addElements: add,
     /** In the middle of what is in view, where the fields name no other place. */

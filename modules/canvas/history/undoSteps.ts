@@ -1,6 +1,7 @@
 import type { CanvasAction, PagePatch } from '~/modules/canvas/document/canvasAction'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { diffElements } from '~/modules/canvas/document/diffElements'
+import { replacedElements } from '~/modules/canvas/document/replacedElements'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 
 const idsOf = (records: { id: string }[]) => records.map(({ id }) => id)
@@ -10,6 +11,7 @@ const isSameOrder = (first: string[], second: string[]) =>
 /** An action that names the whole order brings an element back between the neighbours that it had. */
 function elementActions(pageId: string, from: CanvasElement[], to: CanvasElement[]): CanvasAction[] {
   const actions = diffElements(pageId, from, to)
+  if (replacedElements(from, to)) return actions
   const order = idsOf(to)
   const kept = new Set(order)
   const stood = idsOf(from).filter((id) => kept.has(id))

@@ -1,7 +1,8 @@
-import { memo, useSyncExternalStore } from 'react'
+import { memo, useMemo, useSyncExternalStore } from 'react'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { maskOf } from '~/modules/create/services/page/mask'
 import { usePart } from '~/shared/editor/observable'
+import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { useElement } from '~/modules/canvas/document/useElement'
 import { boxStyleOf } from '~/modules/create/services/elements/boxStyleOf'
 import { ElementDrawing } from '~/modules/create/services/elements/ElementDrawing'
@@ -37,9 +38,29 @@ const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
   )
 })
 
-const ShapeView = memo(function ShapeView({ view, id }: Omit<Props, 'pageId'>) {
-  const element = useElement(view.design.store, id)
-  return element && element.visible !== false && <PlainShape element={element} />
+const Shape = memo(PlainShape)
+
+/** The elements with these ids: the same list for as long as none of them changes. */
+function createReader({ find }: DesignStore, ids: string[]) {
+  let elements: CanvasElement[] = []
+  return () => {
+    const now = ids.flatMap((id) => find(id) ?? [])
+    const isSame = now.length === elements.length && now.every((element, at) => element === elements[at])
+    if (!isSame) elements = now
+    return elements
+  }
+}
+
+/** Thousands of shapes ask for changes as one: each by itself would take longer than to draw it. */
+const SharedDrawing = memo(function SharedDrawing({ view, ids }: { view: StageView; ids: string[] }) {
+  const { store } = view.design
+  const read = useMemo(() => createReader(store, ids), [store, ids])
+  const elements = useSyncExternalStore(store.pages.subscribe, read)
+  return (
+    <PlainShapes>
+      {elements.map((element) => element.visible !== false && <Shape key={element.id} element={element} />)}
+    </PlainShapes>
+  )
 })
 
 type ViewsProps = Omit<Props, 'id'> & { containerId?: string; withoutId?: string }
@@ -51,17 +72,16 @@ export function ElementViews({ view, pageId, containerId, withoutId }: ViewsProp
       const stops = [view.visible.ids.subscribe(wake), view.design.store.pages.subscribe(wake)]
       return () => stops.forEach((stop) => stop())
     },
-    () => view.visiblePieces(pageId, containerId),
+    () => view.visiblePieces(pageId, containerId, withoutId),
   )
   // Named by its place among them, a drawing stays when its first shape goes.
   const drawings = new Map(pieces.filter(({ length }) => length > 1).map((ids, place) => [ids, `drawing ${place}`]))
   return pieces.map((ids) => {
     const [id = ''] = ids
-    if (ids.length === 1) return id !== withoutId && <ElementView key={id} view={view} pageId={pageId} id={id} />
-    return (
-      <PlainShapes key={drawings.get(ids)}>
-        {ids.map((shapeId) => shapeId !== withoutId && <ShapeView key={shapeId} view={view} id={shapeId} />)}
-      </PlainShapes>
+    return ids.length === 1 ? (
+      <ElementView key={id} view={view} pageId={pageId} id={id} />
+    ) : (
+      <SharedDrawing key={drawings.get(ids)} view={view} ids={ids} />
     )
   })
 }

@@ -1,4 +1,5 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
+import { replacedElements } from '~/modules/canvas/document/replacedElements'
 import type { Box, CanvasElement } from '~/modules/create/services/page/element'
 import { membersByContainer } from '~/modules/create/services/page/elementTree'
 import {
@@ -37,34 +38,48 @@ function forEachCell({ left, right, top, bottom }: Cells, visit: (key: string) =
 
 const countOf = ({ left, right, top, bottom }: Cells) => (right - left + 1) * (bottom - top + 1)
 
+type Replaced = NonNullable<ReturnType<typeof replacedElements>>
+
 /** The boxes of a page in a grid, so that a search looks only at what lies near. */
-export function indexBoxes(elements: CanvasElement[], pageSize: number): PageBoxes {
-  const members = membersByContainer(elements)
+export function indexBoxes(elements: CanvasElement[], pageSize: number) {
+  const members = new Map(
+    Array.from(membersByContainer(elements), ([id, inner]) => [id, inner.map((member) => member.id)]),
+  )
+  const byId = new Map(elements.map((element) => [element.id, element]))
   const boxes = new Map<string, Box>()
   const reaches = new Map<string, Box>()
   const size = Math.max(pageSize / cellsAcross, 1)
-  const grid = new Map<string, string[]>()
-  const large: string[] = []
+  const grid = new Map<string, Set<string>>()
+  const large = new Set<string>()
 
-  function add(element: CanvasElement, container: Matrix): Box {
+  function add(id: string, container: Matrix): Box | undefined {
+    const element = byId.get(id)
+    if (!element) return undefined
     const matrix = multiply(container, elementMatrix(element))
     const box = boxAfter(matrix, element.width ?? 0, element.height ?? 0)
-    const inner = (members.get(element.id) ?? []).map((member) => add(member, matrix))
+    const inner = (members.get(id) ?? []).flatMap((member) => add(member, matrix) ?? [])
     const reach = inner.length ? (unionOf([box, ...inner]) ?? box) : box
-    boxes.set(element.id, box)
-    reaches.set(element.id, reach)
+    boxes.set(id, box)
+    reaches.set(id, reach)
     const cells = cellsOf(reach, size)
-    if (!(countOf(cells) <= mostCells)) large.push(element.id)
+    if (!(countOf(cells) <= mostCells)) large.add(id)
     else {
       forEachCell(cells, (key) => {
         const cell = grid.get(key)
-        if (cell) cell.push(element.id)
-        else grid.set(key, [element.id])
+        if (cell) cell.add(id)
+        else grid.set(key, new Set([id]))
       })
     }
     return reach
   }
-  for (const element of members.get('') ?? []) add(element, identity)
+
+  function remove(id: string): void {
+    const reach = reaches.get(id)
+    if (reach && !large.delete(id)) forEachCell(cellsOf(reach, size), (key) => grid.get(key)?.delete(id))
+    for (const member of members.get(id) ?? []) remove(member)
+  }
+
+  for (const id of members.get('') ?? []) add(id, identity)
 
   function candidates(area: Box): Iterable<string> {
     const cells = cellsOf(area, size)
@@ -76,22 +91,41 @@ export function indexBoxes(elements: CanvasElement[], pageSize: number): PageBox
     return found
   }
 
-  return {
+  const read = (): PageBoxes => ({
     boxOf: (id) => boxes.get(id),
     within: (area) =>
       Array.from(candidates(area)).filter((id) => {
         const reach = reaches.get(id)
         return reach && overlaps(reach, area)
       }),
+  })
+  return {
+    read,
+    /** Looks again at what changed, each with the outermost container around it. */
+    replace(replaced: Replaced) {
+      const outermost = (id: string): string => {
+        const { parentId } = byId.get(id) ?? {}
+        return parentId && byId.has(parentId) ? outermost(parentId) : id
+      }
+      for (const [, element] of replaced) byId.set(element.id, element)
+      for (const id of new Set(replaced.map(([, element]) => outermost(element.id)))) {
+        remove(id)
+        add(id, identity)
+      }
+    },
   }
 }
 
-/** The boxes of the pages as they are now; a page is looked through again after it changed. */
+/** The boxes of the pages as they are now: another record after each change. */
 export function createElementBoxes(store: DesignStore): (pageId: string) => PageBoxes {
-  let known: { elements: CanvasElement[]; boxes: PageBoxes } | undefined
+  let known: { elements: CanvasElement[]; index: ReturnType<typeof indexBoxes>; boxes: PageBoxes } | undefined
   return (pageId) => {
     const { elements = [], width = 0, height = 0 } = store.page(pageId) ?? {}
-    if (known?.elements !== elements) known = { elements, boxes: indexBoxes(elements, Math.max(width, height)) }
+    if (known?.elements === elements) return known.boxes
+    const replaced = known && replacedElements(known.elements, elements)
+    if (replaced) known?.index.replace(replaced)
+    const index = (replaced && known?.index) || indexBoxes(elements, Math.max(width, height))
+    known = { elements, index, boxes: index.read() }
     return known.boxes
   }
 }

@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { updateElements } from '~/modules/canvas/commands/changeElements'
+import { createDesignStore } from '~/modules/canvas/document/designStore'
 import { applyMatrix, elementMatrix } from '~/modules/canvas/document/geometry'
-import { indexBoxes } from './elementBoxes'
+import { createElementBoxes } from './elementBoxes'
 import { resizedBox } from './resizeElement'
 import { type Handle, proportionalResize } from './resizeRules'
 import { scaledTogether } from './scaleElements'
@@ -65,7 +67,17 @@ it('finds what shows in an area, with the containers around it', () => {
     element({ id: 'm', parentId: 'g', x: -500, y: 0 }),
     element({ id: 'far', x: 5000 }),
   ]
-  const boxes = indexBoxes(elements, 1000)
-  expect(boxes.boxOf('m')).toMatchObject({ x: 400, y: 900 })
-  expect(boxes.within({ x: 350, y: 850, width: 100, height: 100 }).toSorted()).toEqual(['g', 'm'])
+  const store = createDesignStore([{ id: 'page', name: '', width: 1000, height: 1000, elements }])
+  const boxesOf = createElementBoxes(store)
+  const inCorner = () => boxesOf('page').within({ x: 350, y: 850, width: 100, height: 100 }).toSorted()
+  const { x, y } = boxesOf('page').boxOf('m') ?? {}
+  expect([x, y]).toEqual([400, 900])
+  expect(inCorner()).toEqual(['g', 'm'])
+  // Only what changed is looked at again: with the containers around it, and with what lies in it.
+  const move = (id: string, place: ElementPatch) =>
+    store.applyChange(updateElements(store, 'page', [id], place), 'person')
+  move('far', { x: 380, y: 880, width: 5, height: 5 })
+  expect(inCorner()).toEqual(['far', 'g', 'm'])
+  move('g', { x: 3000 })
+  expect(inCorner()).toEqual(['far'])
 })

@@ -6,7 +6,7 @@ import type { Brush } from '~/modules/canvas/tools/brush'
 import { createElementBoxes, type PageBoxes } from './elementBoxes'
 import { createPreview, type Preview } from './preview'
 import type { GuideLine } from './snapping'
-import { createVisibleElements, createVisiblePieces, type VisibleElements } from './visibleElements'
+import { createVisibleElements, createVisiblePieces, type VisibleElements, type VisiblePieces } from './visibleElements'
 
 /** What the running gesture draws over the page. */
 export type StageMarks = {
@@ -23,8 +23,7 @@ export type StageView = {
   design: OpenDesign
   preview: Preview
   visible: VisibleElements
-  /** What is to be mounted of a page or a container; shapes in one list share a drawing. */
-  visiblePieces: (pageId: string, containerId?: string) => string[][]
+  visiblePieces: VisiblePieces
   marks: StageMarks
   /** Of the page that is open. */
   boxes: () => PageBoxes

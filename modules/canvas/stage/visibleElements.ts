@@ -1,6 +1,6 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { drawnPieces, isPlainShape } from '~/modules/create/services/elements/shape/PlainShapes'
-import type { Box, CanvasElement } from '~/modules/create/services/page/element'
+import type { Box } from '~/modules/create/services/page/element'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import type { PageBoxes } from './elementBoxes'
 
@@ -55,27 +55,29 @@ export function createVisibleElements(): VisibleElements {
 }
 
 type Pieces = string[][]
+/** What is to be mounted of a page or a container; shapes in one list share a drawing. */
+export type VisiblePieces = (pageId: string, containerId?: string, withoutId?: string) => Pieces
 
 const isSameList = (first: string[], second: string[] | undefined) =>
   first.length === second?.length && first.every((id, index) => id === second[index])
 
 /** The members of a container that are to be mounted, as they are drawn: the same pieces for as long as they stay the same. */
-export function createVisiblePieces(store: DesignStore, visible: VisibleElements) {
-  const known = new Map<string, { elements?: CanvasElement[]; shown: ReadonlySet<string>; pieces: Pieces }>()
+export function createVisiblePieces(store: DesignStore, visible: VisibleElements): VisiblePieces {
+  const known = new Map<string, { from: unknown[]; pieces: Pieces }>()
   const isPlain = (id: string) => {
     const element = store.find(id)
     return !!element && isPlainShape(element)
   }
-  return (pageId: string, containerId = ''): Pieces => {
-    const elements = store.page(pageId)?.elements
+  return (pageId, containerId = '', withoutId) => {
     const shown = visible.ids.get()
+    const from = [store.page(pageId)?.elements, shown, withoutId]
     const kept = known.get(containerId)
-    if (kept?.elements === elements && kept?.shown === shown) return kept.pieces
-    const members = store.memberIds(pageId, containerId).filter((id) => shown.has(id))
+    if (kept && from.every((part, at) => part === kept.from[at])) return kept.pieces
+    const members = store.memberIds(pageId, containerId).filter((id) => shown.has(id) && id !== withoutId)
     const found = drawnPieces(members, isPlain)
     const isSame = found.length === kept?.pieces.length && found.every((ids, at) => isSameList(ids, kept.pieces[at]))
     const pieces = isSame && kept ? kept.pieces : found
-    known.set(containerId, { elements, shown, pieces })
+    known.set(containerId, { from, pieces })
     return pieces
   }
 }

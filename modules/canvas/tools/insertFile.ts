@@ -22,15 +22,14 @@ async function pictureSize(file: File): Promise<{ width: number; height: number 
 
 /** A picture from a file becomes an element. A drawing stays one, so that it is sharp at every size. */
 export async function insertFile(editor: CanvasEditor, file: File, at?: Point): Promise<InsertProblem | undefined> {
-  const { width = 0, height = 0 } = editor.design.store.page(editor.design.state.get().pageId) ?? {}
-  const page = { x: 0, y: 0, width, height }
+  const page = editor.pageBox()
   if (isSvg(file)) {
     const svgContent = await file.text()
     const { markup, viewBox } = storedDrawing(svgContent)
     const [, , wide = 0, high = 0] = (viewBox ?? '').split(/[\s,]+/).map(Number)
     if (!markup.trim() || !(wide > 0 && high > 0)) return 'broken'
     const fields = { type: 'svg-path' as const, name: nameOf(file), svgContent, svgViewBox: viewBox }
-    const scale = Math.min(width / wide, height / high) * 0.4
+    const scale = Math.min(page.width / wide, page.height / high) * 0.4
     const drawing = newPicture(page, { width: wide * scale, height: high * scale }, fields)
     editor.guardedAddElement(drawing.type, placedAt(drawing, at))
     return undefined

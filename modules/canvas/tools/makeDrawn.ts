@@ -19,8 +19,8 @@ function lineFrom(at: Point, { width = 0, height = 0, fontSize = 16 }: NewElemen
 export function makeDrawn(editor: CanvasEditor): MakeElement {
   const { design } = editor
   return (tool, drawn, at) => {
-    const { width = 0, height = 0 } = design.store.page(design.state.get().pageId) ?? {}
-    const page = { x: 0, y: 0, width, height }
+    const page = editor.pageBox()
+    const { width, height } = page
     if (tool === 'line' || tool === 'arrow') {
       const side = Math.min(width, height) / 4
       const { from, to } = drawn ?? { from: at, to: { x: at.x + side, y: at.y } }

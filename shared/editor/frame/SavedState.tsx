@@ -1,6 +1,6 @@
 import { CloudAlert, CloudCheck, CloudOff, CloudUpload } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { useObservable } from '~/shared/editor/observable'
+import { usePart } from '~/shared/editor/observable'
 import type { DocumentSession } from '~/shared/editor/saving/documentSession'
 import { savedStateOf } from '~/shared/editor/saving/persistence'
 import { Tooltip } from '~/shared/ui/Tooltip'
@@ -10,8 +10,8 @@ export type Saving = Pick<DocumentSession<never>, 'persistence' | 'saveDocument'
 /** Whether all is saved; a click saves now. */
 export function SavedState({ persistence, saveDocument }: Saving) {
   const { t } = useTranslation('editor')
-  const snapshot = useObservable(persistence.state)
-  const state = savedStateOf(snapshot)
+  const state = usePart(persistence.state, savedStateOf)
+  const problem = usePart(persistence.state, ({ saveError }) => saveError)
   const failed = navigator.onLine ? CloudAlert : CloudOff
   const { icon: Icon, words } = {
     saving: { icon: CloudUpload, words: t('saved.saving', 'Saving…') },
@@ -22,7 +22,7 @@ export function SavedState({ persistence, saveDocument }: Saving) {
   }[state]
   const help = {
     kept: t('saved.kept', 'Your changes are kept in this browser until they can be saved'),
-    failed: snapshot.saveError,
+    failed: problem,
     other: t('saved.saveNow', 'Save now'),
   }[state === 'kept' || state === 'failed' ? state : 'other']
   return (

@@ -1,3 +1,4 @@
+import { replacedElements } from '~/modules/canvas/document/replacedElements'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 
@@ -19,14 +20,21 @@ function countedColors(pages: DesignPage[]): string[] {
   return [...uses].toSorted(([, first], [, second]) => second - first).map(([color]) => color)
 }
 
-/** Several fields ask with every drawing, and a design may have thousands of elements. */
-const known = new WeakMap<DesignPage[], string[]>()
+const isPaintedAlike = (page: DesignPage, old: DesignPage | undefined) =>
+  page === old ||
+  (page.background === old?.background &&
+    replacedElements(old?.elements ?? [], page.elements)?.every(
+      ([before, after]) =>
+        before.fill === after.fill && before.stroke === after.stroke && before.tableConfig === after.tableConfig,
+    ))
 
-/** The plain colours of a design in lower case, the most used first. */
+let last: { pages: DesignPage[]; colors: string[] } | undefined
+
+/** The plain colours of a design in lower case, the most used first. They are counted again when one has changed. */
 export function usedColors(pages: DesignPage[]): string[] {
-  const colors = known.get(pages) ?? countedColors(pages)
-  known.set(pages, colors)
-  return colors
+  const isSame = last?.pages.length === pages.length && pages.every((page, at) => isPaintedAlike(page, last?.pages[at]))
+  last = { pages, colors: isSame && last ? last.colors : countedColors(pages) }
+  return last.colors
 }
 
 const mostSwatches = 14

@@ -1,8 +1,8 @@
 import { LayoutGrid, PanelsTopLeft, X } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useObservable } from '~/shared/editor/observable'
-import { useCanvasEditor, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
+import { usePart } from '~/shared/editor/observable'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { PageList } from './PageList'
@@ -26,15 +26,15 @@ function AllPages({ onClose }: { onClose: () => void }) {
 export function PageStrip() {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
-  const pages = useObservable(design.store.pages)
-  const { pageId } = useEditorState()
+  const pageId = usePart(design.state, (now) => now.pageId)
+  const number = usePart(design.store.pages, (pages) => pages.findIndex(({ id }) => id === pageId) + 1)
+  const total = usePart(design.store.pages, ({ length }) => length)
   const [shown, setShown] = useState<'strip' | 'all'>()
   const showAll = () => {
     // What floats over a selection has no place over all pages.
     design.select([])
     setShown('all')
   }
-  const number = pages.findIndex(({ id }) => id === pageId) + 1
   if (shown === 'all') return <AllPages onClose={() => setShown(undefined)} />
   return (
     <>
@@ -59,9 +59,7 @@ export function PageStrip() {
         className="touch-target absolute start-3 top-3 flex h-8 items-center gap-1.5 rounded-md border bg-card px-2.5 text-xs shadow-sm hover:bg-muted md:top-auto md:bottom-4"
       >
         <PanelsTopLeft size={14} className="text-subtle-foreground" aria-hidden />
-        <span className="tnum">
-          {t('pages.counter', 'Page {{number}} of {{total}}', { number, total: pages.length })}
-        </span>
+        <span className="tnum">{t('pages.counter', 'Page {{number}} of {{total}}', { number, total })}</span>
       </button>
     </>
   )

@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next'
-import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { shapePath } from '~/modules/create/services/elements/shape/shapePaths'
 import { newShape } from '~/modules/canvas/tools/newElements'
 import { type Text, text } from '~/packages/core/text'
@@ -18,9 +18,7 @@ const shapes: [string, Text][] = [
 
 export function ElementsPanel() {
   const { t } = useTranslation('editor')
-  const { guardedAddElement } = useCanvasEditor()
-  const page = useCurrentPage()
-  if (!page) return null
+  const { guardedAddElement, pageBox } = useCanvasEditor()
   return (
     <div className="min-h-0 flex-1 overflow-y-auto">
       <div className="grid grid-cols-4 gap-2 px-4 pb-4">
@@ -33,7 +31,7 @@ export function ElementsPanel() {
               title={name}
               aria-label={name}
               onClick={() => {
-                const { type, ...fields } = newShape({ x: 0, y: 0, ...page }, shape)
+                const { type, ...fields } = newShape(pageBox(), shape)
                 guardedAddElement(type, fields)
               }}
               className="flex aspect-square items-center justify-center rounded-md text-foreground/80 hover:bg-hover hover:text-foreground"

@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next'
-import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { newText } from '~/modules/canvas/tools/newElements'
 import { type Text, text } from '~/packages/core/text'
 
@@ -22,9 +22,7 @@ const kinds: { label: Text; share: number; weight: string; family?: string; look
 
 export function TextPanel() {
   const { t } = useTranslation('editor')
-  const { guardedAddElement } = useCanvasEditor()
-  const page = useCurrentPage()
-  if (!page) return null
+  const { guardedAddElement, pageBox } = useCanvasEditor()
   const words = [
     t('insert.headingWords', 'Heading'),
     t('insert.subheadingWords', 'Subheading'),
@@ -37,7 +35,7 @@ export function TextPanel() {
           key={label.key}
           type="button"
           onClick={() => {
-            const { type, ...fields } = newText({ x: 0, y: 0, ...page }, words[index] ?? '', share)
+            const { type, ...fields } = newText(pageBox(), words[index] ?? '', share)
             guardedAddElement(type, { ...fields, fontWeight: weight, ...(family && { fontFamily: family }) })
           }}
           className={`flex min-h-11 items-center rounded-md border bg-card px-3 text-start hover:bg-hover ${look}`}

@@ -1,7 +1,10 @@
 import { CopyCheck, Ellipsis, FileText, Image, Presentation } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useCanvasEditor, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import type { SelectionActions } from '~/modules/canvas/editor/selectionActions'
+import { useSelectionMenu } from '~/modules/canvas/editor/useSelectionMenu'
+import { usePart } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { isItem, type MenuEntry, shownEntries } from '~/shared/ui/menuEntries'
@@ -9,12 +12,13 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { MenuRow } from './MenuRow'
 import { useMobileImportHandlers } from './useMobileImportHandlers'
 
-/** What a right click offers, and what is read from files, where there is no mouse. */
-export function PhoneMenu({ entries }: { entries: MenuEntry[] }) {
+type Props = { actions: SelectionActions; saveForReuse: () => void }
+
+/** What a right click offers, and what is read from files. */
+function PhoneMenuSheet({ title, actions, saveForReuse, onClose }: Props & { title: string; onClose: () => void }) {
   const { t } = useTranslation('editor')
   const { design, designPermissions } = useCanvasEditor()
-  const { selectedIds, isAdding } = useEditorState()
-  const [isOpen, setOpen] = useState(false)
+  const entries = useSelectionMenu(actions, saveForReuse)
   const { handleMobilePDFImport, handleMobilePPTXImport, handleMobileImageImport } = useMobileImportHandlers()
   const imports: MenuEntry[] = [
     'line',
@@ -29,40 +33,50 @@ export function PhoneMenu({ entries }: { entries: MenuEntry[] }) {
   }
   const flat = entries.flatMap((entry) => (isItem(entry) ? (entry.entries ?? entry) : entry))
   const shown = shownEntries([choosing, 'line', ...flat, ...(designPermissions.canAddPage ? imports : [])])
+  return (
+    <Sheet side="bottom" title={title} onClose={onClose}>
+      <div className="py-1">
+        {shown.map((entry, index) =>
+          isItem(entry) ? (
+            <MenuRow
+              key={entry.label}
+              icon={entry.icon}
+              label={entry.label}
+              disabled={entry.disabled}
+              variant={entry.danger ? 'destructive' : 'default'}
+              onClick={() => {
+                onClose()
+                entry.onSelect?.()
+              }}
+            />
+          ) : (
+            <hr key={index} className="my-1" />
+          ),
+        )}
+      </div>
+    </Sheet>
+  )
+}
+
+/** The menu of the selection where there is no mouse. */
+export function PhoneMenu(props: Props) {
+  const { t } = useTranslation('editor')
+  const { design } = useCanvasEditor()
+  const isAdding = usePart(design.state, (now) => now.isAdding)
+  const count = usePart(design.state, ({ selectedIds }) => selectedIds.length)
+  const [isOpen, setOpen] = useState(false)
   const label = t('phone.more', 'More')
   return (
     <>
       <div className="absolute end-3 top-3 flex items-center rounded-md border bg-card shadow-sm lg:hidden">
         {isAdding && (
           <Button variant="ghost" onClick={() => design.update({ isAdding: undefined })}>
-            {t('phone.chosen', '{{count}} chosen, done', { count: selectedIds.length })}
+            {t('phone.chosen', '{{count}} chosen, done', { count })}
           </Button>
         )}
         <IconButton icon={Ellipsis} label={label} onClick={() => setOpen(true)} />
       </div>
-      {isOpen && (
-        <Sheet side="bottom" title={label} onClose={() => setOpen(false)}>
-          <div className="py-1">
-            {shown.map((entry, index) =>
-              isItem(entry) ? (
-                <MenuRow
-                  key={entry.label}
-                  icon={entry.icon}
-                  label={entry.label}
-                  disabled={entry.disabled}
-                  variant={entry.danger ? 'destructive' : 'default'}
-                  onClick={() => {
-                    setOpen(false)
-                    entry.onSelect?.()
-                  }}
-                />
-              ) : (
-                <hr key={index} className="my-1" />
-              ),
-            )}
-          </div>
-        </Sheet>
-      )}
+      {isOpen && <PhoneMenuSheet {...props} title={label} onClose={() => setOpen(false)} />}
     </>
   )
 }
