@@ -8,7 +8,7 @@ async function isNeeded({ vitest }) {
   const chosen = process.argv.slice(3).filter((word) => !word.startsWith('-'))
   const found = await Promise.all(vitest.projects.map((project) => project.globTestFiles(chosen)))
   const texts = await Promise.all(found.flatMap(({ testFiles }) => testFiles).map((file) => readFile(file, 'utf8')))
-  return texts.some((text) => /testPeople|TEST_BACKEND|SAMPLE_PASSWORD/.test(text))
+  return texts.some((text) => /testPeople|TEST_BACKEND|SAMPLE_PASSWORD|preparedData/.test(text))
 }
 
 /** One backend for the whole test run; each test file signs up its own people. */

@@ -133,4 +133,39 @@ it('keeps a record in its workspace, also for a member of both', async () => {
   await client.from('hub_companies').insert(company).throwOnError()
   const move = { workspace_id: there.workspaceId }
   expect((await client.from('hub_companies').update(move).eq('id', company.id)).status).toBe(403)
+  const folder = { id: crypto.randomUUID(), name: 'My own' }
+  await client.from('personal_asset_folders').insert(folder).throwOnError()
+  expect((await client.from('personal_asset_folders').update(move).eq('id', folder.id)).status).toBe(403)
+})
+
+it('lets everyone add meetings, calls, comments and events, and authors and administrators change them', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('editor', 'viewer', 'admin')
+  const approval_id = crypto.randomUUID()
+  const approval = { id: approval_id, workspace_id, entity_type: 'deal', approval_type: 'discount' }
+  await people.editor.client.from('workflow_approvals').insert(approval).throwOnError()
+  const day = new Date().toISOString()
+  const rows = {
+    meetings: { title: 'Kiln plan' },
+    hub_communication_logs: { type: 'call' },
+    workflow_approval_comments: { approval_id, content: 'Fine with me' },
+    calendar_events: { title: 'Kiln off', start_date: day },
+  }
+  for (const [name, row] of Object.entries(rows)) {
+    const id = crypto.randomUUID()
+    const table = ({ client }: Person) => client.from(name as 'meetings')
+    const added = { ...row, id, workspace_id } as { id: string; title: string; workspace_id: string }
+    await table(people.editor).insert(added).throwOnError()
+    const changes = async (person: Person) =>
+      (await table(person).update({ updated_at: day }).eq('id', id).select('id').throwOnError()).data.length
+    expect([name, await changes(people.viewer), await changes(people.editor), await changes(people.admin)]).toEqual([
+      name,
+      0,
+      1,
+      1,
+    ])
+    expect((await table(people.viewer).delete().eq('id', id).select('id').throwOnError()).data).toEqual([])
+    const own = { ...added, id: crypto.randomUUID() }
+    await table(people.viewer).insert(own).throwOnError()
+    expect((await table(people.viewer).delete().eq('id', own.id).select('id').throwOnError()).data).toHaveLength(1)
+  }
 })

@@ -10,4 +10,5 @@ create table if not exists calendar_events (
   end_date timestamptz
 );
 call workspace_table('calendar_events', 'everyone');
+call authors_change('calendar_events');
 call reference('calendar_events', 'related_contact_id', 'hub_contacts');

@@ -25,6 +25,7 @@ create table if not exists hub_work_requests (
   ai_metadata jsonb
 );
 call workspace_table('hub_work_requests', 'everyone');
+call authors_change('hub_work_requests', 'projects', host => 'assigned_to');
 call reference('hub_work_requests', 'request_type_id', 'hub_request_types');
 call reference('hub_work_requests', 'project_id', 'projects');
 call reference('hub_work_requests', 'contact_id', 'hub_contacts');

@@ -32,6 +32,13 @@ export async function reachRows(sql: Sql, tables: Relation[]): Promise<string[]>
       // A condition asks the rule for reading, too. These meet the others alone.
       { statement: `update ${name} set updated_at = now()`, most: own, problem: problem('change') },
       { statement: `delete from ${name}`, most: own, problem: problem('delete') },
+      // Parts always stand in the workspace of their record, whatever is sent.
+      {
+        statement: `update ${name} set workspace_id = '${victim.id}' where ${isRowOf(stranger, table)}
+          and not exists (select from pg_trigger where tgrelid = '${table.name}'::regclass and tgname = 'stamp_part')`,
+        most: 0,
+        problem: `Table ${table.name}: strangers move rows into another company`,
+      },
       {
         statement: insertion(table, [{ ...copy, [table.primary_key[0] ?? 'id']: crypto.randomUUID() }]),
         most: 0,
