@@ -10,7 +10,7 @@ const shared = {
   pool: 'threads' as const,
   // Tests talk to a real backend, also on a machine that is busy.
   testTimeout: 20_000,
-  hookTimeout: 30_000,
+  hookTimeout: 90_000,
 }
 
 export default defineConfig({

@@ -61,7 +61,7 @@ declare
   action text := case gone when 'set null' then 'n' else left(gone, 1) end;
   old pg_constraint;
 begin
-  if not exists (select from internal.reference_columns r where (r.relation, r.col, r.target) = (t, link.col, link.target)) then
+  if not exists (select from internal.reference_columns r where (r.relation, r.col) = (t, link.col) and r.target is not null) then
     call mend_link(t, col, target, elsewhere);
   end if;
   select * into old from pg_constraint where conname = name and conrelid = t::regclass;
@@ -77,8 +77,8 @@ begin
   call keep_inside(t);
 end $$;
 
-/* For rows that are older than a link: what they name is gone, or belongs to others. One that has to name something means
-   nothing then. */
+/* For rows that are older than the first link of their column: what they name is gone, or belongs to others. One that has
+   to name something means nothing then. */
 create or replace procedure mend_link(t text, col text, target text, elsewhere text) language plpgsql as $$
 declare
   may_be_empty boolean := (select not attnotnull from pg_attribute where attrelid = t::regclass and attname = col);
@@ -141,7 +141,7 @@ begin
     declare wrong text;
     begin
       if tg_op = 'INSERT' then
-        select found into wrong from (select case %s end as found from new_rows n offset 0) links where found is not null limit 1;
+        select link into wrong from (select case %s end as link from new_rows n offset 0) links where link is not null limit 1;
       else wrong := case %s end;
       end if;
       if wrong is not null then
@@ -345,7 +345,7 @@ begin
   call stamped_table(t);
   execute format('alter table %I add column if not exists %I uuid', t, actor);
   call workspace_columns(t, false);
-  call no_reference(t, actor);
+  insert into internal.reference_columns values (t, actor) on conflict do nothing;
   execute format('create or replace trigger stamp_actor before insert on %I for each row execute function stamp_actor(%L)', t, actor);
   call set_rule(t, 'select', format('%s or (workspace_id is null and %I = (select auth.uid()))', rows_of(module, 'view'), actor));
   call set_rule(t, 'insert', 'workspace_id is null or workspace_id in (select my_workspaces())');

@@ -32,4 +32,4 @@ it('keeps every table, link and function of a company from people of another one
   // Whoever knows the id of a shared design counts its downloads.
   const counting = /log_design_share_download/
   expect((await sweep(database)).filter((problem) => !counting.test(problem))).toEqual([])
-})
+}, 60_000)

@@ -60,11 +60,13 @@ export async function sweep(database: Database): Promise<string[]> {
   return database.transaction(service, async (sql) => {
     const catalogue = await readCatalogue(sql)
     const tables = inOrder(catalogue)
+    await sql.query('savepoint empty')
     const problems = await fill(sql, tables, catalogue)
     problems.push(...(await attacks.reachRows(sql, tables)))
     problems.push(...(await attacks.forgeLinks(sql, tables, links)))
     problems.push(...(await attacks.callProcedures(sql, tables, procedures)))
     for (const table of tables) problems.push(...(await attacks.compareLive(sql, database, table)))
+    await sql.query('rollback to savepoint empty')
     return [...new Set(problems)]
   })
 }
