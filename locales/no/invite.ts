@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  continueAs: 'Fortsett som {{email}}',
   joinTitle: 'Bli med i {{workspace}}',
   otherAddress: 'Denne invitasjonen er til {{email}}. Du er logget inn som {{own}}.',
   invitedBy: '{{name}} inviterer deg. Invitasjonen er til {{email}}.',

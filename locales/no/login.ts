@@ -55,6 +55,8 @@ export default nestTexts({
   'secondFactor.title': 'Skriv inn koden din',
   'secondFactor.text': 'Autentiseringsappen din viser seks sifre for Zorvex.',
   'secondFactor.beforePassword': 'Den viser at det nye passordet kommer fra deg.',
+  'link.code': 'Eller skriv koden fra e-posten',
+  'link.wrongCode': 'Det er ikke den siste koden, eller den er utløpt',
   'secondFactor.code': 'Kode fra autentiseringsappen',
   'secondFactor.submit': 'Bekreft',
   'secondFactor.leave': 'Logg inn som en annen',

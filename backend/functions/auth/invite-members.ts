@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto'
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
+import { newMailedToken } from '~/backend/server/auth/mailedTokens'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import { roleLabels, workspaceRoles } from '~/packages/core/rights/roles'
 import { invitationHash } from './joining/invitations'
@@ -56,12 +57,15 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
         [workspace_id, userId, email, role, invitationHash(token), week],
       )
       if (invitation) invitations.push(invitation)
+      // Only the mail holds it: whoever comes with it has the address.
+      const proof = await newMailedToken(sql, { email, kind: 'invite' }, backend.secrets.signingKey)
+      const query = new URLSearchParams({ token, proof: proof.token })
       await sendMessage(sql, {
         kind: 'mail',
         to: email,
         subject: `${inviter?.name ?? 'A colleague'} invites you to ${place.name}`,
         text: `You are invited to work with ${place.name} in Zorvex. Your role: ${roleLabels[role].english}. The invitation is open for a week.`,
-        link: { label: 'Open invitation', href: `${backend.address}/auth/accept-invite?token=${token}` },
+        link: { label: 'Open invitation', href: `${backend.address}/auth/accept-invite?${query}` },
       })
     }
     return { invitations, members: known }

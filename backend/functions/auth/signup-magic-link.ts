@@ -20,7 +20,8 @@ const wish = v.object({
 
 async function renewed({ email: address, token }: v.InferOutput<typeof wish>, { backend }: FunctionCall) {
   const old = token ? await findMailedToken(backend.database, token, backend.secrets.signingKey) : undefined
-  return old?.email === address && old.kind !== 'recovery' ? old : undefined
+  if (old?.email !== address || old.kind === 'recovery' || old.kind === 'invite') return undefined
+  return { kind: old.kind, newcomer: old.newcomer }
 }
 
 /** Mails a link that signs in, once and for 15 minutes, and opens an account where the address has none. */

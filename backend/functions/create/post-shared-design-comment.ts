@@ -28,13 +28,22 @@ export default edgeFunction(async (call) => {
     if (parent_id && (await sql.query(about, [parent_id, share.id])).length === 0) {
       throw new FunctionProblem(404, 'This comment is gone')
     }
-    await sql.query(
+    const added = await sql.query(
       `insert into design_comments (id, workspace_id, design_id, share_link_id, content, parent_id, page_id, position_x,
          position_y, user_id, anonymous_id, author_name, author_avatar_url)
-       values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13) on conflict (id) do nothing`,
+       values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, $13) on conflict (id) do nothing returning id`,
       [id, share.workspace_id, share.design_id, share.id, content, parent_id, page_id, position_x, position_y]
         .concat(user_id, anonymous_id, author_name, author_avatar_url)
         .map((value) => value ?? null),
+    )
+    if (added.length === 0) return
+    await sql.query(
+      `insert into notifications (workspace_id, user_id, source_user_id, type, title, message, link, dedupe_key)
+       select workspace_id, created_by, $2, 'design_comment', $3 || ' commented on ' || name, $4,
+         '/create/editor?design=' || id, 'design-comment:' || $5
+       from workspace_design_projects where id = $1 and created_by is distinct from $2::uuid and created_by is not null
+       on conflict do nothing`,
+      [share.design_id, user_id ?? null, author_name, content, id],
     )
   })
   announceFeedback(call, share)

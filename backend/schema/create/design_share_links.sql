@@ -104,9 +104,14 @@ create or replace function validate_design_share_link(
   p_referrer text default null, p_country_code text default null
 ) returns jsonb language plpgsql security definer set search_path = public as $$
 declare
-  answer jsonb := open_link('design', p_token, p_password);
+  answer jsonb;
   share record;
 begin
+  -- Nobody types a password only to hear that the design is for others.
+  if exists (select from internal.find_link('design', p_token) l where not may_join_design_share(l.id)) then
+    return '{"success": false, "restricted": true, "code": "invited_only", "error": "Only invited people can open this design"}';
+  end if;
+  answer := open_link('design', p_token, p_password);
   if not (answer ->> 'success')::boolean then return answer; end if;
   select * into share from design_share((answer ->> 'id')::uuid);
   answer := jsonb_build_object('share_link_id', share.id, 'allow_download', share.allow_download, 'may_comment', share.may_comment,

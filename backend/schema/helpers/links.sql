@@ -97,8 +97,8 @@ begin
     from %I l left join internal.link_secrets s on s.link_id = l.id where l.id = $1', k.source) using link, until, given;
 end $$;
 
-/* Opens a link for a visitor. The grant in the answer stands for the password in all later requests; a refusal has a code,
-   for pages in other languages. */
+/* Opens a link for a visitor. The grant in the answer stands for the password in all later requests, also here; a refusal
+   has a code, for pages in other languages. */
 create or replace function open_link(p_kind text, p_address text, p_password text default null) returns jsonb
 language plpgsql security definer set search_path = public, extensions as $$
 declare
@@ -111,6 +111,9 @@ begin
   select * into secret from internal.link_secrets where link_id = link for update;
   if secret.password_hash is null then return jsonb_build_object('success', true, 'id', link, 'grant', null); end if;
   if coalesce(p_password, '') = '' then return refusal; end if;
+  if (select is_granted from internal.find_link(p_kind, p_address, p_password)) then
+    return jsonb_build_object('success', true, 'id', link, 'grant', p_password);
+  end if;
   if secret.missed_since is null or secret.missed_since < now() - interval '10 minutes' then
     secret.missed_passwords := 0;
     secret.missed_since := now();

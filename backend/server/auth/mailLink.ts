@@ -16,6 +16,8 @@ type Wish = {
   codeChallenge?: string
   /** The name under which the person knows the product. */
   product?: string
+  /** Off where the page that the person waits on has no field for it. */
+  hasCode?: boolean
   /** Where the link of a token leads. */
   link: (token: string, kind: MailKind) => string
 }
@@ -53,7 +55,7 @@ const textsFor = (product: string) => ({
  * without an account, and only the mail tells its owner.
  */
 export async function mailLink(wish: Wish, backend: Backend): Promise<void> {
-  const { kind, email, newcomer, codeChallenge, link } = wish
+  const { kind, email, newcomer, codeChallenge, hasCode = true, link } = wish
   const texts = textsFor(wish.product ?? 'Zorvex')
   if (!mailsAnHour.take(email)) {
     throw new AuthProblem(
@@ -78,6 +80,12 @@ export async function mailLink(wish: Wish, backend: Backend): Promise<void> {
     const { label, ...text } = texts[isAgain ? 'known' : kind]
     const wanted = { email, kind: tokenKind, newcomer: isKnown ? undefined : newcomer, codeChallenge }
     const { token, code } = await newMailedToken(sql, wanted, backend.secrets.signingKey)
-    return sendMessage(sql, { kind: 'mail', to: email, ...text, code, link: { label, href: link(token, tokenKind) } })
+    return sendMessage(sql, {
+      kind: 'mail',
+      to: email,
+      ...text,
+      code: hasCode ? code : undefined,
+      link: { label, href: link(token, tokenKind) },
+    })
   })
 }

@@ -7,20 +7,23 @@ import { AuthProblem } from './authProblem'
 /** What a mailed link is for: to confirm a new account, to sign in, or to choose a new password. */
 export type MailKind = 'signup' | 'magiclink' | 'recovery'
 
+/** The mail of an invitation proves the address as well. */
+type TokenKind = MailKind | 'invite'
+
 type Waiting = Omit<Newcomer, 'email'>
 
-type MailedTokenWish = { email: string; kind: MailKind; newcomer?: Waiting; codeChallenge?: string }
+type MailedTokenWish = { email: string; kind: TokenKind; newcomer?: Waiting; codeChallenge?: string }
 
 export type MailedToken = {
   email: string
-  kind: MailKind
+  kind: TokenKind
   newcomer: Waiting
   code_challenge: string | null
   expires_at: string
   used_at: string | null
 }
 
-const minutes: Record<MailKind, number> = { signup: 24 * 60, magiclink: 15, recovery: 60 }
+const minutes: Record<TokenKind, number> = { signup: 24 * 60, magiclink: 15, recovery: 60, invite: 7 * 24 * 60 }
 
 /** Six digits can be guessed, so an address has few tries. */
 const codeTries = limiter(10, 15 * 60_000)
@@ -35,11 +38,13 @@ export async function newMailedToken(
 ): Promise<{ token: string; code: string }> {
   const token = randomBytes(24).toString('base64url')
   const code = String(randomInt(1_000_000)).padStart(6, '0')
-  await sql.query(`delete from auth.mailed_tokens where created_at < now() - interval '7 days'`)
+  // Six digits are too few for a week.
+  const codeHash = hashOf(email + (kind === 'invite' ? token : code), key)
+  await sql.query(`delete from auth.mailed_tokens where created_at < now() - interval '8 days'`)
   await sql.query(
     `insert into auth.mailed_tokens (email, kind, token_hash, code_hash, newcomer, code_challenge, expires_at)
      values ($1, $2, $3, $4, $5, $6, now() + $7 * interval '1 minute')`,
-    [email, kind, hashOf(token, key), hashOf(email + code, key), newcomer ?? {}, codeChallenge, minutes[kind]],
+    [email, kind, hashOf(token, key), codeHash, newcomer ?? {}, codeChallenge, minutes[kind]],
   )
   return { token, code }
 }

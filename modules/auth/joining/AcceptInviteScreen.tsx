@@ -14,6 +14,7 @@ import { OfferCard } from './OfferCard'
 import { OfferLoading } from './OfferLoading'
 import { OtherAccount } from './OtherAccount'
 import { keepPendingInvitation } from '~/modules/auth/services/joining/pendingInvitation'
+import { ProvenWay } from './ProvenWay'
 import { UselessInvitation } from './UselessInvitation'
 import { WaysIn } from './WaysIn'
 
@@ -44,6 +45,7 @@ type Props = {
 function OpenInvitation({ token, invitation, onStale }: Props) {
   const { t } = useTranslation('invite')
   const { user } = useAuth()
+  const proof = useSearchParams()[0].get('proof')
   const { email, role, message, workspace, inviter } = invitation
   const isOther = user !== null && !isSameAddress(user.email, email)
   const name = inviter?.display_name || inviter?.email
@@ -74,6 +76,8 @@ function OpenInvitation({ token, invitation, onStale }: Props) {
         <OtherAccount email={user.email} />
       ) : user ? (
         <JoinForm user={user} label={t('join', 'Join')} onJoin={join} />
+      ) : proof ? (
+        <ProvenWay email={email} proof={proof} onLeave={() => keepPendingInvitation(token)} />
       ) : (
         <WaysIn email={email} onLeave={() => keepPendingInvitation(token)} />
       )}

@@ -5,6 +5,7 @@ import { useLocation, useNavigate } from 'react-router'
 import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
 import { RoadLink, useRoad } from '~/modules/auth/services/frame/RoadLink'
 import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
+import { MailedCode } from '~/modules/auth/services/links/MailedCode'
 import { ProviderButtons } from '~/modules/auth/services/signIn/ProviderButtons'
 import { keepReturnPath } from '~/modules/auth/services/signIn/providerSignIn'
 import { Button } from '~/shared/ui/Button'
@@ -75,6 +76,7 @@ function MailedWay({ email, path }: { email: string; path: string }) {
           {t('linkSentTo', 'A link is on its way to {{email}}. It brings you back here.', { email })}
         </output>
       )}
+      {send.isSuccess && <MailedCode email={email} />}
       <FormProblem text={send.error ? wordsOf(t, inviteLinkProblem(send.error)) : undefined} />
       <p className="flex justify-center gap-6 text-sm">
         <RoadLink to="/auth/login" redirect={path} email={email}>

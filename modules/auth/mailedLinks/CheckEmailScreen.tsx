@@ -7,6 +7,7 @@ import { useActiveFlow } from '~/modules/auth/services/flows/FlowProvider'
 import { useFlowCopy } from '~/modules/auth/services/flows/useFlowCopy'
 import { Button } from '~/shared/ui/Button'
 import { resendVerificationEmail } from './resendVerification'
+import { MailedCode } from '~/modules/auth/services/links/MailedCode'
 import { SendAgain } from '~/modules/auth/services/links/SendAgain'
 
 type Props = { email: string; invitationPath?: string }
@@ -26,6 +27,7 @@ export function CheckEmailScreen({ email, invitationPath }: Props) {
         { email },
       )}
     >
+      <MailedCode email={email} />
       <SendAgain
         label={copy(keys.resend, t('login:link.again', 'Send it again'))}
         onAgain={() => resendVerificationEmail(email, brand)}

@@ -4,12 +4,16 @@ import { useSearchParams } from 'react-router'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { RoadLink } from '~/modules/auth/services/frame/RoadLink'
 import { sendWelcomeMagicLink } from '~/modules/auth/services/links/welcomeLink'
+import { MailedCode } from '~/modules/auth/services/links/MailedCode'
+import { Onward } from '~/modules/auth/services/signIn/Onward'
+import { useAuth } from '~/modules/auth/services/useAuth'
 import { SendAgain } from '~/modules/auth/services/links/SendAgain'
 import { WelcomeLinkForm } from '~/modules/auth/services/links/WelcomeLinkForm'
 
 export function SignInLinkScreen() {
   const { t } = useTranslation('login')
   const [query] = useSearchParams()
+  const { user } = useAuth()
   const [sentTo, setSentTo] = useState<string>()
   const brand = query.get('brand') ?? 'zorvex'
   const wanted = query.get('redirect')
@@ -20,6 +24,8 @@ export function SignInLinkScreen() {
       </RoadLink>
     </p>
   )
+  // By the code from the mail.
+  if (sentTo && user) return <Onward wanted={wanted} />
   if (sentTo) {
     return (
       <BrandedAuthCard
@@ -28,6 +34,7 @@ export function SignInLinkScreen() {
           email: sentTo,
         })}
       >
+        <MailedCode email={sentTo} />
         <SendAgain onAgain={() => sendWelcomeMagicLink(sentTo, brand, wanted)} />
         {back}
       </BrandedAuthCard>

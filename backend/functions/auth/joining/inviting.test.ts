@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { callFunction, newPerson, newTeam, sentTo } from '~/tools/testPeople'
+import { callFunction, newPerson, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
 
 it('mails invitations that let people in, the latest one only, and skips members', async () => {
   const { workspaceId, people } = await newTeam('admin', 'editor')
@@ -22,4 +22,21 @@ it('mails invitations that let people in, the latest one only, and skips members
   expect(await accept(latest)).toBe('ok')
   const { data } = await lina.client.from('memberships').select('role').eq('user_id', lina.userId)
   expect(data).toEqual([{ role: 'editor' }])
+})
+
+it('signs in once whoever comes with the mail of an invitation, and nobody by its other half', async () => {
+  const { workspaceId, people } = await newTeam('admin')
+  const email = `${crypto.randomUUID()}@people.example`
+  await callFunction(people.admin.client, 'invite-members', {
+    workspace_id: workspaceId,
+    emails: [email],
+    role: 'viewer',
+  })
+  const [mail] = await sentTo(email)
+  const query = new URL(mail!.link.href).searchParams
+  const open = async (name: string) => {
+    const { data, error } = await newVisitor().auth.verifyOtp({ token_hash: query.get(name) ?? '', type: 'invite' })
+    return data.user?.email ?? error?.code
+  }
+  expect([await open('token'), await open('proof'), await open('proof')]).toEqual(['otp_expired', email, 'otp_expired'])
 })

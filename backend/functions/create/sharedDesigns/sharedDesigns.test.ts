@@ -71,6 +71,8 @@ it('opens nothing behind a password without it, also not one request further on'
 
   const other = await share({}, 'kiln')
   const foreign = (await open(other.share_token, 'kiln')).grant
+  expect(await open(share_token, String(grant))).toMatchObject({ success: true, grant })
+  expect(await open(share_token, String(foreign))).toMatchObject({ success: false })
   const [until = '', proof = ''] = String(grant).split('.')
   for (const share_grant of ['x', foreign, `${Number(until) + 1}.${proof}`, `1.${proof}`]) {
     expect(await callFunction(newVisitor(), 'shared-design-feedback', { share_token, share_grant })).toEqual({
@@ -112,7 +114,7 @@ it('ends a link with its design in the bin', async () => {
 it('opens a link for invited people to these alone, by account, group or address', async () => {
   const { share_token, designId, linkId } = await share({ who_can_access: 'invited' })
   const [ingrid, stranger] = await Promise.all([newPerson('Ingrid'), newPerson('Eve')])
-  expect(await open(share_token)).toMatchObject({ success: false, restricted: true })
+  expect(await open(share_token)).toMatchObject({ success: false, restricted: true, code: 'invited_only' })
   expect(await open(share_token)).not.toHaveProperty('design')
   const check = (client: Client) => callFunction(client, 'check-design-viewer-access', { share_token })
   const mayMeet = async (client: Client) => (await client.rpc('may_join_design_share', { link: linkId })).data
@@ -176,6 +178,11 @@ it('keeps what visitors say once, by link, and tells nobody who they are', async
     reactions: [{ isMine: true }],
   })
   expect(await read({ share_token: second.share_token })).toEqual({ comments: [], reactions: [] })
+  const { data: news } = await team.people.owner.client
+    .from('notifications')
+    .select('title')
+    .eq('type', 'design_comment')
+  expect(news?.filter(({ title }) => title === 'Ingrid commented on Autumn')).toHaveLength(1)
 })
 
 it('adds up looking times, and keeps the decisions in the order in which they came', async () => {

@@ -27,8 +27,8 @@ function NewLinkForm({ isSaving, onCreate, onCancel }: FormProps) {
   return (
     <div ref={useFocusInPlace()} className="grid gap-4 rounded-lg bg-muted p-4">
       <TextField
-        label={t('links.name', 'Name')}
-        help={t('links.nameHelp', 'Whom the link is for. Visitors don’t see it.')}
+        label={t('links.for', 'Who is it for?')}
+        help={t('links.forHelp', 'Only your team sees this name.')}
         maxLength={80}
         value={name}
         onChange={setName}

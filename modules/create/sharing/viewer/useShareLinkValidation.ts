@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
+import { tabText } from '~/packages/db/textStore'
 import { normalizeSharedDesign, type ShareAccess, type SharedDesign } from './sharedDesign'
 import { checkViewerAccess, validateShareLink } from './sharedDesignData'
 
@@ -22,10 +23,15 @@ export type ShareState =
   | { state: 'ended' }
   | { state: 'refused'; error?: string }
 
+const grantKey = (token: string) => `zorvex:share_grant:${token}`
+
 async function openShare(token: string, password?: string): Promise<ShareState> {
-  const answer = await validateShareLink(token, password)
+  // Who has typed the password is not asked again before the tab is closed.
+  const answer = await validateShareLink(token, password ?? tabText.get(grantKey(token)) ?? undefined)
   const { success, requires_password, restricted, error, code, grant, share_link_id = '' } = answer
-  if (requires_password) return { state: 'password', problem: code }
+  if (requires_password) return { state: 'password', problem: password && code }
+  if (code === 'invited_only') return { state: 'invited only' }
+  if (grant) tabText.set(grantKey(token), grant)
   if (code === 'ended') return { state: 'ended' }
   if (!success && !restricted) return { state: 'refused', error }
   const access = { share_token: token, share_grant: grant }

@@ -1,0 +1,35 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
+import { backendClient } from '~/packages/db/backendClient'
+import { OneTimeCode } from '~/shared/ui/OneTimeCode'
+
+/** For whoever reads their mail on another device. The page around it follows the session by itself. */
+export function MailedCode({ email }: { email: string }) {
+  const { t } = useTranslation('login')
+  const [code, setCode] = useState('')
+  const verify = useMutation({
+    mutationFn: async (token: string) => {
+      const { error } = await backendClient.auth.verifyOtp({ email, token, type: 'email' })
+      if (error) throw error
+    },
+    onError: () => setCode(''),
+    meta: { tellsFailure: true },
+  })
+  const problem = isNetworkFailure(verify.error)
+    ? t('offline', 'There is no connection. What you typed stays here; try again in a moment.')
+    : t('link.wrongCode', 'That is not the latest code, or it has run out')
+  return (
+    <div className="grid justify-items-center">
+      <OneTimeCode
+        label={t('link.code', 'Or type the code from the mail')}
+        value={code}
+        onChange={setCode}
+        onComplete={(whole) => verify.mutate(whole)}
+        disabled={verify.isPending}
+        problem={verify.error && !code ? problem : undefined}
+      />
+    </div>
+  )
+}
