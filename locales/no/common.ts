@@ -238,6 +238,7 @@ export default nestTexts({
   'palette.label': 'Søk eller gå til',
   'palette.failed': 'Det går ikke å søke i oppføringer uten forbindelse',
   'palette.records': 'Oppføringer',
+  'palette.colleagues': 'Kolleger',
   'palette.actions': 'Handlinger',
   'palette.goTo': 'Gå til',
   'palette.nothing': 'Fant ingenting for «{{query}}»',

@@ -1,6 +1,8 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  language: 'Språk',
+  closedForAdmins: 'Bare administratorer i dette arbeidsområdet kan åpne den.',
   home: 'Hjem',
   today: 'I dag',
   myWork: 'Mitt arbeid',

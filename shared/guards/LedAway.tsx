@@ -18,11 +18,14 @@ export function LedAway({ to, warning }: Props) {
   const leave = useEffectEvent(() => {
     if (warning) console.warn(...warning)
     void navigate(to, { replace: true })
+    const isForAdmins = page?.minRole === 'admin' || page?.minRole === 'owner'
     const name = page ? t(page.label.key, page.label.english) : t('thisPage', 'This page')
     showToast({
       kind: 'info',
       title: t('closed', '{{page}} is not open to you', { page: name }),
-      text: t('closedWhy', 'An administrator of this workspace can give you access.'),
+      text: isForAdmins
+        ? t('closedForAdmins', 'Only administrators of this workspace open it.')
+        : t('closedWhy', 'An administrator of this workspace can give you access.'),
     })
   })
   useEffect(() => leave(), [])

@@ -1,12 +1,8 @@
 import { ChevronDown } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { languageName } from '~/packages/core/languages/languageName'
 import { availableLanguages, loadLanguage } from '~/packages/core/languages/loadLanguage'
 import { fieldBox } from '~/shared/ui/fieldBox'
-
-const nameOf = (code: string) => {
-  const name = new Intl.DisplayNames([code], { type: 'language' }).of(code) ?? code
-  return name.charAt(0).toLocaleUpperCase(code) + name.slice(1)
-}
 
 /** Each language by its own name. The browser's own list keeps the sign-in page light. */
 export function LanguageChoice() {
@@ -22,7 +18,7 @@ export function LanguageChoice() {
       >
         {languages.map((code) => (
           <option key={code} value={code} className="bg-popover text-popover-foreground">
-            {nameOf(code)}
+            {languageName(code)}
           </option>
         ))}
       </select>

@@ -6,6 +6,7 @@ import { onCommandPaletteAsked } from './openCommandPalette'
 
 const loadPalette = () => import('./WorkspacePalette').then((file) => file.WorkspacePalette)
 const WorkspacePalette = lazyPart(loadPalette)
+const PersonDialog = lazyPart(() => import('~/shared/people/PersonDialog').then((file) => file.PersonDialog))
 
 /** Fetched while the page is idle, so that the first search opens at once. */
 export const preparePalette = () => void loadPalette().catch(() => undefined)
@@ -15,11 +16,20 @@ export function PaletteHost() {
   const [query, setQuery] = useState<string>()
   useEffect(() => onCommandPaletteAsked(setQuery), [])
   useShortcut('⌘K', () => setQuery((open) => (open === undefined ? '' : undefined)))
-  if (query === undefined) return null
-  return <OpenPalette key={query} query={query} onClose={() => setQuery(undefined)} />
+  const [person, setPerson] = useState<{ id: string; name: string }>()
+  return (
+    <>
+      {query !== undefined && (
+        <OpenPalette key={query} query={query} onPerson={setPerson} onClose={() => setQuery(undefined)} />
+      )}
+      <Suspense>{person && <PersonDialog person={person} onClose={() => setPerson(undefined)} />}</Suspense>
+    </>
+  )
 }
 
-function OpenPalette({ query, onClose }: { query: string; onClose: () => void }) {
+type OpenProps = { query: string; onPerson: (person: { id: string; name: string }) => void; onClose: () => void }
+
+function OpenPalette({ query, onPerson, onClose }: OpenProps) {
   const { t } = useTranslation('common')
   const [typed, setTyped] = useState(query)
   // What is typed while the palette is on its way belongs into its field; the page would take it for shortcuts.
@@ -34,7 +44,7 @@ function OpenPalette({ query, onClose }: { query: string; onClose: () => void })
   )
   return (
     <Suspense fallback={typeAhead}>
-      <WorkspacePalette firstQuery={typed} onClose={onClose} />
+      <WorkspacePalette firstQuery={typed} onPerson={onPerson} onClose={onClose} />
     </Suspense>
   )
 }

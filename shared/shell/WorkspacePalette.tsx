@@ -1,7 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
+import { Languages, LogOut, Monitor, Moon, Sun, UserRound } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
+import { useSignOut } from '~/packages/core/identity/useSignOut'
+import { languageName } from '~/packages/core/languages/languageName'
+import { availableLanguages, loadLanguage } from '~/packages/core/languages/loadLanguage'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { useTheme } from '~/packages/core/theme/useTheme'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { isNavItemVisible } from '~/shared/nav/navItems'
@@ -16,15 +22,16 @@ import { searchOptions } from '~/shared/ui/optionSearch'
 import { shortcutText } from '~/shared/ui/shortcut'
 import { recordSearchQuery } from './recordSearch'
 
-type Props = { firstQuery: string; onClose: () => void }
+type Props = { firstQuery: string; onPerson: (person: { id: string; name: string }) => void; onClose: () => void }
 
 /** Finds records of the workspace, things to do, and places to go to. */
-export function WorkspacePalette({ firstQuery, onClose }: Props) {
+export function WorkspacePalette({ firstQuery, onPerson, onClose }: Props) {
   const { t } = useTranslation('common')
   const navigate = useNavigate()
   const [query, setQuery] = useState(firstQuery)
   const records = useRecords(query)
-  const actions = useActions()
+  const actions = [...useActions(), ...useOwnChoices()]
+  const colleagues = useColleagues(query, onPerson)
   const places = usePlaces()
   const settings = useSettingsSearch(query)
 
@@ -50,6 +57,7 @@ export function WorkspacePalette({ firstQuery, onClose }: Props) {
       problem={records.isFailed ? t('palette.failed', 'Records cannot be searched without a connection') : undefined}
       groups={[
         { heading: t('palette.records', 'Records'), items: records.found.map(closing) },
+        { heading: t('palette.colleagues', 'Colleagues'), items: colleagues.map(closing) },
         { heading: t('palette.actions', 'Actions'), items: searchOptions(actions, query).slice(0, most).map(closing) },
         {
           heading: t('palette.goTo', 'Go to'),
@@ -130,6 +138,49 @@ function useActions(): Found[] {
         icon: entry.icon,
         run: () => begin(entry),
       })),
+  ]
+}
+
+/** Colleagues come by their names only; there may be hundreds. */
+function useColleagues(query: string, onPerson: Props['onPerson']): Found[] {
+  const { members } = useWorkspaceMembers()
+  if (!query.trim()) return []
+  const people = members.map(({ user_id: id, display_name: label, profile }) => ({
+    id,
+    label,
+    note: profile?.job_title ?? undefined,
+    icon: UserRound,
+    run: () => onPerson({ id, name: label }),
+  }))
+  return searchOptions(people, query).slice(0, 4)
+}
+
+/** What else stands in the menu of one's own account. */
+function useOwnChoices(): Found[] {
+  const { t } = useTranslation('nav')
+  const { chooseTheme } = useTheme()
+  const signOut = useSignOut()
+  const themes = [
+    { value: 'system' as const, icon: Monitor, label: t('themeSystem', 'Like the system') },
+    { value: 'light' as const, icon: Sun, label: t('themeLight', 'Light') },
+    { value: 'dark' as const, icon: Moon, label: t('themeDark', 'Dark') },
+  ]
+  return [
+    ...themes.map(({ value, icon, label }) => ({
+      id: `theme ${value}`,
+      label,
+      note: t('theme', 'Theme'),
+      icon,
+      run: () => chooseTheme(value),
+    })),
+    ...['en', ...availableLanguages('common')].map((code) => ({
+      id: `language ${code}`,
+      label: languageName(code),
+      note: t('language', 'Language'),
+      icon: Languages,
+      run: () => void loadLanguage(code),
+    })),
+    { id: 'sign out', label: t('signOut', 'Sign out'), icon: LogOut, run: () => void signOut() },
   ]
 }
 

@@ -25,6 +25,11 @@ export default feature({
       minRole: 'admin',
     },
   ],
+  live: [
+    { table: 'memberships', lists: ['workspace-members'] },
+    { table: 'workspace_invitations', lists: ['workspace-invitations'] },
+    { table: 'workspace_join_requests', lists: ['join-requests'] },
+  ],
   offline: [
     offlineSource('team', async (workspaceId) =>
       (await import('~/packages/core/people/membersData')).workspaceMembersQuery(workspaceId),

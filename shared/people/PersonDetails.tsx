@@ -1,0 +1,42 @@
+import { Mail, Phone } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useProfile } from '~/packages/core/people/useProfile'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Skeleton } from '~/shared/ui/Skeleton'
+
+/** Who a colleague is, and how to reach them. */
+export function PersonDetails({ userId }: { userId: string }) {
+  const { t } = useTranslation('common')
+  const { profile, isLoading } = useProfile(userId)
+  if (isLoading) return <Skeleton size="panel" rows={2} />
+  if (!profile) return <p className="text-muted-foreground">{t('people.unknown', 'This person is no longer here')}</p>
+  const { display_name: name, avatar_url, job_title, department, email, phone } = profile
+  const links = [
+    { icon: Mail, href: `mailto:${email}`, words: email },
+    { icon: Phone, href: `tel:${phone}`, words: phone },
+  ]
+  return (
+    <>
+      <div className="flex items-center gap-3">
+        <Avatar name={name ?? ''} url={avatar_url} size={36} />
+        <div className="min-w-0">
+          <p className="truncate font-medium">{name}</p>
+          <p className="truncate text-xs text-muted-foreground">
+            {[job_title, department].filter(Boolean).join(' · ')}
+          </p>
+        </div>
+      </div>
+      <div className="mt-3 grid gap-1.5">
+        {links.map(
+          ({ icon: Icon, href, words }) =>
+            words && (
+              <a key={href} href={href} className="flex items-center gap-2 text-muted-foreground hover:text-foreground">
+                <Icon size={14} className="shrink-0" aria-hidden />
+                <bdi className="truncate">{words}</bdi>
+              </a>
+            ),
+        )}
+      </div>
+    </>
+  )
+}
