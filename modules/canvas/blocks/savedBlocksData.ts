@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import type { CanvasElement } from '~/modules/create/services/page/element'
+import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import type { Block } from './normalizeElementGroupOrigin'
@@ -22,7 +23,9 @@ export function savedBlocksQuery(workspaceId: string) {
         .limit(100)
         .abortSignal(signal)
         .throwOnError()
-      return data.map(({ content_json, ...block }) => ({ ...block, elements: elementsOf(content_json) }))
+      return withFreshMedia(
+        data.map(({ content_json, ...block }) => ({ ...block, elements: elementsOf(content_json) })),
+      )
     },
   })
 }

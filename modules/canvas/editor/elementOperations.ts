@@ -1,5 +1,6 @@
 import { addElements, removeElements, updateElements } from '~/modules/canvas/commands/changeElements'
 import type { Box, CanvasElement, ElementPatch, ElementType, Point } from '~/modules/create/services/page/element'
+import type { Change } from '~/modules/canvas/document/designStore'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { textPatch } from '~/modules/canvas/text/textPatch'
 import { text } from '~/packages/core/text'
@@ -14,9 +15,11 @@ const characterFields = [
   ...(['textDecoration', 'underlineStyle', 'textTransform', 'fontVariantCaps'] as const),
   ...(['textBackgroundColor', 'highlightPadding', 'highlightRadius'] as const),
 ]
+type Place = { pageId: string; middle: Point }
+
 export type CharacterStyle = Pick<ElementPatch, (typeof characterFields)[number]>
 
-/** What panels and tools do with the elements of the open page. */
+/** What panels and tools do with elements. */
 export function elementOperations(view: StageView) {
   const { design } = view
   const { store, state, camera } = design
@@ -39,37 +42,47 @@ export function elementOperations(view: StageView) {
     return { x: middle(seen.x, seen.width, width), y: middle(seen.y, seen.height, height) }
   }
 
-  const add = (elements: CanvasElement[]) =>
-    design.run(
-      addElements(pageId(), elements),
-      elements.filter(({ parentId }) => !parentId).map(({ id }) => id),
-    )
-  const guardedDeleteElements = (ids: string[]) => design.run(removeElements(store, pageId(), ids))
+  /** Where something new goes now. What takes a while asks for it when it begins: the person may turn the page meanwhile. */
+  const placeNow = (): Place => ({ pageId: pageId(), middle: middleInView() })
+
+  function add(elements: CanvasElement[], page = pageId()): boolean {
+    const roots = elements.filter(({ parentId }) => !parentId).map(({ id }) => id)
+    return design.run(addElements(page, elements), page === pageId() ? roots : undefined)
+  }
+
+  /** Wherever the elements lie. */
+  function changeOn(ids: string[], make: (page: string) => Change): boolean {
+    const elements = new Set(ids.map(store.find))
+    const pages = store.pages.get().filter((page) => page.elements.some((element) => elements.has(element)))
+    const [first, ...others] = pages.map(({ id }) => make(id))
+    return design.run(first && { ...first, actions: [first, ...others].flatMap(({ actions }) => actions) })
+  }
+  const guardedDeleteElements = (ids: string[]) => changeOn(ids, (page) => removeElements(store, page, ids))
 
   return {
     pageBox,
     middleInView,
-    addElements: add,
+    placeNow,
+    addElements: (elements: CanvasElement[]) => add(elements),
     /** In the middle of what is in view, where the fields name no other place. */
-    guardedAddElement(type: ElementType, fields: ElementPatch): CanvasElement | undefined {
+    guardedAddElement(type: ElementType, fields: ElementPatch, to = placeNow()): CanvasElement | undefined {
       design.commitInteraction()
       const { width = 0, height = 0 } = fields
-      const middle = middleInView()
-      const place = { x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) }
+      const place = { x: Math.round(to.middle.x - width / 2), y: Math.round(to.middle.y - height / 2) }
       const added = { ...place, ...fields, type, id: crypto.randomUUID() }
-      return add([added]) ? added : undefined
+      return add([added], to.pageId) ? added : undefined
     },
     guardedUpdateElement: (id: string, fields: ElementPatch) =>
-      design.run(updateElements(store, pageId(), [id], fields)),
+      changeOn([id], (page) => updateElements(store, page, [id], fields)),
     guardedDeleteElements,
     deleteElements: guardedDeleteElements,
     guardedToggleLock(...ids: string[]) {
       const locked = !ids.every((id) => store.find(id)?.locked) || undefined
-      design.run(updateElements(store, pageId(), ids, { locked }, lockLabel))
+      changeOn(ids, (page) => updateElements(store, page, ids, { locked }, lockLabel))
     },
     toggleVisibility(id: string) {
       const visible = store.find(id)?.visible === false ? undefined : false
-      design.run(updateElements(store, pageId(), [id], { visible }, visibilityLabel))
+      changeOn([id], (page) => updateElements(store, page, [id], { visible }, visibilityLabel))
     },
     /** Begins to write in a text, at the latest when it is there. */
     setPendingEditTextId(id: string) {

@@ -2,6 +2,7 @@ import { insertPages } from '~/modules/canvas/commands/pages'
 import { setImageAsBackground } from '~/modules/canvas/commands/setImageAsBackground'
 import type { DesignPage, PageBackground } from '~/modules/create/services/page/designPage'
 import type { CanvasElement } from '~/modules/create/services/page/element'
+import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
 import { actionsBetween } from '~/modules/canvas/history/undoSteps'
 import { text } from '~/packages/core/text'
 import { translations } from '~/packages/core/translations'
@@ -17,18 +18,21 @@ export function templateOperations(design: OpenDesign, openPage: (pageId: string
   const { t } = translations
   return {
     /** The page of a template takes the place of what was on the open one. */
-    handleApplyTemplate(elements: CanvasElement[], width: number, height: number, background?: PageBackground) {
+    async handleApplyTemplate(elements: CanvasElement[], width: number, height: number, background?: PageBackground) {
+      const { pageId } = state.get()
+      const [template] = await withFreshMedia([{ elements, background }])
       const pages = store.pages.get()
       const next = pages.map((page) =>
-        page.id === state.get().pageId
-          ? { ...page, elements, width, height, background: background ?? page.background }
+        page.id === pageId
+          ? { ...page, ...template, width, height, background: template?.background ?? page.background }
           : page,
       )
       design.run({ label: templateLabel, actions: actionsBetween(pages, next) }, undefined, 'template')
     },
-    handleAddTemplatePages(added: DesignPage[]) {
+    async handleAddTemplatePages(added: DesignPage[]) {
+      const { pageId } = state.get()
       const [first] = added
-      const change = insertPages(store.pages.get(), state.get().pageId, added)
+      const change = insertPages(store.pages.get(), pageId, await withFreshMedia(added))
       if (design.run(change, undefined, 'template') && first) openPage(first.id)
     },
     /** Rules for the background of the open page, or of all; without any rule it is free again. */

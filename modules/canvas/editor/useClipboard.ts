@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { copyElements, pasteElements, takeCopy } from '~/modules/canvas/commands/copyElements'
+import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { newText } from '~/modules/canvas/tools/newElements'
 import { isTyping } from '~/shared/ui/useShortcut'
@@ -51,8 +52,10 @@ export function useClipboard(actions: SelectionActions, insertFiles: (files: Fil
       pasted.current = { text: stored, count }
       const isInPlace = !elements.some(({ id }) => page?.elements.some((element) => element.id === id))
       const step = isInPlace && count === 1 ? 0 : Math.max(1, Math.round((page?.width ?? 0) / 100)) * count
-      const copied = copyElements(elements, { x: step, y: step })
-      design.run(pasteElements(pageId, copied), copied.rootIds)
+      void withFreshMedia([{ elements }]).then(([fresh = { elements }]) => {
+        const copied = copyElements(fresh.elements, { x: step, y: step })
+        design.run(pasteElements(pageId, copied), copied.rootIds)
+      })
     } else if (files.length) insertFiles(files)
     else if (words && page) editor.guardedAddElement('text', newText({ x: 0, y: 0, ...page }, words, 0.03))
     else return

@@ -1,5 +1,6 @@
 import { Navigate, useSearchParams } from 'react-router'
 import { ImportedProject } from './ImportedProject'
+import { MissingWhiteboard } from './MissingWhiteboard'
 import { DesignEditor } from './DesignEditor'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { StartedProject } from './StartedProject'
@@ -12,5 +13,6 @@ export function ProjectEntryRoute() {
   if (designId) return <DesignEditor key={designId} designId={designId} />
   // Guests open what was shared with them, and have no place for anything new.
   if (!workspaceId) return <Navigate to="/home" replace />
+  if (search.get('product') === 'whiteboard') return <MissingWhiteboard />
   return search.get('mode') === 'import' ? <ImportedProject /> : <StartedProject />
 }

@@ -6,7 +6,6 @@ const longestSide = 20_000
 
 const sizes: Record<string, Size | undefined> = {
   slides: { width: 1920, height: 1080 },
-  whiteboard: { width: 1920, height: 1080 },
   social: { width: 1080, height: 1080 },
 }
 
@@ -17,7 +16,6 @@ const products: Record<string, Product | undefined> = {
     product_mode: 'presentation',
     name: text('projects:untitledPresentation', 'Untitled presentation'),
   },
-  whiteboard: { product_mode: 'whiteboard', name: text('projects:untitledWhiteboard', 'Untitled whiteboard') },
 }
 
 function lengthOf(value: string | null): number | undefined {

@@ -34,7 +34,7 @@ function tellProblem(kind: ImportType, name: string, problem: ImportProblem): vo
 
 export type FileImport = {
   importing: Observable<ImportProgress | undefined>
-  /** Adds the pages of a file behind the one that is open: all of them as one step of undo, or none. */
+  /** Adds the pages of a file behind the one that was open when it began: all of them as one step of undo, or none. */
   onImportFile: (kind: ImportType, file: File) => Promise<void>
 }
 
@@ -47,6 +47,7 @@ export function createFileImport(
 
   async function read(kind: ImportType, file: File): Promise<ImportProblem | undefined> {
     const { name, type } = file
+    const { pageId } = design.state.get()
     let latest: ImportProgress | undefined
     let timer: ReturnType<typeof setTimeout> | undefined
     const show = () => {
@@ -76,7 +77,7 @@ export function createFileImport(
       if (!pages) return 'not stored'
       design.commitInteraction()
       const [first] = pages
-      const isAdded = design.run(insertPages(design.store.pages.get(), design.state.get().pageId, pages))
+      const isAdded = design.run(insertPages(design.store.pages.get(), pageId, pages))
       if (first && isAdded) openPage(first.id)
       return undefined
     } finally {

@@ -8,6 +8,7 @@ import { keepPicture } from '~/modules/canvas/saving/keepPicture'
 import { createStageView } from '~/modules/canvas/stage/stageView'
 import { assetTracker } from '~/modules/create/services/media/assetTracker'
 import { downscaleImageForUpload } from '~/modules/create/services/media/downscaleImageForUpload'
+import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
 import { uploadToAssetsBucket } from '~/modules/create/services/media/uploadMedia'
 import { contentOf, type Design, type DesignContent, metadataOf } from '~/modules/create/services/store/design'
 import { storeByAccess } from '~/modules/create/services/store/externalAccess'
@@ -53,7 +54,8 @@ export function createEditingSession(opening: Opening): EditingSession {
       version: design.current_version ?? null,
       isReadOnly,
       read: () => contentToSave(design, open),
-      replace({ pages: restored = [], designMetadata }) {
+      async replace({ pages: kept = [], designMetadata }) {
+        const restored = await withFreshMedia(kept, designId)
         open.run({ label: restoreLabel, actions: actionsBetween(store.pages.get(), restored) })
         if (designMetadata) open.setMetadata(designMetadata)
       },

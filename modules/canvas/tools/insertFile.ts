@@ -23,6 +23,7 @@ async function pictureSize(file: File): Promise<{ width: number; height: number 
 /** A picture from a file becomes an element. A drawing stays one, so that it is sharp at every size. */
 export async function insertFile(editor: CanvasEditor, file: File, at?: Point): Promise<InsertProblem | undefined> {
   const page = editor.pageBox()
+  const place = editor.placeNow()
   if (isSvg(file)) {
     const svgContent = await file.text()
     const { markup, viewBox } = storedDrawing(svgContent)
@@ -31,7 +32,7 @@ export async function insertFile(editor: CanvasEditor, file: File, at?: Point): 
     const fields = { type: 'svg-path' as const, name: nameOf(file), svgContent, svgViewBox: viewBox }
     const scale = Math.min(page.width / wide, page.height / high) * 0.4
     const drawing = newPicture(page, { width: wide * scale, height: high * scale }, fields)
-    editor.guardedAddElement(drawing.type, placedAt(drawing, at))
+    editor.guardedAddElement(drawing.type, placedAt(drawing, at), place)
     return undefined
   }
   if (!file.type.startsWith('image/')) return 'not a picture'
@@ -40,6 +41,6 @@ export async function insertFile(editor: CanvasEditor, file: File, at?: Point): 
   const stored = await editor.storeMedia(file)
   if (!stored) return 'not stored'
   const source = { imageSrc: stored.url, imageStorageKey: stored.storageKey, name: nameOf(file) }
-  editor.guardedAddElement('image', placedAt(newPicture(page, size, source), at))
+  editor.guardedAddElement('image', placedAt(newPicture(page, size, source), at), place)
   return undefined
 }

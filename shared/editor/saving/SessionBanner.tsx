@@ -25,7 +25,7 @@ export function SessionBanner<Content>({ documentId, session, isReadOnly = false
     <RecoveryBanner
       writtenAt={draft.updatedAt}
       onRestore={() => {
-        session.restoreDraft(draft)
+        void session.restoreDraft(draft)
         setAnswered(true)
       }}
       onDiscard={() => {

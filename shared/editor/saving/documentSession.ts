@@ -25,7 +25,7 @@ export type EditedDocument<Content> = {
   /** The content as it is now, in the form in which it is stored. */
   read: () => Content
   /** Puts other content in its place, as one step that can be undone. */
-  replace: (content: Content) => void
+  replace: (content: Content) => void | Promise<void>
   /** Stores content as the next version after the one that it is based on. */
   write: (content: Content, basedOn: number | null) => Promise<Written>
   /** Finishes what is being done. A save interrupts neither a gesture nor typing. */
@@ -44,7 +44,7 @@ export type DocumentSession<Content> = {
   isOutdated: Observable<boolean>
   /** Work that a closed browser had not saved. */
   findDraft: () => Promise<Draft<Content> | undefined>
-  restoreDraft: (draft: Draft<Content>) => void
+  restoreDraft: (draft: Draft<Content>) => Promise<void>
   removeDraft: () => void
   /** Gives unsaved changes up, as the person has decided. */
   discard: () => void
@@ -138,8 +138,8 @@ export function createDocumentSession<Content>(
     start,
     version: () => version,
     findDraft: () => findLostDraft(id, opened as Content),
-    restoreDraft(draft) {
-      document.replace(draft.content)
+    async restoreDraft(draft) {
+      await document.replace(draft.content)
       version = draft.basedOn
     },
     removeDraft: () => void removeDraft(id),

@@ -37,5 +37,5 @@ const distinct = (keys: (string | undefined)[]) => [...new Set(keys.flatMap((key
 export const collectElementStorageKeys = (elements: MediaElement[]): string[] => distinct(elements.flatMap(keysOf))
 
 /** The same for whole pages, with the pictures behind them. */
-export const collectPageStorageKeys = (pages: DesignPage[]): string[] =>
+export const collectPageStorageKeys = (pages: Pick<DesignPage, 'elements' | 'background'>[]): string[] =>
   distinct(pages.flatMap((page) => [page.background?.imageStorageKey, ...collectElementStorageKeys(page.elements)]))

@@ -1,5 +1,7 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { CanvasElement, TableConfig } from '~/modules/create/services/page/element'
+import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
+import { collectPageStorageKeys } from './elementStorageKeys'
 
 type Addresses = Record<string, string>
 type Stored = { imageSrc?: string; imageStorageKey?: string }
@@ -25,12 +27,22 @@ function elementWithAddresses(element: CanvasElement, addresses: Addresses): Can
   }
 }
 
+type Shown = Pick<DesignPage, 'elements' | 'background'>
+
 /** Stored files are reached by addresses that end after a while: pages are opened with fresh ones. */
-export function withMediaAddresses(pages: DesignPage[], addresses: Addresses): DesignPage[] {
+export function withMediaAddresses<Page extends Shown>(pages: Page[], addresses: Addresses): Page[] {
   if (!Object.keys(addresses).length) return pages
   return pages.map((page) => ({
     ...page,
     background: page.background && withAddress(page.background, addresses),
     elements: page.elements.map((element) => elementWithAddresses(element, addresses)),
   }))
+}
+
+/**
+ * The same for whatever comes from outside the open design: blocks, templates, versions, the clipboard, an assistant. What
+ * stood there may have been written down long ago.
+ */
+export async function withFreshMedia<Page extends Shown>(pages: Page[], designId?: string): Promise<Page[]> {
+  return withMediaAddresses(pages, await resolveStorageKeys(collectPageStorageKeys(pages), 'assets', designId))
 }

@@ -1,5 +1,6 @@
 import { QueryClient } from '@tanstack/react-query'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
 import { readVersionPages, versionsQuery } from '~/modules/create/services/versions/versionsData'
 import { backendClient } from '~/packages/db/backendClient'
 import { setOmnarSession } from '~/packages/db/sessionStore'
@@ -51,6 +52,15 @@ it('finds each version again as it was saved', async () => {
   expect(versions.map((version) => version.version_number)).toEqual([2, 1])
   const former = await Promise.all(versions.map((version) => readVersionPages(design, version)))
   expect(former.flat().map(({ name }) => name)).toEqual(['third', 'second'])
+})
+
+it('reaches the pictures of a block by new addresses, however old it is', async () => {
+  const imageStorageKey = `${design.workspace_id}/cup.png`
+  await backendClient.storage.from('assets').upload(imageStorageKey, new Blob(['cup'], { type: 'image/png' }))
+  const imageSrc = 'https://files.example/cup.png?token=ended'
+  const [fresh] = await withFreshMedia([{ elements: [{ id: 'cup', type: 'image', imageSrc, imageStorageKey }] }])
+  const answer = await fetch(new URL(fresh?.elements[0]?.imageSrc ?? '', process.env.TEST_BACKEND))
+  expect(await answer.text()).toBe('cup')
 })
 
 it('goes on saving after an answer was lost', async () => {

@@ -1,10 +1,8 @@
 import { infiniteQueryOptions } from '@tanstack/react-query'
-import { withMediaAddresses } from '~/modules/create/services/media/withMediaAddresses'
+import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
 import type { DesignPage } from '~/modules/create/services/page/designPage'
-import { collectPageStorageKeys } from '~/modules/create/services/media/elementStorageKeys'
 import type { Design, DesignContent } from '~/modules/create/services/store/design'
 import { pagesOf } from '~/modules/create/services/store/pagesOf'
-import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import { backendClient } from '~/packages/db/backendClient'
 import type { DesignVersion } from './versions'
 
@@ -42,6 +40,5 @@ export async function readVersion<Content>({ content_storage_key }: DesignVersio
 
 /** The pages of a version of a design, ready to be shown. */
 export async function readVersionPages(design: Design, version: DesignVersion): Promise<DesignPage[]> {
-  const pages = pagesOf({ ...design, content: await readVersion<DesignContent>(version) })
-  return withMediaAddresses(pages, await resolveStorageKeys(collectPageStorageKeys(pages), 'assets', design.id))
+  return withFreshMedia(pagesOf({ ...design, content: await readVersion<DesignContent>(version) }), design.id)
 }

@@ -1,9 +1,7 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
-import { withMediaAddresses } from '~/modules/create/services/media/withMediaAddresses'
+import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
 import { drawPagePicture } from '~/modules/create/services/page/drawPagePicture'
-import { collectPageStorageKeys } from '~/modules/create/services/media/elementStorageKeys'
 import { loadDesign } from '~/modules/create/services/store/useCanvasDesign'
-import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import type { DownloadForm } from '~/modules/create/services/projects/useProjectDownload'
 import { blobOfDataUrl } from '~/shared/files/dataUrl'
 import { fileNameOf } from '~/shared/files/fileNameOf'
@@ -25,7 +23,7 @@ async function drawPage(page: DesignPage) {
 export async function downloadDesign(id: string, form: DownloadForm): Promise<boolean> {
   const stored = await loadDesign(id)
   if (!stored) return false
-  const pages = withMediaAddresses(stored.pages, await resolveStorageKeys(collectPageStorageKeys(stored.pages)))
+  const pages = await withFreshMedia(stored.pages, id)
   const drawn: Awaited<ReturnType<typeof drawPage>>[] = []
   // One after the other: a page takes much memory while it is drawn.
   for (const page of pages) drawn.push(await drawPage(page))

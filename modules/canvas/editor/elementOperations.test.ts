@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest'
+import { createStageView } from '~/modules/canvas/stage/stageView'
+import { elementOperations } from './elementOperations'
+import { openDesign } from './openDesign'
+
+const page = (id: string, ...ids: string[]) => {
+  const elements = ids.map((element) => ({ id: element, type: 'rectangle' as const }))
+  return { id, name: id, width: 100, height: 100, elements }
+}
+
+it('reaches elements of every page, and puts what took a while where it was begun', () => {
+  const design = openDesign([page('first', 'a'), page('second', 'b', 'c')])
+  const { store, state } = design
+  const editor = elementOperations(createStageView(design))
+  const place = editor.placeNow()
+  design.update({ pageId: 'second', selectedIds: ['b'] })
+
+  const picture = editor.guardedAddElement('image', { width: 20, height: 20 }, place)
+  expect(store.page('first')?.elements).toEqual([expect.objectContaining({ id: 'a' }), picture])
+  expect(state.get()).toMatchObject({ pageId: 'second', selectedIds: ['b'] })
+  expect(editor.guardedUpdateElement('a', { fill: 'red' })).toBe(true)
+  expect(store.find('a')).toMatchObject({ fill: 'red' })
+
+  editor.deleteElements(['a', 'b'])
+  expect(store.pages.get().map(({ elements }) => elements.map(({ id }) => id))).toEqual([[picture?.id], ['c']])
+  design.undo()
+  expect(store.find('a') && store.find('b')).toBeTruthy()
+})

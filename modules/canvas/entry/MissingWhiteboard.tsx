@@ -1,0 +1,22 @@
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
+import { projectKinds } from '~/modules/create/services/projectKinds'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+
+/** A page with an edge is no whiteboard: until there is one, nothing is begun in its name. */
+export function MissingWhiteboard() {
+  const { t } = useTranslation('projects')
+  const navigate = useNavigate()
+  return (
+    <OpeningEditor>
+      <EmptyState
+        icon={projectKinds.whiteboard.icon}
+        title={t('noWhiteboard', 'Whiteboards cannot be begun yet')}
+        text={t('noWhiteboardText', 'There is no editor for them so far. A design has pages to draw on.')}
+        actions={<Button onClick={() => void navigate('/create')}>{t('beginOtherwise', 'Begin another way')}</Button>}
+      />
+    </OpeningEditor>
+  )
+}

@@ -1,0 +1,103 @@
+import { createContext, useContext } from 'react'
+
+/** An element as a panel knows it, whatever its editor keeps of it. */
+export type SelectedElementRef = {
+  id: string
+  /** Its kind, "image" for pictures. */
+  type: string
+  /** In lower case, where the editor works on markup. */
+  tagName?: string
+}
+
+type Size = { width?: number; height?: number }
+
+export type AddedImage = Size & {
+  storageKey?: string
+  /** Beside what is selected, not in its place. */
+  insertAsNew?: boolean
+}
+
+export type AddedVideo = Size & {
+  /** In place of the address. */
+  youtubeVideoId?: string
+  thumbnailUrl?: string
+  storageKey?: string
+  duration?: number
+}
+
+export type AddedTextStyle = {
+  fontFamily?: string
+  fontSize?: number
+  fontWeight?: string | number
+  color?: string
+  textAlign?: string
+  lineHeight?: number
+}
+
+/** False where the target refuses, nothing where there is none. */
+type Replaced = boolean | void
+
+/** Which pictures the rules of a template let the selected one be replaced by. */
+export type ImageSourceAccess = {
+  personal: boolean
+  workspace: boolean
+  stock: boolean
+  upload: boolean
+  allowedFolderIds?: string[]
+  allowedAssetIds?: string[]
+}
+
+/**
+ * What panels that serve every editor see of the one that is open. Optional members are missing in some: ask before each
+ * use. Sizes are those of the source.
+ */
+export type EditorAdapter = {
+  readonly editorType: string
+  addImage: (url: string, name: string, options?: AddedImage) => void
+  addVideo: (url: string, options?: AddedVideo) => void
+  addText: (text: string, style?: AddedTextStyle) => void
+  replaceImage: (
+    id: string,
+    url: string,
+    name: string,
+    options?: { brandAssetId?: string; brandAssetClass?: string },
+  ) => Replaced
+  replaceVideo?: (id: string, url: string, options?: Omit<AddedVideo, 'youtubeVideoId'>) => Replaced
+  getSelectedElement: () => SelectedElementRef | null
+  getSelectedImageElement: () => SelectedElementRef | null
+  getSelectedVideoElement: () => SelectedElementRef | null
+  /** Calls back after every change of the selection; gives back how to stop. */
+  onSelectionChange: (listener: () => void) => () => void
+  addBlock: (block: unknown, options?: unknown) => void
+  /** A drawing from SVG markup. */
+  addComponent: (svg: string) => void
+  /** By the names of CSS properties; false when nothing was applied. */
+  applyStyleToSelected: (style: Record<string, string>) => boolean
+  undo: () => void
+  redo: () => void
+  canUndo: () => boolean
+  canRedo: () => boolean
+  /** 1 is the real size. */
+  getZoom?: () => number
+  setZoom?: (zoom: number) => void
+  getLoadedFonts: () => string[]
+  addFont: (family: string) => void
+  markDirty: () => void
+  getDesignMetadata?: () => Record<string, unknown>
+  /** As the editor itself keeps them. */
+  getSelectedRawElements?: () => unknown[]
+  getElementPanelAccess?: () => { hiddenCategoryIds?: string[]; onlyCategoryIds?: string[] }
+  addElement?: (type: string, props: Record<string, unknown>) => void
+  updateElementById?: (id: string, updates: Record<string, unknown>) => void
+  getImageSourceAccessForSelected?: () => ImageSourceAccess | null
+}
+
+/** Given by the editor around its panels. */
+export const EditorAdapterContext = createContext<{ adapter: EditorAdapter } | undefined>(undefined)
+
+/** The open editor, for a panel that serves all of them. */
+export function useEditorAdapter(): EditorAdapter {
+  const open = useContext(EditorAdapterContext)
+  if (!open) throw new Error('No editor is open here')
+  return open.adapter
+}
