@@ -5,6 +5,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { rolldown } from 'rolldown'
 import { defineConfig, type Plugin, type ResolvedConfig } from 'vite'
+import { featureOffers } from './tools/featureOffers.ts'
 
 /** What the backend answers; everything else belongs to the page. */
 const backendPaths = ['/rest/v1', '/auth/v1', '/storage/v1', '/functions/v1', '/realtime/v1', '/outbox']
@@ -155,6 +156,7 @@ export default defineConfig({
     ownDocuments,
     releasedRouter,
     lighterClient,
+    featureOffers(),
     react(),
     tailwindcss(),
     watchSources,
@@ -166,6 +168,8 @@ export default defineConfig({
     target: 'es2023',
     chunkSizeWarningLimit: 1000,
     modulePreload: { polyfill: false },
+    // Files name each other so often that readable names would weigh more than a feature.
+    rolldownOptions: { output: { chunkFileNames: 'assets/[hash:7].js' } },
   },
   server: {
     host: '127.0.0.1',

@@ -14,6 +14,12 @@ async function gzipSize(address: string): Promise<number> {
 /** What a browser without a cache loads until a page shows what people open it for. */
 async function load(context: BrowserContext, path: string, isReady: (page: Page) => Promise<void>) {
   const page = await context.newPage()
+  // What is fetched ahead a moment after the page stands would count too, whenever the machine is busy.
+  await page.addInitScript(() => {
+    const wait = window.setTimeout
+    const patient = (work: TimerHandler, delay = 0) => wait(work, delay < 1000 ? delay : 1e9)
+    window.setTimeout = patient as typeof window.setTimeout
+  })
   const requests: string[] = []
   page.on('request', (request) => request.url().startsWith('http') && requests.push(request.url()))
   await page.goto(path)

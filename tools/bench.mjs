@@ -12,7 +12,11 @@ const { runBackend } = await import('./runBackend.mjs')
 const { samplePassword } = await import('./startBackend.mjs')
 const { chromium } = await import('@playwright/test')
 
-const names = readdirSync('bench').map((file) => file.replace(/\.ts$/, ''))
+/** `npm run bench pages` measures only that. */
+const chosen = process.argv.slice(2)
+const names = readdirSync('bench')
+  .map((file) => file.replace(/\.ts$/, ''))
+  .filter((name) => chosen.length === 0 || chosen.includes(name))
 
 async function buildBench() {
   const { output, ...options } = backendBundle()

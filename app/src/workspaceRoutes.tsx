@@ -1,4 +1,5 @@
 import { Outlet, redirect, type RouteObject } from 'react-router'
+import features from 'virtual:features/start'
 import { SecondFactorGate } from '~/modules/auth/services/SecondFactorGate'
 import { supplyStreamIteration } from '~/packages/core/boot/streamIteration'
 import { installClipboardFallback } from '~/packages/core/clipboard/installClipboardFallback'
@@ -7,12 +8,12 @@ import { SignedIn } from '~/packages/core/identity/SignedIn'
 import { signInAddress } from '~/packages/core/identity/signInAddress'
 import { backendClient } from '~/packages/db/backendClient'
 import { PageGuard } from '~/shared/guards/PageGuard'
-import type { Feature } from '~/shared/nav/feature'
-import { FeatureContext, offersOf } from '~/shared/nav/featureContext'
 import { Companions } from '~/shared/shell/Companions'
 import { Shell } from '~/shared/shell/Shell'
 import { KitProvider } from '~/shared/ui/KitProvider'
 import { Connection } from './Connection'
+import { completePanel } from './features/arrivingOffers'
+import { FeatureProvider } from './features/FeatureProvider'
 import { noteArrival } from './landing/landing'
 import { WorkspaceHostRedirect } from './landing/WorkspaceHostRedirect'
 import { routesOf, type PagePlace } from './routesOf'
@@ -22,17 +23,15 @@ import { WorkspaceGate } from './WorkspaceGate'
 installClipboardFallback()
 supplyStreamIteration()
 
-const files = import.meta.glob<{ default: Feature }>(
-  ['../../modules/**/feature.tsx', './**/feature.tsx', '!../../modules/auth/**'],
-  { eager: true },
-)
-const features = Object.values(files).map((file) => file.default)
-const offers = offersOf(features)
-
 /** Reads only what the browser holds, so that pages open at once, also while the server is away. */
 async function requireSignIn({ request }: { request: Request }) {
-  noteArrival(new URL(request.url).pathname)
-  if (hasLikelySession()) return null
+  const { pathname } = new URL(request.url)
+  noteArrival(pathname)
+  if (hasLikelySession()) {
+    // The panel stands whole with the first page, whose code arrives meanwhile.
+    await completePanel(pathname)
+    return null
+  }
   const isArriving = location.hash.includes('access_token=')
   if (isArriving && (await backendClient.auth.getSession()).data.session) return null
   throw redirect(signInAddress(new URL(request.url)))
@@ -76,9 +75,9 @@ export const workspaceRoutes: RouteObject[] = [
   {
     element: (
       <KitProvider>
-        <FeatureContext value={offers}>
+        <FeatureProvider>
           <Outlet />
-        </FeatureContext>
+        </FeatureProvider>
       </KitProvider>
     ),
     children: pages,

@@ -1,13 +1,14 @@
 import { Suspense, type ReactNode } from 'react'
 import { ErrorBoundary } from '~/shared/errors/ErrorBoundary'
 import { WidgetErrorBoundary } from '~/shared/errors/WidgetErrorBoundary'
-import { useFeatures } from './featureContext'
+import { useAllFeatures } from './featureContext'
+import { firstPlaces } from './places'
 import { isNavItemVisible } from './navItems'
 import { useNavVisibility } from './useNavVisibility'
 
 /** What the features offer for a place, as far as this person may see it. */
 export function useFeatureParts(place: string) {
-  const { parts } = useFeatures()
+  const { parts } = useAllFeatures(!firstPlaces.includes(place))
   const visibility = useNavVisibility()
   return parts.filter((part) => part.place === place && isNavItemVisible(part, visibility))
 }

@@ -1,4 +1,5 @@
-import { createContext, useContext, type ComponentType } from 'react'
+import type { LucideIcon } from 'lucide-react'
+import { createContext, useContext, useEffect, type ComponentType } from 'react'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import type {
   CreateEntry,
@@ -8,23 +9,31 @@ import type {
   NavigationEntry,
   NewRecordProps,
   PartProps,
+  RecordKind,
 } from './feature'
 
+/** Icons arrive a moment after the first page. */
+type LateIcon<Offer extends { icon: LucideIcon }> = Omit<Offer, 'icon'> & { icon?: LucideIcon }
 /** An entry of the navigation whose count can be drawn. */
-export type OfferedEntry = NavigationEntry & { Count?: ComponentType }
+export type OfferedEntry = LateIcon<NavigationEntry> & { Count?: ComponentType }
+export type OfferedRecord = Pick<RecordKind, 'kind' | 'href'> & Partial<RecordKind>
 export type OfferedPart = FeaturePart & { Part: ComponentType<PartProps> }
 export type OfferedCreateEntry = CreateEntry & { Dialog?: ComponentType<NewRecordProps> }
-export type Offers = Omit<Required<Feature>, 'navigation' | 'parts' | 'create'> & {
+export type Offers = Omit<Required<Feature>, 'navigation' | 'parts' | 'create' | 'records'> & {
   create: OfferedCreateEntry[]
   navigation: OfferedEntry[]
   parts: OfferedPart[]
+  records: OfferedRecord[]
   /** Load the code of the pages that can be used without a connection. */
   offlineScreens: FeatureRoute['screen'][]
+  /** Fetches what is not here yet; absent once everything is. */
+  complete?: () => void
 }
+
+const inOrder = <Offer extends { order: number }>(offers: Offer[]) => offers.toSorted((a, b) => a.order - b.order)
 
 /** Everything that features offer, each kind in one list and in its order. */
 export function offersOf(features: Feature[]): Offers {
-  const inOrder = <Offer extends { order: number }>(offers: Offer[]) => offers.toSorted((a, b) => a.order - b.order)
   return {
     routes: features.flatMap((feature) => feature.routes ?? []),
     navigation: inOrder(features.flatMap((feature) => feature.navigation ?? [])).map((entry) => ({
@@ -52,5 +61,18 @@ export function offersOf(features: Feature[]): Offers {
 
 export const FeatureContext = createContext<Offers>(offersOf([]))
 
-/** What all features offer; filter it by `useNavVisibility` before it is shown. */
+/**
+ * What all features offer; filter it by `useNavVisibility` before it is shown. With the first page there are routes,
+ * addresses of records and the navigation, all else follows a moment later.
+ */
 export const useFeatures = () => useContext(FeatureContext)
+
+/** The same for what can't wait for that moment. */
+export function useAllFeatures(isWanted = true): Offers {
+  const offers = useFeatures()
+  const { complete } = offers
+  useEffect(() => {
+    if (isWanted) complete?.()
+  }, [isWanted, complete])
+  return offers
+}

@@ -14,19 +14,7 @@ import {
 } from 'lucide-react'
 import type { ModuleKey } from '~/packages/core/rights/modulePermissions'
 import { text, type Text } from '~/packages/core/text'
-
-export type SectionId =
-  | 'home'
-  | 'catchUp'
-  | 'chat'
-  | 'create'
-  | 'brand'
-  | 'customers'
-  | 'operations'
-  | 'retail'
-  | 'intelligence'
-  | 'platform'
-  | 'settings'
+import type { SectionId } from './places'
 
 export type Section = {
   id: SectionId

@@ -1,6 +1,6 @@
 import { ChevronRight } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import type { OfferedEntry } from '~/shared/nav/featureContext'
+import { type OfferedEntry, useAllFeatures } from '~/shared/nav/featureContext'
 import type { EntrySection } from '~/shared/nav/navSections'
 import { Sheet } from '~/shared/ui/Sheet'
 import { PanelEntry } from './PanelEntry'
@@ -11,6 +11,7 @@ type Props = { isOpen: boolean; sections: EntrySection[]; current?: OfferedEntry
 /** Every place of the product on a phone: the sections unfold, and the one in view is open. */
 export function MoreSheet({ isOpen, sections, current, onClose }: Props) {
   const { t } = useTranslation()
+  useAllFeatures()
   return (
     <Sheet side="bottom" title={t('nav:more', 'More')} isOpen={isOpen} onClose={onClose}>
       {/* Whichever link is followed, the sheet has done its work. */}

@@ -19,11 +19,9 @@ export function PanelEntry({ entry, isCurrent }: { entry: OfferedEntry; isCurren
           : 'text-sidebar-foreground hover:bg-hover',
       )}
     >
-      <Icon
-        size={16}
-        className={classes('shrink-0', isCurrent ? 'text-primary-text' : 'text-subtle-foreground')}
-        aria-hidden
-      />
+      <span className={classes('size-4 shrink-0', isCurrent ? 'text-primary-text' : 'text-subtle-foreground')}>
+        {Icon && <Icon size={16} aria-hidden />}
+      </span>
       <span className="min-w-0 flex-1 truncate">{t(label.key, label.english)}</span>
       {Count && (
         <QuietPart>

@@ -2,7 +2,7 @@ import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { localText, readJson } from '~/packages/db/textStore'
-import { useFeatures, type OfferedCreateEntry } from '~/shared/nav/featureContext'
+import { useAllFeatures, type OfferedCreateEntry } from '~/shared/nav/featureContext'
 import { isNavItemVisible } from '~/shared/nav/navItems'
 import { useBeginRecord } from '~/shared/nav/newRecord'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
@@ -17,7 +17,7 @@ export function QuickCreateButton() {
   const { t } = useTranslation('common')
   const [isOpen, setOpen] = useState(false)
   const begin = useBeginRecord()
-  const { create } = useFeatures()
+  const { create, complete } = useAllFeatures(isOpen)
   const visibility = useNavVisibility()
   const [lastUsed, setLastUsed] = useState(() => readJson<string[]>(localText.get(lastUsedKey)) ?? [])
   const allowed = create.filter((entry) => isNavItemVisible(entry, visibility))
@@ -36,9 +36,10 @@ export function QuickCreateButton() {
     icon: entry.icon,
     onSelect: () => start(entry),
   })
-  useShortcut('C', () => setOpen(allowed.length > 0))
+  const isUseless = !complete && allowed.length === 0
+  useShortcut('C', () => setOpen(!isUseless))
 
-  if (allowed.length === 0) return null
+  if (isUseless) return null
   return (
     <DropdownMenu
       isOpen={isOpen}

@@ -9,7 +9,7 @@ import { availableLanguages, loadLanguage } from '~/packages/core/languages/load
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useTheme } from '~/packages/core/theme/useTheme'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useFeatures } from '~/shared/nav/featureContext'
+import { useAllFeatures } from '~/shared/nav/featureContext'
 import { isNavItemVisible } from '~/shared/nav/navItems'
 import { useBeginRecord } from '~/shared/nav/newRecord'
 import { currentPageActions } from '~/shared/nav/pageActions'
@@ -73,7 +73,7 @@ type Found = Omit<PaletteItem, 'onSelect'> & { href?: string; run?: () => void }
 
 function useRecords(query: string) {
   const { t } = useTranslation()
-  const { records } = useFeatures()
+  const { records } = useAllFeatures()
   const workspaceId = useWorkspaceId()
   const [recent] = useState(() => recentRecords(workspaceId))
   const text = useSettled(query.trim())
@@ -81,7 +81,7 @@ function useRecords(query: string) {
   const shown: FoundRecord[] = text === '' ? recent : (search.data ?? [])
   const found = shown.flatMap((record): Found[] => {
     const known = records.find(({ kind }) => kind === record.kind)
-    if (!known) return []
+    if (!known?.label || !known.icon) return []
     return [
       {
         id: record.id,
@@ -109,7 +109,7 @@ function useSettled(text: string): string {
 /** What the page in view can do, then what features offer, then new records. */
 function useActions(): Found[] {
   const { t } = useTranslation()
-  const { actions, create } = useFeatures()
+  const { actions, create } = useAllFeatures()
   const begin = useBeginRecord()
   const visibility = useNavVisibility()
   const [pageActions] = useState(currentPageActions)
@@ -191,13 +191,10 @@ function usePlaces(): Found[] {
     section.groups.flatMap((group) =>
       group.items
         .filter((entry) => !entry.opensCatchUp)
-        .map(({ href, icon, label }) => ({
-          id: href,
-          label: t(label.key, label.english),
-          note: t(section.label.key, section.label.english),
-          icon,
-          href,
-        })),
+        .flatMap(({ href, icon, label }) => {
+          const note = t(section.label.key, section.label.english)
+          return icon ? [{ id: href, label: t(label.key, label.english), note, icon, href }] : []
+        }),
     ),
   )
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { localText, readJson } from '~/packages/db/textStore'
-import type { SectionId } from '~/shared/nav/sections'
+import type { SectionId } from '~/shared/nav/places'
 
 type Shown = Partial<Record<SectionId, boolean>>
 

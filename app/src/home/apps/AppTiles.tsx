@@ -1,3 +1,4 @@
+import features from 'virtual:features/tiles'
 import { useQuery } from '@tanstack/react-query'
 import { Hand, LayoutGrid, type LucideIcon } from 'lucide-react'
 import { useState } from 'react'
@@ -7,7 +8,7 @@ import { buildSettings } from '~/packages/core/buildSettings'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { offeredAppIds } from '~/shared/apps/offeredAppIds'
-import { useFeatures } from '~/shared/nav/featureContext'
+import { offersOf, useFeatures } from '~/shared/nav/featureContext'
 import { QuietPart } from '~/shared/nav/FeatureParts'
 import { isNavItemVisible } from '~/shared/nav/navItems'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
@@ -19,6 +20,8 @@ import type { HomeApp } from './fetchHomeApps'
 import { homeAppsQuery } from './homeAppsQuery'
 
 const AppRequestDialog = lazyPart(() => import('~/shared/apps/AppRequestDialog').then((file) => file.AppRequestDialog))
+
+const { tiles } = offersOf(features)
 
 const tileLook = 'group flex min-w-0 flex-col items-center gap-1.5 text-xs text-muted-foreground hover:text-foreground'
 
@@ -42,8 +45,8 @@ function TileFace({ icon: Icon, label, look }: { icon: LucideIcon; label: string
 export function AppTiles() {
   const { t } = useTranslation('common')
   const { currentWorkspace } = useCurrentWorkspace()
-  const features = useFeatures()
-  const { tiles, navigation } = features
+  const offers = useFeatures()
+  const { navigation } = offers
   const [wanted, setWanted] = useState<HomeApp>()
   const visibility = useNavVisibility()
   const brand = currentWorkspace?.brand_slug ?? buildSettings.flavour
@@ -59,7 +62,7 @@ export function AppTiles() {
     const entry = navigation.find((one) => one.appId === id && isNavItemVisible(one, visibility))
     return entry ? [{ label: name, text: description ?? undefined, icon: entry.icon, href: entry.href }] : []
   })
-  const offered = offeredAppIds(features)
+  const offered = offeredAppIds({ ...offers, tiles })
   const missing = (apps.data ?? []).filter(({ id }) => offered.has(id) && !(visibility.enabledAppIds?.has(id) ?? true))
   return (
     <nav

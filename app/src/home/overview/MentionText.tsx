@@ -12,13 +12,13 @@ const lists: Record<string, { icon: LucideIcon; href: string }> = {
 function MentionLink({ kind, id, label }: Mention) {
   const record = useFeatures().records.find((one) => one.kind === kind)
   const { icon: Icon, href } = record ? { icon: record.icon, href: record.href(id) } : (lists[kind] ?? {})
-  if (!href || !Icon) return <span className="font-medium text-foreground">{label}</span>
+  if (!href) return <span className="font-medium text-foreground">{label}</span>
   return (
     <Link
       to={href}
       className="mx-0.5 inline-flex h-6 max-w-full items-center gap-1.5 rounded-sm bg-card px-1.5 align-baseline text-[.94em] leading-none font-medium text-foreground ring-1 ring-border hover:ring-input"
     >
-      <Icon size={14} className="shrink-0 text-primary-text" aria-hidden />
+      <span className="size-3.5 shrink-0 text-primary-text">{Icon && <Icon size={14} aria-hidden />}</span>
       <span className="truncate leading-normal">{label}</span>
     </Link>
   )

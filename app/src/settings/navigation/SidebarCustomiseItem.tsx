@@ -38,7 +38,9 @@ export function SidebarCustomiseItem({ entry, group, index, disabled, onSwitch }
       >
         <GripVertical size={16} aria-hidden />
       </button>
-      <entry.icon size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
+      <span className="size-4 shrink-0 text-subtle-foreground">
+        {entry.icon && <entry.icon size={16} aria-hidden />}
+      </span>
       <span className="min-w-0 truncate font-medium">{name}</span>
       <span dir="ltr" className="min-w-0 flex-1 truncate font-mono text-2xs text-subtle-foreground">
         {id}

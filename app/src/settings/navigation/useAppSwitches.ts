@@ -6,7 +6,7 @@ import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspa
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useAppRegistryIds, useAppRegistryMeta } from '~/shared/apps/appRegistry'
 import { offeredAppIds } from '~/shared/apps/offeredAppIds'
-import { useFeatures } from '~/shared/nav/featureContext'
+import { useAllFeatures } from '~/shared/nav/featureContext'
 import { saveApps } from './navigationData'
 
 /** The apps of the workspace, each on or off for everybody in it. */
@@ -17,7 +17,7 @@ export function useAppSwitches() {
   const catalogue = useQuery(homeAppsQuery(currentWorkspace?.brand_slug ?? buildSettings.flavour))
   const everyId = useAppRegistryIds()
   const meta = useAppRegistryMeta()
-  const offered = offeredAppIds(useFeatures())
+  const offered = offeredAppIds(useAllFeatures())
   const { apps: on, isAllAppsIncluded } = enabledApps(currentMembership?.apps ?? [])
   const save = useMutation({
     mutationFn: ({ appId, enabled }: { appId: string; enabled: boolean }) => {

@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { useFeatures } from '~/shared/nav/featureContext'
+import { useAllFeatures } from '~/shared/nav/featureContext'
 import { arrangementOf } from '~/shared/nav/groupNavItemsForCustomisation'
 import { navSections } from '~/shared/nav/navSections'
 import { forgetArrangement, saveNavItems } from './navigationData'
@@ -9,7 +9,7 @@ import { forgetArrangement, saveNavItems } from './navigationData'
 export function useNavigationSettings() {
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const { navigation } = useFeatures()
+  const { navigation } = useAllFeatures()
   const { currentMembership } = useCurrentWorkspace()
   const rows = currentMembership?.nav_items ?? []
   const refresh = { onSuccess: () => queryClient.invalidateQueries({ queryKey: ['workspaces'] }) }

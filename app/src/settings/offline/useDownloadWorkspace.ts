@@ -6,7 +6,7 @@ import { prewarmWorkspace } from '~/packages/core/offline/prewarmWorkspace'
 import type { PrefetchResult } from '~/packages/core/offline/runOfflinePrefetch'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf } from '~/packages/db/backendError'
-import { useFeatures } from '~/shared/nav/featureContext'
+import { useAllFeatures } from '~/shared/nav/featureContext'
 import { offlineDataQuery } from './useOfflineData'
 
 /** Downloads the workspace; the line tells how far it is, and afterwards how it went. */
@@ -14,7 +14,7 @@ export function useDownloadWorkspace() {
   const { t } = useTranslation('ui-settings')
   const queryClient = useQueryClient()
   const tenantId = useWorkspaceId()
-  const { offline: sources, offlineScreens: screens } = useFeatures()
+  const { offline: sources, offlineScreens: screens } = useAllFeatures()
   const [line, setLine] = useState('')
 
   const outcomeOf = ({ completed, skipReason, fetcherResults }: PrefetchResult) => {
