@@ -6,9 +6,6 @@ const layers = ['packages/db', 'packages/core', 'shared/ui', 'shared', 'modules'
 /** Screens take these from the kit. */
 const primitives = /^(radix-ui|@radix-ui\/.+|cmdk|sonner|react-day-picker)$/
 
-/** Modules whose features still reach into each other; what is left to do. */
-const entangled = /^modules\/(growth)\//
-
 const layerOf = (path) => layers.findIndex((layer) => path.startsWith(`${layer}/`))
 
 /** What stands apart within `modules`: the `services/` of a module, and each of its features. */
@@ -38,11 +35,11 @@ function faultOf({ file, name, to, isLazy }) {
   if (to.startsWith('backend/')) return 'the page talks to the backend over its client only'
   if (layerOf(to) > layerOf(file)) return `imports point one way: ${layers.join(', ')}`
   if (!to.startsWith('modules/') || to.split('/')[2] === 'services') return false
-  if (!file.startsWith('modules/')) return !entangled.test(to) && 'a module is reached only through its services/'
+  if (!file.startsWith('modules/')) return 'a module is reached only through its services/'
   const [from, target] = [unitOf(file), unitOf(to)]
   if (from === target) return false
   if (from.split('/')[1] !== target.split('/')[1]) return 'a module reaches another one only through its services/'
-  if (isLazy || entangled.test(file)) return false
+  if (isLazy) return false
   return from.endsWith('/services')
     ? 'services/ import no feature'
     : 'a feature reaches another one only through services/'
@@ -52,8 +49,7 @@ function faultOf({ file, name, to, isLazy }) {
 function ringsOf(imports) {
   const arrows = new Map()
   for (const one of imports) {
-    if (one.isLazy || entangled.test(one.file) || !one.file.startsWith('modules/') || !one.to.startsWith('modules/'))
-      continue
+    if (one.isLazy || !one.file.startsWith('modules/') || !one.to.startsWith('modules/')) continue
     const [from, to] = [unitOf(one.file), unitOf(one.to)]
     if (from !== to) arrows.set(from, (arrows.get(from) ?? new Map()).set(to, one))
   }

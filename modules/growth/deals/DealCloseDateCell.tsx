@@ -6,7 +6,7 @@ import { shortDay, writeDay } from '~/shared/ui/days'
 import { Tag } from '~/shared/ui/Tag'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { useToday } from '~/shared/ui/useToday'
-import { latenessOf } from './deals'
+import { latenessOf } from '~/modules/growth/services/deals/deals'
 
 type Props = {
   deal: Pick<Deal, 'stage' | 'expected_close_date'>

@@ -15,8 +15,8 @@ import {
 } from '~/shared/records/properties'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { dealPriorities, dealTypes } from './deals'
-import type { DealChanges } from './dealsData'
+import { dealPriorities, dealTypes } from '~/modules/growth/services/deals/deals'
+import type { DealChanges } from '~/modules/growth/services/deals/dealsData'
 
 type Props = {
   deal: WholeDeal

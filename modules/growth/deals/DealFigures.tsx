@@ -5,10 +5,10 @@ import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurr
 import { classes } from '~/shared/ui/classes'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { useToday } from '~/shared/ui/useToday'
-import { dealStatsQuery, type DealFilter } from './dealsData'
-import { growthOf, type DealStageStats } from './dealStats'
+import { dealStatsQuery, type DealFilter } from '~/modules/growth/services/deals/dealsData'
+import { growthOf, type DealStageStats } from '~/modules/growth/services/deals/dealStats'
 import { monthOf, quarterOf } from './periods'
-import { useDealReader } from './useDealReader'
+import { useDealReader } from '~/modules/growth/services/deals/useDealReader'
 
 type Props = { filter: DealFilter; stats: DealStageStats | undefined }
 

@@ -12,13 +12,13 @@ import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
 import { RecordTimeline } from '~/shared/records/timeline/RecordTimeline'
 import { DealDetails } from './DealDetails'
-import { dealList } from './deals'
-import { dealsPageQuery } from './dealsData'
+import { dealList } from '~/modules/growth/services/deals/deals'
+import { dealsPageQuery } from '~/modules/growth/services/deals/dealsData'
 import { DeleteDeals } from './DeleteDeals'
 import { LostReason } from './LostReason'
 import { StageBar } from './StageBar'
-import { useDealChanges } from './useDealChanges'
-import { useDealReader } from './useDealReader'
+import { useDealChanges } from '~/modules/growth/services/deals/useDealChanges'
+import { useDealReader } from '~/modules/growth/services/deals/useDealReader'
 
 export function DealScreen() {
   const { t } = useTranslation('crm')

@@ -3,7 +3,7 @@ import type { Deal } from '~/modules/growth/services/deal'
 import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'
 import { writeMoney } from '~/shared/ui/money'
 import { Tooltip } from '~/shared/ui/Tooltip'
-import { needsRealValue } from './deals'
+import { needsRealValue } from '~/modules/growth/services/deals/deals'
 
 /** What a deal is worth, and whether somebody still has to say it. */
 export function DealValueCell({ deal }: { deal: Pick<Deal, 'stage' | 'value' | 'currency'> }) {

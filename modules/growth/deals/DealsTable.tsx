@@ -10,7 +10,7 @@ import { RecordTable } from '~/shared/records/RecordTable'
 import type { ListControl } from '~/shared/records/useRecordList'
 import { Avatar } from '~/shared/ui/Avatar'
 import { dealColumns } from './dealColumns'
-import { pageSize, type ListedDeal } from './dealsData'
+import { pageSize, type ListedDeal } from '~/modules/growth/services/deals/dealsData'
 import { DealValueCell } from './DealValueCell'
 
 type Props = {

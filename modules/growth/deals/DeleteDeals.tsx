@@ -2,8 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import type { Deal } from '~/modules/growth/services/deal'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
-import { dealTiesQuery } from './dealsData'
-import { useDealChanges } from './useDealChanges'
+import { dealTiesQuery } from '~/modules/growth/services/deals/dealsData'
+import { useDealChanges } from '~/modules/growth/services/deals/useDealChanges'
 
 type Props = {
   deals: Pick<Deal, 'id' | 'name'>[]

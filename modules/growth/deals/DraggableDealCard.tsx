@@ -1,6 +1,6 @@
 import { Person } from '~/shared/people/Person'
 import { DealCloseDateCell } from './DealCloseDateCell'
-import type { ListedDeal } from './dealsData'
+import type { ListedDeal } from '~/modules/growth/services/deals/dealsData'
 import { DealValueCell } from './DealValueCell'
 
 /** What the board shows of a deal; the whole card can be dragged. */

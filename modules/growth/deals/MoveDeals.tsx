@@ -3,8 +3,8 @@ import { useTranslation } from 'react-i18next'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
-import type { ListedDeal } from './dealsData'
-import { useDealChanges } from './useDealChanges'
+import type { ListedDeal } from '~/modules/growth/services/deals/dealsData'
+import { useDealChanges } from '~/modules/growth/services/deals/useDealChanges'
 import { useStageOptions } from './useDealStages'
 
 type Props = { deals: ListedDeal[]; onClose: () => void }

@@ -15,7 +15,7 @@ import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
-import { useDealChanges } from './useDealChanges'
+import { useDealChanges } from '~/modules/growth/services/deals/useDealChanges'
 import { useStageOptions } from './useDealStages'
 
 type Props = {

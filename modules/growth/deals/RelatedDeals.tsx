@@ -13,11 +13,11 @@ import type { PartProps } from '~/shared/nav/feature'
 import { SideCard } from '~/shared/records/SideCard'
 import { Button } from '~/shared/ui/Button'
 import type { Option } from '~/shared/ui/options'
-import { dealStatsQuery } from './dealsData'
+import { dealStatsQuery } from '~/modules/growth/services/deals/dealsData'
 import { DealValueCell } from './DealValueCell'
 import { NewDealDialog } from './NewDealDialog'
 import { relatedDealsQuery } from './relatedDealsQuery'
-import { useDealReader } from './useDealReader'
+import { useDealReader } from '~/modules/growth/services/deals/useDealReader'
 
 type Kind = 'company' | 'contact'
 

@@ -3,7 +3,7 @@ import { canonicalDealStage } from '~/modules/growth/services/dealStages'
 import { useDealStageMappings } from '~/modules/growth/services/useDealStageMappings'
 import { useStageName } from '~/modules/growth/services/useStageName'
 import { classes } from '~/shared/ui/classes'
-import { stagesInOrder } from './deals'
+import { stagesInOrder } from '~/modules/growth/services/deals/deals'
 
 type Props = {
   stage: string

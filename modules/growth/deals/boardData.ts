@@ -1,8 +1,14 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import { isLatestFirst, type DealBoard, type DealColumn } from './dealBoard'
-import { stagesInOrder } from './deals'
-import { argumentsOf, listed, readStages, type DealFilter, type DealReader } from './dealsData'
+import { isLatestFirst, type DealBoard, type DealColumn } from '~/modules/growth/services/deals/dealBoard'
+import { stagesInOrder } from '~/modules/growth/services/deals/deals'
+import {
+  argumentsOf,
+  listed,
+  readStages,
+  type DealFilter,
+  type DealReader,
+} from '~/modules/growth/services/deals/dealsData'
 
 /** So many cards of a column are loaded at a time. */
 const pageSize = 50

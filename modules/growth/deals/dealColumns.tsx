@@ -6,7 +6,7 @@ import { Person } from '~/shared/people/Person'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { DealCloseDateCell } from './DealCloseDateCell'
-import type { ListedDeal } from './dealsData'
+import type { ListedDeal } from '~/modules/growth/services/deals/dealsData'
 import { DealValueCell } from './DealValueCell'
 
 export const dealColumns: RecordColumn<ListedDeal>[] = [

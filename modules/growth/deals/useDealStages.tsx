@@ -4,8 +4,8 @@ import { useDealStageMappings } from '~/modules/growth/services/useDealStageMapp
 import { useStageName } from '~/modules/growth/services/useStageName'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { Option } from '~/shared/ui/options'
-import { stagesInOrder } from './deals'
-import { distinctDealStagesQuery, groupStages } from './dealsData'
+import { stagesInOrder } from '~/modules/growth/services/deals/deals'
+import { distinctDealStagesQuery, groupStages } from '~/modules/growth/services/deals/dealsData'
 
 /** By each stage the texts with which the deals of the workspace name it. */
 export function useDistinctDealStages(): Map<string, string[]> {

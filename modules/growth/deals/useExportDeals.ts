@@ -4,8 +4,8 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { saveCsv } from '~/shared/records/csv'
 import type { ListState } from '~/shared/records/recordList'
 import { showToast } from '~/shared/ui/showToast'
-import { readAllDeals, type ListedDeal } from './dealsData'
-import { useDealReader } from './useDealReader'
+import { readAllDeals, type ListedDeal } from '~/modules/growth/services/deals/dealsData'
+import { useDealReader } from '~/modules/growth/services/deals/useDealReader'
 
 const head = ['name', 'stage', 'value', 'currency', 'expected_close_date', 'owner']
 

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useDealChanges } from '~/modules/growth/deals/useDealChanges'
+import { useDealChanges } from '~/modules/growth/services/deals/useDealChanges'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { recentDeals } from './recentDeals'
 
