@@ -70,13 +70,15 @@ end $$;
 create or replace function internal.new_entries(s internal.searchable, rows text) returns text language sql immutable as $$
   select format('insert into internal.search_entries (kind, id, workspace_id, name, created_at, linked)
     select %1$L, id, workspace_id, lower(%2$I), created_at, array_remove(array[%3$s]::uuid[], null) from %4$s
-    where workspace_id is not null and %2$I is not null and (%5$s)', s.kind, s.name, array_to_string(s.found_by, ', '), rows, s.condition)
+    where workspace_id is not null and %2$I is not null and (%5$s) on conflict do nothing', s.kind, s.name, array_to_string(s.found_by, ', '), rows, s.condition)
 $$;
 
 create or replace function internal.keep_entries() returns trigger language plpgsql security definer set search_path = public as $$
 declare s internal.searchable := (select o from internal.searchable o where kind = tg_argv[0]);
 begin
-  if tg_op = 'INSERT' then execute internal.new_entries(s, 'changed');
+  -- As the rows are by now: another trigger may have changed them, and have entered them already.
+  if tg_op = 'INSERT' then
+    execute internal.new_entries(s, format('(select * from %I where id in (select id from changed)) r', s.source));
   else delete from internal.search_entries where kind = s.kind and id in (select id from changed);
   end if;
   return null;

@@ -1,7 +1,8 @@
 import { useTranslation } from 'react-i18next'
+import { LinkEnded, LinkPassword } from '~/shared/sharing/ClosedLink'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
-import { InvitedOnly, LinkEnded, PasswordPrompt } from './LinkClosed'
+import { InvitedOnly } from './InvitedOnly'
 import { SharedDesignPage } from './SharedDesignPage'
 import { useShareLinkValidation } from './useShareLinkValidation'
 
@@ -9,10 +10,6 @@ import { useShareLinkValidation } from './useShareLinkValidation'
 export function SharedDesignViewer({ token }: { token: string }) {
   const { t } = useTranslation('sharing')
   const { share, hasFailed, isValidating, submitSharePassword, validateAgain } = useShareLinkValidation(token)
-  const problems: Record<string, string> = {
-    wrong_password: t('viewer.wrongPassword', 'That is not the password'),
-    too_many_passwords: t('viewer.tooManyPasswords', 'Too many wrong passwords. Try again in ten minutes'),
-  }
   usePageTitle(share?.state === 'open' ? share.design.name : t('viewer.title', 'Shared design'))
 
   if (!share) {
@@ -34,17 +31,11 @@ export function SharedDesignViewer({ token }: { token: string }) {
     case 'open':
       return <SharedDesignPage key={token} share={share} onRefused={validateAgain} />
     case 'password':
-      return (
-        <PasswordPrompt
-          problem={share.problem && problems[share.problem]}
-          isChecking={isValidating}
-          onSubmit={submitSharePassword}
-        />
-      )
+      return <LinkPassword problem={share.problem} isChecking={isValidating} onSubmit={submitSharePassword} />
     case 'invited only':
       return <InvitedOnly />
     case 'ended':
-      return <LinkEnded title={t('viewer.ended', 'This link no longer works')} />
+      return <LinkEnded />
     case 'refused':
       return <LinkEnded title={share.error || t('viewer.failed', 'Failed to load design')} />
   }

@@ -1,6 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useState } from 'react'
-import { tabText } from '~/packages/db/textStore'
+import { openWithPassword, useLinkOpening } from '~/shared/sharing/useLinkOpening'
 import { normalizeSharedDesign, type ShareAccess, type SharedDesign } from './sharedDesign'
 import { checkViewerAccess, validateShareLink } from './sharedDesignData'
 
@@ -23,15 +21,11 @@ export type ShareState =
   | { state: 'ended' }
   | { state: 'refused'; error?: string }
 
-const grantKey = (token: string) => `zorvex:share_grant:${token}`
-
 async function openShare(token: string, password?: string): Promise<ShareState> {
-  // Who has typed the password is not asked again before the tab is closed.
-  const answer = await validateShareLink(token, password ?? tabText.get(grantKey(token)) ?? undefined)
+  const answer = await openWithPassword(token, password, (known) => validateShareLink(token, known))
   const { success, requires_password, restricted, error, code, grant, share_link_id = '' } = answer
-  if (requires_password) return { state: 'password', problem: password && code }
+  if (requires_password) return { state: 'password', problem: code }
   if (code === 'invited_only') return { state: 'invited only' }
-  if (grant) tabText.set(grantKey(token), grant)
   if (code === 'ended') return { state: 'ended' }
   if (!success && !restricted) return { state: 'refused', error }
   const access = { share_token: token, share_grant: grant }
@@ -50,26 +44,15 @@ async function openShare(token: string, password?: string): Promise<ShareState> 
 
 /** Opens the link of an address, and again with the password that somebody types. */
 export function useShareLinkValidation(token: string) {
-  const [password, setPassword] = useState<string>()
-  const queryClient = useQueryClient()
-  const queryKey = ['shared-design', token]
-  const validation = useQuery({
-    queryKey: [...queryKey, password],
-    queryFn: () => openShare(token, password),
-    staleTime: Infinity,
-    gcTime: 0,
-    // The prompt stays while a password is tried.
-    placeholderData: (before) => before,
-  })
+  const { answer, isOpening, enterPassword, openAgain, hasFailed } = useLinkOpening(
+    ['shared-design', token],
+    (password) => openShare(token, password),
+  )
   return {
-    share: validation.data,
-    hasFailed: validation.isError,
-    isValidating: validation.isFetching,
-    submitSharePassword(typed: string) {
-      if (typed === password) void validation.refetch()
-      else setPassword(typed)
-    },
-    /** After a refusal: the link may have ended, or the proof of the password is too old. */
-    validateAgain: () => void queryClient.invalidateQueries({ queryKey }),
+    share: answer,
+    hasFailed,
+    isValidating: isOpening,
+    submitSharePassword: enterPassword,
+    validateAgain: openAgain,
   }
 }
