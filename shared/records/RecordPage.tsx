@@ -100,6 +100,7 @@ export function RecordPage({
         </header>
         {/* A long history may hold nothing else that takes the focus, and is scrolled by keys all the same. */}
         <section {...{ tabIndex: 0 }} aria-label={title} className="ring-inset-focus scroll-region">
+          {!hasSide && !tab && <div className="key-properties border-b px-4 py-3 md:hidden">{details}</div>}
           {tab ?? <div className="mx-auto max-w-read px-4 py-5 md:px-6">{children}</div>}
         </section>
       </main>

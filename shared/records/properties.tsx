@@ -23,6 +23,8 @@ type Props<Value> = {
   /** Changes the record. Without it the value can only be read. */
   save?: (value: Value) => Promise<unknown>
   check?: (value: Value) => string | undefined
+  /** On phones it stands above the history of the record. */
+  isKey?: boolean
 }
 
 const saving = <Value,>(save: Props<Value>['save']) => save && ((value: Value) => saveOutcome(save(value)))

@@ -30,6 +30,8 @@ type Props<Value> = {
   isLink?: boolean
   /** The number that matters stands alone; its label is only read aloud. */
   isBare?: boolean
+  /** Among the first that one wants to know: on phones it stands above the history. */
+  isKey?: boolean
 }
 
 /** One line about a record. A click turns it into a field, leaving the field saves. */
@@ -43,6 +45,7 @@ export function Property<Value>({
   savesAtOnce,
   isLink,
   isBare,
+  isKey,
 }: Props<Value>) {
   const { t } = useTranslation('common')
   const place = useRef<HTMLElement>(null)
@@ -67,7 +70,10 @@ export function Property<Value>({
   const empty = <span className="text-subtle-foreground">{t('empty', 'Empty')}</span>
 
   return (
-    <div className={classes('text-sm', !isBare && 'grid min-h-8 grid-cols-[112px_1fr] gap-2')}>
+    <div
+      data-key={isKey ?? isBare}
+      className={classes('text-sm', !isBare && 'grid min-h-8 grid-cols-[112px_1fr] gap-2')}
+    >
       <dt id={id} className={isBare ? 'sr-only' : 'truncate py-1.5 text-muted-foreground'}>
         {label}
       </dt>

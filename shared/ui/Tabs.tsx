@@ -21,6 +21,8 @@ type Props<Value extends string> = {
   label: string
   /** Lines for pages, segments for panels. */
   variant?: 'line' | 'segmented'
+  /** Over the whole width of a page, whose edges its line then reaches. */
+  isPageWide?: boolean
 }
 
 const bars = {
@@ -34,7 +36,14 @@ const looks = {
 }
 
 /** The bar alone: the page draws what belongs to the chosen value. */
-export function Tabs<Value extends string>({ tabs, value, onChange, label, variant = 'line' }: Props<Value>) {
+export function Tabs<Value extends string>({
+  tabs,
+  value,
+  onChange,
+  label,
+  variant = 'line',
+  isPageWide,
+}: Props<Value>) {
   const bar = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const current = bar.current?.querySelector('[aria-selected="true"]')
@@ -65,7 +74,7 @@ export function Tabs<Value extends string>({ tabs, value, onChange, label, varia
         tabIndex={-1}
         aria-label={label}
         onKeyDown={moveByKeys}
-        className={classes('flex overflow-x-auto [scrollbar-width:none]', bars[variant])}
+        className={classes('flex overflow-x-auto [scrollbar-width:none]', bars[variant], isPageWide && 'px-4 md:px-6')}
       >
         {tabs.map((tab) => (
           <button

@@ -92,7 +92,8 @@ begin
       'canvas_width', coalesce(project ->> 'canvas_width', project ->> 'width')::numeric,
       'canvas_height', coalesce(project ->> 'canvas_height', project ->> 'height')::numeric,
       'thumbnail_url', project -> 'thumbnail_url', 'content_storage_key', project -> 'content_storage_key',
-      'owner_name', p.display_name, 'workspace_name', w.name, 'workspace_logo_url', w.logo_url)
+      'owner_name', p.display_name, 'workspace_name', w.name, 'workspace_logo_url', w.logo_url,
+    'workspace_color', coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color))
     from workspaces w left join profiles p on p.user_id = (project ->> 'created_by')::uuid
     where w.id = (project ->> 'workspace_id')::uuid);
 end $$;

@@ -73,7 +73,7 @@ export function ProjectsScreen() {
         </>
       }
     >
-      <div className="shrink-0 px-4 md:px-6">
+      <div className="shrink-0">
         <KindTabs kind={kind} counts={counts} onChange={(next) => setFilter('kind', next === 'all' ? [] : [next])} />
       </div>
       <ListBar
@@ -100,6 +100,7 @@ function KindTabs({ kind, counts, onChange }: KindTabsProps) {
   const isShown = ({ value, count }: Tab<string>) => (count ?? 0) > 0 || value === kind
   return (
     <Tabs
+      isPageWide
       label={t('kind', 'Kind')}
       value={kind}
       onChange={onChange}

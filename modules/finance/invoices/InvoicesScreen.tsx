@@ -44,8 +44,9 @@ export function InvoicesScreen() {
   return (
     <Page title={t('invoices.title', 'Invoices')} ground="sheet" scrolls={false} actions={newInvoice}>
       <InvoiceFigures figures={summary} />
-      <div className="shrink-0 px-4 md:px-6">
+      <div className="shrink-0">
         <Tabs
+          isPageWide
           label={t('status', 'Status')}
           value={(state.filters.state?.[0] ?? 'all') as 'all' | InvoiceState}
           onChange={(next) => setFilter('state', next === 'all' ? [] : [next])}

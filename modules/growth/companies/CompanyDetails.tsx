@@ -33,6 +33,7 @@ export function CompanyDetails({ company, save }: Props) {
         save={save && ((name) => save({ name: name ?? '' }))}
       />
       <ChoiceProperty
+        isKey
         label={t('status', 'Status')}
         options={statuses}
         value={companyStatus(company.status) ?? null}
@@ -40,12 +41,13 @@ export function CompanyDetails({ company, save }: Props) {
         save={save && ((status) => save({ status }))}
       />
       <TextProperty {...text('domain')} label={t('domain', 'Domain')} />
-      <TextProperty {...text('website')} label={t('website', 'Website')} type="url" hrefOf={safeLink} />
+      <TextProperty isKey {...text('website')} label={t('website', 'Website')} type="url" hrefOf={safeLink} />
       <TextProperty {...text('industry')} label={t('industry', 'Industry')} />
       <TextProperty {...text('size')} label={t('size', 'Size')} />
-      <TextProperty {...text('phone')} label={t('phone', 'Phone')} type="tel" hrefOf={callLink} />
+      <TextProperty isKey {...text('phone')} label={t('phone', 'Phone')} type="tel" hrefOf={callLink} />
       <TextProperty {...text('email')} label={t('email', 'Email')} type="email" hrefOf={mailLink} />
       <PersonProperty
+        isKey
         label={t('owner', 'Owner')}
         value={company.owner_id}
         save={save && ((owner_id) => save({ owner_id }))}

@@ -26,6 +26,7 @@ export function ContactDetails({ contact, save }: Props) {
   return (
     <PropertyList>
       <ChoiceProperty
+        isKey
         label={t('status', 'Status')}
         options={statuses}
         value={contactStatus(contact.lead_status) ?? null}
@@ -35,6 +36,7 @@ export function ContactDetails({ contact, save }: Props) {
       <TextProperty {...text('first_name')} label={t('firstName', 'First name')} />
       <TextProperty {...text('last_name')} label={t('lastName', 'Last name')} />
       <TextProperty
+        isKey
         label={t('email', 'Email')}
         type="email"
         value={contact.email}
@@ -42,6 +44,7 @@ export function ContactDetails({ contact, save }: Props) {
         save={save && ((email) => save({ email }))}
       />
       <TextProperty
+        isKey
         label={t('phone', 'Phone')}
         type="tel"
         value={contact.phone}

@@ -60,11 +60,13 @@ export function DealDetails({ deal, save }: Props) {
           save={save && ((name) => save({ name: name ?? '' }))}
         />
         <DayProperty
+          isKey
           label={t('closeDate', 'Close date')}
           value={deal.expected_close_date}
           save={save && ((expected_close_date) => save({ expected_close_date }))}
         />
         <PersonProperty
+          isKey
           label={t('owner', 'Owner')}
           value={deal.owner_id}
           save={save && ((owner_id) => save({ owner_id }))}

@@ -18,6 +18,7 @@ export function CompanyProperty({ company, save }: Props) {
   const caller = useCaller()
   return (
     <Property
+      isKey
       label={t('company', 'Company')}
       value={companyOption(company)}
       isLink={Boolean(company)}

@@ -18,6 +18,7 @@ export function ContactProperty({ contact, companyId, save }: Props) {
   const { t } = useTranslation('crm')
   return (
     <Property
+      isKey
       label={t('contact', 'Contact')}
       value={contactOption(contact)}
       isLink={Boolean(contact)}

@@ -72,11 +72,9 @@ function DealRow({ name, value, currency, stage, href }: SnippetOf<'deal'>) {
   return (
     <Row href={href} className={rowLook}>
       <span className="min-w-0 flex-1 truncate">{name}</span>
-      {value !== undefined && value > 0 && (
-        <span className="tnum font-medium">{writeMoney(value, currency, i18n.language)}</span>
-      )}
-      <span className="flex w-18">
-        <Tag>{stageName(stage)}</Tag>
+      <Tag>{stageName(stage)}</Tag>
+      <span className="tnum w-18 text-end font-medium">
+        {value !== undefined && value > 0 && writeMoney(value, currency, i18n.language)}
       </span>
     </Row>
   )

@@ -4,6 +4,7 @@ import type { Point } from '~/modules/create/services/page/element'
 import type { DesignComment } from '~/modules/create/sharing/comments/designComment'
 import { SharedCommentsLayer } from '~/modules/create/sharing/comments/SharedCommentsLayer'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { brandRules } from '~/shared/brand/brandRules'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { useShortcut } from '~/shared/ui/useShortcut'
@@ -135,6 +136,7 @@ export function SharedDesignPage({ share, onRefused }: Props) {
   return (
     <div className="flex h-dvh flex-col overflow-hidden bg-frame">
       {!share.isDiscoverable && <meta name="robots" content="noindex" />}
+      {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
       {!isPresenting && (
         <SharedDesignBar
           design={design}

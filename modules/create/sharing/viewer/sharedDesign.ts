@@ -16,6 +16,7 @@ export type SharedDesign = {
   owner_name: string | null
   workspace_name: string
   workspace_logo_url: string | null
+  workspace_color: string | null
 }
 
 /** The same as an answer carries it: older designs keep their pages in other forms, and fields may be missing. */
@@ -35,6 +36,7 @@ export function normalizeSharedDesign(row: SharedDesignRow): SharedDesign {
     owner_name: row.owner_name ?? null,
     workspace_name: row.workspace_name ?? '',
     workspace_logo_url: row.workspace_logo_url ?? null,
+    workspace_color: row.workspace_color ?? null,
   }
 }
 

@@ -1,0 +1,40 @@
+import { useEffect, useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link, useLocation } from 'react-router'
+import { useNavigationSections } from '~/shared/nav/useNavigationSections'
+import { classes } from '~/shared/ui/classes'
+
+/** On phones the pages of a section stand beside each other, above the one in view. */
+export function SectionPages() {
+  const { t } = useTranslation()
+  const { pathname } = useLocation()
+  const { current, currentSection } = useNavigationSections()
+  const here = useRef<HTMLAnchorElement>(null)
+  useEffect(() => {
+    void here.current?.scrollIntoView({ block: 'nearest', inline: 'center' })
+  }, [current])
+  const pages = currentSection?.groups.flatMap((group) => group.items) ?? []
+  // The page of a record leads back to its list.
+  if (!currentSection || pages.length < 2 || pathname !== current?.href) return null
+  return (
+    <nav
+      aria-label={t(currentSection.label.key, currentSection.label.english)}
+      className="flex shrink-0 gap-1 overflow-x-auto border-b px-2 [scrollbar-width:none] md:hidden"
+    >
+      {pages.map((page) => (
+        <Link
+          key={page.href}
+          ref={page === current ? here : undefined}
+          to={page.href}
+          aria-current={page === current ? 'page' : undefined}
+          className={classes(
+            'ring-inset-focus flex h-11 shrink-0 items-center px-2 text-sm font-medium',
+            page === current ? 'text-foreground' : 'text-muted-foreground',
+          )}
+        >
+          {t(page.label.key, page.label.english)}
+        </Link>
+      ))}
+    </nav>
+  )
+}
