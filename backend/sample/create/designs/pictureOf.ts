@@ -1,4 +1,5 @@
 import { halden } from '~/backend/server/samples/sample'
+import { outlined } from './outlined'
 import type { storedPages } from './drawing'
 
 type Page = ReturnType<typeof storedPages>[number]
@@ -13,7 +14,7 @@ const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.ch
 /** What has no colour of its own, such as a gradient, is drawn in this one. */
 const colorOf = (fill: unknown) => (typeof fill === 'string' && fill.startsWith('#') ? fill : '#9fb8b2')
 
-function lettering({ text, fontSize, fontWeight, fill, textAlign, width, lineHeight }: Element): string {
+function lettering({ text, fontSize, fontWeight, fontFamily, fill, textAlign, width, lineHeight }: Element): string {
   const size = Number(fontSize)
   const [x, anchor] =
     textAlign === 'center'
@@ -23,6 +24,13 @@ function lettering({ text, fontSize, fontWeight, fill, textAlign, width, lineHei
         : [0, 'start']
   const look = `font-family="Golos Text,sans-serif" font-size="${size}" font-weight="${plain(fontWeight)}" fill="${colorOf(fill)}"`
   const lines = plain(text).split('\n')
+  // Small print cannot be read in a picture of this size.
+  if (fontFamily === 'Funnel Display') {
+    const headline = { x, size, fill: colorOf(fill), family: fontFamily, anchor, spacing: -0.027 }
+    return lines
+      .map((line, index) => outlined(line, { ...headline, y: size * (0.9 + index * Number(lineHeight)) }))
+      .join('')
+  }
   const spans = lines.map((line, index) => {
     const y = size * (0.9 + index * Number(lineHeight))
     return `<tspan x="${x}" y="${y.toFixed()}">${escaped(line)}</tspan>`

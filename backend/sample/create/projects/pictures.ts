@@ -1,4 +1,5 @@
 import { colors } from '~/backend/sample/create/designs/drawing'
+import { outlined } from '~/backend/sample/create/designs/outlined'
 import { vessels } from '~/backend/sample/create/designs/vessels'
 
 const { pine, terracotta, ochre, cobalt, sand, chalk } = colors
@@ -12,8 +13,7 @@ const drawing = (width: number, height: number, ground: string, content: string)
 const box = (x: number, y: number, width: number, height: number, fill: string) =>
   `<path d="M${x} ${y}h${width}v${height}h-${width}z" fill="${fill}"/>`
 
-const words = (x: number, y: number, size: number, fill: string, text: string) =>
-  `<text x="${x}" y="${y}" font-family="Golos Text,sans-serif" font-size="${size}" font-weight="700" fill="${fill}">${text}</text>`
+const words = (x: number, y: number, size: number, fill: string, text: string) => outlined(text, { x, y, size, fill })
 
 const lines = (x: number, y: number, lengths: number[]) =>
   lengths.map((length, index) => box(x, y + index * 14, length, 5, faint)).join('')
