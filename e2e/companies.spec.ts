@@ -4,7 +4,7 @@ import { signIn } from './signIn'
 test('a company is not made twice, and comes back from the trash', async ({ page }) => {
   const key = crypto.randomUUID().slice(0, 8)
   await signIn(page, 'jonas', '/customers/companies?new')
-  const dialog = page.getByRole('dialog', { name: 'New company' })
+  const dialog = page.getByRole('dialog', { name: 'New Company' })
   const create = async (name: string, website: string) => {
     await dialog.getByLabel('Name').fill(name)
     await dialog.getByLabel('Website').fill(website)

@@ -26,7 +26,7 @@ test('a list stays as it was left, over a record and the next one', async ({ pag
 test('a new contact is checked against the others, and edited in place', async ({ page, context }) => {
   const name = `Sigrun ${crypto.randomUUID().slice(0, 8)}`
   await signIn(page, 'maya', '/customers/contacts?new')
-  const dialog = page.getByRole('dialog', { name: 'New contact' })
+  const dialog = page.getByRole('dialog', { name: 'New Contact' })
   await dialog.getByLabel('Email').fill('INGRID@nordhem.example')
   await dialog.getByLabel('First name').fill(name)
   await expect(dialog.getByRole('link', { name: 'Ingrid Solberg' })).toBeVisible()

@@ -7,7 +7,7 @@ const expect = expectSoon.configure({ timeout: 15_000 })
 test('a new deal stands first, and is edited where it is read', async ({ page }) => {
   const name = `Shelves ${crypto.randomUUID().slice(0, 8)}`
   await signIn(page, 'maya', '/customers/deals?new&view=table')
-  const dialog = page.getByRole('dialog', { name: 'New deal' })
+  const dialog = page.getByRole('dialog', { name: 'New Deal' })
   await dialog.getByLabel('Name').fill(name)
   await dialog.getByLabel('Company').fill(`Studio ${name}`)
   await page.getByRole('option', { name: /^Create/ }).click()
@@ -40,7 +40,7 @@ test('a new deal stands first, and is edited where it is read', async ({ page })
 test('a deal moves over the board by mouse and by keys, and says why it was lost', async ({ page }) => {
   const name = `Vases ${crypto.randomUUID().slice(0, 8)}`
   await signIn(page, 'jonas', '/customers/deals?new=lead&view=board')
-  const dialog = page.getByRole('dialog', { name: 'New deal' })
+  const dialog = page.getByRole('dialog', { name: 'New Deal' })
   await dialog.getByLabel('Name').fill(name)
   await dialog.getByRole('button', { name: 'Create deal' }).click()
   const card = page.getByRole('link', { name })
@@ -86,7 +86,7 @@ test('a deal moves over the board by mouse and by keys, and says why it was lost
 test('a deal moved by a colleague moves on every screen, and disturbs nobody', async ({ page, browser }) => {
   const name = `Tiles ${crypto.randomUUID().slice(0, 8)}`
   await signIn(page, 'maya', '/customers/deals?new=lead&view=board')
-  const dialog = page.getByRole('dialog', { name: 'New deal' })
+  const dialog = page.getByRole('dialog', { name: 'New Deal' })
   await dialog.getByLabel('Name').fill(name)
   await dialog.getByRole('button', { name: 'Create deal' }).click()
   const card = page.getByRole('link', { name })

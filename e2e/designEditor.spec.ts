@@ -94,7 +94,7 @@ test('work without a connection is saved when it comes back, and never over that
   await page.context().setOffline(false)
   await expect(saved(page)).toBeVisible()
 
-  await expect(older.getByRole('button', { name: 'Load the newer version' })).toBeVisible()
+  await expect(older.getByRole('button', { name: 'Load the latest version' })).toBeVisible()
   await shapeIn(older).click()
   await older.keyboard.press('ArrowDown')
   await older.getByRole('button', { name: 'Keep mine as a copy' }).click()

@@ -29,7 +29,7 @@ test('a broken page leaves the frame, shows its number, and reports itself to su
   await signIn(page, 'maya', '/settings/offline')
   await page.getByRole('link', { name: 'Team' }).click()
   await expect(page.getByRole('heading', { name: 'This page stopped working' })).toBeVisible()
-  await expect(page.getByText('Support has been told')).toBeVisible()
+  await expect(page.getByText('Support has been notified')).toBeVisible()
 
   const number = (await page.getByText(/^Error ERR-/).textContent())!.replace('Error ', '')
   expect(await ticketsAbout(request, message)).toEqual([

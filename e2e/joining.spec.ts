@@ -45,7 +45,7 @@ test('an invited person learns who invites them, joins and is welcomed once', as
   await expect(welcome).toBeHidden()
 
   await page.goto(`/auth/accept-invite?token=${token}`)
-  await expect(page.getByText('This invitation has been used')).toBeVisible()
+  await expect(page.getByText('This invitation has already been used')).toBeVisible()
 })
 
 test('a request to join waits for an administrator, and the page then goes on', async ({ page, browser, request }) => {

@@ -19,7 +19,7 @@ test('a mention arrives, leads into its workspace and is done; a workspace that 
     )
   await signIn(page, owner.email, `/home?workspace=shop-${key}`)
   await expect(page.getByRole('button', { name: `Workspace Shop ${key}` })).toBeVisible()
-  const bell = page.getByRole('button', { name: 'Catch up' })
+  const bell = page.getByRole('button', { name: 'Catch Up' })
   const news = page.getByRole('dialog', { name: 'Catch Up' })
   await bell.click()
   await expect(news.getByText('You are all caught up')).toBeVisible()

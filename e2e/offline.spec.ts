@@ -9,7 +9,7 @@ const work = '/essentials/flow/dashboard'
 async function addTask(page: Page, name: string): Promise<string> {
   const title = `Count the shelves ${crypto.randomUUID()}`
   await signIn(page, name, work)
-  await page.getByRole('textbox', { name: 'New task' }).fill(title)
+  await page.getByRole('textbox', { name: 'New Task' }).fill(title)
   const sent = page.waitForResponse(
     (response) => response.request().method() === 'POST' && response.url().includes('hub_tasks'),
   )

@@ -15,9 +15,9 @@ test('a newcomer describes a workspace, loses nothing by a reload, and gets one 
   await page.keyboard.press('Enter')
 
   const name = `Vik ${crypto.randomUUID().slice(0, 8)}`
-  await page.getByLabel('Name of the workspace').fill('Zorvex')
-  await expect(page.getByRole('alert')).toContainText('kept for the platform')
-  await page.getByLabel('Name of the workspace').fill(name)
+  await page.getByLabel('Workspace name').fill('Zorvex')
+  await expect(page.getByRole('alert')).toContainText('name is reserved')
+  await page.getByLabel('Workspace name').fill(name)
   await page.keyboard.press('Enter')
   await page.getByRole('button', { name: 'Draw a simple logo' }).click()
   await page.getByLabel('Mark 2').check({ force: true })

@@ -119,5 +119,5 @@ test('a design begins with the pages and the rules of a template, or with pages 
   await expect(width).toHaveValue('420')
 
   await page.goto('/create/editor?from=cup-card')
-  await expect(page.getByRole('heading', { name: 'There is no such template' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'This template does not exist' })).toBeVisible()
 })

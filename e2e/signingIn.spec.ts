@@ -118,7 +118,7 @@ test('a forgotten password is replaced by a mailed link, which is then refused',
   await expect(page).toHaveURL('/auth/onboarding')
 
   await page.goto(href)
-  await expect(page.getByText('It was used already')).toBeVisible()
+  await expect(page.getByText('It has already been used')).toBeVisible()
   expect((await sentTo(request, email))[0]?.subject).toBe('Choose a new password')
 })
 
@@ -128,12 +128,12 @@ test('whoever has an authenticator is asked for its code in every tab', async ({
   await page.getByLabel('Email address').fill(email)
   await page.getByLabel('Password', { exact: true }).fill(password)
   await page.keyboard.press('Enter')
-  const cells = page.getByLabel('Code of your authenticator')
+  const cells = page.getByLabel('Code from your authenticator app')
   await expect(cells).toBeFocused()
 
   const tab = await context.newPage()
   await tab.goto('/home')
-  await expect(tab.getByLabel('Code of your authenticator')).toBeVisible()
+  await expect(tab.getByLabel('Code from your authenticator app')).toBeVisible()
   await expect(tab.getByRole('navigation')).toHaveCount(0)
 
   await page.keyboard.type(code === '000000' ? '111111' : '000000')

@@ -14,7 +14,7 @@ export function UnknownAddress({ icon, actions }: { icon: LucideIcon; actions?: 
       <EmptyState
         icon={icon}
         title={title}
-        text={t('unknownPage.text', 'It has moved, or the link is not complete')}
+        text={t('unknownPage.text', 'It has moved, or the link is incomplete')}
         actions={actions}
       />
     </main>

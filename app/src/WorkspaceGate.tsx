@@ -35,7 +35,7 @@ export function WorkspaceGate({ admitsGuests = false }: { admitsGuests?: boolean
       {isWithout ? (
         <EmptyState
           icon={Building2}
-          title={t('workspace.none', 'You belong to no workspace')}
+          title={t('workspace.none', 'You are not in a workspace yet')}
           text={t('workspace.askForInvitation', 'Ask a colleague to invite you, or start a workspace of your own.')}
           actions={
             <>
@@ -49,8 +49,8 @@ export function WorkspaceGate({ admitsGuests = false }: { admitsGuests?: boolean
       ) : isForeign ? (
         <EmptyState
           icon={Building2}
-          title={t('workspace.foreign', 'You do not belong to this workspace')}
-          text={t('workspace.foreignWhy', 'Whoever sent you the link can invite you.')}
+          title={t('workspace.foreign', 'You are not a member of this workspace')}
+          text={t('workspace.foreignWhy', 'The person who sent you the link can invite you.')}
           actions={
             <Button variant="primary" onClick={link.forget}>
               {t('workspace.openOwn', 'Open {{name}}', { name: own?.name })}

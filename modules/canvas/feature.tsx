@@ -15,7 +15,7 @@ export default feature({
     {
       order: 90,
       label: text('nav:design', 'Design'),
-      action: text('nav:newDesign', 'New design'),
+      action: text('nav:newDesign', 'New Design'),
       icon: PenTool,
       href: '/create/editor?mode=blank',
       appId: 'design',

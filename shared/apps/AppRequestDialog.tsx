@@ -16,7 +16,7 @@ export function AppRequestDialog({ app, onClose }: Props) {
     joinWaitlist(note?.trim() || undefined, {
       onSuccess: () => {
         onClose()
-        showToast({ title: t('apps.asked', 'Your administrators have been told') })
+        showToast({ title: t('apps.asked', 'Your administrators have been notified') })
       },
     })
   return (

@@ -15,8 +15,8 @@ export function ErrorNumber({ failure, section }: { failure: Failure; section?: 
   const copy = async () => setCopied(await copyTextToClipboard(buildErrorReportText({ ...failure, section })))
   const words = {
     sending: t('errors.reporting', 'Reporting this to support…'),
-    sent: t('errors.reported', 'Support has been told'),
-    sent_unattributed: t('errors.reportedWithoutName', 'Support has been told, without your name'),
+    sent: t('errors.reported', 'Support has been notified'),
+    sent_unattributed: t('errors.reportedWithoutName', 'Support has been notified, without your name'),
     failed: t('errors.reportFailed', 'The report could not be sent'),
   }
   return (

@@ -61,14 +61,14 @@ function PictureButton({ onPicture }: { onPicture: (dataUrl: string) => void }) 
     try {
       onPicture(await takePagePicture())
     } catch {
-      showToast({ kind: 'error', title: t('pictureFailed', 'The page could not be pictured') })
+      showToast({ kind: 'error', title: t('pictureFailed', 'The screenshot could not be taken') })
     } finally {
       setBusy(false)
     }
   }
   return (
     <Button size="sm" icon={Camera} loading={isBusy} onClick={() => void take()}>
-      {t('addPicture', 'Add picture of the page')}
+      {t('addPicture', 'Add a screenshot of the page')}
     </Button>
   )
 }

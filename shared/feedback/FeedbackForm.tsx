@@ -75,7 +75,7 @@ export function FeedbackForm({ config, mode, onClose }: Props) {
         />
         {hasDiagnostics && (
           <p className="text-xs text-muted-foreground">
-            {t('diagnostics', 'The recent errors of this page go along. Passwords and sign-in tokens do not.')}
+            {t('diagnostics', 'Recent errors on this page are included. Passwords and sign-in tokens are not.')}
           </p>
         )}
       </div>

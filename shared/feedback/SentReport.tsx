@@ -24,7 +24,7 @@ export function SentReport({ ticketNumber, lostFiles, onClose }: Props) {
       <p className="flex gap-3 text-sm">
         <CircleCheck size={20} className="shrink-0 text-green-text" aria-hidden />
         <span>
-          {t('sentText', 'It has the number {{number}}. The answer, and how far we are, stand under My Support.', {
+          {t('sentText', 'Its number is {{number}}. You can follow it under My Support.', {
             number: ticketNumber,
           })}
           {lostFiles > 0 && (

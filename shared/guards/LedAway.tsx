@@ -22,9 +22,9 @@ export function LedAway({ to, warning }: Props) {
     const name = page ? t(page.label.key, page.label.english) : t('thisPage', 'This page')
     showToast({
       kind: 'info',
-      title: t('closed', '{{page}} is not open to you', { page: name }),
+      title: t('closed', 'You do not have access to {{page}}', { page: name }),
       text: isForAdmins
-        ? t('closedForAdmins', 'Only administrators of this workspace open it.')
+        ? t('closedForAdmins', 'Only administrators of this workspace can open it.')
         : t('closedWhy', 'An administrator of this workspace can give you access.'),
     })
   })

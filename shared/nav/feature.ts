@@ -49,7 +49,7 @@ export type CreateEntry = Guard & {
   order: number
   /** What it is: "Deal". */
   label: Text
-  /** What one does: "New deal". */
+  /** What one does: "New Deal". */
   action: Text
   icon: LucideIcon
   /** The page on which it is made, ready to type. */

@@ -29,7 +29,7 @@ export type Section = {
 /** The rail, from top to bottom. A section appears with its first entry. */
 export const sections: Section[] = [
   { id: 'home', icon: House, label: text('nav:home', 'Home'), place: 'day' },
-  { id: 'catchUp', icon: Bell, label: text('nav:catchUp', 'Catch up'), place: 'day' },
+  { id: 'catchUp', icon: Bell, label: text('nav:catchUp', 'Catch Up'), place: 'day' },
   { id: 'chat', icon: MessageCircle, label: text('nav:chat', 'Chat'), place: 'day' },
   { id: 'create', icon: Shapes, label: text('nav:create', 'Create'), place: 'work' },
   { id: 'brand', icon: SwatchBook, label: text('nav:brand', 'Brand'), place: 'work' },

@@ -9,9 +9,9 @@ import { showNetworkFailureToast } from './showNetworkFailureToast'
 const meanings: Record<string, Text> = {
   '42501': text('common:failure.forbidden', 'You don’t have the right to do this. Ask an administrator'),
   '23505': text('common:failure.taken', 'This exists already'),
-  '23503': text('common:failure.linked', 'Other records still use it'),
-  changed: text('common:failure.changed', 'A colleague has changed it meanwhile'),
-  gone: text('common:failure.gone', 'A colleague has deleted it'),
+  '23503': text('common:failure.linked', 'Other records still use this'),
+  changed: text('common:failure.changed', 'A colleague has changed this'),
+  gone: text('common:failure.gone', 'A colleague has deleted this'),
 }
 /** Raised by our own procedures, in words for people. */
 const raised = 'P0001'

@@ -20,7 +20,7 @@ async function reloadNow(): Promise<void> {
     showToast({
       kind: 'error',
       title: t('common:update.notSaved', 'Your work could not be saved'),
-      text: t('common:update.stay', 'The page stays as it is. Save it, then reload.'),
+      text: t('common:update.stay', 'Nothing on the page is lost. Save it, then reload.'),
     })
     return
   }

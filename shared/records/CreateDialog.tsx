@@ -4,7 +4,7 @@ import { Checkbox } from '~/shared/ui/Checkbox'
 import { Dialog } from '~/shared/ui/Dialog'
 
 type Props = {
-  /** "New deal" */
+  /** "New Deal" */
   title: string
   /** "Create deal" */
   action: string

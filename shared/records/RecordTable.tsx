@@ -141,7 +141,7 @@ function Beyond({ onReturn }: { onReturn: () => void }) {
   return (
     <EmptyState
       icon={SearchX}
-      title={t('pageBeyond', 'The list ends before this page')}
+      title={t('pageBeyond', 'There is nothing on this page')}
       actions={<Button onClick={onReturn}>{t('firstPage', 'Go to the first page')}</Button>}
     />
   )

@@ -13,7 +13,7 @@ type Props<Row> = {
   query: Pick<UseQueryResult<Row | null>, 'data' | 'isPending' | 'refetch'>
   /** "This contact could not be loaded" */
   failed: string
-  /** "This contact is gone, or not open to you" */
+  /** "This contact no longer exists, or you do not have access" */
   missing: string
   /** The list in which it would stand. */
   list: RecordList

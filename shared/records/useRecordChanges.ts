@@ -97,7 +97,7 @@ export function useRecordChanges<Row extends RecordRow, New extends object = Par
   const restore = useMutation({
     mutationFn: (binned: Changed<Row>[]) => storeChanges<Row>(kind, binned.map(valuesBefore), new Map()),
     onSettled: () => refresh(),
-    meta: { failureTitle: t('records.notRestored', 'It could not be brought back') },
+    meta: { failureTitle: t('records.notRestored', 'It could not be restored') },
   })
 
   const bin = (ids: string[]) => {

@@ -22,7 +22,11 @@ export function CopyField({ label, value, disabled }: Props) {
           onChange={() => undefined}
           onFocus={(event) => event.target.select()}
           disabled={disabled}
-          help={fallback ? t('sharing.copyByHand', 'The browser refused. Copy the selected link yourself') : undefined}
+          help={
+            fallback
+              ? t('sharing.copyByHand', 'Your browser did not allow it. Copy the selected link yourself')
+              : undefined
+          }
         />
       </div>
       <Button icon={copied ? Check : Copy} disabled={disabled || !value} onClick={() => void copy(value)}>

@@ -96,7 +96,7 @@ export function useShareInvites({ grants, role, onGrant, words }: Options) {
       const count = wanted.length - failed.length
       const group = wanted.length === 1 && wanted[0]?.kind === 'group' ? wanted[0].name : undefined
       if (failed[0]) {
-        const title = (group && words?.groupFailed) ?? t('sharing.notShared', 'Not everybody could be given access')
+        const title = (group && words?.groupFailed) ?? t('sharing.notShared', 'Not everyone could be given access')
         showToast({ kind: 'error', title, text: errorMessageOf(failed[0].error) })
       }
       // Whoever got no access stays in the list, for another try.

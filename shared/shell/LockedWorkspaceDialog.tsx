@@ -21,7 +21,7 @@ export function LockedWorkspaceDialog({ workspace: { name, legacyWorkspaceId, mi
           onClose()
           showToast({
             title: t('locked.asked', 'Support has been asked'),
-            text: t('locked.where', 'You find the answer under My Support'),
+            text: t('locked.where', 'You will find the answer under My Support'),
           })
         },
       },
@@ -31,7 +31,7 @@ export function LockedWorkspaceDialog({ workspace: { name, legacyWorkspaceId, mi
     <Dialog
       size="sm"
       title={t('locked.title', '{{name}} is not here yet', { name })}
-      text={t('locked.text', 'It is still kept at Glimmora. Support can bring it over, with its people and files.')}
+      text={t('locked.text', 'It is still at Glimmora. Support can move it here, with its people and files.')}
       onClose={onClose}
       action={{ label: t('locked.ask', 'Ask support'), onClick: ask, loading: submit.isPending }}
     />

@@ -54,7 +54,7 @@ export function WorkspacePalette({ firstQuery, onPerson, onClose }: Props) {
       onQueryChange={setQuery}
       onClose={onClose}
       isSearching={records.isSearching}
-      problem={records.isFailed ? t('palette.failed', 'Records cannot be searched without a connection') : undefined}
+      problem={records.isFailed ? t('palette.failed', 'You cannot search records offline') : undefined}
       groups={[
         { heading: t('palette.records', 'Records'), items: records.found.map(closing) },
         { heading: t('palette.colleagues', 'Colleagues'), items: colleagues.map(closing) },

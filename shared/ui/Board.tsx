@@ -71,7 +71,10 @@ export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
         </div>
       </div>
       <p id={move.helpId} className="sr-only">
-        {t('boardKeys', 'Press Space to move the card, the arrow keys to choose a column, Space to put it there.')}
+        {t(
+          'boardKeys',
+          'Press Space to pick up the card, use the arrow keys to choose a column, and press Space to drop it.',
+        )}
       </p>
       <output className="sr-only">
         {moving?.isByKeys &&

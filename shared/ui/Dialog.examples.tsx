@@ -84,7 +84,7 @@ export default function DialogExamples() {
       <Button onClick={() => setOpen('bottom')}>Sheet from below</Button>
       <Dialog
         isOpen={open === 'dialog'}
-        title="New deal"
+        title="New Deal"
         onClose={close}
         action={{ label: 'Create deal', onClick: close, disabled: name === '' }}
         footer={<Checkbox label="Create another" value={isRepeated} onChange={setRepeated} />}

@@ -53,12 +53,12 @@ export function FileDrop({
   }
   const explain = ({ name, reason }: Refusal) =>
     ({
-      kind: t('fileKindRefused', '{{name}} is of another kind', { name }),
+      kind: t('fileKindRefused', '{{name}} is another kind of file', { name }),
       size: t('fileTooLarge', '{{name}} is larger than {{size}}', {
         name,
         size: writeBytes(maxBytes ?? 0, i18n.language),
       }),
-      count: t('fileOneOnly', '{{name}} was left out: only one file fits here', { name }),
+      count: t('fileOneOnly', '{{name}} was skipped: only one file is allowed here', { name }),
     })[reason]
 
   return (

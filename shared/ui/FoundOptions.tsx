@@ -42,9 +42,7 @@ export function FoundOptions({ label, search, isSearching, hasFailed, isChosen, 
   }
   return (
     <p role="status" className="px-2 py-1.5 text-subtle-foreground">
-      {hasFailed
-        ? t('searchFailed', 'The search did not work. Type to try again.')
-        : t('nothingMatches', 'Nothing matches')}
+      {hasFailed ? t('searchFailed', 'The search failed. Type to try again.') : t('nothingMatches', 'Nothing matches')}
     </p>
   )
 }

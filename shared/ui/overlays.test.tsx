@@ -69,7 +69,7 @@ it('a dialog begins in its first field, asks before it loses what was typed, and
   function NewDeal() {
     const [name, setName] = useState('')
     return (
-      <Dialog title="New deal" onClose={close} action={{ label: 'Create deal', onClick: () => create(name) }}>
+      <Dialog title="New Deal" onClose={close} action={{ label: 'Create deal', onClick: () => create(name) }}>
         <TextField label="Name" value={name} onChange={setName} />
       </Dialog>
     )
@@ -98,7 +98,7 @@ it('a dialog puts the cursor where something is still missing', async () => {
   function NewDeal() {
     const [isTried, setTried] = useState(false)
     return (
-      <Dialog title="New deal" onClose={() => {}} action={{ label: 'Create deal', onClick: () => setTried(true) }}>
+      <Dialog title="New Deal" onClose={() => {}} action={{ label: 'Create deal', onClick: () => setTried(true) }}>
         <TextField label="Company" value="" onChange={() => {}} />
         <TextField label="Name" value="" onChange={() => {}} problem={isTried ? 'Give the deal a name' : undefined} />
       </Dialog>

@@ -25,7 +25,7 @@ export function EmbedAppSwitch({ appType }: { appType: string }) {
       <EmptyState
         icon={Hourglass}
         title={t('embedShell.noEditor', 'This cannot be opened here yet')}
-        text={t('embedShell.noEditorWhy', 'There is no editor for this kind of project so far.')}
+        text={t('embedShell.noEditorWhy', 'There is no editor for this kind of project yet.')}
       />
     </EmbedNotice>
   )

@@ -28,8 +28,8 @@ export function EmbedShell({ token }: { token: string }) {
       <EmbedNotice>
         <EmptyState
           icon={Link2Off}
-          title={t('embedShell.ended', 'This access has ended')}
-          text={t('embedShell.endedWhy', 'Load the page around it anew, or ask whoever runs it.')}
+          title={t('embedShell.ended', 'Your access has ended')}
+          text={t('embedShell.endedWhy', 'Reload the page, or ask the people who run it.')}
           actions={
             // Without a connection it looks the same.
             <Button loading={isFetching} onClick={() => void refetch()}>

@@ -37,7 +37,7 @@ it('tells of four things at most, in the order in which they matter', () => {
   ]
   expect(overviewText(facts, options)).toBe(
     '[[deal:1|Retail launch]] should close by Monday. ' +
-      '[[approval:1|Price list]] and 2 more wait for your approval. ' +
+      '[[approval:1|Price list]] and 2 more are waiting for your approval. ' +
       'Aiko left 4 comments on [[design:1|Autumn glazes]]. ' +
       '2 of your tasks are overdue, first [[task:1|Order clay]].',
   )

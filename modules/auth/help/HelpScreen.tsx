@@ -32,7 +32,7 @@ export function HelpScreen() {
   const back = (
     <p className="text-center text-sm">
       <RoadLink to="/auth/login" email={email}>
-        {t('forgotten.back', 'Back to signing in')}
+        {t('forgotten.back', 'Back to sign-in')}
       </RoadLink>
     </p>
   )
@@ -40,7 +40,7 @@ export function HelpScreen() {
     return (
       <BrandedAuthCard
         title={t('help.sent', 'Your question has arrived')}
-        text={t('help.answer', 'The answer comes to {{email}}.', { email })}
+        text={t('help.answer', 'We will answer at {{email}}.', { email })}
       >
         {back}
       </BrandedAuthCard>

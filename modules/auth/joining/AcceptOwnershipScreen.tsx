@@ -25,7 +25,7 @@ export function AcceptOwnershipScreen() {
     return (
       <BrandedAuthCard
         title={t('owner.title', 'Answer for an app')}
-        text={t('owner.signIn', 'Sign in with the address to which the invitation went.')}
+        text={t('owner.signIn', 'Sign in with the address the invitation was sent to.')}
       >
         <WaysIn />
       </BrandedAuthCard>
@@ -76,7 +76,7 @@ function Offers({ user }: { user: User }) {
     return (
       <BrandedAuthCard
         title={t('owner.none', 'No open invitation')}
-        text={t('owner.noneText', 'There is none for {{email}}. It may have gone to another address.', {
+        text={t('owner.noneText', 'There is none for {{email}}. It may have been sent to another address.', {
           email: user.email,
         })}
       >
@@ -87,7 +87,7 @@ function Offers({ user }: { user: User }) {
   return (
     <BrandedAuthCard
       title={t('owner.title', 'Answer for an app')}
-      text={t('owner.text', 'You see how it is used, and people turn to you with questions.')}
+      text={t('owner.text', 'You can see how it is used, and people come to you with questions.')}
     >
       <ul className="rounded-lg border bg-card">
         {all.map(({ id, app_id, role }) => {

@@ -63,7 +63,9 @@ export function JoinForm({ user, label, onJoin }: Props) {
               autoFocus
               value={name}
               onChange={setName}
-              problem={isTried && !name.trim() ? t('nameMissing', 'Colleagues know you by your name') : undefined}
+              problem={
+                isTried && !name.trim() ? t('nameMissing', 'Your colleagues need a name to know you by') : undefined
+              }
             />
           )}
           {asksPassword && (

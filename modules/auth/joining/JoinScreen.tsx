@@ -31,7 +31,7 @@ export function JoinScreen() {
     return (
       <BrandedAuthCard
         title={t('linkOff', 'This link is not in use')}
-        text={t('linkOffText', 'It may have been switched off. Ask whoever gave it to you for a new one.')}
+        text={t('linkOffText', 'It may have been switched off. Ask the person who gave it to you for a new one.')}
       >
         <RoadButton to="/auth/login">{t('login:signIn.submit', 'Sign in')}</RoadButton>
       </BrandedAuthCard>
@@ -73,7 +73,7 @@ function OpenLink({ code, link, onAnswer }: Props) {
         title={t('requestSent', 'Request sent')}
         text={t(
           'requestWaits',
-          'An administrator of {{workspace}} decides. This page then goes on, and we write to {{email}}.',
+          'An administrator of {{workspace}} will decide. This page then continues by itself, and we write to {{email}}.',
           {
             workspace: name,
             email: user?.email,
@@ -89,7 +89,7 @@ function OpenLink({ code, link, onAnswer }: Props) {
   }
   const refusals = {
     denied: t('denied', 'An administrator of {{workspace}} declined your request.', { workspace: name }),
-    other_domain: t('otherDomain', 'This link is not meant for {{email}}. Use your address at work.', {
+    other_domain: t('otherDomain', 'This link does not work for {{email}}. Use your work address.', {
       email: user?.email,
     }),
   }

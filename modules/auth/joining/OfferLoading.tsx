@@ -11,7 +11,7 @@ export function OfferLoading({ query }: { query: Pick<UseQueryResult, 'isError' 
       {query.isError ? (
         <ErrorState
           title={t('unread', 'It could not be read')}
-          text={t('unreadText', 'It stays good. Try again in a moment.')}
+          text={t('unreadText', 'The link still works. Try again in a moment.')}
           onRetry={() => void query.refetch()}
         />
       ) : (

@@ -18,7 +18,7 @@ export function OtherAccount({ email }: { email: string | undefined }) {
         {t('switchAccount', 'Use another account')}
       </Button>
       <p className="text-center text-sm">
-        <RoadLink to="/home">{t('stay', 'Go on as {{email}}', { email })}</RoadLink>
+        <RoadLink to="/home">{t('stay', 'Continue as {{email}}', { email })}</RoadLink>
       </p>
     </>
   )

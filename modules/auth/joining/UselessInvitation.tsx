@@ -16,8 +16,8 @@ export function UselessInvitation({ invitation }: { invitation: Invitation | { s
   if (invitation.status === 'unknown') {
     return (
       <BrandedAuthCard
-        title={t('unknown', 'We do not know this invitation')}
-        text={t('unknownText', 'The link may not be complete. Copy it from the mail once more.')}
+        title={t('unknown', 'We cannot find this invitation')}
+        text={t('unknownText', 'The link may be incomplete. Copy it from the email again.')}
       >
         <RoadButton to="/auth/login">{t('login:signIn.submit', 'Sign in')}</RoadButton>
       </BrandedAuthCard>
@@ -27,8 +27,8 @@ export function UselessInvitation({ invitation }: { invitation: Invitation | { s
   if (status === 'accepted') {
     return (
       <BrandedAuthCard
-        title={t('joinedAlready', 'This invitation has been used')}
-        text={t('joinedAlreadyText', '{{email}} belongs to {{workspace}} already.', {
+        title={t('joinedAlready', 'This invitation has already been used')}
+        text={t('joinedAlreadyText', '{{email}} is already a member of {{workspace}}.', {
           email,
           workspace: workspace.name,
         })}
@@ -47,7 +47,7 @@ export function UselessInvitation({ invitation }: { invitation: Invitation | { s
     <BrandedAuthCard
       title={
         status === 'expired'
-          ? t('expired', 'This invitation has run out')
+          ? t('expired', 'This invitation has expired')
           : t('withdrawn', 'This invitation was withdrawn')
       }
       text={t('askInviter', 'Ask {{name}} to invite you to {{workspace}} again.', {
@@ -57,7 +57,7 @@ export function UselessInvitation({ invitation }: { invitation: Invitation | { s
     >
       <AskInviter inviter={inviter} workspace={workspace.name} />
       <p className="text-center text-sm">
-        <RoadLink to="/auth/login">{t('login:forgotten.back', 'Back to signing in')}</RoadLink>
+        <RoadLink to="/auth/login">{t('login:forgotten.back', 'Back to sign-in')}</RoadLink>
       </p>
     </BrandedAuthCard>
   )

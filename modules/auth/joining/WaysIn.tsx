@@ -44,7 +44,7 @@ function OpenWays({ path }: { path: string }) {
       <OptionRowButton
         icon={LogIn}
         title={t('signInToJoin', 'Sign in to join')}
-        subtitle={t('signInWho', 'With the account that you have')}
+        subtitle={t('signInWho', 'With your existing account')}
         action={() => void navigate(login)}
       />
       <OptionRowButton

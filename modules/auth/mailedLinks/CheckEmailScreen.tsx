@@ -23,7 +23,7 @@ export function CheckEmailScreen({ email, invitationPath }: Props) {
       title={copy(keys.headline, t('checkEmailVerify', 'Check your email to verify your account'))}
       text={copy(
         keys.subcopy,
-        t('verificationSent', 'We sent a link to {{email}}. Open it, and this page goes on by itself.', { email }),
+        t('verificationSent', 'We sent a link to {{email}}. Open it, and this page continues by itself.', { email }),
         { email },
       )}
     >

@@ -53,7 +53,7 @@ function Confirmation({ isPreview }: { isPreview: boolean }) {
       text={copy(keys.loadingSubcopy, link.email)}
     >
       <Button variant="primary" size="lg" autoFocus loading={isPending} onClick={() => mutate()}>
-        {link.isNewcomer ? t('confirm.confirm', 'Confirm and go on') : t('signIn.submit', 'Sign in')}
+        {link.isNewcomer ? t('confirm.confirm', 'Confirm and continue') : t('signIn.submit', 'Sign in')}
       </Button>
       <FormProblem text={isOffline ? wordsOf(t, offlineText) : undefined} />
     </BrandedAuthCard>

@@ -43,7 +43,7 @@ export function SignInLinkScreen() {
   return (
     <BrandedAuthCard
       title={t('link.title', 'Sign in by email')}
-      text={t('link.text', 'We send you a link that signs you in, without a password.')}
+      text={t('link.text', 'We email you a link that signs you in without a password.')}
     >
       <WelcomeLinkForm brand={brand} wanted={wanted} onSent={setSentTo} />
       {back}

@@ -26,7 +26,7 @@ export function UselessLink({ link, reason }: Props) {
     )
   }
   return (
-    <BrandedAuthCard title={t('confirm.useless', 'This link does not work any more')} text={reason}>
+    <BrandedAuthCard title={t('confirm.useless', 'This link no longer works')} text={reason}>
       {link.email && (
         <Button variant="primary" size="lg" autoFocus loading={resend.isPending} onClick={() => resend.mutate()}>
           {t('confirm.resend', 'Send me a new link')}

@@ -26,7 +26,7 @@ export function VerifyEmailScreen() {
     return (
       <BrandedAuthCard
         title={t('confirmed', 'Your address is confirmed')}
-        text={t('confirmedElsewhere', 'It was confirmed on another device. Sign in to go on here.')}
+        text={t('confirmedElsewhere', 'It was confirmed on another device. Sign in to continue here.')}
       >
         <RoadButton to="/auth/login" email={email}>
           {t('login:signIn.submit', 'Sign in')}

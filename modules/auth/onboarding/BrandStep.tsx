@@ -39,7 +39,7 @@ export function BrandStep({ data, change, goTo, sources }: Wizard & { sources: B
       {() => (
         <>
           <FileDrop
-            label={t('brand.logo', 'Your logo, or a PDF that carries it')}
+            label={t('brand.logo', 'Your logo, or a PDF that shows it')}
             accept="image/*,.pdf"
             maxBytes={20 * megabyte}
             onFiles={([file]) => file && takeFile(file)}
@@ -69,7 +69,7 @@ export function BrandStep({ data, change, goTo, sources }: Wizard & { sources: B
           <FormProblem
             text={
               readSource.isError
-                ? t('brand.unread', 'Nothing could be read there. Go on without it, or try something else.')
+                ? t('brand.unread', 'We could not find anything there. Continue without it, or try something else.')
                 : undefined
             }
           />

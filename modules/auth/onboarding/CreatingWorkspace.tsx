@@ -16,7 +16,7 @@ export function CreatingWorkspace({ name, phase }: { name: string; phase: number
     return { id: keys.title, icon, title: copy(keys.title, title), description: copy(keys.subtitle, description) }
   }
   const steps = [
-    step(1, KeyRound, t('phase.session', 'Your sign-in'), t('phase.sessionText', 'The workspace will belong to you')),
+    step(1, KeyRound, t('phase.session', 'Your sign-in'), t('phase.sessionText', 'You will own the workspace')),
     step(
       2,
       Building2,

@@ -13,7 +13,7 @@ export function LogoChoices({ logos, chosen, onChoose }: Props) {
   return (
     <fieldset>
       <legend className="mb-2 text-sm text-muted-foreground">
-        {t('brand.drawn', 'Drawn from your initials, until you have a logo of your own')}
+        {t('brand.drawn', 'Made from your initials, until you have a logo of your own')}
       </legend>
       <div className="grid grid-cols-3 gap-3">
         {logos.map((logo, index) => (

@@ -18,9 +18,9 @@ export function NameStep({ data, change, goTo, asksName }: Wizard & { asksName: 
   const isNameless = asksName && !data.personName.trim()
   const problems = {
     missing: t('name.missing', 'Give your workspace a name'),
-    platform: t('name.platform', 'This name is kept for the platform itself. Choose another one'),
-    brand: t('name.brand', 'This is the name of a well-known company. Say below that you act for it'),
-    taken: t('name.taken', 'This name is taken. Add your town, or what you do'),
+    platform: t('name.platform', 'This name is reserved. Choose another one'),
+    brand: t('name.brand', 'This is the name of a well-known company. Confirm below that you represent it'),
+    taken: t('name.taken', 'This name is taken. Try adding your city or what you do'),
   }
   const isWellKnown = checkProtectedWorkspaceName(data.workspaceName).reason === 'brand'
 
@@ -37,12 +37,16 @@ export function NameStep({ data, change, goTo, asksName }: Wizard & { asksName: 
               autoFocus
               value={data.personName}
               onChange={(personName) => change({ personName })}
-              problem={isTried && isNameless ? t('signup:nameMissing', 'Colleagues know you by your name') : undefined}
+              problem={
+                isTried && isNameless
+                  ? t('signup:nameMissing', 'Your colleagues need a name to know you by')
+                  : undefined
+              }
             />
           )}
           <TextField
             size="lg"
-            label={t('name.label', 'Name of the workspace')}
+            label={t('name.label', 'Workspace name')}
             name="organization"
             autoComplete="organization"
             maxLength={80}
@@ -53,7 +57,7 @@ export function NameStep({ data, change, goTo, asksName }: Wizard & { asksName: 
           />
           {isWellKnown && (
             <Checkbox
-              label={t('name.claim', 'I act for this company')}
+              label={t('name.claim', 'I represent this company')}
               value={data.brandOwnershipClaim}
               onChange={(brandOwnershipClaim) => change({ brandOwnershipClaim })}
             />
@@ -64,7 +68,7 @@ export function NameStep({ data, change, goTo, asksName }: Wizard & { asksName: 
             options={countries}
             value={data.country}
             onChange={(country) => change({ country: country ?? '' })}
-            problem={isTried && !data.country ? t('country.missing', 'It decides about taxes and forms') : undefined}
+            problem={isTried && !data.country ? t('country.missing', 'It determines taxes and forms') : undefined}
           />
           <RegionChoice />
           <StepButtons />

@@ -23,7 +23,7 @@ export function StyleStep({ data, change, goTo, onFinish, isFinishing, problem }
       {(isTried) => (
         <>
           <fieldset disabled={data.bringOwnTemplates} className="grid grid-cols-3 gap-2 disabled:opacity-50">
-            <legend className="sr-only">{t('style.label', 'Style of your documents')}</legend>
+            <legend className="sr-only">{t('style.label', 'Document style')}</legend>
             {templateStyles.map((style, index) => (
               <label
                 key={style.id}
@@ -43,7 +43,7 @@ export function StyleStep({ data, change, goTo, onFinish, isFinishing, problem }
             ))}
           </fieldset>
           <Checkbox
-            label={t('style.own', 'We bring our own templates')}
+            label={t('style.own', 'We have our own templates')}
             value={data.bringOwnTemplates}
             onChange={(bringOwnTemplates) => change({ bringOwnTemplates })}
           />

@@ -53,7 +53,7 @@ export function WelcomeScreen() {
     <BrandedAuthCard
       title={words?.welcome_headline || t('welcome.title', 'Begin with {{brand}}', { brand: name })}
       text={
-        words?.welcome_subtitle || t('welcome.text', 'Your address is enough. We send you a link that signs you in.')
+        words?.welcome_subtitle || t('welcome.text', 'Just your email address. We send you a link that signs you in.')
       }
     >
       <ProviderButtons onLeave={() => offerReturnPath(wanted ?? here)} />

@@ -51,7 +51,7 @@ export function WorkspacePreview({ data, isDrawing }: Props) {
               style={{ background: main, color: readableTextColor(data.primaryColor || '#2843dc') }}
               className="flex h-8 items-center rounded-md px-3 text-sm font-medium"
             >
-              {t('preview.create', 'New design')}
+              {t('preview.create', 'New Design')}
             </span>
             <span className="h-8 w-24 rounded-md border bg-card" />
           </div>

@@ -40,12 +40,12 @@ export function WorkspaceWizard({ user }: { user: User }) {
   const texts = [
     t('text.name', 'The place where your team works together.'),
     t('text.brand', 'Your logo and colours, for everything that you send and publish.'),
-    t('text.style', 'Letters, offers and invoices begin with it.'),
+    t('text.style', 'Your letters, quotes and invoices start from it.'),
   ]
   const problem = () => {
     if (isNetworkFailure(create.error)) return wordsOf(t, offlineText)
     if (create.error instanceof ProvisioningError && create.error.retryable) {
-      return t('busy', 'The server could not do it. Nothing is lost: try again in a moment.')
+      return t('busy', 'The server could not do this. Nothing is lost. Try again in a moment.')
     }
     return create.error?.message
   }

@@ -26,7 +26,7 @@ export function ForgotPasswordScreen() {
   const back = (
     <p className="text-center text-sm">
       <RoadLink to="/auth/login" email={email}>
-        {t('forgotten.back', 'Back to signing in')}
+        {t('forgotten.back', 'Back to sign-in')}
       </RoadLink>
     </p>
   )
@@ -46,7 +46,7 @@ export function ForgotPasswordScreen() {
   return (
     <BrandedAuthCard
       title={t('forgotten.title', 'Choose a new password')}
-      text={t('forgotten.text', 'We send you a link with which you can set one.')}
+      text={t('forgotten.text', 'We email you a link to set one.')}
     >
       <RoadForm isReady={isEmail(email)} onSubmit={() => send.mutate()}>
         {(isTried) => (

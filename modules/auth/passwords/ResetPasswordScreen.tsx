@@ -37,7 +37,7 @@ export function ResetPasswordScreen() {
       <BrandedAuthCard title={title}>
         <ErrorState
           title={t('reset.unchecked', 'Your link could not be checked')}
-          text={t('reset.uncheckedText', 'It stays good until you use it.')}
+          text={t('reset.uncheckedText', 'It works until you use it.')}
           onRetry={() => void link.refetch()}
         />
       </BrandedAuthCard>
@@ -46,15 +46,12 @@ export function ResetPasswordScreen() {
   if (link.isPending) return <BrandedAuthCard title={title} />
   if (!link.data.valid) {
     const reasons = {
-      unknown: t('reset.unknown', 'It is not complete. Copy it from the mail once more, or ask for a new one.'),
-      used: t('reset.used', 'It was used already. If that was not you, ask for a new one now.'),
-      expired: t('reset.expired', 'It was good for an hour. Ask for a new one.'),
+      unknown: t('reset.unknown', 'It is incomplete. Copy it from the email again, or ask for a new one.'),
+      used: t('reset.used', 'It has already been used. If that was not you, ask for a new one now.'),
+      expired: t('reset.expired', 'It was valid for an hour. Ask for a new one.'),
     }
     return (
-      <BrandedAuthCard
-        title={t('confirm.useless', 'This link does not work any more')}
-        text={reasons[link.data.reason]}
-      >
+      <BrandedAuthCard title={t('confirm.useless', 'This link no longer works')} text={reasons[link.data.reason]}>
         <RoadButton to="/auth/forgot-password">{t('confirm.resend', 'Send me a new link')}</RoadButton>
       </BrandedAuthCard>
     )
@@ -73,7 +70,7 @@ function NewPassword({ token, email, title }: { token: string; email: string; ti
     return (
       <BrandedAuthCard
         title={t('secondFactor.title', 'Enter your code')}
-        text={t('secondFactor.beforePassword', 'It proves that the new password comes from you.')}
+        text={t('secondFactor.beforePassword', 'It proves that it is really you.')}
       >
         <SecondFactorForm onVerified={() => choosePassword(password)} />
       </BrandedAuthCard>

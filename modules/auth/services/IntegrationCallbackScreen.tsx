@@ -37,7 +37,7 @@ export function IntegrationCallbackScreen({ provider }: { provider: string }) {
         text={
           answer && 'error' in answer
             ? answer.error
-            : t('connection.failedWhy', 'The connection could not be finished. Begin it once more.')
+            : t('connection.failedWhy', 'The connection could not be completed. Start again.')
         }
       >
         <RoadButton to="/home">{t('connection.back', 'Back to Zorvex')}</RoadButton>

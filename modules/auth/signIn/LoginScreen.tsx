@@ -53,7 +53,7 @@ export function LoginScreen() {
       title={t('signIn.title', 'Sign in to Zorvex')}
       text={
         query.get('reason') === 'session_expired' &&
-        t('signIn.expired', 'Your last sign-in has expired. Sign in again to go on.')
+        t('signIn.expired', 'Your session has expired. Sign in again to continue.')
       }
     >
       <ProviderButtons onLeave={() => keepReturnPath(redirect ?? '/home')} />

@@ -55,7 +55,9 @@ export function SignUpForm({ redirect }: { redirect: string | null }) {
             autoFocus
             value={name}
             onChange={setName}
-            problem={isTried && !name.trim() ? t('nameMissing', 'Colleagues know you by your name') : undefined}
+            problem={
+              isTried && !name.trim() ? t('nameMissing', 'Your colleagues need a name to know you by') : undefined
+            }
           />
           <EmailField value={email} onChange={setEmail} isTried={isTried} />
           <NewPasswordField value={password} onChange={setPassword} isTried={isTried} />

@@ -15,7 +15,7 @@ export function useExportEntries(name: string): MenuEntry[] {
     mutationFn: async (form: DownloadForm) => {
       showToast({ kind: 'info', title: t('drawing', 'Preparing {{name}}…', { name }) })
       if ((await saveDocument('autosave')) === false)
-        throw new Error(t('editor:export.unsaved', 'Its latest changes could not be saved'))
+        throw new Error(t('editor:export.unsaved', 'The latest changes could not be saved'))
       const { downloadDesign } = await import('~/modules/exchange/services/download/downloadDesign')
       if (!(await downloadDesign(designId, form))) throw new Error('The design is gone')
     },

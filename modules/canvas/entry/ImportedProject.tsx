@@ -63,11 +63,11 @@ export function ImportedProject() {
   useEffect(() => begin(), [])
 
   const why: Record<ImportProblem | 'nothing', string> = {
-    locked: t('import.locked', 'This PDF is locked with a password. Save it without one, then try again.'),
+    locked: t('import.locked', 'This PDF is password-protected. Save it without a password, then try again.'),
     broken: t('import.broken', 'The file is damaged, or not what its name says.'),
     'too long': t('import.tooLong', 'It has more than {{count}} pages. Import it in parts.', { count: mostPages }),
     'not stored': t('import.notStored', 'Its pictures could not be stored. Try again in a moment.'),
-    nothing: t('import.nothing', 'No file waits to be imported.'),
+    nothing: t('import.nothing', 'There is no file to import.'),
   }
   if (!problem && !isError) {
     return (

@@ -54,8 +54,8 @@ export function StartedProject() {
       <OpeningEditor>
         <EmptyState
           icon={FileX2}
-          title={t('noTemplate', 'There is no such template')}
-          text={t('noTemplateText', 'It was deleted, or belongs to another workspace.')}
+          title={t('noTemplate', 'This template does not exist')}
+          text={t('noTemplateText', 'It was deleted or belongs to another workspace.')}
           actions={<Button onClick={() => void navigate('/create')}>{t('beginOtherwise', 'Begin another way')}</Button>}
         />
       </OpeningEditor>
@@ -65,8 +65,8 @@ export function StartedProject() {
   return (
     <OpeningEditor>
       <ErrorState
-        title={t('notBegun', 'The design could not be begun')}
-        text={t('needsConnection', 'New work needs a connection.')}
+        title={t('notBegun', 'The design could not be started')}
+        text={t('needsConnection', 'You need a connection to start something new.')}
         onRetry={() => create.mutate()}
       />
     </OpeningEditor>

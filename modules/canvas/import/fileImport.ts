@@ -17,7 +17,7 @@ const pause = 150
 function tellProblem(kind: ImportType, name: string, problem: ImportProblem): void {
   const { t } = translations
   const why: Record<ImportProblem, string> = {
-    locked: t('projects:import.locked', 'This PDF is locked with a password. Save it without one, then try again.'),
+    locked: t('projects:import.locked', 'This PDF is password-protected. Save it without a password, then try again.'),
     broken: t('projects:import.broken', 'The file is damaged, or not what its name says.'),
     'too long': t('projects:import.tooLong', 'It has more than {{count}} pages. Import it in parts.', {
       count: mostPages,

@@ -60,8 +60,8 @@ export function OpenedEditor(props: Props) {
       onLoad={onReload}
       keepAsCopy={accessToken ? undefined : keepAsCopy}
       words={{
-        changed: t('outdated.text', 'This design was saved elsewhere meanwhile. Your changes here are not saved.'),
-        unchanged: t('outdated.clean', 'This design was saved elsewhere meanwhile.'),
+        changed: t('outdated.text', 'This design has been saved somewhere else. Your changes here are not saved.'),
+        unchanged: t('outdated.clean', 'This design has been saved somewhere else.'),
       }}
     />
   )

@@ -10,8 +10,8 @@ export function useInsertFiles(editor: CanvasEditor) {
   const { t } = useTranslation('editor')
   const [uploads, setUploads] = useState<FileUpload[]>([])
   const words: Record<InsertProblem, string> = {
-    'not a picture': t('insertFile.kind', 'This is no picture'),
-    broken: t('insertFile.broken', 'This picture can not be read'),
+    'not a picture': t('insertFile.kind', 'This is not a picture'),
+    broken: t('insertFile.broken', 'This picture cannot be read'),
     'not stored': t('insertFile.notStored', 'The picture could not be stored. Try again'),
   }
   async function insert(files: File[], at?: Point): Promise<void> {

@@ -33,11 +33,11 @@ export function ProjectsScreen() {
   const menu = useProjectMenu({ isBin: kind === bin })
   const begin = () => {
     if (isOnline) void navigate('/create')
-    else showToast({ kind: 'info', title: t('needsConnection', 'New work needs a connection.') })
+    else showToast({ kind: 'info', title: t('needsConnection', 'You need a connection to start something new.') })
   }
   const newProject = menu.canEdit && (
     <Button variant="primary" icon={Plus} onClick={begin}>
-      {t('new', 'New project')}
+      {t('new', 'New Project')}
     </Button>
   )
   const empty =
@@ -45,13 +45,13 @@ export function ProjectsScreen() {
       <EmptyState
         icon={Trash2}
         title={t('binEmpty', 'The bin is empty')}
-        text={t('binUse', 'Projects that are deleted wait here to be restored')}
+        text={t('binUse', 'Deleted projects stay here until you restore them')}
       />
     ) : (
       <EmptyState
         icon={FolderOpen}
         title={t('empty', 'No projects yet')}
-        text={t('use', 'Everything that you design, write and film stands here')}
+        text={t('use', 'Everything you design, write and film appears here')}
         actions={newProject}
       />
     )

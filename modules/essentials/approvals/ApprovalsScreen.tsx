@@ -38,8 +38,8 @@ export function ApprovalsScreen() {
             ) : (
               <EmptyState
                 icon={Stamp}
-                title={t('approvals.empty', 'Nobody waits for your approval')}
-                text={t('approvals.use', 'When a colleague needs a yes, the request stands here')}
+                title={t('approvals.empty', 'Nothing is waiting for your approval')}
+                text={t('approvals.use', 'When a colleague needs your approval, the request appears here')}
               />
             )}
             {others.length > 0 && (

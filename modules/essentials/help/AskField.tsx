@@ -20,7 +20,7 @@ export function AskField({ onAsk }: { onAsk: (question: string) => void }) {
       <Textarea
         label={t('ask.field', 'Your question')}
         hideLabel
-        placeholder={t('ask.placeholder', 'Ask how something is done')}
+        placeholder={t('ask.placeholder', 'Ask how to do something')}
         rows={2}
         value={text}
         onChange={setText}

@@ -14,7 +14,7 @@ export function WhatsNewList({ onFollow }: { onFollow: () => void }) {
       icon={Gift}
       size="panel"
       title={t('new.empty', 'Nothing new yet')}
-      text={t('new.emptyText', 'What is added to the product is told here.')}
+      text={t('new.emptyText', 'New features are announced here.')}
     />
   )
   return (

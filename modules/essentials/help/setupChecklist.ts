@@ -48,7 +48,10 @@ export const setupSteps: SetupStep[] = [
   {
     id: 'photo',
     title: text('common:home.checklist.steps.photo.title', 'Add your photo'),
-    description: text('common:home.checklist.steps.photo.description', 'Colleagues find you faster by your face'),
+    description: text(
+      'common:home.checklist.steps.photo.description',
+      'Your colleagues recognise you faster by your face',
+    ),
     icon: Camera,
     href: '/settings/profile',
     guard: {},
@@ -58,7 +61,7 @@ export const setupSteps: SetupStep[] = [
     title: text('common:home.checklist.steps.logo.title', 'Add your logo'),
     description: text(
       'common:home.checklist.steps.logo.description',
-      'It stands on the workspace and on what you send',
+      'It appears on the workspace and on everything you send',
     ),
     icon: ImageUp,
     href: '/settings/workspace',
@@ -67,7 +70,10 @@ export const setupSteps: SetupStep[] = [
   {
     id: 'team',
     title: text('common:home.checklist.steps.team.title', 'Invite your team'),
-    description: text('common:home.checklist.steps.team.description', 'Work is shared as soon as the others are here'),
+    description: text(
+      'common:home.checklist.steps.team.description',
+      'You can share work as soon as your team is here',
+    ),
     icon: UserPlus,
     href: '/settings/team?tab=invitations',
     guard: { minRole: 'admin' },
@@ -75,10 +81,7 @@ export const setupSteps: SetupStep[] = [
   {
     id: 'contact',
     title: text('common:home.checklist.steps.contact.title', 'Add your first contact'),
-    description: text(
-      'common:home.checklist.steps.contact.description',
-      'Everything that happens with a customer gathers on one page',
-    ),
+    description: text('common:home.checklist.steps.contact.description', 'Everything about a customer is on one page'),
     icon: Users,
     href: '/customers/contacts?new',
     guard: { permission: 'crm', permissionLevel: 'contribute' },
@@ -96,7 +99,7 @@ export const setupSteps: SetupStep[] = [
     title: text('common:home.checklist.steps.design.title', 'Make your first design'),
     description: text(
       'common:home.checklist.steps.design.description',
-      'Posters, menus, slides and documents begin in one place',
+      'Posters, menus, slides and documents start in one place',
     ),
     icon: Shapes,
     href: '/create',
@@ -105,7 +108,7 @@ export const setupSteps: SetupStep[] = [
   {
     id: 'task',
     title: text('common:home.checklist.steps.task.title', 'Plan your first task'),
-    description: text('common:home.checklist.steps.task.description', 'My work lists it on its day'),
+    description: text('common:home.checklist.steps.task.description', 'My Work shows it on its day'),
     icon: ListTodo,
     href: '/essentials/flow/dashboard?new',
     guard: { permission: 'projects', permissionLevel: 'contribute' },
@@ -113,10 +116,7 @@ export const setupSteps: SetupStep[] = [
   {
     id: 'navigation',
     title: text('common:home.checklist.steps.navigation.title', 'Arrange the navigation'),
-    description: text(
-      'common:home.checklist.steps.navigation.description',
-      'Show your team only the pages that it needs',
-    ),
+    description: text('common:home.checklist.steps.navigation.description', 'Show your team only the pages it needs'),
     icon: PanelLeft,
     href: '/settings/navigation',
     guard: { minRole: 'admin' },

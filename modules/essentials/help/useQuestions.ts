@@ -35,7 +35,7 @@ export function useQuestions() {
       return { message: t('help:ask.tooMany', 'Too many questions for now. Wait a minute and ask again.'), actions }
     }
     if (isNetworkFailure(error)) {
-      return { message: t('help:ask.offline', 'The help cannot be reached without a connection.'), actions }
+      return { message: t('help:ask.offline', 'Help is not available offline.'), actions }
     }
     const message = t('help:ask.failed', 'The answer could not be written.')
     return { message, detail: error instanceof Error ? error.message : undefined, actions }

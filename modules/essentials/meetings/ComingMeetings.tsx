@@ -26,7 +26,7 @@ export function ComingMeetings({ onClose }: { onClose: () => void }) {
         <IconButton
           icon={Plus}
           iconSize={18}
-          label={t('meetings.newTitle', 'New meeting')}
+          label={t('meetings.newTitle', 'New Meeting')}
           onClick={() => void navigate(meetingAddress('new'), { replace: true })}
         />
       }
@@ -35,7 +35,7 @@ export function ComingMeetings({ onClose }: { onClose: () => void }) {
         query={meetings}
         size="panel"
         errorTitle={t('meetings.allNotLoaded', 'Meetings could not be loaded')}
-        empty={<EmptyState size="panel" icon={Video} title={t('meetings.none', 'No meetings to come')} />}
+        empty={<EmptyState size="panel" icon={Video} title={t('meetings.none', 'No upcoming meetings')} />}
       >
         {(rows) =>
           [...new Set(rows.map(({ start }) => dayOf(start)))].map((day) => (

@@ -44,7 +44,7 @@ export function MeetingForm({ id, plan: first, isNew, onClose }: Props) {
     return (
       <ConfirmDialog
         title={t('meetings.callOffTitle', 'Call off {{title}}?', { title: first.title })}
-        text={t('meetings.callOffText', 'It leaves the calendars of everybody who is asked, and they are told.')}
+        text={t('meetings.callOffText', 'It is removed from everyone’s calendar, and they are told.')}
         action={t('meetings.callOff', 'Call off')}
         loading={cancel.isPending}
         onConfirm={() => cancel.mutate(id, { onSuccess: onClose })}
@@ -54,7 +54,7 @@ export function MeetingForm({ id, plan: first, isNew, onClose }: Props) {
   }
   return (
     <Dialog
-      title={isNew ? t('meetings.newTitle', 'New meeting') : t('meetings.editTitle', 'Edit meeting')}
+      title={isNew ? t('meetings.newTitle', 'New Meeting') : t('meetings.editTitle', 'Edit meeting')}
       action={{
         label: isNew ? t('meetings.create', 'Create meeting') : t('common:saveChanges', 'Save changes'),
         onClick: submit,
@@ -102,7 +102,7 @@ export function MeetingForm({ id, plan: first, isNew, onClose }: Props) {
           value={plan.until}
           onChange={(until) => change({ until })}
           problem={
-            problems.until && (problems.until === 'wrong' ? t('meetings.tooShort', 'Ends before it begins') : untimed)
+            problems.until && (problems.until === 'wrong' ? t('meetings.tooShort', 'Ends before it starts') : untimed)
           }
         />
         <div className="col-span-full">

@@ -8,7 +8,7 @@ export default feature({
     {
       order: 60,
       label: text('nav:meeting', 'Meeting'),
-      action: text('nav:newMeeting', 'New meeting'),
+      action: text('nav:newMeeting', 'New Meeting'),
       icon: Video,
       href: meetingAddress('new'),
       appId: 'meetings',

@@ -24,9 +24,9 @@ export function NewTaskField() {
   const isAsked = params.has('new')
   const day = pickedDay === undefined ? today : pickedDay
   const words = day === today ? t('common:today', 'Today') : day ? shortDay(day, i18n.language, today) : undefined
-  const draft = newTask('draft', { title: t('myWork.newTitle', 'New task'), due_date: day })
+  const draft = newTask('draft', { title: t('myWork.newTitle', 'New Task'), due_date: day })
 
-  // "New task" leads here from anywhere, also twice in a row.
+  // "New Task" leads here from anywhere, also twice in a row.
   useEffect(() => {
     if (!isAsked) return
     field.current?.focus()
@@ -52,7 +52,7 @@ export function NewTaskField() {
         ref={field}
         value={title}
         onChange={(event) => setTitle(event.target.value)}
-        aria-label={t('myWork.newTitle', 'New task')}
+        aria-label={t('myWork.newTitle', 'New Task')}
         placeholder={t('myWork.placeholder', 'What needs to be done?')}
         autoComplete="off"
         className="h-7 min-w-40 flex-1 bg-transparent text-sm outline-none pointer-coarse:text-lg"

@@ -44,7 +44,7 @@ export function WorkScreen() {
   }
 
   return (
-    <Page title={t('myWork.title', 'My work')} ground="sheet" width="page">
+    <Page title={t('myWork.title', 'My Work')} ground="sheet" width="page">
       {canEdit && <NewTaskField />}
       <QueryView
         query={tasks}
@@ -52,8 +52,8 @@ export function WorkScreen() {
         empty={
           <EmptyState
             icon={CircleCheck}
-            title={t('myWork.empty', 'Nothing waits for you')}
-            text={t('myWork.use', 'Tasks that you write down or that colleagues give you stand here by their day')}
+            title={t('myWork.empty', 'Nothing to do')}
+            text={t('myWork.use', 'Your own tasks and those from colleagues appear here, sorted by day')}
           />
         }
       >

@@ -13,7 +13,7 @@ export default feature({
       order: 20,
       href,
       icon: CircleCheck,
-      label: text('nav:myWork', 'My work'),
+      label: text('nav:myWork', 'My Work'),
       permission: 'projects',
       count: () => import('./OpenTaskCount').then((file) => file.OpenTaskCount),
     },
@@ -22,7 +22,7 @@ export default feature({
     {
       order: 50,
       label: text('nav:task', 'Task'),
-      action: text('nav:newTask', 'New task'),
+      action: text('nav:newTask', 'New Task'),
       icon: CircleCheck,
       href: `${href}?new`,
       permission: 'projects',

@@ -26,7 +26,7 @@ export function DoneList({ news }: { news: ReturnType<typeof useNotificationCatc
         <EmptyState
           icon={History}
           title={t('catchUp.nothingDone', 'Nothing done yet')}
-          text={t('catchUp.doneUse', 'What you have read or marked as done stands here')}
+          text={t('catchUp.doneUse', 'What you have read or marked as done appears here')}
         />
       }
     >
@@ -51,7 +51,7 @@ export function DoneList({ news }: { news: ReturnType<typeof useNotificationCatc
           </ul>
           <div className="flex justify-center p-4">
             <Button variant="ghost" icon={Trash2} onClick={() => news.clearRead()}>
-              {t('catchUp.clear', 'Delete all that is done')}
+              {t('catchUp.clear', 'Delete everything done')}
             </Button>
           </div>
         </div>

@@ -50,7 +50,7 @@ export function WaitingList({ news, requests }: Props) {
         <EmptyState
           icon={PartyPopper}
           title={t('catchUp.nothing', 'You are all caught up')}
-          text={t('catchUp.use', 'Mentions, approvals and news from your work wait here for you')}
+          text={t('catchUp.use', 'Mentions, approvals and news from your work appear here')}
         />
       )
     )

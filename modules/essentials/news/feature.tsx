@@ -12,7 +12,7 @@ export default feature({
       order: 10,
       href,
       icon: Bell,
-      label: text('nav:catchUp', 'Catch up'),
+      label: text('nav:catchUp', 'Catch Up'),
       opensCatchUp: true,
       count: () => import('./UnreadCount').then((file) => file.UnreadCount),
     },

@@ -35,7 +35,7 @@ export function useNotificationClick({ markRead, onClose }: Options) {
     const target = found && 'path' in found ? { path: currentAddress(found.path) } : found
     const isMissing = target && 'path' in target && !routes.some(({ path }) => matchPath(path, pathOf(target.path)))
     if (!target || isMissing)
-      return showToast({ kind: 'info', title: t('catchUp.noPage', 'There is no page for this') })
+      return showToast({ kind: 'info', title: t('catchUp.noPage', 'There is no page for this yet') })
     onClose()
     if ('address' in target) {
       // Leaving the page would cut off what is still being sent.

@@ -28,7 +28,7 @@ export function InvitationWelcomeModal() {
   return (
     <Dialog
       title={name ? t('welcomeTo', 'Welcome to {{name}}!', { name }) : t('welcomeTeam', 'Welcome to the Team!')}
-      text={t('welcomeText', 'Everything your colleagues share with you is here from now on.')}
+      text={t('welcomeText', 'Everything your colleagues share with you is here.')}
       size={player ? 'lg' : 'sm'}
       onClose={close}
     >

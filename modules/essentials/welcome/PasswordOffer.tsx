@@ -66,7 +66,7 @@ export function PasswordOffer() {
     >
       <KeyRound size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
       <span className="min-w-48 flex-1">
-        {t('setPassword.offer', 'With a password you sign in without your mailbox.')}
+        {t('setPassword.offer', 'With a password you can sign in without opening your email.')}
       </span>
       <span className="flex gap-1">
         <Button size="sm" variant="ghost" onClick={() => leave(refusePasswordPrompt)}>

@@ -66,7 +66,7 @@ function LoadedForm({ draft, workspaceCurrency, onClose, onCreated }: Props & { 
   return (
     <Dialog
       size="lg"
-      title={draft ? t('invoices.editTitle', 'Edit invoice') : t('invoices.newTitle', 'New invoice')}
+      title={draft ? t('invoices.editTitle', 'Edit invoice') : t('invoices.newTitle', 'New Invoice')}
       action={{ label: t('invoices.saveDraft', 'Save draft'), onClick: submit, loading: save.isPending }}
       onClose={onClose}
     >
@@ -77,7 +77,7 @@ function LoadedForm({ draft, workspaceCurrency, onClose, onCreated }: Props & { 
             label={t('customer', 'Customer')}
             value={company}
             onChange={setCompany}
-            problem={isTried && !company ? t('invoices.nobody', 'Choose who is to pay') : undefined}
+            problem={isTried && !company ? t('invoices.nobody', 'Choose a customer') : undefined}
           />
         </div>
         <DatePicker label={t('issued', 'Issued')} value={issued} onChange={setIssued} />
@@ -85,7 +85,7 @@ function LoadedForm({ draft, workspaceCurrency, onClose, onCreated }: Props & { 
           label={t('due', 'Due')}
           value={due}
           onChange={setDue}
-          problem={isEarly ? t('invoices.tooEarly', 'Due before it is issued') : undefined}
+          problem={isEarly ? t('invoices.tooEarly', 'Due before the issue date') : undefined}
         />
         <Select
           label={t('currency', 'Currency')}

@@ -29,7 +29,7 @@ export function InvoiceScreen() {
     <RecordView
       query={useQuery(invoiceQuery(useWorkspaceId(), id))}
       failed={t('invoices.oneFailed', 'This invoice could not be loaded')}
-      missing={t('invoices.missing', 'This invoice is gone, or not open to you')}
+      missing={t('invoices.missing', 'This invoice no longer exists, or you do not have access')}
       list={invoiceList}
     >
       {(invoice) => <InvoicePage invoice={invoice} />}
@@ -75,7 +75,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
       {opened === 'deletion' && (
         <ConfirmDialog
           title={t('invoices.deleteTitle', 'Delete {{name}}?', { name })}
-          text={t('invoices.deleteText', 'The draft goes for good, and its number is not given again.')}
+          text={t('invoices.deleteText', 'The draft is deleted permanently, and its number is not used again.')}
           action={t('common:delete', 'Delete')}
           loading={remove.isPending}
           onConfirm={() => remove.mutate(invoice.id, { onSuccess: () => void navigate(invoiceList.href) })}

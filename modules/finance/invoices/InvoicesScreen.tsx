@@ -86,7 +86,7 @@ export function InvoicesScreen() {
           <EmptyState
             icon={Receipt}
             title={t('invoices.empty', 'No invoices yet')}
-            text={t('invoices.use', 'Write down what a customer owes, and see what is still to be paid')}
+            text={t('invoices.use', 'Bill your customers, and see what is still unpaid')}
             actions={newInvoice}
           />
         }

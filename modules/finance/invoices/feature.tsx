@@ -26,7 +26,7 @@ export default feature({
     {
       order: 80,
       label: text('nav:invoice', 'Invoice'),
-      action: text('nav:newInvoice', 'New invoice'),
+      action: text('nav:newInvoice', 'New Invoice'),
       icon: ReceiptText,
       href: `${href}?new`,
       dialog: () => import('./InvoiceForm').then((file) => file.InvoiceForm),

@@ -85,7 +85,7 @@ export function CompaniesScreen() {
           <EmptyState
             icon={Building2}
             title={t('companies.empty', 'No companies yet')}
-            text={t('companies.use', 'See the people, deals and papers of a customer in one place')}
+            text={t('companies.use', 'See a customer’s people, deals and documents in one place')}
             actions={
               canEdit && (
                 <>

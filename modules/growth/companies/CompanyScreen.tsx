@@ -27,7 +27,7 @@ export function CompanyScreen() {
     <RecordView
       query={useQuery(companyQuery(workspaceId, id))}
       failed={t('companies.oneFailed', 'This company could not be loaded')}
-      missing={t('companies.missing', 'This company is gone, or not open to you')}
+      missing={t('companies.missing', 'This company no longer exists, or you do not have access')}
       list={companyList}
     >
       {(company) => (

@@ -37,7 +37,7 @@ export function NewCompanyDialog({ onClose, onCreated }: Props) {
 
   return (
     <CreateDialog
-      title={t('companies.newTitle', 'New company')}
+      title={t('companies.newTitle', 'New Company')}
       action={t('companies.create', 'Create company')}
       onCreate={() => {
         setTried(true)

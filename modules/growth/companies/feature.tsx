@@ -25,7 +25,7 @@ export default feature({
     {
       order: 31,
       label: text('nav:company', 'Company'),
-      action: text('nav:newCompany', 'New company'),
+      action: text('nav:newCompany', 'New Company'),
       icon: Building2,
       href: '/customers/companies?new',
       dialog: () => import('./NewCompanyDialog').then((file) => file.NewCompanyDialog),

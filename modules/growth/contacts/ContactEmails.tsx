@@ -14,8 +14,8 @@ export function ContactEmails({ contactId }: { contactId: string }) {
     <div className="mt-3 text-sm text-muted-foreground">
       <p>
         {t('emails.last', {
-          defaultValue_one: '1 mail, on {{day}}',
-          defaultValue_other: '{{count}} mails, the last on {{day}}',
+          defaultValue_one: '1 email, on {{day}}',
+          defaultValue_other: '{{count}} emails, the last on {{day}}',
           count: totalEmails,
           day,
         })}

@@ -31,7 +31,7 @@ export function ContactScreen() {
     <RecordView
       query={useQuery(contactQuery(workspaceId, id))}
       failed={t('contacts.oneFailed', 'This contact could not be loaded')}
-      missing={t('contacts.missing', 'This contact is gone, or not open to you')}
+      missing={t('contacts.missing', 'This contact no longer exists, or you do not have access')}
       list={contactList}
     >
       {(contact) => (

@@ -76,7 +76,7 @@ export function ContactsScreen() {
           <EmptyState
             icon={Users}
             title={t('contacts.empty', 'No contacts yet')}
-            text={t('contacts.use', 'Keep the people you sell to, with every call and mail')}
+            text={t('contacts.use', 'Keep track of the people you sell to, with every call and email')}
             actions={
               rights.canEdit && (
                 <>

@@ -24,8 +24,8 @@ export function DeleteContacts({ contacts, onClose, onDeleted }: Props) {
     ties?.activities &&
       t('contacts.activitiesGo', {
         count: ties.activities,
-        defaultValue_one: '1 call, mail or note goes too.',
-        defaultValue_other: '{{count}} calls, mails and notes go too.',
+        defaultValue_one: '1 call, email or note is deleted too.',
+        defaultValue_other: '{{count}} calls, emails and notes are deleted too.',
       }),
     ties?.deals &&
       t('contacts.dealsStay', {

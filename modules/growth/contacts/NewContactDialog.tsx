@@ -65,7 +65,7 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
 
   return (
     <CreateDialog
-      title={t('contacts.newTitle', 'New contact')}
+      title={t('contacts.newTitle', 'New Contact')}
       action={t('contacts.create', 'Create contact')}
       onCreate={(id) => {
         setTried(true)
@@ -91,7 +91,7 @@ export function NewContactDialog({ company: firstCompany = null, onClose, onCrea
         />
         {found?.duplicate && (
           <output className="flex flex-wrap items-center gap-x-1.5 text-xs text-amber-text">
-            {t('contacts.exists', 'This address belongs to')}
+            {t('contacts.exists', 'This address already belongs to')}
             <RecordLink
               name={contactName(found.duplicate)}
               href={contactAddress(found.duplicate.id)}

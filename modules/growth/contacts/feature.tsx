@@ -36,7 +36,7 @@ export default feature({
     {
       order: 30,
       label: text('nav:contact', 'Contact'),
-      action: text('nav:newContact', 'New contact'),
+      action: text('nav:newContact', 'New Contact'),
       icon: UserPlus,
       href: '/customers/contacts?new',
       dialog: () => import('./NewContactDialog').then((file) => file.NewContactDialog),

@@ -27,7 +27,7 @@ export function DealScreen() {
     <RecordView
       query={useQuery(dealQuery(useWorkspaceId(), id))}
       failed={t('deals.oneFailed', 'This deal could not be loaded')}
-      missing={t('deals.missing', 'This deal is gone, or not open to you')}
+      missing={t('deals.missing', 'This deal no longer exists, or you do not have access')}
       list={dealList}
     >
       {(deal) => <DealPage deal={deal} />}

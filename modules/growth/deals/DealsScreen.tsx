@@ -43,7 +43,7 @@ export function DealsScreen() {
     <EmptyState
       icon={Handshake}
       title={t('deals.empty', 'No deals yet')}
-      text={t('deals.use', 'See what you may sell, how far each sale has come and what it is worth')}
+      text={t('deals.use', 'See every possible sale, how far it has come and what it is worth')}
       actions={
         canEdit && (
           <>

@@ -22,14 +22,14 @@ export function DeleteDeals({ deals, onClose, onDeleted }: Props) {
     ties?.activities &&
       t('deals.activitiesGo', {
         count: ties.activities,
-        defaultValue_one: '1 call, mail or note goes too.',
-        defaultValue_other: '{{count}} calls, mails and notes go too.',
+        defaultValue_one: '1 call, email or note is deleted too.',
+        defaultValue_other: '{{count}} calls, emails and notes are deleted too.',
       }),
     ties?.tasks &&
       t('deals.tasksGo', {
         count: ties.tasks,
-        defaultValue_one: '1 follow-up goes too.',
-        defaultValue_other: '{{count}} follow-ups go too.',
+        defaultValue_one: '1 follow-up is deleted too.',
+        defaultValue_other: '{{count}} follow-ups are deleted too.',
       }),
     ties?.invoices &&
       t('deals.invoicesStay', {

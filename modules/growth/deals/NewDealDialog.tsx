@@ -82,7 +82,7 @@ function NewDealForm({
 
   return (
     <CreateDialog
-      title={t('deals.newTitle', 'New deal')}
+      title={t('deals.newTitle', 'New Deal')}
       action={t('deals.create', 'Create deal')}
       onCreate={(id) => {
         setTried(true)

@@ -26,7 +26,7 @@ export default feature({
     {
       order: 40,
       label: text('nav:deal', 'Deal'),
-      action: text('nav:newDeal', 'New deal'),
+      action: text('nav:newDeal', 'New Deal'),
       icon: Handshake,
       href: '/customers/deals?new',
       dialog: () => import('./NewDealDialog').then((file) => file.NewDealDialog),

@@ -20,7 +20,7 @@ export const helpArticles: HelpArticle[] = [
       `Press \`⌘K\` (\`Ctrl K\` on Windows) or the magnifier in the top bar, and type a few letters.
 
 - **Records**: companies, contacts and whatever else has a name
-- **Actions**: "New contact", "Show help"
+- **Actions**: "New Contact", "Show help"
 - **Go to**: every page that you may open
 
 Arrow keys choose, Enter opens. On a page with a list, \`/\` goes to its own search field.`,
@@ -98,13 +98,13 @@ A page that you may not open is not in your navigation.`,
     requiredPermission: 'crm',
     answer: text(
       'help:contact.answer',
-      `1. Open **Customers › Contacts** and press **New contact**
+      `1. Open **Customers › Contacts** and press **New Contact**
 2. Type name and mail address. If the address is known already, you see whose it is
 3. Choose the company, or make it from the same field
 
 Everything else is filled in on the contact's own page: click a value and type.`,
     ),
-    actions: [{ label: text('help:contact.open', 'New contact'), href: '/customers/contacts?new' }],
+    actions: [{ label: text('help:contact.open', 'New Contact'), href: '/customers/contacts?new' }],
   },
   {
     id: 'find-contact',
@@ -126,12 +126,12 @@ Everything else is filled in on the contact's own page: click a value and type.`
     requiredPermission: 'crm',
     answer: text(
       'help:company.answer',
-      `1. Open **Customers › Companies** and press **New company**
+      `1. Open **Customers › Companies** and press **New Company**
 2. Type the name and, if there is one, the website. A company with the same website is shown before there are two
 
 Its page then gathers its people and everything that happened with them.`,
     ),
-    actions: [{ label: text('help:company.open', 'New company'), href: '/customers/companies?new' }],
+    actions: [{ label: text('help:company.open', 'New Company'), href: '/customers/companies?new' }],
   },
   {
     id: 'add-deal',
@@ -148,7 +148,7 @@ Its page then gathers its people and everything that happened with them.`,
 - On the page of a deal, click a value to change it
 - A deal that is late is marked, so that nobody forgets to ask`,
     ),
-    actions: [{ label: text('help:deal.open', 'New deal'), href: '/customers/deals?new' }],
+    actions: [{ label: text('help:deal.open', 'New Deal'), href: '/customers/deals?new' }],
   },
   {
     id: 'write-invoice',
@@ -166,7 +166,7 @@ Its page then gathers its people and everything that happened with them.`,
 
 A draft can be changed and deleted on its page. **Customers › Invoices** shows what is still to be paid, and what is late.`,
     ),
-    actions: [{ label: text('help:invoice.open', 'New invoice'), href: '/customers/invoices?new' }],
+    actions: [{ label: text('help:invoice.open', 'New Invoice'), href: '/customers/invoices?new' }],
   },
   {
     id: 'begin-design',
@@ -240,7 +240,7 @@ A PDF, an SVG or a picture can be the beginning too: it opens as a design whose 
     requiredPermission: 'projects',
     answer: text(
       'help:tasks.answer',
-      `**My work** lists your tasks by the day on which they are due, late ones first.
+      `**My Work** lists your tasks by the day on which they are due, late ones first.
 
 - Type into the line at the top and press Enter for a new task
 - Click a day to move the task, a face to give it to somebody else
@@ -262,7 +262,7 @@ A PDF, an SVG or a picture can be the beginning too: it opens as a design whose 
 
 Click the meeting on Home to change it, or to call it off. Its people are told.`,
     ),
-    actions: [{ label: text('help:meeting.open', 'New meeting'), href: '/home?meeting=new' }],
+    actions: [{ label: text('help:meeting.open', 'New Meeting'), href: '/home?meeting=new' }],
   },
   {
     id: 'work-offline',

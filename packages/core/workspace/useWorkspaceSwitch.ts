@@ -21,7 +21,7 @@ async function switchWorkspace(queryClient: QueryClient, workspaceId: string): P
   }
   // They may have joined a moment ago.
   const membership = (await find(Infinity)) ?? (await find(0))
-  if (!membership) throw new Error('You do not belong to this workspace')
+  if (!membership) throw new Error('You are not a member of this workspace')
   const [isNamed] = await Promise.all([
     ensureSessionTenant(workspaceId),
     queryClient.prefetchQuery(omnarContextQuery(userId, workspaceId)),

@@ -84,7 +84,7 @@ export function TopBar({ name, backHref, nameEntries = [], saving, history, acti
           <HistoryButtons {...history} />
         </>
       ) : (
-        <span className="px-1 text-xs text-muted-foreground">{t('topBar.viewing', 'You can look, not change')}</span>
+        <span className="px-1 text-xs text-muted-foreground">{t('topBar.viewing', 'You can view but not edit')}</span>
       )}
       <span className="flex-1" />
       {actions}

@@ -15,7 +15,7 @@ export type NewerVersion = {
    * Missing where the person has no place for documents.
    */
   keepAsCopy?: (id: string) => Promise<string>
-  /** What to call the document: "This project was saved elsewhere meanwhile." */
+  /** What to call the document: "This project has been saved somewhere else." */
   words?: { changed: string; unchanged: string }
 }
 
@@ -29,7 +29,7 @@ export function OutdatedBanner({ session, onLoad, keepAsCopy, words }: Props) {
   const [id] = useState(() => crypto.randomUUID())
   const keep = useMutation({
     mutationFn: async () => keepAsCopy?.(id),
-    meta: { failureTitle: t('outdated.copyFailed', 'The copy could not be made') },
+    meta: { failureTitle: t('outdated.copyFailed', 'The copy could not be created') },
     onSuccess: async (address) => {
       session.discard()
       if (address) await navigate(address)
@@ -48,11 +48,11 @@ export function OutdatedBanner({ session, onLoad, keepAsCopy, words }: Props) {
       <span className="min-w-48 flex-1">
         {isDirty
           ? (words?.changed ??
-            t('outdated.project', 'This project was saved elsewhere meanwhile. Your changes here are not saved.'))
-          : (words?.unchanged ?? t('outdated.cleanProject', 'This project was saved elsewhere meanwhile.'))}
+            t('outdated.project', 'This project has been saved somewhere else. Your changes here are not saved.'))
+          : (words?.unchanged ?? t('outdated.cleanProject', 'This project has been saved somewhere else.'))}
       </span>
       <Button size="sm" variant="secondary" onClick={load} disabled={keep.isPending}>
-        {t('outdated.load', 'Load the newer version')}
+        {t('outdated.load', 'Load the latest version')}
       </Button>
       {isDirty && keepAsCopy && (
         <Button size="sm" loading={keep.isPending} onClick={() => keep.mutate()}>

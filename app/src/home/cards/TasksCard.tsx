@@ -30,7 +30,7 @@ export function TasksCard() {
       failure={t('home.tasks.failed', 'Tasks could not be loaded')}
       empty={{
         icon: CircleCheck,
-        title: t('home.tasks.empty', 'No tasks wait for you'),
+        title: t('home.tasks.empty', 'No tasks for you right now'),
         firstStep: t('home.tasks.first', 'Write down a task'),
       }}
     />

@@ -27,7 +27,7 @@ export function TicketsCard() {
       failure={t('home.tickets.failed', 'Tickets could not be loaded')}
       empty={{
         icon: LifeBuoy,
-        title: t('home.tickets.empty', 'No customer waits for an answer'),
+        title: t('home.tickets.empty', 'No customer is waiting for an answer'),
         firstStep: t('home.tickets.first', 'Open a ticket'),
       }}
     />

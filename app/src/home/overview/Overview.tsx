@@ -45,7 +45,7 @@ export function Overview() {
         <FeatureParts place="home checklist" recordId={workspaceId} />
       </div>
       {facts && !text && (
-        <p className={`hidden peer-empty:block ${look}`}>{t('home.overview.calm', 'Nothing is pressing today.')}</p>
+        <p className={`hidden peer-empty:block ${look}`}>{t('home.overview.calm', 'Nothing urgent today.')}</p>
       )}
     </>
   )

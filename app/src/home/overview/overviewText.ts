@@ -27,8 +27,8 @@ const sentences: Record<string, (fact: HomeFact, options: Options) => string> = 
   approval(fact, { t }) {
     const approval = writeMention({ ...fact, kind: 'approval' })
     return fact.total === 1
-      ? t('home.overview.approval', '{{approval}} waits for your approval.', { approval })
-      : t('home.overview.approvals', '{{approval}} and {{count}} more wait for your approval.', {
+      ? t('home.overview.approval', '{{approval}} is waiting for your approval.', { approval })
+      : t('home.overview.approvals', '{{approval}} and {{count}} more are waiting for your approval.', {
           approval,
           count: fact.total - 1,
         })

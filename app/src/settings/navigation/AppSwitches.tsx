@@ -19,8 +19,8 @@ export function AppSwitches() {
         const asked = isOn ? 0 : requests.filter((request) => request.app_id === id).length
         const wish = t('navigation.askedFor', {
           count: asked,
-          defaultValue_one: '{{count}} person asks for it',
-          defaultValue_other: '{{count}} people ask for it',
+          defaultValue_one: '{{count}} person has asked for it',
+          defaultValue_other: '{{count}} people have asked for it',
         })
         const isChanging = save.isPending && save.variables.appId === id
         return (

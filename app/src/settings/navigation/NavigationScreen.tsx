@@ -37,7 +37,7 @@ export function NavigationScreen() {
       <p className="pb-4 text-sm text-muted-foreground">
         {t(
           'navigation.use',
-          'Hide what your workspace does not use, and put first what it uses most. This holds for everyone.',
+          'Hide what your workspace does not use, and put what it uses most first. This applies to everyone.',
         )}
       </p>
       <Tabs<string>

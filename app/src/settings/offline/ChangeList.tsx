@@ -8,10 +8,10 @@ import type { Change } from './changes'
 function useReason({ refusal }: Change): string {
   const { t } = useTranslation('ui-settings')
   const reasons = {
-    changed: t('offline.refusedChanged', 'Somebody has changed this meanwhile. Retry puts yours in its place'),
+    changed: t('offline.refusedChanged', 'Somebody else has changed this. Retry replaces their version with yours'),
     gone: t('offline.refusedGone', 'The record no longer exists'),
     forbidden: t('offline.refusedForbidden', 'You don’t have the right to change this'),
-    invalid: t('offline.refusedInvalid', 'The server does not accept this change'),
+    invalid: t('offline.refusedInvalid', 'The server did not accept this change'),
   }
   return refusal ? reasons[refusal] : t('offline.refusedTries', 'It could not be sent after several tries')
 }

@@ -67,7 +67,7 @@ export function OfflineScreen() {
                   <FormSection
                     columns={1}
                     title={t('offline.refusedTitle', 'Refused changes')}
-                    text={t('offline.refusedText', 'These were not accepted. Decide what becomes of each')}
+                    text={t('offline.refusedText', 'These changes were not accepted. Decide what to do with each')}
                   >
                     <ChangeList changes={refused} />
                   </FormSection>
@@ -76,7 +76,7 @@ export function OfflineScreen() {
                   <FormSection
                     columns={1}
                     title={t('offline.waitingTitle', 'Waiting changes')}
-                    text={t('offline.waitingText', 'Kept in this browser, and sent as soon as there is a connection')}
+                    text={t('offline.waitingText', 'Kept in this browser, and sent as soon as you are back online')}
                   >
                     <ChangeList changes={waiting} />
                   </FormSection>
@@ -93,7 +93,7 @@ export function OfflineScreen() {
                 <FormSection
                   columns={1}
                   title={t('offline.downloadTitle', 'Work without a connection')}
-                  text={t('offline.downloadText', 'Keeps the lists of this workspace in this browser')}
+                  text={t('offline.downloadText', 'Keeps this workspace’s lists in this browser')}
                 >
                   <div className="flex flex-wrap items-center gap-3">
                     <Button icon={Download} loading={isDownloading} onClick={download}>
@@ -105,7 +105,7 @@ export function OfflineScreen() {
                 <FormSection
                   columns={1}
                   title={t('offline.clearTitle', 'Start afresh')}
-                  text={t('offline.clearText', 'Drops waiting changes, downloads and everything cached')}
+                  text={t('offline.clearText', 'Deletes waiting changes, downloads and everything cached')}
                 >
                   <div>
                     <Button loading={isBusy} onClick={() => setQuestion('all')}>

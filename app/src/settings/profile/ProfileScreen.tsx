@@ -59,7 +59,7 @@ function ProfileForm({ profile }: { profile: Profile }) {
           label={t('profile.name', 'Name')}
           autoComplete="name"
           required
-          problem={isNameless ? t('profile.nameMissing', 'Colleagues know you by your name') : undefined}
+          problem={isNameless ? t('profile.nameMissing', 'Your colleagues need a name to know you by') : undefined}
           {...field('display_name')}
         />
         <TextField label={t('profile.job', 'Job title')} autoComplete="organization-title" {...field('job_title')} />

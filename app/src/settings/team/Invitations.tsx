@@ -22,9 +22,9 @@ export function Invitations() {
   const wrong = emails.filter((email) => !isInvitable(email))
   const problem =
     emails.length === 0
-      ? t('team.invite.missing', 'Type at least one address')
+      ? t('team.invite.missing', 'Enter at least one address')
       : wrong.length > 0
-        ? t('team.invite.incomplete', '{{email}} is not a whole address', { email: wrong[0] })
+        ? t('team.invite.incomplete', '{{email}} is not a complete address', { email: wrong[0] })
         : undefined
 
   const send = () => {
@@ -48,7 +48,7 @@ export function Invitations() {
       >
         <TagInput
           label={t('team.invite.emails', 'Email addresses')}
-          help={t('team.invite.help', 'Enter or a comma ends an address')}
+          help={t('team.invite.help', 'Press Enter or a comma after each address')}
           value={emails}
           onChange={setEmails}
           problem={isTried || wrong.length > 0 ? problem : undefined}
@@ -74,7 +74,7 @@ export function Invitations() {
             icon={Mail}
             size="panel"
             title={t('team.invite.none', 'No open invitations')}
-            text={t('team.invite.noneText', 'Whoever has not followed an invitation yet stands here.')}
+            text={t('team.invite.noneText', 'Invitations that are still open')}
           />
         }
       >

@@ -57,7 +57,7 @@ export function JoinRequests() {
               <div className="min-w-40 flex-1 text-sm">
                 <p className="font-medium wrap-anywhere">{email}</p>
                 <p className="text-xs text-muted-foreground">
-                  {t('team.asksAs', '{{role}}, asked on {{day}}', {
+                  {t('team.asksAs', '{{role}}, requested on {{day}}', {
                     role: t(role.key, role.english),
                     day: day.format(new Date(created_at)),
                   })}

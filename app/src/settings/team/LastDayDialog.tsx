@@ -15,8 +15,8 @@ export function LastDayDialog({ member, isSaving, onSave, onClose }: Props) {
   return (
     <Dialog
       size="sm"
-      title={t('team.lastDayOf', 'Last day of {{name}}', { name: member.display_name })}
-      text={t('team.lastDayText', 'Access ends with this day. Without a day it does not end.')}
+      title={t('team.lastDayOf', '{{name}}’s last day', { name: member.display_name })}
+      text={t('team.lastDayText', 'Access ends after this day. Leave it empty for no end date.')}
       onClose={onClose}
       action={{
         label: t('common:saveAlone', 'Save'),

@@ -73,8 +73,8 @@ export function MemberMenu({ member }: { member: Member }) {
           }
           text={
             isSelf
-              ? t('team.leaveText', 'You lose access at once. What you have made stays with the team.')
-              : t('team.removeText', 'They lose access at once. What they have made stays with the team.')
+              ? t('team.leaveText', 'You lose access immediately. Your work stays with the team.')
+              : t('team.removeText', 'They lose access immediately. Their work stays with the team.')
           }
           action={isSelf ? t('team.leaveAction', 'Leave') : t('team.removeAction', 'Remove')}
           loading={remove.isPending}

@@ -25,7 +25,7 @@ export function useInvitations() {
       }
       if (members.length > 0) {
         const names = list.format(members)
-        showToast({ kind: 'info', title: t('team.invite.known', '{{names}} belongs to the team already', { names }) })
+        showToast({ kind: 'info', title: t('team.invite.known', 'Already on the team: {{names}}', { names }) })
       }
     },
     onSettled: refresh,

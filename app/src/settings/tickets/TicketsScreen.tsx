@@ -43,7 +43,7 @@ export function TicketsScreen() {
           <EmptyState
             icon={LifeBuoy}
             title={t('tickets.empty', 'No requests yet')}
-            text={t('tickets.emptyText', 'Whatever you ask or report stands here with its answer.')}
+            text={t('tickets.emptyText', 'Your questions and reports appear here, with their answers.')}
             actions={ask}
           />
         }
@@ -67,7 +67,7 @@ export function TicketsScreen() {
                 <p className="py-8 text-center text-sm text-muted-foreground">
                   {shown === 'open'
                     ? t('tickets.noneOpen', 'Nothing is open')
-                    : t('tickets.noneSolved', 'Nothing is solved yet')}
+                    : t('tickets.noneSolved', 'Nothing solved yet')}
                 </p>
               )}
               <ul>

@@ -14,7 +14,7 @@ type Props = {
 
 export function EmailField({ value, onChange, isTried, missing, autoFocus }: Props) {
   const { t } = useTranslation('login')
-  const whole = t('emailIncomplete', 'Type the whole address, like name@company.com')
+  const whole = t('emailIncomplete', 'Enter the full address, like name@company.com')
   return (
     <TextField
       size="lg"

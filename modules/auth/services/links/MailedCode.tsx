@@ -18,12 +18,12 @@ export function MailedCode({ email }: { email: string }) {
     meta: { tellsFailure: true },
   })
   const problem = isNetworkFailure(verify.error)
-    ? t('offline', 'There is no connection. What you typed stays here; try again in a moment.')
-    : t('link.wrongCode', 'That is not the latest code, or it has run out')
+    ? t('offline', 'You are offline. What you typed is still here. Try again in a moment.')
+    : t('link.wrongCode', 'That is not the latest code, or it has expired')
   return (
     <div className="grid justify-items-center">
       <OneTimeCode
-        label={t('link.code', 'Or type the code from the mail')}
+        label={t('link.code', 'Or enter the code from the email')}
         value={code}
         onChange={setCode}
         onComplete={(whole) => verify.mutate(whole)}

@@ -23,7 +23,7 @@ export function SendAgain({ label, onAgain, sentAgain }: Props) {
       </Button>
       {again.isSuccess && (
         <output className="text-center text-sm text-green-text">
-          {sentAgain ?? t('link.sentAgain', 'Another mail is on its way')}
+          {sentAgain ?? t('link.sentAgain', 'Another email is on its way')}
         </output>
       )}
       <FormProblem text={again.error ? wordsOf(t, linkProblem(again.error)) : undefined} />

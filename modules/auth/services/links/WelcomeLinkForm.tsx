@@ -30,7 +30,7 @@ export function WelcomeLinkForm({ brand, wanted, onSent }: Props) {
   })
   const problem = send.error && linkProblem(send.error)
 
-  const missing = t('common:welcome.login.form.enterEmail', 'Type the address that you use with {{brand}}', {
+  const missing = t('common:welcome.login.form.enterEmail', 'Enter the address you use with {{brand}}', {
     brand: name,
   })
 

@@ -34,13 +34,13 @@ export function SecondFactorForm({ onVerified }: { onVerified?: () => void }) {
   const problem = !verify.error
     ? undefined
     : isNetworkFailure(verify.error)
-      ? t('offline', 'There is no connection. What you typed stays here; try again in a moment.')
+      ? t('offline', 'You are offline. What you typed is still here. Try again in a moment.')
       : verify.error.message || t('errors:invalidCode', 'Invalid code. Try again.')
 
   return (
     <form action={() => verify.mutate(code)} className="grid justify-items-center gap-6">
       <OneTimeCode
-        label={t('secondFactor.code', 'Code of your authenticator')}
+        label={t('secondFactor.code', 'Code from your authenticator app')}
         hideLabel
         autoFocus
         value={code}

@@ -15,7 +15,9 @@ export function SsoErrorScreen({ text, onRetry, isRetrying, onClose = () => wind
   return (
     <BrandedAuthCard
       title={t('ssoError', 'SSO Error')}
-      text={text ?? t('ssoStranger', 'The application that sent you here is not known, so it gets no sign-in from us.')}
+      text={
+        text ?? t('ssoStranger', 'We do not know the application that sent you here, so we cannot sign you in to it.')
+      }
     >
       <Button variant="primary" size="lg" loading={isRetrying} onClick={onRetry}>
         {t('common:buttons.retry', 'Retry')}

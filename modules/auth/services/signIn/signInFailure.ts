@@ -5,7 +5,7 @@ import { errorMessageOf } from '~/packages/db/backendError'
 
 export const offlineText = text(
   'login:offline',
-  'There is no connection. What you typed stays here; try again in a moment.',
+  'You are offline. What you typed is still here. Try again in a moment.',
 )
 
 /** The browser did not keep what the sign-in had brought. */

@@ -18,7 +18,7 @@ export function BackgroundRules() {
   return (
     <>
       <Switch
-        label={t('backgroundRules.fixed', 'Fixed for all who use the template')}
+        label={t('backgroundRules.fixed', 'Locked for everyone who uses the template')}
         value={isFixedHere}
         onChange={(isOn) => onBackgroundPermissionsChange(rules(isOn), 'page')}
       />

@@ -178,9 +178,7 @@ export function LayersPanel() {
   }
 
   if (!rows.length)
-    return (
-      <p className="px-4 text-sm text-muted-foreground">{t('layers.empty', 'There is nothing on this page yet')}</p>
-    )
+    return <p className="px-4 text-sm text-muted-foreground">{t('layers.empty', 'This page is empty')}</p>
   return (
     <div ref={scroller} className="min-h-0 flex-1 overflow-y-auto px-2 pb-4">
       <div

@@ -12,7 +12,7 @@ function tell(kind: 'info' | 'error', text: string): void {
 export function tellRestriction(): void {
   if (Date.now() - toldAt < pause) return
   toldAt = Date.now()
-  tell('info', translations.t('editor:restricted.byTemplate', 'The template of this design does not allow it.'))
+  tell('info', translations.t('editor:restricted.byTemplate', 'This design’s template does not allow it.'))
 }
 
 export const tellExportRestriction = (): void =>

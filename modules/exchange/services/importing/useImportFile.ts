@@ -16,7 +16,7 @@ export function useImportFile() {
         const text = t('import.kinds', 'PDF, presentations, SVG and pictures can be imported.')
         return showToast({
           kind: 'error',
-          title: t('common:fileKindRefused', '{{name}} is of another kind', { name: file.name }),
+          title: t('common:fileKindRefused', '{{name}} is another kind of file', { name: file.name }),
           text,
         })
       }
