@@ -40,6 +40,8 @@ export default nestTexts({
   'catchUp.notDone': 'Dette kunne ikke merkes som ferdig',
   'catchUp.allDone': 'Alt er merket som ferdig',
   'catchUp.undo': 'Angre',
+  'myWork.create': 'Opprett oppgave',
+  'myWork.nameless': 'Skriv hva som må gjøres',
   'myWork.title': 'Mitt arbeid',
   'myWork.failed': 'Oppgavene dine kunne ikke lastes',
   'myWork.empty': 'Ingenting venter på deg',

@@ -25,6 +25,7 @@ export default feature({
       action: text('nav:newTask', 'New Task'),
       icon: CircleCheck,
       href: `${href}?new`,
+      dialog: () => import('./NewTaskDialog').then((file) => file.NewTaskDialog),
       permission: 'projects',
       permissionLevel: 'contribute',
     },
