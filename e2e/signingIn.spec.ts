@@ -36,7 +36,7 @@ test('a wrong password and a lost connection leave what was typed', async ({ pag
   await field.fill(process.env.SAMPLE_PASSWORD ?? '')
   await context.setOffline(true)
   await page.keyboard.press('Enter')
-  await expect(page.getByRole('alert')).toContainText('no connection')
+  await expect(page.getByRole('alert')).toContainText('You are offline')
   await context.setOffline(false)
   await button(page, 'Sign in').click()
   await expect(page).toHaveURL('/home')
