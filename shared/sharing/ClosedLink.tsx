@@ -63,7 +63,7 @@ export function LinkEnded({ title }: { title?: string }) {
       <EmptyState
         icon={Link2Off}
         title={title ?? t('link.ended', 'This link no longer works')}
-        text={t('link.askForNew', 'Ask whoever sent it to you for a new one.')}
+        text={t('link.askForNew', 'Ask the person who sent it for a new one.')}
       />
     </ClosedLink>
   )

@@ -16,8 +16,8 @@ export function InvitedOnly() {
         title={t('viewer.invitedOnly', 'Only invited people can open this design')}
         text={
           email
-            ? t('viewer.askForInvitation', 'Ask whoever sent you the link to invite {{email}}.', { email })
-            : t('viewer.signInFirst', 'Sign in with the address to which the invitation was sent.')
+            ? t('viewer.askForInvitation', 'Ask the person who sent you the link to invite {{email}}.', { email })
+            : t('viewer.signInFirst', 'Sign in with the address the invitation was sent to.')
         }
         actions={
           !email && (
