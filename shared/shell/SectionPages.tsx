@@ -11,7 +11,7 @@ export function SectionPages() {
   const { current, currentSection } = useNavigationSections()
   const here = useRef<HTMLAnchorElement>(null)
   useEffect(() => {
-    void here.current?.scrollIntoView({ block: 'nearest', inline: 'center' })
+    here.current?.scrollIntoView({ block: 'nearest', inline: 'center' })
   }, [current])
   const pages = currentSection?.groups.flatMap((group) => group.items) ?? []
   // The page of a record leads back to its list.

@@ -7,7 +7,7 @@ export function outlined(text: string, look: Look): string {
   const { x, y, size, fill, family = 'Golos Text', anchor = 'start', spacing = 0 } = look
   const forms = letterforms[family] ?? {}
   let width = 0
-  const letters = [...text].map((letter) => {
+  const letters = text.split('').map((letter) => {
     const [advance, path] = forms[letter] ?? [300, '']
     const placed = path && `<path transform="translate(${Math.round(width)})" d="${path}"/>`
     width += advance + spacing * 1000
