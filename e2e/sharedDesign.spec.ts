@@ -16,7 +16,7 @@ test('a guest opens a design with its password, answers, and stays outside once 
   await dialog.getByRole('tab', { name: 'Links' }).click()
   await dialog.getByRole('radio', { name: 'Anyone with a link' }).click()
   await dialog.getByRole('button', { name: /Create link|New link/ }).click()
-  await dialog.getByLabel('Name', { exact: true }).fill(name)
+  await dialog.getByLabel('Who is it for?').fill(name)
   await dialog.getByLabel('Password', { exact: true }).fill('kiln')
   await dialog.getByRole('button', { name: 'Create link' }).click()
   const link = dialog.getByRole('listitem').filter({ hasText: name })
