@@ -59,6 +59,14 @@ on('activate', (event) => {
   )
 })
 
+async function keepFiles(files: string[]): Promise<void> {
+  for (const file of files) await answerTo(new Request(file))?.catch(() => undefined)
+}
+
+on<LastingEvent & { data?: { type?: string; files?: string[] } }>('message', (event) => {
+  if (event.data?.type === 'KEEP_FILES') event.waitUntil(keepFiles(event.data.files ?? []))
+})
+
 on<RequestEvent>('fetch', (event) => {
   const answer = answerTo(event.request)
   if (answer) event.respondWith(answer)

@@ -65,6 +65,8 @@ export function elementMatrix(element: Partial<CanvasElement>): Matrix {
 
 /** Around a box of that size after the matrix. */
 export function boxAfter(matrix: Matrix, width: number, height: number): Box {
+  const { a, b, c, d, e, f } = matrix
+  if (a === 1 && d === 1 && !b && !c) return { x: e, y: f, width, height }
   const corners = [
     { x: 0, y: 0 },
     { x: width, y: 0 },

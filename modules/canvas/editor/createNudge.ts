@@ -1,5 +1,5 @@
 import { flushSync } from 'react-dom'
-import { moveElements, wayInContainer } from '~/modules/canvas/commands/moveElements'
+import { moveElements } from '~/modules/canvas/commands/moveElements'
 import type { Point } from '~/modules/create/services/page/element'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 
@@ -13,32 +13,35 @@ export function createNudge(view: StageView): { by: (way: Point) => void; stop: 
   let way: Point = { x: 0, y: 0 }
   /** What the way belongs to, whatever is chosen by the time it is kept. */
   let moved = state.get()
+  let free: string[] | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function finish(): void {
     clearTimeout(timer)
     timer = undefined
-    const done = way
+    if (!free) return
+    const [done, ids] = [way, free]
     way = { x: 0, y: 0 }
-    if (!done.x && !done.y) return
-    flushSync(() => design.run(moveElements(store, moved.pageId, moved.selectedIds, done)))
+    free = undefined
+    if (done.x || done.y) flushSync(() => design.run(moveElements(store, moved.pageId, ids, done)))
     preview.clear()
     view.invalidate()
   }
   const leave = design.onCommit(finish)
+
+  function freeOf(ids: string[]): string[] {
+    const isFree = (id: string) => design.may(id, 'move')
+    return ids.every(isFree) ? ids : ids.filter(isFree)
+  }
 
   return {
     by(step) {
       if (design.isReadOnly) return
       if (state.get().selectedIds !== moved.selectedIds) finish()
       moved = state.get()
+      free ??= freeOf(moved.selectedIds)
       way = { x: way.x + step.x, y: way.y + step.y }
-      for (const id of moved.selectedIds) {
-        const element = store.find(id)
-        if (!element || !design.may(id, 'move')) continue
-        const inner = wayInContainer(store, id, way)
-        preview.show(id, { x: (element.x ?? 0) + inner.x, y: (element.y ?? 0) + inner.y })
-      }
+      preview.move(free, way)
       view.invalidate()
       clearTimeout(timer)
       timer = setTimeout(finish, pause)

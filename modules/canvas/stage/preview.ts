@@ -1,5 +1,6 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { wayInContainer } from '~/modules/canvas/commands/moveElements'
+import type { CanvasElement, ElementPatch, Point } from '~/modules/create/services/page/element'
 import { elementMatrix, identity, invert, multiply } from '~/modules/canvas/document/geometry'
 import { elementTransform } from '~/modules/create/services/paint/elementBoxStyle'
 
@@ -12,9 +13,22 @@ export type Preview = {
   /** An element as it is seen now. */
   find: (elementId: string) => CanvasElement | undefined
   nodeOf: (elementId: string) => ElementNode | undefined
+  /** Moves elements together by a way on the page. */
+  move: (elementIds: string[], way: Point) => void
+  /** The nodes that move with these elements: all shapes of a shared drawing move as one. */
+  carriersOf: (elementIds: string[]) => ElementNode[]
+  /** How far all of these are moved together; nothing while something else happens to them. */
+  wayOf: (elementIds: string[]) => Point | undefined
   clear: () => void
   isRunning: () => boolean
 }
+
+type Carrier = { node: ElementNode; elementId: string }
+type Carried = { ids: string[]; known: Set<string>; carriers: Carrier[]; way: Point }
+
+/** With more elements than these all nodes are looked up at once. */
+const few = 20
+const nowhere: Point = { x: 0, y: 0 }
 
 /** A shape in a shared drawing as the box of a patch would show it: turned and stretched from where it is drawn. */
 function shapeTransform(element: CanvasElement, patch: ElementPatch): string {
@@ -33,6 +47,34 @@ function shapeTransform(element: CanvasElement, patch: ElementPatch): string {
 export function createPreview(store: DesignStore, root: () => HTMLElement | null): Preview {
   const patches = new Map<string, ElementPatch>()
   const nodes = new Map<string, ElementNode>()
+  let carried: Carried | undefined
+
+  function lookUpAll(): void {
+    for (const node of root()?.querySelectorAll<ElementNode>('[data-element-id]') ?? []) {
+      nodes.set(node.dataset.elementId ?? '', node)
+    }
+  }
+
+  function carry(ids: string[]): Carried {
+    if (carried?.ids === ids) return carried
+    if (ids.length > few) lookUpAll()
+    const moved = ids.flatMap((elementId): Carrier[] => {
+      const node = nodeOf(elementId)
+      return node ? [{ node, elementId }] : []
+    })
+    const counts = new Map<Element | null, number>()
+    const drawingOf = ({ node }: Carrier) => (node instanceof SVGElement ? node.parentElement : null)
+    for (const carrier of moved) counts.set(drawingOf(carrier), (counts.get(drawingOf(carrier)) ?? 0) + 1)
+    const carriers = new Map<Element, Carrier>()
+    for (const carrier of moved) {
+      const drawing = drawingOf(carrier)
+      const isWhole = drawing instanceof SVGElement && drawing.childElementCount === counts.get(drawing)
+      const node = isWhole ? drawing : carrier.node
+      if (!carriers.has(node)) carriers.set(node, { ...carrier, node })
+    }
+    carried = { ids, known: new Set(ids), carriers: [...carriers.values()], way: nowhere }
+    return carried
+  }
 
   function nodeOf(elementId: string): ElementNode | undefined {
     const known = nodes.get(elementId)
@@ -60,10 +102,28 @@ export function createPreview(store: DesignStore, root: () => HTMLElement | null
       const isTurned = ['rotation', 'skewX', 'skewY'].some((field) => field in patch)
       if (isTurned) node.style.transform = elementTransform({ ...element, ...patch }) ?? ''
     },
+    move(elementIds, way) {
+      const { carriers } = carry(elementIds)
+      carried = { ...carry(elementIds), way }
+      for (const { node, elementId } of carriers) {
+        const { x, y } = wayInContainer(store, elementId, way)
+        node.style.translate = `${x}px ${y}px`
+      }
+    },
+    carriersOf: (elementIds) => carry(elementIds).carriers.map(({ node }) => node),
+    wayOf(elementIds) {
+      if (patches.size) return undefined
+      if (!carried) return nowhere
+      return carried.ids === elementIds ? carried.way : undefined
+    },
     find(elementId) {
       const element = store.find(elementId)
       const patch = patches.get(elementId)
-      return element && patch ? { ...element, ...patch } : element
+      if (!element) return undefined
+      if (patch) return { ...element, ...patch }
+      if (!carried?.known.has(elementId)) return element
+      const { x, y } = wayInContainer(store, elementId, carried.way)
+      return { ...element, x: (element.x ?? 0) + x, y: (element.y ?? 0) + y }
     },
     clear() {
       for (const id of patches.keys()) {
@@ -80,9 +140,11 @@ export function createPreview(store: DesignStore, root: () => HTMLElement | null
         node.style.height = element.height === undefined ? '' : `${element.height}px`
         node.style.transform = elementTransform(element) ?? ''
       }
+      for (const { node } of carried?.carriers ?? []) node.style.translate = ''
+      carried = undefined
       patches.clear()
       nodes.clear()
     },
-    isRunning: () => patches.size > 0,
+    isRunning: () => patches.size > 0 || !!carried,
   }
 }

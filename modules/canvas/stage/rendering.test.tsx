@@ -28,7 +28,7 @@ it('draws only the element that changed, and nothing while one is dragged', () =
   act(() => view.preview.show('moved', { x: 30 }))
   expect([moved.reads.count, neighbour.reads.count]).toEqual(drawn)
   act(() => void design.run(updateElements(design.store, 'page', ['moved'], { x: 30 })))
-  expect(document.querySelector('[data-element-id="moved"]')?.getAttribute('x')).toBe('30')
+  expect(document.querySelector('[data-element-id="moved"]')?.getAttribute('points')).toMatch(/^30,0 80,0 /)
   expect(neighbour.reads.count).toBe(drawn[1])
 })
 

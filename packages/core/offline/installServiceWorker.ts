@@ -3,14 +3,14 @@ import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { saveOpenWork } from '~/packages/core/boot/openWork'
 import { isSwitchedOff } from './killSwitch'
 
-/** The worker keeps the files that pass through it. Those that the page had loaded before are fetched once more, from the browser's own cache. */
-async function keepLoadedFiles(isNewWorker: boolean): Promise<void> {
+/**
+ * The worker keeps the files that pass through it. Of those that the page had loaded before it is told: it fetches them
+ * from the browser's own cache, while the page goes on.
+ */
+function keepLoadedFiles(): void {
   const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
   const files = new Set(loaded.filter((address) => address.startsWith(`${location.origin}/assets/`)))
-  for (const file of files) {
-    // When a worker takes over, what the one before it has kept still stands there for a moment.
-    if (isNewWorker || !(await caches.match(file, { ignoreVary: true }))) await fetch(file)
-  }
+  navigator.serviceWorker.controller?.postMessage({ type: 'KEEP_FILES', files: [...files] })
 }
 
 async function leaveWorker(): Promise<void> {
@@ -27,10 +27,9 @@ export async function installServiceWorker(): Promise<void> {
   serviceWorker.addEventListener('message', ({ data }) => {
     if (data?.type === 'SW_KILL_RELOAD') void leaveWorker()
   })
-  const keep = (isNewWorker: boolean) => void keepLoadedFiles(isNewWorker).catch(() => undefined)
-  serviceWorker.addEventListener('controllerchange', () => keep(true))
+  serviceWorker.addEventListener('controllerchange', keepLoadedFiles)
   // Else each reload would bring back the worker that has just removed itself.
   if (await isSwitchedOff()) return
   await serviceWorker.register('/sw.js')
-  if (serviceWorker.controller) keep(false)
+  keepLoadedFiles()
 }

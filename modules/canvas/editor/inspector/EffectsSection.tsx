@@ -2,7 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasElement, ElementPatch, Shadow } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
+import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { Switch } from '~/shared/ui/Switch'
 import { ElementColor } from './ElementColor'
 import { ElementNumber } from './ElementNumber'
@@ -33,12 +33,10 @@ export function EffectsSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const { pageId } = design.state.get()
-  const shaded = changeableIds(design, elements, { shadow: {} })
-  const outlined = changeableIds(design, elements, { stroke: '' })
   const hasShadow = elements.every((element) => shadowOf(element).enabled)
   const hasOutline = elements.every(({ stroke, strokeWidth }) => stroke && strokeWidth)
-  const change = (ids: string[], patch: (element: CanvasElement) => ElementPatch) =>
-    design.run(updateElements(design.store, pageId, ids, patch))
+  const change = (field: 'shadow' | 'stroke', patch: (element: CanvasElement) => ElementPatch) =>
+    design.run(updateElements(design.store, pageId, changeableIds(design, elements, { [field]: undefined }), patch))
   const shadowNumber = (label: string, field: 'offsetX' | 'offsetY' | 'blur', min?: number) => (
     <ElementNumber
       label={label}
@@ -71,9 +69,9 @@ export function EffectsSection({ elements }: { elements: CanvasElement[] }) {
       <Switch
         label={t('effects.shadow', 'Shadow')}
         value={hasShadow}
-        disabled={!shaded.length}
+        disabled={!canChangeAny(design, elements, { shadow: undefined })}
         onChange={(enabled) =>
-          change(shaded, (element) => ({ shadow: { ...firstShadow(element), ...shadowOf(element), enabled } }))
+          change('shadow', (element) => ({ shadow: { ...firstShadow(element), ...shadowOf(element), enabled } }))
         }
       />
       {hasShadow && (
@@ -93,9 +91,9 @@ export function EffectsSection({ elements }: { elements: CanvasElement[] }) {
         <Switch
           label={t('effects.outline', 'Outline')}
           value={hasOutline}
-          disabled={!outlined.length}
+          disabled={!canChangeAny(design, elements, { stroke: undefined })}
           onChange={(isOn) =>
-            change(outlined, ({ stroke, strokeWidth }) =>
+            change('stroke', ({ stroke, strokeWidth }) =>
               isOn ? { stroke: stroke ?? '#121a2b', strokeWidth: strokeWidth || 4 } : { strokeWidth: 0 },
             )
           }

@@ -1,7 +1,7 @@
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
+import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { readColor } from '~/shared/ui/colors'
 import { colorSwatches } from './usedColors'
@@ -19,8 +19,10 @@ export function ElementColor({ label, elements, read, write, onlySwatch }: Props
   const { design } = useCanvasEditor()
   const { store, state } = design
   const color = read(elements[0] ?? { id: '', type: 'rectangle' })
-  const ids = changeableIds(design, elements, write('#000000'))
-  const set = (next: string) => design.runLive(updateElements(store, state.get().pageId, ids, write(next)))
+  const set = (next: string) => {
+    const ids = changeableIds(design, elements, write(next))
+    design.runLive(updateElements(store, state.get().pageId, ids, write(next)))
+  }
   return (
     <ColorPicker
       label={label}
@@ -28,7 +30,7 @@ export function ElementColor({ label, elements, read, write, onlySwatch }: Props
       size="sm"
       withOpacity
       onlySwatch={onlySwatch}
-      disabled={!ids.length}
+      disabled={!canChangeAny(design, elements, write('#000000'))}
       value={(typeof color === 'string' && readColor(color)) || '#000000'}
       swatches={colorSwatches(store.pages.get())}
       onChange={set}

@@ -2,7 +2,7 @@ import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { Change } from '~/modules/canvas/document/designStore'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
+import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { NumberField } from '~/shared/ui/NumberField'
 
 type Props = {
@@ -29,10 +29,10 @@ export function ElementNumber({ label, elements, read, write, change, onSettle, 
   const [first] = elements
   // A whole change is for the size, which concerns more than a field.
   const fields = (first && write?.(read(first), first)) ?? { width: 0 }
-  const ids = changeableIds(design, elements, fields)
+  const ids = () => changeableIds(design, elements, fields)
   const set = (value: number | null) => {
     if (value === null) return
-    const made = change?.(value) ?? updateElements(design.store, pageId, ids, (element) => write?.(value, element))
+    const made = change?.(value) ?? updateElements(design.store, pageId, ids(), (element) => write?.(value, element))
     design.runLive(made)
   }
   return (
@@ -41,10 +41,10 @@ export function ElementNumber({ label, elements, read, write, change, onSettle, 
       label={label}
       value={values.size === 1 ? ([...values][0] ?? null) : null}
       placeholder={values.size > 1 ? '–' : undefined}
-      disabled={!ids.length}
+      disabled={!canChangeAny(design, elements, fields)}
       onChange={set}
       onCommit={() => {
-        onSettle?.(ids)
+        onSettle?.(ids())
         design.settle()
       }}
       {...rules}

@@ -2,7 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasElement, OpacityMask } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
+import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { Switch } from '~/shared/ui/Switch'
 import { ElementNumber } from './ElementNumber'
 
@@ -12,17 +12,22 @@ const firstFade: OpacityMask = { type: 'linear', angle: 180, start: 40, end: 100
 export function FadeFields({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
-  const ids = changeableIds(design, elements, { opacityMask: {} })
+  const ids = () => changeableIds(design, elements, { opacityMask: {} })
   const isOn = elements.every(({ opacityMask }) => opacityMask?.enabled)
   const turn = (enabled: boolean) =>
     design.run(
-      updateElements(design.store, design.state.get().pageId, ids, ({ opacityMask }) => ({
+      updateElements(design.store, design.state.get().pageId, ids(), ({ opacityMask }) => ({
         opacityMask: { ...firstFade, ...opacityMask, enabled },
       })),
     )
   return (
     <>
-      <Switch label={t('fade.title', 'Fade out')} value={isOn} disabled={!ids.length} onChange={turn} />
+      <Switch
+        label={t('fade.title', 'Fade out')}
+        value={isOn}
+        disabled={!canChangeAny(design, elements, { opacityMask: {} })}
+        onChange={turn}
+      />
       {isOn && (
         <div className="grid grid-cols-2 gap-2">
           <ElementNumber

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasElement, Paint } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
+import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { isGradient } from '~/modules/create/services/paint/cssGradients'
 import { readTwoColors, twoColorGradient } from '~/modules/create/services/paint/twoColorGradient'
 import { classes } from '~/shared/ui/classes'
@@ -22,10 +22,10 @@ export function FillSection({ elements }: { elements: CanvasElement[] }) {
   const { design } = useCanvasEditor()
   const { store, state } = design
   const fill = elements[0]?.fill
-  const ids = changeableIds(design, elements, { fill: '' })
-  const canChange = ids.length > 0
+  const ids = () => changeableIds(design, elements, { fill: '' })
+  const canChange = canChangeAny(design, elements, { fill: '' })
   const paint = (next: (element: CanvasElement) => Paint) =>
-    design.run(updateElements(store, state.get().pageId, ids, (element) => ({ fill: next(element) })))
+    design.run(updateElements(store, state.get().pageId, ids(), (element) => ({ fill: next(element) })))
   const isFilled = elements.some(hasFill)
   const isText = elements.some(({ type }) => type === 'text')
   const colors = usedColors(store.pages.get()).slice(0, quickColors)

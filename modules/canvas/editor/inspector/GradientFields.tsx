@@ -2,7 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
+import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { readTwoColors, twoColorGradient } from '~/modules/create/services/paint/twoColorGradient'
 import { Button } from '~/shared/ui/Button'
 import { ElementColor } from './ElementColor'
@@ -13,10 +13,10 @@ export function GradientFields({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const gradientOf = (element: CanvasElement | undefined) => readTwoColors(element?.fill)
-  const ids = changeableIds(design, elements, { fill: '' })
+  const ids = () => changeableIds(design, elements, { fill: '' })
   const turnAround = () =>
     design.run(
-      updateElements(design.store, design.state.get().pageId, ids, (element) => {
+      updateElements(design.store, design.state.get().pageId, ids(), (element) => {
         const { from, to, angle } = gradientOf(element)
         return { fill: twoColorGradient({ from: to, to: from, angle }) }
       }),
@@ -41,7 +41,7 @@ export function GradientFields({ elements }: { elements: CanvasElement[] }) {
           read={(element) => gradientOf(element).angle}
           write={(angle, element) => ({ fill: twoColorGradient({ ...gradientOf(element), angle }) })}
         />
-        <Button size="sm" variant="soft" disabled={!ids.length} onClick={turnAround}>
+        <Button size="sm" variant="soft" disabled={!canChangeAny(design, elements, { fill: '' })} onClick={turnAround}>
           {t('fill.turnAround', 'Swap colours')}
         </Button>
       </div>

@@ -2,7 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
+import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import type { Pattern } from '~/modules/create/services/paint/patterns'
 import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
@@ -20,12 +20,12 @@ const firstPattern = ({ width = 100, height = 100 }: CanvasElement): Pattern => 
 export function PatternFields({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
-  const ids = changeableIds(design, elements, { pattern: {} })
-  const isOff = !ids.length
+  const ids = () => changeableIds(design, elements, { pattern: {} })
+  const isOff = !canChangeAny(design, elements, { pattern: {} })
   const first = elements[0]?.pattern
   const change = (next: Pattern) =>
     design.run(
-      updateElements(design.store, design.state.get().pageId, ids, (element) => ({
+      updateElements(design.store, design.state.get().pageId, ids(), (element) => ({
         pattern: { ...firstPattern(element), ...element.pattern, ...next },
       })),
     )

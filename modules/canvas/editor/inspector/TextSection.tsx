@@ -2,7 +2,7 @@ import { AlignCenter, AlignLeft, AlignRight } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
+import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { ElementNumber } from './ElementNumber'
 import { InspectorSection } from './InspectorSection'
 import { fontOptions, fontWeights, weightOf } from '~/modules/canvas/text/fonts'
@@ -19,7 +19,7 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
   const { design } = editor
   const [first] = elements
   const idsFor = (look: ElementPatch) => changeableIds(design, elements, look)
-  const isOff = (look: ElementPatch) => !idsFor(look).length
+  const isOff = (look: ElementPatch) => !canChangeAny(design, elements, look)
   const set = (look: ElementPatch) => setTextLook(editor, idsFor(look), () => look)
   const fit = (ids: string[]) => fitTexts(editor, ids)
   return (

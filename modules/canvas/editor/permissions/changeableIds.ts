@@ -2,9 +2,15 @@ import type { CanvasElement, ElementPatch } from '~/modules/create/services/page
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { operationsOf } from './operationsOf'
 
-/** Those of the elements into which this person may write such fields now. */
-export function changeableIds(design: OpenDesign, elements: CanvasElement[], fields: ElementPatch): string[] {
+function judge(design: OpenDesign, fields: ElementPatch) {
   const operations = operationsOf(fields)
-  const ids = elements.map(({ id }) => id)
-  return ids.filter((id) => operations.every((operation) => design.may(id, operation)))
+  return ({ id }: CanvasElement) => operations.every((operation) => design.may(id, operation))
 }
+
+/** Whether there is any among the elements into which this person may write such fields now. */
+export const canChangeAny = (design: OpenDesign, elements: CanvasElement[], fields: ElementPatch): boolean =>
+  elements.some(judge(design, fields))
+
+/** All of them: asked for when something is written, since there may be thousands. */
+export const changeableIds = (design: OpenDesign, elements: CanvasElement[], fields: ElementPatch): string[] =>
+  elements.filter(judge(design, fields)).map(({ id }) => id)

@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom'
 import { duplicateElements } from '~/modules/canvas/commands/copyElements'
-import { moveElements, wayInContainer } from '~/modules/canvas/commands/moveElements'
+import { moveElements } from '~/modules/canvas/commands/moveElements'
 import type { Point } from '~/modules/create/services/page/element'
 import { unionOf } from '~/modules/canvas/document/geometry'
 import { linesAround } from '~/modules/canvas/stage/linesAround'
@@ -30,12 +30,13 @@ function createGhosts(view: StageView, ids: string[]) {
     ghosts = []
   }
   const add = () => {
-    ghosts = ids.flatMap((id) => {
-      const node = view.preview.nodeOf(id)
-      const ghost = node?.cloneNode(true)
-      if (!node || !(ghost instanceof HTMLElement || ghost instanceof SVGElement)) return []
+    ghosts = view.preview.carriersOf(ids).flatMap((node) => {
+      const ghost = node.cloneNode(true)
+      if (!(ghost instanceof HTMLElement || ghost instanceof SVGElement)) return []
       ghost.style.translate = ''
-      ghost.removeAttribute('data-element-id')
+      for (const named of [ghost, ...ghost.querySelectorAll('[data-element-id]')]) {
+        named.removeAttribute('data-element-id')
+      }
       node.before(ghost)
       return ghost
     })
@@ -50,7 +51,7 @@ export function moveGesture(view: StageView, ids: string[], start: Point): Gestu
   const { design, preview, marks } = view
   const { store, camera } = design
   const { pageId } = design.state.get()
-  const free = ids.filter((id) => design.may(id, 'move'))
+  const free = ids.every((id) => design.may(id, 'move')) ? ids : ids.filter((id) => design.may(id, 'move'))
   const boxes = view.boxes()
   const bounds = unionOf(free.flatMap((id) => boxes.boxOf(id) ?? []))
   const lines = linesAround(view, free)
@@ -82,11 +83,7 @@ export function moveGesture(view: StageView, ids: string[], start: Point): Gestu
       way = wayTo(world, keys)
       isCopy = keys.alt
       ghosts.show(isCopy)
-      for (const id of free) {
-        const inner = wayInContainer(store, id, way)
-        const { x = 0, y = 0 } = store.find(id) ?? {}
-        preview.show(id, { x: x + inner.x, y: y + inner.y })
-      }
+      preview.move(free, way)
       view.invalidate()
     },
     end() {

@@ -1,5 +1,6 @@
 import type { Box, Point } from '~/modules/create/services/page/element'
 import { applyMatrix, type Matrix, multiply, pageBox, pageMatrix, unionOf } from '~/modules/canvas/document/geometry'
+import type { PageBoxes } from '~/modules/canvas/stage/elementBoxes'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 
 /** A box on the screen, perhaps turned: what its own corner, width and height become. */
@@ -18,10 +19,24 @@ export const frameOfBox = (view: StageView, { x, y, width, height }: Box): Frame
   height,
 })
 
+const known = new WeakMap<string[], { boxes: PageBoxes; bounds?: Box }>()
+
+/** Around elements of the page. Each frame asks while they are chosen. */
+function boundsOf(boxes: PageBoxes, ids: string[]): Box | undefined {
+  const kept = known.get(ids)
+  if (kept?.boxes === boxes) return kept.bounds
+  const bounds = unionOf(ids.flatMap((id) => boxes.boxOf(id) ?? []))
+  known.set(ids, { boxes, bounds })
+  return bounds
+}
+
 /** Around all that is chosen; one element alone keeps its own turned box. */
 export function selectionFrame(view: StageView, ids: string[]): Frame | undefined {
   const [only] = ids
   if (only && ids.length === 1) return frameOf(view, only)
+  const way = view.preview.wayOf(ids)
+  const still = way && boundsOf(view.boxes(), ids)
+  if (still) return frameOfBox(view, { ...still, x: still.x + way.x, y: still.y + way.y })
   const elements = ids.flatMap((id) => view.preview.find(id) ?? [])
   const bounds = unionOf(elements.map((element) => pageBox(element, view.preview.find)))
   return bounds && frameOfBox(view, bounds)

@@ -46,8 +46,12 @@ export function PlainShape({ element }: { element: CanvasElement }) {
   const [radius, ...others] = cornersOf(element)
   const isBox = !svgPathData && (!shape || shape === 'rectangle') && others.every((other) => other === radius)
   if (!isBox) return <path data-element-id={id} d={placePathData(outlineOf(element), 1, 1, x, y)} {...look} />
-  const rx = Math.max(0, Math.min(radius, width / 2, height / 2)) || undefined
-  return <rect data-element-id={id} x={x} y={y} width={width} height={height} rx={rx} {...look} />
+  const rx = Math.min(radius, width / 2, height / 2)
+  if (rx > 0) return <rect data-element-id={id} x={x} y={y} width={width} height={height} rx={rx} {...look} />
+  // Points are no style: the browser moves thousands of them sooner than the sides of a rectangle.
+  const [right, bottom] = [x + width, y + height]
+  const points = `${x},${y} ${right},${y} ${right},${bottom} ${x},${bottom}`
+  return <polygon data-element-id={id} points={points} {...look} />
 }
 
 /**
