@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { localText, readJson } from '~/packages/db/textStore'
@@ -15,12 +15,23 @@ export function useRecordList(list: RecordList) {
   const [hiddenColumns, setHiddenColumns] = useState(() => readJson<string[]>(localText.get(columnsKey)) ?? [])
   const state = readListState(list, params)
 
-  /** The page may be drawn a moment after its address has changed: what comes next builds on the address. */
-  const latest = () => readListState(list, new URLSearchParams(window.location.search))
-  const show = (next: ListState) => setParams(writeListState(list, next), { replace: true })
+  /** Until the address has followed, what comes next builds on what was asked of it last. */
+  const asked = useRef<URLSearchParams>(undefined)
+  useEffect(() => void (asked.current = undefined), [params])
+  const address = () => asked.current ?? new URLSearchParams(window.location.search)
+  const open = (next: URLSearchParams) => {
+    asked.current = next
+    setParams(next, { replace: true })
+  }
+  const latest = () => readListState(list, address())
   const change = (changes: Partial<ListState>) => {
     if (changes.view) localText.set(viewKey, changes.view)
-    show({ ...latest(), page: 0, ...changes })
+    open(writeListState(list, { ...latest(), page: 0, ...changes }))
+  }
+  /** What a new record begins with, or null where none is being made. */
+  const setNew = (start: string | null, next = writeListState(list, latest())) => {
+    if (start !== null) next.set('new', start)
+    open(next)
   }
 
   // The address names the view, so that a colleague who gets it sees the same.
@@ -53,18 +64,15 @@ export function useRecordList(list: RecordList) {
     },
     isNarrowed: state.search !== '' || Object.keys(state.filters).length > 0,
     clear: () => change({ search: '', filters: {} }),
-    /** After something new was made: it stands first. */
-    showNewest: () => show({ search: '', filters: {}, sort: '-created_at', page: 0, view: latest().view }),
+    /** After something new was made: it stands first, also while the next one is being made. */
+    showNewest: () =>
+      setNew(
+        address().get('new'),
+        writeListState(list, { search: '', filters: {}, sort: '-created_at', page: 0, view: latest().view }),
+      ),
     /** What a new record begins with, while the dialog for it is open. */
     newWith: create ?? undefined,
-    openNew: (start = '') =>
-      setParams(
-        (before) => {
-          before.set('new', start)
-          return before
-        },
-        { replace: true },
-      ),
-    closeNew: () => show(latest()),
+    openNew: (start = '') => setNew(start),
+    closeNew: () => setNew(null),
   }
 }
