@@ -528,6 +528,7 @@ export default nestTexts({
   'notifications.dismiss': 'Lukk',
   'home.overview.invoice': 'Fakturaen til {{invoice}} er forfalt.',
   'home.overview.invoices': '{{count}} fakturaer er forfalt, den største til {{invoice}}.',
+  'failure.offline': 'Dette krever en tilkobling. Prøv igjen når du er på nett',
   'records.waits': 'Ligger i denne nettleseren til du er på nett igjen',
   'records.notChanged': 'Endringen kunne ikke lagres',
   'records.notRestored': 'Det kunne ikke hentes tilbake',

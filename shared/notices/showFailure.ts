@@ -1,5 +1,6 @@
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { text, type Text } from '~/packages/core/text'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { translations } from '~/packages/core/translations'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { showToast } from '~/shared/ui/showToast'
@@ -27,7 +28,12 @@ export function failureText(error: unknown): string {
 
 /** Tells a person that something they did has failed, and why. */
 export function showFailure(error: unknown, title?: string): void {
-  if (isNetworkFailure(error)) return showNetworkFailureToast()
+  if (isNetworkFailure(error)) {
+    if (onlineMonitor.online) return showNetworkFailureToast()
+    const { t } = translations
+    const text = t('common:failure.offline', 'This needs a connection. Try again when you are back online')
+    return showToast({ kind: 'error', title: title ?? t('common:failure.title', 'That didn’t work'), text })
+  }
   showToast({
     kind: 'error',
     title: title ?? translations.t('common:failure.title', 'That didn’t work'),

@@ -9,6 +9,11 @@ const rearm = () => {
   rearming = undefined
 }
 
+const holdsText = () =>
+  [...document.querySelectorAll<HTMLInputElement>('input:not([type=checkbox], [type=radio]), textarea')].some(
+    (field) => field.value !== '',
+  ) || document.querySelector('[contenteditable=true]:not(:empty)') !== null
+
 /** One notice for any number of requests that failed together. */
 export function showNetworkFailureToast(): void {
   if (rearming) return
@@ -21,7 +26,8 @@ export function showNetworkFailureToast(): void {
       'common:errors.networkRequestFailedDescription',
       "One or more requests didn't reach the server. Check your internet connection and try again. If this keeps happening, reloading the page usually fixes it.",
     ),
-    action: { label: t('common:errors.reload', 'Reload'), onClick: () => location.reload() },
+    // It would take along what somebody has typed.
+    action: holdsText() ? undefined : { label: t('common:errors.reload', 'Reload'), onClick: () => location.reload() },
     duration: 12_000,
     onClose: rearm,
   })

@@ -2,6 +2,8 @@ import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { literal } from '~/shared/records/filters'
+import { storeRecord } from '~/shared/records/storeRecords'
+import type { Company } from './company'
 import { normalizeDomain } from './normalizeDomain'
 
 export type CompanyMatch = { companyId: string; companyName: string; created: boolean }
@@ -33,6 +35,8 @@ async function companyWith(workspaceId: string, column: 'domain' | 'name', value
 export const companyByDomain = (workspaceId: string, domain: string): Promise<CompanyMatch | undefined> =>
   companyWith(workspaceId, 'domain', domain)
 
+const companyKind = { table: 'hub_companies', nameOf: ({ name }: Company) => name } as const
+
 /** The company that is meant, by its domain before its name; a new one where there is none yet. */
 export async function findOrCreateCompany(wanted: Wanted): Promise<CompanyMatch> {
   const { workspaceId, source, userId, additionalFields = {} } = wanted
@@ -42,15 +46,15 @@ export async function findOrCreateCompany(wanted: Wanted): Promise<CompanyMatch>
     (domain && (await companyByDomain(workspaceId, domain))) || (name && (await companyWith(workspaceId, 'name', name)))
   if (known) return known
 
-  const row = { workspace_id: workspaceId, name, domain: domain ?? null, import_source: source, created_by: userId }
-  const { data, error } = await backendClient
-    .from('hub_companies')
-    .insert({ ...row, ...additionalFields })
-    .select('id, name')
-    .single()
-  if (data) return { companyId: data.id, companyName: data.name, created: true }
-  // A colleague was quicker.
-  const other = error.code === '23505' && domain && (await companyByDomain(workspaceId, domain))
-  if (other) return other
-  throw normalizeBackendError(error)
+  const row = { id: crypto.randomUUID(), workspace_id: workspaceId, name, domain: domain ?? null, import_source: source }
+  try {
+    const company = await storeRecord<Company>(companyKind, { ...row, created_by: userId, ...additionalFields })
+    return { companyId: company.id, companyName: company.name, created: true }
+  } catch (error) {
+    const failure = normalizeBackendError(error)
+    // A colleague was quicker.
+    const other = failure.code === '23505' && domain && (await companyByDomain(workspaceId, domain))
+    if (other) return other
+    throw failure
+  }
 }

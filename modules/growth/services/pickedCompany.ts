@@ -17,6 +17,8 @@ export async function pickedCompanyId(
   caller: { workspaceId: string; userId: string },
 ): Promise<string | null> {
   if (picked?.value !== notYetMade) return picked?.value ?? null
-  const { companyId } = await findOrCreateCompany({ ...caller, name: picked.label, source: 'manual' })
+  // As its own form would make it.
+  const additionalFields = { owner_id: caller.userId, status: 'active' }
+  const { companyId } = await findOrCreateCompany({ ...caller, name: picked.label, source: 'manual', additionalFields })
   return companyId
 }

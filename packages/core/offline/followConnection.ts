@@ -22,6 +22,9 @@ async function doubtConnection(): Promise<void> {
   isDoubted = false
 }
 
+/** A change that did not arrive is sent again after this. */
+const nextTry = 3000
+
 /** Several changes sent in a row refresh the lists once. */
 const refreshAfter = 200
 
@@ -69,8 +72,12 @@ export function followConnection(queryClient: QueryClient): () => void {
   const stops = [
     () => document.removeEventListener('visibilitychange', onReturn),
     onReachability((isReached) => (isReached ? onlineMonitor.reportNetworkSuccess() : void doubtConnection())),
-    // Another tab may have sent what this one has just read in its old form.
-    onQueueChange((news) => news === 'sent' && refresh()),
+    onQueueChange((news) => {
+      // Another tab may have sent what this one has just read in its old form.
+      if (news === 'sent') refresh()
+      // Its request was lost, although there is a connection.
+      if (news === 'queued' && onlineMonitor.online) setTimeout(() => void sendChanges().catch(warn), nextTry)
+    }),
   ]
   return () => stops.forEach((stop) => stop())
 }

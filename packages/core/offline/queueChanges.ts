@@ -1,5 +1,5 @@
-/** A change was sent, or the queue changed otherwise. */
-export type QueueNews = 'sent' | 'other'
+/** A change was sent, a new one waits, or the queue changed otherwise. */
+export type QueueNews = 'sent' | 'queued' | 'other'
 
 const listeners = new Set<(news: QueueNews) => void>()
 const otherTabs = typeof BroadcastChannel === 'undefined' ? undefined : new BroadcastChannel('zorvex-offline')

@@ -3,7 +3,7 @@ import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspac
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { changeOffline, type Origin, readOffline } from './offlineDatabase'
 import { onlineMonitor } from './onlineMonitor'
-import { tellQueueChange } from './queueChanges'
+import { tellQueueChange, type QueueNews } from './queueChanges'
 import type { QueuedWrite, RowWrite } from './queuedWrite'
 import { sendWrite, type SendResult } from './sendWrite'
 import { createTimeOrderedId } from './timeOrderedId'
@@ -25,14 +25,15 @@ export async function queuedWrites(): Promise<QueuedWrite[]> {
 }
 
 /** Puts a write into the queue, or back into its place there. */
-export async function keepWrite(write: QueuedWrite): Promise<void> {
+export async function keepWrite(write: QueuedWrite, news?: QueueNews): Promise<void> {
   await changeOffline(['mutations'], ({ mutations }) => mutations.put(write))
-  tellQueueChange()
+  tellQueueChange(news)
 }
 
 /** Keeps a write until there is a connection. */
 export async function queueWrite(write: RowWrite): Promise<void> {
-  await keepWrite({ ...write, ...currentOrigin(), id: createTimeOrderedId(), createdAt: Date.now(), attempts: 0 })
+  const queued = { ...write, ...currentOrigin(), id: createTimeOrderedId(), createdAt: Date.now(), attempts: 0 }
+  await keepWrite(queued, 'queued')
 }
 
 /** Takes a write out of the queue: it was sent, or the person gives it up. */
