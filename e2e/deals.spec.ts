@@ -51,7 +51,7 @@ test('a deal moves over the board by mouse and by keys, and says why it was lost
 
   let writes = 0
   page.on('request', (request) => {
-    if (request.url().includes('/rest/v1/hub_deals') && request.method() === 'PATCH') writes++
+    if (request.url().includes('/rpc/change_records')) writes++
   })
   await card.hover()
   await page.mouse.down()

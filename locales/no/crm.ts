@@ -127,7 +127,7 @@ export default nestTexts({
   'deals.nameless': 'Gi avtalen et navn',
   'deals.need': 'Hva trenger kunden?',
   'deals.tooEarly': 'Velg i dag eller en senere dato.',
-  'deals.probabilityUse': 'Brukes når avtalene vektes.',
+  'deals.probabilityUse': 'Brukes i vektet pipeline. Uten sannsynlighet teller avtalen halvt.',
   'deals.likely': '{{probability}} % sannsynlig',
   'deals.search': 'Søk i avtaler',
   'deals.empty': 'Ingen avtaler ennå',

@@ -52,4 +52,6 @@ export default nestTexts({
   'invoices.deleteTitle': 'Slette {{name}}?',
   'invoices.deleteText': 'Utkastet forsvinner for godt, og nummeret blir ikke brukt på nytt.',
   'invoices.notDeleted': 'Fakturaen kunne ikke slettes',
+  'invoices.showAll': 'Vis alle fakturaer',
+  'invoices.unnumbered': 'Utkast',
 })

@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query'
-import type { Change, Shown } from './recordKind'
+import type { Change } from './recordKind'
 
 type Values = Record<string, unknown>
 type Row = Values & { id: string }
@@ -23,8 +23,12 @@ export function withValues<Kept extends Values>(row: Kept, values: Values): Kept
   return { ...row, ...values, ...own }
 }
 
+const within = (lists: string[]) => ({
+  predicate: ({ queryKey }: { queryKey: readonly unknown[] }) => lists.includes(String(queryKey[0])),
+})
+
 async function heldLists(queryClient: QueryClient, lists: string[]) {
-  const filters = { predicate: ({ queryKey }: { queryKey: readonly unknown[] }) => lists.includes(String(queryKey[0])) }
+  const filters = within(lists)
   // The answers of reads that are under way would bring the old values back.
   await queryClient.cancelQueries(filters)
   const held = queryClient.getQueriesData(filters).filter(([, data]) => data !== undefined)
@@ -32,23 +36,31 @@ async function heldLists(queryClient: QueryClient, lists: string[]) {
   return { held, putBack }
 }
 
-/** Shows changes in all cached lists before the backend has answered. `seen` are the records as they stood there. */
+/** Records as they stand in the cached lists, with all that any of these knows of them. */
+export function seenRecords(queryClient: QueryClient, lists: string[], ids: string[]): Map<string, Values> {
+  const seen = new Map<string, Values>()
+  const look = (row: Row) => {
+    if (ids.includes(row.id)) seen.set(row.id, { ...row, ...seen.get(row.id) })
+    return row
+  }
+  for (const [, data] of queryClient.getQueriesData(within(lists))) changeRows(data, look)
+  return seen
+}
+
+/** Shows changes in all cached lists before the backend has answered. */
 export async function showChanges(
   queryClient: QueryClient,
   lists: string[],
   changes: Change<object>[],
-): Promise<Shown & { seen: Map<string, Values> }> {
+): Promise<() => void> {
   const { held, putBack } = await heldLists(queryClient, lists)
-  const seen = new Map<string, Values>()
   const byId = new Map(changes.map(({ id, ...values }) => [id, values as Values]))
   const change = (row: Row) => {
     const values = byId.get(row.id)
-    if (!values) return row
-    seen.set(row.id, { ...row, ...seen.get(row.id) })
-    return withValues(row, values)
+    return values ? withValues(row, values) : row
   }
   for (const [queryKey, data] of held) queryClient.setQueryData(queryKey, changeRows(data, change))
-  return { seen, putBack }
+  return putBack
 }
 
 /** Takes records out of all cached lists, and their number out of the counts of pages. */

@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { showToast, type Toast } from '~/shared/ui/showToast'
-import { showChanges } from './cachedRows'
+import { seenRecords, showChanges } from './cachedRows'
 import type { Change, Changed, RecordKind, RecordRow } from './recordKind'
 import { deleteRecords, storeChanges, storeRecord } from './storeRecords'
 import { useCaller } from './useCaller'
@@ -45,14 +45,19 @@ export function useRecordChanges<Row extends RecordRow, New extends object = Par
 
   async function save(changes: Change<Row>[]): Promise<Changed<Row>[]> {
     caller()
+    const seen = seenRecords(
+      queryClient,
+      allLists,
+      changes.map(({ id }) => id),
+    )
     const board = await kind.show?.(changes)
-    const rows = await showChanges(queryClient, allLists, changes)
+    const putBack = await showChanges(queryClient, allLists, changes)
     try {
-      const changed = await storeChanges(kind, changes, rows.seen)
+      const changed = await storeChanges(kind, changes, seen)
       kind.onChanged?.(changed)
       return changed
     } catch (error) {
-      rows.putBack()
+      putBack()
       board?.putBack()
       throw error
     } finally {

@@ -20,7 +20,8 @@ export function BoardColumn<Card extends { id: string }>({ column, move, ...boar
   const { moving } = move
   const scroller = useRef<HTMLDivElement>(null)
   const end = useRef<HTMLDivElement>(null)
-  const { ref: dropRef } = useDroppable({ id })
+  // One that lies over the others is meant before these.
+  const { ref: dropRef } = useDroppable({ id, collisionPriority: isOnlyTarget ? 4 : undefined })
   const drawn = useRowsInView({ scroller, count: cards.length, rowHeight: cardHeight + gap, most: 40 })
 
   useEffect(() => {
@@ -37,13 +38,10 @@ export function BoardColumn<Card extends { id: string }>({ column, move, ...boar
   const isTarget = moving?.to === id && moving.from !== id
   const place = isTarget ? board.placeOf(moving.card, column) : -1
   const slot = (
-    <li
-      key="slot"
-      data-slot
-      aria-hidden
-      style={{ height: cardHeight }}
-      className="rounded-md border border-dashed border-primary/60 bg-primary-soft"
-    />
+    // Takes no room: while a card is on its way all others stay where they are.
+    <li key="slot" aria-hidden style={{ height: 0, marginBlock: gap / -2 }} className="relative">
+      <span data-slot className="absolute inset-x-0 -top-0.5 h-1 rounded-full bg-primary" />
+    </li>
   )
   return (
     <section
@@ -51,10 +49,11 @@ export function BoardColumn<Card extends { id: string }>({ column, move, ...boar
       data-column={id}
       aria-label={name}
       className={classes(
-        'flex h-full min-w-0 flex-col max-md:snap-start',
+        'flex min-w-0 flex-col max-md:snap-start',
+        // Lies over the foot of the last column, whose width it gives back.
         isOnlyTarget
-          ? 'sticky end-0 z-sticky -me-4 w-52 shrink-0 animate-fade rounded-s-lg bg-popover px-2 pe-4 shadow-md md:-me-6 md:pe-6'
-          : 'w-[78vw] md:w-auto md:min-w-60 md:flex-1',
+          ? 'sticky end-4 z-sticky -ms-55 h-28 w-52 shrink-0 animate-fade self-end rounded-lg bg-popover px-2 pb-2 shadow-md md:end-6'
+          : 'h-full w-[78vw] md:w-auto md:min-w-60 md:flex-1',
       )}
     >
       <header className="flex h-8 shrink-0 items-center gap-2 px-1">
@@ -64,7 +63,14 @@ export function BoardColumn<Card extends { id: string }>({ column, move, ...boar
         <span className="flex-1" />
         <span className="tnum shrink-0 text-xs text-muted-foreground">{total}</span>
       </header>
-      <div ref={scroller} data-scrolls={id} className="scroll-region mt-1 px-0.5 py-1">
+      <div
+        ref={scroller}
+        data-scrolls={id}
+        className={classes(
+          'scroll-region mt-1 rounded-md px-0.5 py-1',
+          isTarget && 'bg-primary-soft outline-1 -outline-offset-1 outline-primary/60 outline-dashed',
+        )}
+      >
         {question}
         <ul style={{ gap, ...drawn.style }} className="flex flex-col">
           {cards

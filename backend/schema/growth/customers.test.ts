@@ -50,6 +50,29 @@ it('takes with a deal what belongs to it, and leaves the rest without it', async
   ])
 })
 
+it('keeps a call that belongs to a deal as well when its contact is deleted, and takes along what was theirs alone', async () => {
+  const { workspaceId, people } = await newTeam('owner')
+  const { client } = people.owner
+  const [contact_id, deal_id] = [newId(), newId()]
+  const own = { workspace_id: workspaceId, contact_id }
+  await client.from('hub_contacts').insert({ id: contact_id, workspace_id: workspaceId, first_name: 'Henrik' })
+  await client
+    .from('hub_deals')
+    .insert({ ...own, id: deal_id, name: 'Shelves' })
+    .throwOnError()
+  const calls = [
+    { ...own, activity_type: 'call', subject: 'Birthday', deal_id: null },
+    { ...own, activity_type: 'call', subject: 'Oak or ash', deal_id },
+  ]
+  await client.from('hub_crm_activities').insert(calls).throwOnError()
+  await client.from('hub_contacts').delete().eq('id', contact_id).throwOnError()
+  const left = client.from('hub_crm_activities').select('subject, contact_id, deal_id')
+  expect((await left.throwOnError()).data).toEqual([{ subject: 'Oak or ash', contact_id: null, deal_id }])
+  // Nobody has changed the deal.
+  const history = client.from('hub_business_timeline').select('title').eq('entity_id', deal_id)
+  expect((await history.throwOnError()).data).toEqual([{ title: 'Created deal: Shelves' }])
+})
+
 it('lets only those delete contacts who manage them', async () => {
   const { editor, owner } = team.people
   const contact = { id: newId(), workspace_id, first_name: 'Henrik' }

@@ -12,6 +12,7 @@ create table if not exists hub_crm_activities (
   metadata jsonb
 );
 call workspace_table('hub_crm_activities', 'crm');
-call reference('hub_crm_activities', 'contact_id', 'hub_contacts', 'cascade');
+call reference('hub_crm_activities', 'contact_id', 'hub_contacts');
 call reference('hub_crm_activities', 'company_id', 'hub_companies');
 call reference('hub_crm_activities', 'deal_id', 'hub_deals', 'cascade');
+call goes_with_last('hub_crm_activities', '{contact_id,company_id,deal_id}');

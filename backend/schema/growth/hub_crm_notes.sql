@@ -6,6 +6,7 @@ create table if not exists hub_crm_notes (
   deal_id uuid
 );
 call workspace_table('hub_crm_notes', 'crm');
-call reference('hub_crm_notes', 'contact_id', 'hub_contacts', 'cascade');
-call reference('hub_crm_notes', 'company_id', 'hub_companies', 'cascade');
+call reference('hub_crm_notes', 'contact_id', 'hub_contacts');
+call reference('hub_crm_notes', 'company_id', 'hub_companies');
 call reference('hub_crm_notes', 'deal_id', 'hub_deals', 'cascade');
+call goes_with_last('hub_crm_notes', '{contact_id,company_id,deal_id}');

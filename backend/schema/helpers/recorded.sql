@@ -73,6 +73,19 @@ create or replace function loads_samples() returns boolean language sql stable a
   select coalesce(current_setting('zorvex.loads_samples', true), '') = 'yes'
 $$;
 
+/* Whether a link was emptied because the record that it named is gone. */
+create or replace function lost_link(t text, col text, earlier text) returns boolean
+language plpgsql stable security definer set search_path = public as $$
+declare
+  target regclass := (select confrelid from pg_constraint where conrelid = t::regclass and conname = t || '_' || col || '_fkey');
+  is_there boolean := true;
+begin
+  if target is not null then
+    execute format('select exists (select from %s where %I = $1::uuid)', target, key_of(target::text)) into is_there using earlier;
+  end if;
+  return not is_there;
+end $$;
+
 /* Writes the history of all records that one statement has changed. What a change brings about in other records, as when
    the company of a contact is deleted, tells nothing there. */
 create or replace function write_history() returns trigger language plpgsql security definer set search_path = public as $$
@@ -110,6 +123,7 @@ begin
     ) changed cross join lateral (
       select coalesce(jsonb_object_agg(key, value), '{}') as updates from jsonb_each(f)
       where value is distinct from coalesce(was -> key, 'null') and key <> all (kept || r.without)
+        and (value <> 'null' or key not like '%\_id' or not lost_link(r.source, key, was ->> key))
     ) difference
     where updates <> '{}';
   end if;
@@ -217,4 +231,22 @@ declare is_seen boolean;
 begin
   execute format('select exists (select from %I where id = $1)', (select source from internal.recorded where kind = p_kind)) into is_seen using p_id;
   return is_seen;
+end $$;
+
+/* For rows that may belong to several records, as a call to a contact and a deal: each that is deleted is taken out of the
+   row, and only with the last one the row goes as well. */
+create or replace procedure goes_with_last(t text, links text[]) language plpgsql as $$
+begin
+  execute format('create or replace trigger goes_with_last after update of %s on %I for each row when (%s) execute function goes_with_last(%L)',
+    array_to_string(links, ', '), t, (select string_agg(format('new.%I is null', link), ' and ') from unnest(links) link), links);
+end $$;
+
+create or replace function goes_with_last() returns trigger language plpgsql security definer set search_path = public as $$
+declare was jsonb := to_jsonb(old);
+begin
+  -- A link that somebody clears by hand takes nothing along.
+  if exists (select from unnest(tg_argv[0]::text[]) link where was ->> link is not null and lost_link(tg_table_name, link, was ->> link)) then
+    execute format('delete from %I where id = $1', tg_table_name) using new.id;
+  end if;
+  return null;
 end $$;

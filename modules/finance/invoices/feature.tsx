@@ -35,6 +35,15 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
+  parts: [
+    {
+      place: 'company panel',
+      order: 30,
+      appId: 'crm',
+      permission: 'sales',
+      part: () => import('./CompanyInvoices').then((file) => file.CompanyInvoices),
+    },
+  ],
   live: [{ table: 'invoices', lists: ['invoices', 'invoices-totals', 'home-facts'] }],
   records: [
     { kind: 'invoice', label: text('nav:invoice', 'Invoice'), icon: ReceiptText, href: (id) => `${href}/${id}` },

@@ -66,6 +66,27 @@ export function invoiceSumsQuery(workspaceId: string, today: string) {
   })
 }
 
+/** The latest invoices to a company. */
+export function companyInvoicesQuery(workspaceId: string, companyId: string) {
+  return queryOptions({
+    queryKey: ['invoices', workspaceId, 'of company', companyId],
+    queryFn: async ({ signal }) => {
+      const { data, count } = await backendClient
+        .from('invoices')
+        .select('id, invoice_number, status, due_date, total, currency', { count: 'exact' })
+        .eq('workspace_id', workspaceId)
+        .eq('company_id', companyId)
+        .order('issue_date', { ascending: false, nullsFirst: true })
+        .order('id')
+        .limit(5)
+        .abortSignal(signal)
+        .throwOnError()
+      return { rows: data, count: count ?? 0 }
+    },
+    enabled: workspaceId !== '' && companyId !== '',
+  })
+}
+
 async function readInvoice(workspaceId: string, id: string, signal: AbortSignal) {
   const { data } = await backendClient
     .from('invoices')

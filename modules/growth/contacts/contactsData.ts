@@ -104,19 +104,17 @@ export function contactQuery(workspaceId: string, id: string) {
 
 export type WholeContact = NonNullable<Awaited<ReturnType<typeof readContact>>>
 
-/** What hangs on contacts that are about to be deleted: deals stay, activities go with them. */
+/** What hangs on contacts that are about to be deleted: deals stay, and activities go that belong to nothing else. */
 export function contactTiesQuery(ids: string[]) {
   return queryOptions({
     queryKey: ['contact-ties', ids],
     queryFn: async ({ signal }) => {
-      const count = (table: 'hub_deals' | 'hub_crm_activities') =>
-        backendClient
-          .from(table)
-          .select('id', { count: 'exact', head: true })
-          .in('contact_id', ids)
-          .abortSignal(signal)
-          .throwOnError()
-      const [deals, activities] = await Promise.all([count('hub_deals'), count('hub_crm_activities')])
+      const exact = { count: 'exact', head: true } as const
+      const own = backendClient.from('hub_crm_activities').select('id', exact).in('contact_id', ids)
+      const [deals, activities] = await Promise.all([
+        backendClient.from('hub_deals').select('id', exact).in('contact_id', ids).abortSignal(signal).throwOnError(),
+        own.is('deal_id', null).is('company_id', null).abortSignal(signal).throwOnError(),
+      ])
       return { deals: deals.count ?? 0, activities: activities.count ?? 0 }
     },
     gcTime: 0,

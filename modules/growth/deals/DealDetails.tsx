@@ -45,8 +45,9 @@ export function DealDetails({ deal, save }: Props) {
         <NumberProperty
           label={t('probability', 'Probability')}
           sentence={(probability) => t('deals.likely', '{{probability}}% likely', { probability })}
-          value={deal.probability}
-          min={0}
+          // Without one a deal is stored with 0, and counts half.
+          value={deal.probability || null}
+          min={1}
           max={100}
           unit="%"
           save={save && ((probability) => save({ probability }))}

@@ -123,11 +123,11 @@ function NewDealForm({
         label={t('probability', 'Probability')}
         value={probability}
         onChange={setProbability}
-        min={0}
+        min={1}
         max={100}
         decimals={0}
         unit="%"
-        help={t('deals.probabilityUse', 'Used for the weighted pipeline.')}
+        help={t('deals.probabilityUse', 'Used for the weighted pipeline. Without one the deal counts half.')}
       />
       <div className="sm:col-span-2">
         <Textarea

@@ -46,7 +46,13 @@ export async function findOrCreateCompany(wanted: Wanted): Promise<CompanyMatch>
     (domain && (await companyByDomain(workspaceId, domain))) || (name && (await companyWith(workspaceId, 'name', name)))
   if (known) return known
 
-  const row = { id: crypto.randomUUID(), workspace_id: workspaceId, name, domain: domain ?? null, import_source: source }
+  const row = {
+    id: crypto.randomUUID(),
+    workspace_id: workspaceId,
+    name,
+    domain: domain ?? null,
+    import_source: source,
+  }
   try {
     const company = await storeRecord<Company>(companyKind, { ...row, created_by: userId, ...additionalFields })
     return { companyId: company.id, companyName: company.name, created: true }

@@ -2,6 +2,7 @@ import { keepPreviousData, useQuery, useQueryClient } from '@tanstack/react-quer
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 
+/** Of deals those that are still open, as on Home. */
 export type CrmCounts = { contacts: number; companies: number; deals: number; tasks: number; meetings: number }
 
 const none: CrmCounts = { contacts: 0, companies: 0, deals: 0, tasks: 0, meetings: 0 }
@@ -12,7 +13,12 @@ export async function fetchCrmCountsFallback(workspaceId: string): Promise<CrmCo
   const found = await Promise.all([
     backendClient.from('hub_contacts').select('id', exact).eq('workspace_id', workspaceId).is('deleted_at', null),
     backendClient.from('hub_companies').select('id', exact).eq('workspace_id', workspaceId).is('deleted_at', null),
-    backendClient.from('hub_deals').select('id', exact).eq('workspace_id', workspaceId).is('deleted_at', null),
+    backendClient
+      .from('hub_deals')
+      .select('id', exact)
+      .eq('workspace_id', workspaceId)
+      .is('deleted_at', null)
+      .eq('is_closed', false),
     backendClient.from('hub_tasks').select('id', exact).eq('workspace_id', workspaceId).neq('status', 'done'),
     backendClient
       .from('meetings')
@@ -33,7 +39,7 @@ async function readCounts(workspaceId: string): Promise<CrmCounts> {
   return {
     contacts: row.contacts_count,
     companies: row.companies_count,
-    deals: row.deals_count,
+    deals: row.open_deals_count,
     tasks: row.tasks_count,
     meetings: row.meetings_count,
   }
