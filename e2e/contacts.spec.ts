@@ -44,18 +44,18 @@ test('a new contact is checked against the others, and edited in place', async (
     await page.keyboard.press('Tab')
   }
   await rename('Buyer')
-  await expect(page.getByText('You changed job title to Buyer')).toBeVisible()
+  await expect(page.getByText('You changed job title: none → Buyer')).toBeVisible()
 
-  await page.route('**/rest/v1/hub_contacts*', (route) => route.fulfill({ status: 403, json: { code: '42501' } }))
+  await page.route('**/rpc/change_records', (route) => route.fulfill({ status: 403, json: { code: '42501' } }))
   await rename('Owner')
   await expect(job.getByRole('alert')).toContainText('You don’t have the right')
   await expect(job).toContainText('Buyer')
-  await page.unroute('**/rest/v1/hub_contacts*')
+  await page.unroute('**/rpc/change_records')
 
   await context.setOffline(true)
   await rename('Head buyer')
   await expect(job).toContainText('Head buyer')
+  await expect(page.getByRole('alert')).toContainText('1 change(s) queued')
   await context.setOffline(false)
-  await job.getByRole('button', { name: 'Try again' }).click()
-  await expect(page.getByText(/You changed job title to Head buyer/)).toBeVisible()
+  await expect(page.getByText(/You changed job title: none → Head buyer/)).toBeVisible()
 })
