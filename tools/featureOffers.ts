@@ -12,15 +12,14 @@ type View = Record<string, { entries?: (words: Words) => boolean; fields?: (name
 /** What an entry shows once its section is open. */
 const isShown = (field: string) => ['label', 'icon', 'count', 'group', 'keywords'].includes(field)
 
-/** What is loaded of all features before the first page, and what one page more needs of them. */
-const views: Record<string, View | undefined> = {
-  start: {
-    routes: {},
-    navigation: { fields: (field, entry) => !isShown(field) || 'opensCatchUp' in entry },
-    records: { fields: (field) => field === 'kind' || field === 'href' },
-    parts: { entries: ({ place }) => firstPlaces.includes(String(place)) },
-  },
-  tiles: { tiles: {} },
+/** What is loaded of all features before the first page. */
+const start: View = {
+  routes: {},
+  areas: {},
+  editors: {},
+  navigation: { fields: (field, entry) => !isShown(field) || 'opensCatchUp' in entry },
+  records: { fields: (field) => field === 'kind' || field === 'href' },
+  parts: { entries: ({ place }) => firstPlaces.includes(String(place)) },
 }
 const panelOf = (id: string): View => ({
   navigation: { entries: ({ section }) => section === id, fields: (field) => isShown(field) || field === 'href' },
@@ -86,12 +85,15 @@ const files = () =>
 const name = 'virtual:features/'
 
 /**
- * Splits what features offer by when it is needed: `virtual:features/start` holds what the first page shows of all of
- * them, `virtual:features/panels` the entries of each section with their icons, `virtual:features/tiles` the tiles on
- * Home, and `virtual:features/all` everything. Features know nothing of this.
+ * Splits what features offer by when it is needed: `virtual:features/start` holds what the first page takes from all of
+ * them, `virtual:features/panels` the entries of each section as it shows them, `virtual:features/all` everything, and
+ * any other name one offer, as `virtual:features/tiles`. Features know nothing of this.
  */
 export function featureOffers(): Plugin {
-  const viewOf = (id: string) => views[id] ?? panelOf(id.replace('panel-', ''))
+  const viewOf = (id: string): View => {
+    if (id === 'start') return start
+    return id.startsWith('panel-') ? panelOf(id.replace('panel-', '')) : { [id]: {} }
+  }
   return {
     name: 'feature-offers',
     enforce: 'pre',

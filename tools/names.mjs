@@ -11,6 +11,7 @@ const schemaNames = {
   table:
     /^(?:create (?:or replace )?(?:table|view)(?: if not exists)? |call (?:project_table|second_name)\(')([\w.]+)/gm,
   'database function': /^create (?:or replace )?(?:function|procedure) ([\w.]+)/gm,
+  'first step': /^call setup_step\('(\w+)'/gm,
   'kind of record in the search': /^call (?:searchable|project_table)\('\w+', '(\w+)'/gm,
   'kind of link': /^call linked\('\w+', '(\w+)'/gm,
 }

@@ -11,6 +11,11 @@ export default feature({
       screen: () => import('./entry/ProjectEntryRoute').then((file) => file.ProjectEntryRoute),
     },
   ],
+  editors: {
+    presentation: '/create/editor?product=slides&design=',
+    slides: '/create/editor?product=slides&design=',
+    whiteboard: '/create/editor?product=whiteboard&design=',
+  },
   create: [
     {
       order: 90,

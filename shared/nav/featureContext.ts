@@ -19,7 +19,7 @@ export type OfferedEntry = LateIcon<NavigationEntry> & { Count?: ComponentType }
 export type OfferedRecord = Pick<RecordKind, 'kind' | 'href'> & Partial<RecordKind>
 export type OfferedPart = FeaturePart & { Part: ComponentType<PartProps> }
 export type OfferedCreateEntry = CreateEntry & { Dialog?: ComponentType<NewRecordProps> }
-export type Offers = Omit<Required<Feature>, 'navigation' | 'parts' | 'create' | 'records'> & {
+export type Offers = Omit<Required<Feature>, 'navigation' | 'parts' | 'create' | 'records' | 'setup' | 'help'> & {
   create: OfferedCreateEntry[]
   navigation: OfferedEntry[]
   parts: OfferedPart[]
@@ -48,6 +48,9 @@ export function offersOf(features: Feature[]): Offers {
     tiles: inOrder(features.flatMap((feature) => feature.tiles ?? [])),
     records: features.flatMap((feature) => feature.records ?? []),
     live: features.flatMap((feature) => feature.live ?? []),
+    areas: features.flatMap((feature) => feature.areas ?? []),
+    editors: Object.assign({}, ...features.map((feature) => feature.editors)),
+    fields: Object.assign({}, ...features.map((feature) => feature.fields)),
     offline: features.flatMap((feature) => feature.offline ?? []),
     offlineScreens: features
       .filter((feature) => feature.offline)

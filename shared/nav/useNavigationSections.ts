@@ -1,15 +1,14 @@
 import { useLocation } from 'react-router'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useFeatures, type OfferedEntry } from './featureContext'
-import { areaAround } from './guardedAreas'
 import { arrangementOf, groupNavItemsForCustomisation } from './groupNavItemsForCustomisation'
-import { currentNavItem, filterNavSections, isNavItemVisible } from './navItems'
+import { currentNavItem, filterNavSections, isBelow, isNavItemVisible } from './navItems'
 import { navSections, type EntrySection } from './navSections'
 import { useNavVisibility } from './useNavVisibility'
 
 /** The places that the signed-in person can go to, and the one where they are. */
 export function useNavigationSections() {
-  const { navigation } = useFeatures()
+  const { navigation, areas } = useFeatures()
   const { pathname, search } = useLocation()
   const visibility = useNavVisibility()
   const { currentMembership } = useCurrentWorkspace()
@@ -21,7 +20,7 @@ export function useNavigationSections() {
   const sections = filterNavSections<OfferedEntry, EntrySection>(arranged, visibility)
   const entries = sections.flatMap((section) => section.groups.flatMap((group) => group.items))
   const current = currentNavItem(navigation, pathname, search)
-  const area = current ? undefined : areaAround(pathname)
+  const area = current ? undefined : areas.find((one) => isBelow(pathname, one.href))
   const isShown = current ? entries.includes(current) : !area || isNavItemVisible(area, visibility)
   return {
     sections,

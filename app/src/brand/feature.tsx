@@ -1,3 +1,4 @@
+import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
@@ -11,6 +12,19 @@ export default feature({
       place: 'listener',
       order: 40,
       part: () => import('./TenantFavicon').then((file) => file.TenantFavicon),
+    },
+  ],
+  setup: [
+    {
+      id: 'logo',
+      order: 20,
+      title: text('common:home.checklist.steps.logo.title', 'Add your logo'),
+      description: text(
+        'common:home.checklist.steps.logo.description',
+        'It appears on the workspace and on everything you send',
+      ),
+      href: '/settings/workspace',
+      minRole: 'admin',
     },
   ],
 })

@@ -4,34 +4,34 @@ import { limiter } from '~/backend/server/limiter'
 import type { ChatMessage } from '~/packages/core/ai/chatStyles'
 import { chatBody, chatPaths, chatStyleOf } from '~/packages/core/ai/chatStyles'
 import { readGatewayStream } from '~/packages/core/ai/gatewayStream'
-import { findArticles } from '~/packages/core/help/findArticles'
-import type { HelpArticle } from '~/packages/core/help/helpArticle'
-import { helpArticles } from '~/packages/core/help/helpArticles'
-import type { HelpContext } from '~/packages/core/help/helpAudience'
-import { answerOf } from '~/packages/core/help/helpFaq'
+import { findArticles, type HelpText } from '~/packages/core/help/findArticles'
 import { streamEvents, writeChatAnswer } from '~/backend/functions/core/ai/plainChat'
 import { askProvider, configuredProvider, type Provider } from '~/backend/functions/core/ai/provider'
 
 const turn = v.object({ role: v.picklist(['user', 'assistant']), content: v.pipe(v.string(), v.maxLength(8000)) })
+const article = v.object({
+  id: v.pipe(v.string(), v.regex(/^[\w-]{1,60}$/)),
+  title: v.pipe(v.string(), v.maxLength(200)),
+  text: v.pipe(v.string(), v.maxLength(8000)),
+})
 const ask = v.object({
   question: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(2000)),
   /** What was said before. */
   history: v.optional(v.pipe(v.array(turn), v.maxLength(20)), []),
-  /** The articles that the person is offered. */
-  articles: v.array(v.string()),
-  role: v.optional(v.nullable(v.string())),
+  /** Those that come closest of what the person is offered. */
+  articles: v.pipe(v.array(article), v.maxLength(20)),
 })
 
 const questionsOfPerson = limiter(30, 60_000)
 
 /** A link that the help panel opens as a guide. */
-const link = ({ id, title }: HelpArticle) => `[${title.english}](help:${id})`
+const link = ({ id, title }: HelpText) => `[${title}](help:${id})`
 
-const namesOf = (articles: HelpArticle[]) =>
+const namesOf = (articles: HelpText[]) =>
   articles.length > 0 ? `\n\nFrom the help: ${articles.map(link).join(', ')}` : ''
 
-function instructions(articles: HelpArticle[], context: HelpContext): string {
-  const texts = articles.map((article) => `## ${link(article)}\n${answerOf(article, context).answer.english}`)
+function instructions(articles: HelpText[]): string {
+  const texts = articles.map((article) => `## ${link(article)}\n${article.text}`)
   return [
     'You are the help of Zorvex, a business application. Answer in the language of the question, in a few short',
     'sentences or numbered steps, in Markdown. Use only the help articles below. If they do not answer the question,',
@@ -56,25 +56,23 @@ async function* writeAnswer(provider: Provider, messages: ChatMessage[], names: 
 }
 
 /** Without a provider the help articles speak for themselves. */
-function plainHelp([best, ...others]: HelpArticle[], context: HelpContext): string {
+function plainHelp([best, ...others]: HelpText[]): string {
   const notice = 'No AI provider is connected, so I can only look into the help articles.'
   if (!best) return `${notice} None of them answers this. **Report or ask** below reaches a person.`
   const more = others.length > 0 ? `\n\nSee also: ${others.map(link).join(', ')}` : ''
-  return `${notice} This comes closest, from ${link(best)}:\n\n${answerOf(best, context).answer.english}${more}`
+  return `${notice} This comes closest, from ${link(best)}:\n\n${best.text}${more}`
 }
 
 /** Answers questions about the product from its help articles, and names them. */
 export default edgeFunction(async ({ request, userId }) => {
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
   if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute.')
-  const { question, history, articles, role } = await readBody(request, ask)
-  const context: HelpContext = { role, permissions: {}, enabledApps: new Set() }
-  const offered = helpArticles.filter(({ id }) => articles.includes(id))
-  const found = findArticles(question, context, offered).slice(0, 3)
+  const { question, history, articles } = await readBody(request, ask)
+  const found = findArticles(question, articles).slice(0, 3)
   const provider = configuredProvider()
-  if (!provider) return writeChatAnswer({ stream: true }, plainHelp(found, context))
+  if (!provider) return writeChatAnswer({ stream: true }, plainHelp(found))
   const messages: ChatMessage[] = [
-    { role: 'system', content: instructions(offered, context) },
+    { role: 'system', content: instructions(articles) },
     ...history,
     { role: 'user', content: question },
   ]

@@ -14,3 +14,6 @@ create table if not exists workspace_invitations (
 );
 call workspace_table('workspace_invitations', 'members');
 call reference('workspace_invitations', 'custom_role_id', 'custom_roles');
+
+call setup_step('team', $$(select count(*) from memberships m where m.workspace_id = $1 and is_live(m)) > 1
+  or exists (select from workspace_invitations where workspace_id = $1)$$);

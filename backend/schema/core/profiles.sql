@@ -73,3 +73,5 @@ begin
   return (now() at time zone coalesce(zone, 'UTC'))::date;
 exception when invalid_parameter_value then return current_date;
 end $$;
+
+call setup_step('photo', 'exists (select from profiles where user_id = auth.uid() and avatar_url <> '''')');

@@ -86,3 +86,6 @@ language sql as $$
   select patch_workspace_settings(p_workspace_id, jsonb_build_object(p_key, null));
   select patch_workspace_settings(p_workspace_id, jsonb_build_object(p_key, p_value));
 $$;
+
+call setup_step('logo', $$exists (select from workspaces where id = $1
+  and coalesce(settings -> 'branding' ->> 'logo_url', brand_logo_url, logo_url, '') <> '')$$);

@@ -64,3 +64,5 @@ begin
   execute format('insert into %1$I (%2$s) select %3$s from %1$I p cross join lateral jsonb_populate_record(p, $1) copy
     where p.id = $2 on conflict (id) do nothing', t, columns, 'copy.' || replace(columns, ', ', ', copy.')) using changes, project;
 end $$;
+
+call setup_step('design', 'exists (select from studio_projects where workspace_id = $1)');

@@ -60,3 +60,5 @@ begin
   return old;
 end $$;
 create or replace trigger delete_deal_tasks before delete on hub_deals for each row execute function delete_deal_tasks();
+
+call setup_step('deal', 'exists (select from hub_deals where workspace_id = $1)');

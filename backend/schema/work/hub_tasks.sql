@@ -119,3 +119,5 @@ begin
 end $$;
 create or replace trigger finish_task before insert or update on hub_tasks for each row execute function finish_task();
 create index if not exists hub_tasks_of_person on hub_tasks (assigned_to, workspace_id) where deleted_at is null;
+
+call setup_step('task', 'exists (select from hub_tasks where workspace_id = $1)');

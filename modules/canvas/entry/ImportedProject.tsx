@@ -7,7 +7,7 @@ import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { assetTracker } from '~/modules/create/services/media/assetTracker'
 import { type UploadedMedia, uploadToAssetsBucket } from '~/modules/create/services/media/uploadMedia'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
-import { projectAddress } from '~/modules/create/services/openProjectByType'
+import { designAddress } from '~/modules/create/services/openProjectByType'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
 import { readPendingImport, removePendingImport } from '~/packages/core/files/pendingImport'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -54,7 +54,7 @@ export function ImportedProject() {
     )
     await removePendingImport()
     invalidateProjectQueries(queryClient)
-    void navigate(projectAddress(id, 'design'), { replace: true })
+    void navigate(designAddress(id), { replace: true })
     return undefined
   }
 

@@ -7,7 +7,7 @@ import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { useWorkspaceOfDesign } from '~/modules/create/services/access/useWorkspaceOfDesign'
 import { blankPage } from '~/modules/create/services/page/blankPage'
 import { createDesignProject } from '~/modules/create/services/createDesignProject'
-import { projectAddress } from '~/modules/create/services/openProjectByType'
+import { useProjectAddress } from '~/modules/create/services/openProjectByType'
 import { invalidateProjectQueries } from '~/modules/create/services/projectChanges'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
@@ -21,6 +21,7 @@ export function StartedProject() {
   const { t } = useTranslation('projects')
   const [search] = useSearchParams()
   const navigate = useNavigate()
+  const addressOf = useProjectAddress()
   const queryClient = useQueryClient()
   const workspace_id = useWorkspaceId()
   const isWorkspaceOpen = useWorkspaceOfDesign(search.get('wsid') ?? workspace_id)
@@ -39,7 +40,7 @@ export function StartedProject() {
     onSuccess: (design) => {
       if (!design) return
       invalidateProjectQueries(queryClient)
-      void navigate(projectAddress(id, search.get('product')), { replace: true })
+      void navigate(addressOf(id, search.get('product')), { replace: true })
     },
     meta: { tellsFailure: true },
   })

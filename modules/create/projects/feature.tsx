@@ -1,5 +1,5 @@
 import { FolderOpen, LayoutGrid, PenTool } from 'lucide-react'
-import { projectAddress } from '~/modules/create/services/openProjectByType'
+import { designAddress } from '~/modules/create/services/openProjectByType'
 import { projectQueries } from '~/modules/create/services/projectChanges'
 import { offlineSource } from '~/packages/core/offline/offlineSource'
 import { text } from '~/packages/core/text'
@@ -61,7 +61,22 @@ export default feature({
       kind: 'design',
       label: text('nav:design', 'Design'),
       icon: PenTool,
-      href: (id) => projectAddress(id, 'design'),
+      href: designAddress,
+    },
+  ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
+  setup: [
+    {
+      id: 'design',
+      order: 60,
+      title: text('common:home.checklist.steps.design.title', 'Make your first design'),
+      description: text(
+        'common:home.checklist.steps.design.description',
+        'Posters, menus, slides and documents start in one place',
+      ),
+      href: '/create',
+      permission: 'create',
+      permissionLevel: 'contribute',
     },
   ],
 })

@@ -3,8 +3,9 @@ import { expect, it } from 'vitest'
 import { FeatureContext, offersOf } from '~/shared/nav/featureContext'
 import { useProjectAddress } from './openProjectByType'
 
-const routes = ['/create/editor', '/create/sheet'].map((path) => ({ path, screen: async () => () => null }))
-const offers = offersOf([{ routes }])
+const offers = offersOf([
+  { editors: { sheet: '/create/sheet?design=', slides: '/create/editor?product=slides&design=' } },
+])
 
 it.each([
   ['sheet', '/create/sheet?design=a%26b'],

@@ -1,34 +1,15 @@
 import { useNavigate } from 'react-router'
 import { useFeatures } from '~/shared/nav/featureContext'
 
-/** Where projects open, by their kind and by the other names that older rows have for it. */
-const editors: Record<string, string | undefined> = {
-  website: '/create/website-editor?design=',
-  html: '/create/website-editor?design=',
-  newsletter: '/create/email-editor?design=',
-  email: '/create/email-editor?design=',
-  document: '/create/document-editor?design=',
-  doc: '/create/document-editor?design=',
-  sheet: '/create/sheet?design=',
-  spreadsheet: '/create/sheet?design=',
-  video: '/create/video-editor?design=',
-  photo: '/create/photo-editor?design=',
-  presentation: '/create/editor?product=slides&design=',
-  slides: '/create/editor?product=slides&design=',
-  whiteboard: '/create/editor?product=whiteboard&design=',
-}
+/** Where designs open, and where projects of all kinds without an editor learn that there is none yet. */
+export const designAddress = (id: string): string => `/create/editor?design=${encodeURIComponent(id)}`
 
-/** The address at which a project opens in its editor. */
-export const projectAddress = (id: string, type: string | null | undefined): string =>
-  `${editors[type ?? ''] ?? '/create/editor?design='}${encodeURIComponent(id)}`
-
-/** Where a link to a project leads: into its editor, or as long as there is none to a page that says so. */
+/** Where a link to a project leads, by its kind or by another name that older rows have for it. */
 export function useProjectAddress() {
-  const { routes } = useFeatures()
+  const { editors } = useFeatures()
   return (id: string, type: string | null | undefined): string => {
-    const address = projectAddress(id, type)
-    const hasEditor = routes.some(({ path }) => address.startsWith(`${path}?`))
-    return hasEditor ? address : projectAddress(id, 'design')
+    const address = editors[type ?? '']
+    return address ? address + encodeURIComponent(id) : designAddress(id)
   }
 }
 

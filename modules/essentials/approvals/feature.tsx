@@ -17,4 +17,5 @@ export default feature({
     },
   ],
   live: [{ table: 'workflow_approvals', lists: ['unified-approvals', 'open-approval-count', 'home-facts'] }],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

@@ -1,7 +1,7 @@
 import { Check, ChevronRight } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
-import type { SetupStep } from './setupChecklist'
+import type { SetupStep } from '~/shared/nav/feature'
 
 type Props = { step: SetupStep; isDone: boolean; onOpen: () => void }
 

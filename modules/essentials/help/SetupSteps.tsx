@@ -3,8 +3,7 @@ import { ErrorState } from '~/shared/ui/ErrorState'
 import { Progress } from '~/shared/ui/Progress'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { ChecklistStepRow } from './ChecklistStepRow'
-import { setupSteps } from './setupChecklist'
-import type { useSetupChecklist } from './useSetupChecklist'
+import { setupSteps, type useSetupChecklist } from './useSetupChecklist'
 
 type Checklist = Pick<ReturnType<typeof useSetupChecklist>, 'readiness' | 'progress'>
 

@@ -1,13 +1,12 @@
 import { ensureGatewayOk } from '~/packages/core/ai/gatewayErrors'
 import { readGatewayStream } from '~/packages/core/ai/gatewayStream'
+import type { HelpText } from '~/packages/core/help/findArticles'
 import { omnarFetch } from '~/packages/db/omnarFetch'
 
 type Ask = {
   question: string
   history: { role: 'user' | 'assistant'; content: string }[]
-  /** The articles that the person is offered. */
-  articles: string[]
-  role?: string | null
+  articles: HelpText[]
   signal: AbortSignal
 }
 

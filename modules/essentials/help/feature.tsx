@@ -48,4 +48,5 @@ export default feature({
       part: () => import('~/shared/feedback/FeedbackHost').then((file) => file.FeedbackHost),
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

@@ -20,7 +20,7 @@ it('takes a step for done when its record is there', async () => {
   expect(await progress()).toEqual([])
   await client.from('hub_contacts').insert({ workspace_id: workspaceId, first_name: 'Ingrid' }).throwOnError()
   await client.from('workspace_invitations').insert({ workspace_id: workspaceId, email: 'a@b.example' }).throwOnError()
-  expect(await progress()).toEqual(['team', 'contact'])
+  expect(await progress()).toEqual(['contact', 'team'])
 })
 
 it('lets each member close the checklist for themselves only', async () => {

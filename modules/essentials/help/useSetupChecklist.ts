@@ -1,3 +1,4 @@
+import features from 'virtual:features/setup'
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -6,10 +7,14 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { evaluateWorkspaceReadiness } from '~/packages/core/workspace/workspaceReadiness'
 import { myMembershipsQuery } from '~/packages/core/workspace/workspacesData'
 import { useFeatures } from '~/shared/nav/featureContext'
+import type { SetupStep } from '~/shared/nav/feature'
 import { isNavItemVisible } from '~/shared/nav/navItems'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
-import { normalizeSetupChecklistState, setupSteps, type SetupChecklistState } from './setupChecklist'
+import { normalizeSetupChecklistState, type SetupChecklistState } from './setupChecklist'
 import { setupProgressQuery, storeSetupState } from './setupData'
+
+/** In the order in which a new workspace needs them. */
+export const setupSteps = features.flatMap(({ setup = [] }) => setup).toSorted((a, b) => a.order - b.order)
 
 /** The first steps that this person can take in the workspace, and which are done. */
 export function useSetupChecklist() {
@@ -23,16 +28,21 @@ export function useSetupChecklist() {
   const state = normalizeSetupChecklistState(currentMembership?.setup_checklist)
   const progress = useQuery(setupProgressQuery(workspaceId))
 
-  const checks = setupSteps.map(({ id, title, href, guard }, priority) => ({
-    id,
-    title: t(title.key, title.english),
+  // Its id and address are those of the step, not of an entry that somebody may have switched off.
+  const isOpen = ({ id: _id, href: _href, ...guard }: SetupStep) => isNavItemVisible(guard, visibility)
+  const checks = setupSteps.map((step, priority) => ({
+    id: step.id,
+    title: t(step.title.key, step.title.english),
     actionLabel: t('help:checklist.open', 'Open'),
-    href,
+    href: step.href,
     priority,
-    isRelevant: () =>
-      isNavItemVisible(guard, visibility) && routes.some(({ path }) => path === href.replace(/\?.*/, '')),
+    isRelevant: () => isOpen(step) && routes.some(({ path }) => path === step.href.replace(/\?.*/, '')),
     getStatus: (done: string[] | undefined) =>
-      done === undefined ? ('unknown' as const) : done.includes(id) ? ('complete' as const) : ('incomplete' as const),
+      done === undefined
+        ? ('unknown' as const)
+        : done.includes(step.id)
+          ? ('complete' as const)
+          : ('incomplete' as const),
   }))
 
   const { queryKey } = myMembershipsQuery(userId)

@@ -16,4 +16,5 @@ export default feature({
   ],
   records: [{ kind: 'meeting', label: text('nav:meeting', 'Meeting'), icon: Video, href: meetingAddress }],
   live: [{ table: 'meetings', lists: ['meeting'] }],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

@@ -37,4 +37,16 @@ export default feature({
       (await import('~/packages/core/people/membersData')).workspaceMembersQuery(id),
     ),
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
+  setup: [
+    {
+      id: 'task',
+      order: 70,
+      title: text('common:home.checklist.steps.task.title', 'Plan your first task'),
+      description: text('common:home.checklist.steps.task.description', 'My Work shows it on its day'),
+      href: '/essentials/flow/dashboard?new',
+      permission: 'projects',
+      permissionLevel: 'contribute',
+    },
+  ],
 })

@@ -25,4 +25,5 @@ export default feature({
     { table: 'notifications', lists: ['omnar-notifications'], isPersonal: true },
     { table: 'background_jobs', lists: ['background-jobs'], isPersonal: true },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

@@ -48,4 +48,5 @@ export default feature({
   records: [
     { kind: 'invoice', label: text('nav:invoice', 'Invoice'), icon: ReceiptText, href: (id) => `${href}/${id}` },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

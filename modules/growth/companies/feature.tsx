@@ -36,4 +36,12 @@ export default feature({
   ],
   live: [{ table: 'hub_companies', lists: companyQueries }],
   records: [{ kind: 'company', label: text('nav:company', 'Company'), icon: Building2, href: companyAddress }],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
+  fields: {
+    domain: text('crm:field.domain', 'domain'),
+    website: text('crm:field.website', 'website'),
+    industry: text('crm:field.industry', 'industry'),
+    size: text('crm:field.size', 'size'),
+    headquarters: text('crm:field.headquarters', 'headquarters'),
+  },
 })

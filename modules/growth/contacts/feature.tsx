@@ -65,4 +65,28 @@ export default feature({
     },
   ],
   records: [{ kind: 'contact', label: text('nav:contact', 'Contact'), icon: Users, href: contactAddress }],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
+  setup: [
+    {
+      id: 'contact',
+      order: 40,
+      title: text('common:home.checklist.steps.contact.title', 'Add your first contact'),
+      description: text(
+        'common:home.checklist.steps.contact.description',
+        'Everything about a customer is on one page',
+      ),
+      href: '/customers/contacts?new',
+      permission: 'crm',
+      permissionLevel: 'contribute',
+    },
+  ],
+  fields: {
+    first_name: text('crm:field.firstName', 'first name'),
+    last_name: text('crm:field.lastName', 'last name'),
+    mobile: text('crm:field.mobile', 'mobile'),
+    job_title: text('crm:field.jobTitle', 'job title'),
+    department: text('crm:field.department', 'department'),
+    lead_status: text('crm:field.status', 'status'),
+    lead_source: text('crm:field.source', 'source'),
+  },
 })

@@ -63,4 +63,23 @@ export default feature({
   ],
   live: [{ table: 'hub_deals', lists: [...dealQueries, ...pipelineQueries] }],
   records: [{ kind: 'deal', label: text('nav:deal', 'Deal'), icon: Handshake, href: dealAddress }],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
+  setup: [
+    {
+      id: 'deal',
+      order: 50,
+      title: text('common:home.checklist.steps.deal.title', 'Add your first deal'),
+      description: text('common:home.checklist.steps.deal.description', 'See what is likely to come in, and when'),
+      href: '/customers/deals?new',
+      permission: 'crm',
+      permissionLevel: 'contribute',
+    },
+  ],
+  fields: {
+    stage: text('crm:field.stage', 'stage'),
+    probability: text('crm:field.probability', 'probability'),
+    expected_close_date: text('crm:field.closeDate', 'close date'),
+    deal_type: text('crm:field.type', 'type'),
+    lost_reason: text('crm:field.lostReason', 'lost reason'),
+  },
 })

@@ -1,6 +1,5 @@
-import type { HelpArticle } from './helpArticle'
-import { answerOf } from './helpFaq'
-import type { HelpContext } from './helpAudience'
+/** An article in the language of whoever asks. */
+export type HelpText = { id: string; title: string; text: string }
 
 /** Words that every question has. */
 const common = new Set(
@@ -16,11 +15,11 @@ function wordsOf(text: string): string[] {
 }
 
 /** The articles that speak of what is asked, the closest first. */
-export function findArticles(question: string, context: HelpContext, articles: HelpArticle[]): HelpArticle[] {
+export function findArticles(question: string, articles: HelpText[]): HelpText[] {
   const asked = new Set(wordsOf(question))
-  const scoreOf = (article: HelpArticle) => {
-    const title = new Set(wordsOf(article.title.english))
-    const answer = new Set(wordsOf(answerOf(article, context).answer.english))
+  const scoreOf = (article: HelpText) => {
+    const title = new Set(wordsOf(article.title))
+    const answer = new Set(wordsOf(article.text))
     return [...asked].reduce((sum, word) => sum + (title.has(word) ? 3 : 0) + (answer.has(word) ? 1 : 0), 0)
   }
   return articles

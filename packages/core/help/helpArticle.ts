@@ -11,6 +11,8 @@ export type ByContext<Value> = Value | ((context: HelpContext) => Value)
 /** One answer: read as a guide, and found by a question. */
 export type HelpArticle = HelpAudience & {
   id: string
+  /** Articles count up by tens, in the order in which people meet what they tell. */
+  order: number
   topic: HelpTopic
   title: Text
   /** All of them must occur in a question that this answers. */

@@ -19,6 +19,7 @@ export type HelpAudience = {
 }
 
 export const administrators = ['owner', 'admin']
+export const isAdministrator = ({ role }: HelpContext) => administrators.includes(role ?? '')
 export const hrAdministrators = ['owner', 'admin', 'hr_admin']
 
 export function isOffered(entry: HelpAudience, context: HelpContext): boolean {

@@ -1,6 +1,5 @@
 import type { Text } from '~/packages/core/text'
 import type { ByContext, HelpAction, HelpArticle } from './helpArticle'
-import { helpArticles } from './helpArticles'
 import { isOffered, type HelpContext } from './helpAudience'
 
 export type HelpFaqMatch = { id: string; answer: Text; actions: HelpAction[]; source: 'faq' }
@@ -14,7 +13,7 @@ export function answerOf(article: HelpArticle, context: HelpContext): HelpFaqMat
 }
 
 /** What this person is offered. */
-export function filterHelpEntries(context: HelpContext, articles: HelpArticle[] = helpArticles): HelpArticle[] {
+export function filterHelpEntries(context: HelpContext, articles: HelpArticle[]): HelpArticle[] {
   return articles.filter((article) => isOffered(article, context))
 }
 
@@ -22,7 +21,7 @@ export function filterHelpEntries(context: HelpContext, articles: HelpArticle[] 
 export function matchHelpFaq(
   question: string,
   context: HelpContext,
-  articles: HelpArticle[] = helpArticles,
+  articles: HelpArticle[],
 ): HelpFaqMatch | undefined {
   const asked = question.trim()
   if (asked.length < 3) return undefined

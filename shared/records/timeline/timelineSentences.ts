@@ -108,38 +108,21 @@ export function recordingOf({ metadata }: TimelineLine): string | undefined {
   return typeof recording_url === 'string' && recording_url !== '' ? recording_url : undefined
 }
 
-/** What people call the columns that many records have, and those of customers, within a sentence. */
+/** What people call the columns that many records have, within a sentence; others come with their features. */
 export const fieldNames: Record<string, Text> = {
   name: text('crm:field.name', 'name'),
-  first_name: text('crm:field.firstName', 'first name'),
-  last_name: text('crm:field.lastName', 'last name'),
   email: text('crm:field.email', 'email'),
   phone: text('crm:field.phone', 'phone'),
-  mobile: text('crm:field.mobile', 'mobile'),
-  job_title: text('crm:field.jobTitle', 'job title'),
-  department: text('crm:field.department', 'department'),
   company_id: text('crm:field.company', 'company'),
   contact_id: text('crm:field.contact', 'contact'),
   owner_id: text('crm:field.owner', 'owner'),
   assigned_to: text('crm:field.assignee', 'assignee'),
   title: text('crm:field.title', 'title'),
   due_date: text('crm:field.dueDate', 'due date'),
-  lead_status: text('crm:field.status', 'status'),
   status: text('crm:field.status', 'status'),
-  lead_source: text('crm:field.source', 'source'),
   notes: text('crm:field.notes', 'notes'),
   description: text('crm:field.notes', 'notes'),
-  stage: text('crm:field.stage', 'stage'),
   value: text('crm:field.value', 'value'),
   currency: text('crm:field.currency', 'currency'),
-  probability: text('crm:field.probability', 'probability'),
-  expected_close_date: text('crm:field.closeDate', 'close date'),
   priority: text('crm:field.priority', 'priority'),
-  deal_type: text('crm:field.type', 'type'),
-  lost_reason: text('crm:field.lostReason', 'lost reason'),
-  domain: text('crm:field.domain', 'domain'),
-  website: text('crm:field.website', 'website'),
-  industry: text('crm:field.industry', 'industry'),
-  size: text('crm:field.size', 'size'),
-  headquarters: text('crm:field.headquarters', 'headquarters'),
 }

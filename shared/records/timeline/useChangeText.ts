@@ -1,15 +1,13 @@
 import { useTranslation } from 'react-i18next'
-import type { Text } from '~/packages/core/text'
 import type { Json } from '~/packages/db/database.types'
+import { useAllFeatures } from '~/shared/nav/featureContext'
 import { writeDay } from '~/shared/ui/days'
 import { writeMoney } from '~/shared/ui/money'
 import type { FieldChange } from './timelineLines'
 import { fieldNames } from './timelineSentences'
 
-/** How the fields of a kind of record read in its history. Without these they are called after their columns. */
+/** How values of a kind of record read in its history. */
 export type FieldWords = {
-  /** What people call its own columns, within a sentence. */
-  fields?: Record<string, Text>
   /** Of the record, for its earlier amounts. */
   currency?: string | null
   /** "Negotiation" for a stored stage; undefined where the value reads as it stands. */
@@ -17,9 +15,10 @@ export type FieldWords = {
 }
 
 /** "stage: Proposal → Negotiation". Of a long text or a link to another record only the field is named. */
-export function useChangeText({ fields = {}, currency, wordOf }: FieldWords) {
+export function useChangeText({ currency, wordOf }: FieldWords) {
   const { t, i18n } = useTranslation()
   const locale = i18n.language
+  const { fields } = useAllFeatures()
 
   const valueText = (field: string, value: Json | undefined): string | undefined => {
     if (value === null || value === undefined || value === '') return t('common:none', 'none')

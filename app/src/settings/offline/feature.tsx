@@ -21,4 +21,5 @@ export default feature({
       part: () => import('~/shared/offline/PendingSyncBadge').then((file) => file.PendingSyncBadge),
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

@@ -14,4 +14,17 @@ export default feature({
       keywords: text('nav:profileWords', 'name photo picture job title phone language'),
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
+  setup: [
+    {
+      id: 'photo',
+      order: 10,
+      title: text('common:home.checklist.steps.photo.title', 'Add your photo'),
+      description: text(
+        'common:home.checklist.steps.photo.description',
+        'Your colleagues recognise you faster by your face',
+      ),
+      href: '/settings/profile',
+    },
+  ],
 })

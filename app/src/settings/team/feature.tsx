@@ -35,4 +35,18 @@ export default feature({
       (await import('~/packages/core/people/membersData')).workspaceMembersQuery(workspaceId),
     ),
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
+  setup: [
+    {
+      id: 'team',
+      order: 30,
+      title: text('common:home.checklist.steps.team.title', 'Invite your team'),
+      description: text(
+        'common:home.checklist.steps.team.description',
+        'You can share work as soon as your team is here',
+      ),
+      href: '/settings/team?tab=invitations',
+      minRole: 'admin',
+    },
+  ],
 })

@@ -51,10 +51,12 @@ it('answers only signed-in people', async () => {
 
 it('answers from the help articles that the person is offered, and names them', async () => {
   const aiko = await member('aiko')
-  const ask = async (articles: string[]) => {
-    const body = { question: 'What happens without connection?', articles }
+  const ask = async (id: string, text: string) => {
+    const body = { question: 'What happens without connection?', articles: [{ id, title: 'Guide', text }] }
     return (await callFunction(aiko, 'help-assistant', body)).text()
   }
-  expect(await ask(['work-offline'])).toContain('help:work-offline')
-  expect(await ask(['sign-out'])).not.toContain('help:')
+  expect(await ask('work-offline', 'Changes wait for the connection. What happens then is up to you.')).toContain(
+    'help:work-offline',
+  )
+  expect(await ask('sign-out', 'Press your name.')).not.toContain('help:')
 })

@@ -1,0 +1,6 @@
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  areas: [{ href: '/super-admin', label: text('nav:platform', 'Platform'), minRole: 'operator' }],
+})

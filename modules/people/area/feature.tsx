@@ -1,0 +1,10 @@
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  areas: [
+    { href: '/ops/payroll', label: text('nav:payroll', 'Payroll'), permission: 'hr' },
+    { href: '/hr', label: text('nav:hr', 'HR'), permission: 'hr' },
+    { href: '/ops/member', label: text('nav:myHr', 'My HR'), employeeView: true },
+  ],
+})
