@@ -1,0 +1,14 @@
+import { useTranslation } from 'react-i18next'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import type { SuggestionSource } from './CaretSuggestions'
+
+/** The people of the workspace, after "@". */
+export function usePeopleSuggestions(): SuggestionSource {
+  const { t } = useTranslation('writing')
+  const people = useWorkspacePeople()
+  return {
+    sign: '@',
+    label: t('people', 'People'),
+    options: people.map(({ id, name, url }) => ({ value: id, label: name, face: { url } })),
+  }
+}

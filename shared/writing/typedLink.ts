@@ -1,0 +1,16 @@
+const hostName = /^[a-z\d.-]+\.[a-z]{2,}$/i
+const mailAddress = /^mailto:[^@]+@[^@.]+\.[^@]+$/i
+const telephone = /^tel:[+\d][\d()-]*$/i
+
+/**
+ * Where a link leads that somebody typed: "halden.example" is an address of the web. Nothing where the text is no address,
+ * or one of another kind than the web, mail and telephones have.
+ */
+export function readTypedLink(typed: string): string | undefined {
+  const text = typed.trim()
+  if (!text || /\s/.test(text)) return undefined
+  const target = /^(https?|mailto|tel):/i.test(text) ? text : `https://${text}`
+  if (!URL.canParse(target)) return undefined
+  if (!/^https?:/i.test(target)) return mailAddress.test(target) || telephone.test(target) ? target : undefined
+  return hostName.test(new URL(target).hostname) ? target : undefined
+}
