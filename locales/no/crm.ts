@@ -128,6 +128,7 @@ export default nestTexts({
   'deals.need': 'Hva trenger kunden?',
   'deals.tooEarly': 'Velg i dag eller en senere dato.',
   'deals.probabilityUse': 'Brukes i vektet pipeline. Uten sannsynlighet teller avtalen halvt.',
+  'deals.noProbability': 'Ingen sannsynlighet',
   'deals.likely': '{{probability}} % sannsynlig',
   'deals.search': 'Søk i avtaler',
   'deals.empty': 'Ingen avtaler ennå',

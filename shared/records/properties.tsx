@@ -126,9 +126,11 @@ type NumberProps = Props<number | null> & {
   unit?: string
   /** Replaces the plain number: "80% likely". It then stands without its label. */
   sentence?: (number: number) => string
+  /** What stands there without a number: "No probability". */
+  none?: string
 }
 
-export function NumberProperty({ save, min, max, decimals = 0, unit = '', sentence, ...property }: NumberProps) {
+export function NumberProperty({ save, min, max, decimals = 0, unit = '', sentence, none, ...property }: NumberProps) {
   const { i18n } = useTranslation()
   return (
     <Property
@@ -136,7 +138,9 @@ export function NumberProperty({ save, min, max, decimals = 0, unit = '', senten
       isBare={sentence !== undefined}
       onSave={saving(save)}
       show={(number) =>
-        number !== null && (
+        number === null ? (
+          none && <span className="text-subtle-foreground">{none}</span>
+        ) : (
           <span className={classes('tnum', sentence && 'text-muted-foreground')}>
             {sentence?.(number) ?? `${number.toLocaleString(i18n.language)}${unit}`}
           </span>

@@ -34,7 +34,7 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
-  live: [{ table: 'hub_companies', lists: companyQueries }],
+  live: [{ table: 'hub_companies', lists: [...companyQueries, 'crm-activities'] }],
   records: [{ kind: 'company', label: text('nav:company', 'Company'), icon: Building2, href: companyAddress }],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   fields: {

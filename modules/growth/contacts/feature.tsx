@@ -46,7 +46,7 @@ export default feature({
     },
   ],
   live: [
-    { table: 'hub_contacts', lists: contactQueries },
+    { table: 'hub_contacts', lists: [...contactQueries, 'crm-activities'] },
     { table: 'hub_crm_activities', lists: ['crm-activities'] },
   ],
   parts: [

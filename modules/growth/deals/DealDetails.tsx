@@ -45,6 +45,7 @@ export function DealDetails({ deal, save }: Props) {
         <NumberProperty
           label={t('probability', 'Probability')}
           sentence={(probability) => t('deals.likely', '{{probability}}% likely', { probability })}
+          none={t('deals.noProbability', 'No probability')}
           // Without one a deal is stored with 0, and counts half.
           value={deal.probability || null}
           min={1}

@@ -61,7 +61,7 @@ export default feature({
       part: () => import('./RelatedDeals').then((file) => file.ContactDeals),
     },
   ],
-  live: [{ table: 'hub_deals', lists: [...dealQueries, ...pipelineQueries] }],
+  live: [{ table: 'hub_deals', lists: [...dealQueries, ...pipelineQueries, 'crm-activities'] }],
   records: [{ kind: 'deal', label: text('nav:deal', 'Deal'), icon: Handshake, href: dealAddress }],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
   setup: [
