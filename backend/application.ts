@@ -10,10 +10,13 @@ import type { Backend, Secrets } from './server/backend'
 import { applySchema } from './server/database/applySchema'
 import type { Database } from './server/database/database'
 import { writeDatabaseTypes } from './server/database/databaseTypes'
+import { endLostConnections } from './server/connections/endLostConnections'
+import type { OutsideService } from './server/connections/outsideService'
 import { embeddersOf } from './server/embeddersOf'
 import { filesBelow } from './server/filesBelow'
+import type { Job } from './server/jobs/job'
 import { openJobs } from './server/jobs/openJobs'
-import { readJobs } from './server/jobs/readJobs'
+import { readBuiltFiles } from './server/readBuiltFiles'
 import { openRealtime } from './server/realtime/openRealtime'
 import { loadSamples, type NamedSample } from './server/samples/loadSamples'
 import type { Sample } from './server/samples/sample'
@@ -59,8 +62,11 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   await loadSamples(database, await readSamples(), files, new Date(), password, isDevelopment)
   if (isDevelopment && changedFiles.length > 0) await writeDatabaseTypes(database)
   const realtime = await openRealtime(database, secrets.signingKey)
-  const backend: Backend = { database, secrets, files, realtime, address, trustsNetwork }
-  const jobs = await openJobs(await readJobs(join(builtFolder, 'jobs')), backend)
+  const services = await readBuiltFiles<OutsideService>(join(builtFolder, 'connections'))
+  const work = await readBuiltFiles<Job>(join(builtFolder, 'jobs'))
+  const backend: Backend = { database, secrets, files, realtime, services, jobs: work, address, trustsNetwork }
+  await endLostConnections(backend)
+  const jobs = await openJobs(work, backend)
   return {
     answer: (request, from) => answer(request, from, backend),
     embeddersOf: (address) => embeddersOf(address, database),

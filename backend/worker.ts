@@ -2,9 +2,11 @@ import { join } from 'node:path'
 import { signToken } from './server/auth/tokens'
 import type { Secrets } from './server/backend'
 import { openServerDatabase } from './server/database/serverDatabase'
+import type { OutsideService } from './server/connections/outsideService'
+import type { Job } from './server/jobs/job'
 import { openJobs } from './server/jobs/openJobs'
-import { readJobs } from './server/jobs/readJobs'
 import { keepSecrets } from './server/keepSecrets'
+import { readBuiltFiles } from './server/readBuiltFiles'
 import type { Realtime } from './server/realtime/openRealtime'
 import { readSettings } from './server/start/settings'
 import { openStoredFiles } from './server/storage/storedFiles'
@@ -33,8 +35,9 @@ async function work(): Promise<void> {
   const secrets = await keepSecrets(dataFolder)
   const files = await openStoredFiles(database, dataFolder, false)
   const realtime = realtimeAt(address, secrets)
-  const jobs = await readJobs(join(import.meta.dirname, 'jobs'))
-  await openJobs(jobs, { database, secrets, files, realtime, address, trustsNetwork })
+  const jobs = await readBuiltFiles<Job>(join(import.meta.dirname, 'jobs'))
+  const services = await readBuiltFiles<OutsideService>(join(import.meta.dirname, 'connections'))
+  await openJobs(jobs, { database, secrets, files, realtime, services, jobs, address, trustsNetwork })
   console.log(`Runs ${jobs.size} kinds of jobs.`)
 }
 

@@ -10,6 +10,10 @@ const named = (folder) =>
       .map((file) => [`${folder}/${file.slice(0, -3)}`, `backend/${folder}/${module}/${file}`]),
   )
 
+/** The outside services, which stand side by side. */
+const connections = () =>
+  readdirSync('backend/connections').map((file) => [`connections/${file.slice(0, -3)}`, `backend/connections/${file}`])
+
 /** One entry for the server and one for each edge function, job and sample, so that they are found by their names. */
 export const backendBundle = () => ({
   input: {
@@ -17,7 +21,7 @@ export const backendBundle = () => ({
     application: 'backend/application.ts',
     worker: 'backend/worker.ts',
     writeTypes: 'backend/writeTypes.ts',
-    ...Object.fromEntries([...named('functions'), ...named('jobs'), ...named('sample')]),
+    ...Object.fromEntries([...named('functions'), ...named('jobs'), ...named('sample'), ...connections()]),
   },
   platform: 'node',
   tsconfig: './tsconfig.json',

@@ -2,6 +2,7 @@ import { createHmac } from 'node:crypto'
 import { mkdtemp, readFile, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { runOutsideServices } from './outside/outsideServices.mjs'
 import { copyPreparedData } from './preparedData.mjs'
 import { startBackend } from './startBackend.mjs'
 
@@ -20,12 +21,15 @@ export async function runBackend() {
   const folder = await mkdtemp(join(tmpdir(), 'zorvex-'))
   // A database server holds the rows itself.
   if (!process.env.DATABASE_URL) await copyPreparedData(folder)
+  const outside = await runOutsideServices()
+  Object.assign(process.env, outside.settings)
   const backend = await startBackend(folder)
   return {
     address: backend.address,
     serviceKey: await serviceKey(folder),
     async stop() {
       await backend.stop()
+      outside.stop()
       await rm(folder, { recursive: true, force: true })
     },
   }

@@ -1,4 +1,6 @@
 import type { Database } from './database/database'
+import type { OutsideService } from './connections/outsideService'
+import type { Job } from './jobs/job'
 import type { Realtime } from './realtime/openRealtime'
 import type { StoredFiles } from './storage/storedFiles'
 
@@ -13,6 +15,9 @@ export type Backend = {
   files: StoredFiles
   /** The open sockets of the pages. */
   realtime: Realtime
+  /** The outside services of `backend/connections/`, and the jobs of `backend/jobs/`, by their names. */
+  services: Map<string, OutsideService>
+  jobs: Map<string, Job>
   /** Where people open the application, without a slash at the end. */
   address: string
   /** Pages that are for the person at this machine open for everybody who reaches the server. */

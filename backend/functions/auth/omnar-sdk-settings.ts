@@ -1,11 +1,12 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { providersSetUp } from '~/backend/server/connections/clientOf'
 import { readContextMemberships } from './identity/contextMemberships'
 
 const change = v.object({ section: v.pipe(v.string(), v.regex(/^[a-z][a-z0-9_]*$/)), value: v.unknown() })
 
 /** Settings of a workspace for the products that share its identity. PATCH stores one section of them. */
-export default edgeFunction(async ({ request, userId, asCaller }) => {
+export default edgeFunction(async ({ request, userId, asCaller, backend }) => {
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const tenantId = new URL(request.url).searchParams.get('tenant_id')
   const changed = request.method === 'PATCH' ? await readBody(request, change) : undefined
@@ -24,6 +25,7 @@ export default edgeFunction(async ({ request, userId, asCaller }) => {
     return {
       tenant_id: tenantId,
       branding: current.branding,
+      integrationProviders: providersSetUp(backend.services),
       memberships: memberships.map(({ tenant_id, branding }) => ({ tenant_id, branding })),
     }
   })

@@ -1,4 +1,6 @@
--- A connected outside account of any kind. Its tokens lie where no client reads.
+-- An outside account by which a service is connected: the one of the person `user_id`, who alone sees and uses it, or without
+-- one that of the workspace. `token_expires_at` stays empty while the connection can renew itself. Functions write here, and
+-- the tokens lie in oauth_tokens.
 create table if not exists oauth_connections (
   id uuid primary key default gen_random_uuid(),
   provider text not null,
@@ -9,6 +11,14 @@ create table if not exists oauth_connections (
   token_expires_at timestamptz,
   scopes text[]
 );
+alter table oauth_connections add column if not exists connected_by uuid;
 call workspace_table('oauth_connections', 'members');
-call allow_also('oauth_connections', 'delete', is_mine());
-call reference('oauth_connections', 'user_id', 'profiles');
+call allow_only('oauth_connections', 'user_id is null or user_id = (select auth.uid())');
+call set_rule('oauth_connections', 'insert', 'false');
+call set_rule('oauth_connections', 'update', 'false');
+call set_rule('oauth_connections', 'delete', 'false');
+-- Without its person a connection must not become one of the workspace.
+call reference('oauth_connections', 'user_id', 'profiles', 'cascade');
+call reference('oauth_connections', 'connected_by', 'profiles');
+create unique index if not exists oauth_connections_once on oauth_connections (workspace_id, provider, user_id) nulls not distinct;
+create index if not exists oauth_connections_account on oauth_connections (account_id);

@@ -4,13 +4,15 @@ import { service } from '~/backend/server/database/database'
 import { problemOf } from '~/backend/server/rest/problem'
 import { FunctionProblem, type EdgeFunction, type FunctionCall } from './edgeFunction'
 
-const fileName = /^[a-z0-9-]+$/
+const fileName = /^[a-z0-9_-]+$/
 
 export async function answerFunction({ request, url, from }: Visit, backend: Backend): Promise<Response> {
   const name = url.pathname.split('/')[3] ?? ''
   const caller = await assuredCaller(request, backend)
   if (!caller) return Response.json({ message: 'The access token is not valid' }, { status: 401 })
-  const handle = fileName.test(name) ? await load(name) : undefined
+  // Every outside service has the same function under its own name, such as google-oauth.
+  const file = name.endsWith('-oauth') ? 'service-oauth' : name
+  const handle = fileName.test(name) ? await load(file) : undefined
   if (!handle) return Response.json({ message: 'There is no function of this name' }, { status: 404 })
   const call: FunctionCall = {
     request,

@@ -13,7 +13,12 @@ export type JobCall = {
   backend: Backend
 }
 
-export type Job = { everyMinutes?: number; run: (payload: unknown, call: JobCall) => Promise<unknown> }
+export type Job = {
+  everyMinutes?: number
+  /** Does what this outside service calls us for. */
+  service?: string
+  run: (payload: unknown, call: JobCall) => Promise<unknown>
+}
 
 /**
  * The default export of a file in `backend/jobs/` that is done whenever `runLater` asks for it, by the file's name. What it
@@ -29,4 +34,25 @@ export function job<T extends v.GenericSchema>(
 /** The same for work that comes back by itself. */
 export function repeatedJob(everyMinutes: number, run: (call: JobCall) => Promise<unknown>): Job {
   return { everyMinutes, run: (_, call) => run(call) }
+}
+
+const serviceCall = v.object({ workspace_id: v.nullable(v.string()), body: v.string() })
+
+/**
+ * The same for each call that a service of `backend/connections/` makes to us. Its body is read by the schema, and calls that
+ * it does not fit are for others. `workspaceId` is known where the service calls for the key of one workspace.
+ */
+export function serviceJob<T extends v.GenericSchema>(
+  service: string,
+  schema: T,
+  run: (sent: v.InferOutput<T>, call: JobCall & { workspaceId: string | null }) => Promise<unknown>,
+): Job {
+  return {
+    service,
+    async run(payload, call) {
+      const { workspace_id: workspaceId, body } = v.parse(serviceCall, payload)
+      const { success, output } = v.safeParse(v.pipe(v.string(), v.parseJson(), schema), body)
+      return success ? run(output, { ...call, workspaceId }) : undefined
+    },
+  }
 }

@@ -1,0 +1,53 @@
+import { unseal } from '~/backend/server/connections/seal'
+import { serviceNamed } from '~/backend/server/connections/serviceNamed'
+import { edgeFunction, FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { runLater } from '~/backend/server/jobs/runLater'
+import { readText } from '~/backend/server/readText'
+
+type Sender = { secret?: string; workspace_id: string | null }
+
+/** The service knows the secret of this copy, or the one that a workspace copied from there with its key. */
+async function senderOf({ asService, backend }: FunctionCall, provider: string, integration?: string): Promise<Sender> {
+  if (!integration) {
+    return { secret: process.env[`${provider.replaceAll('-', '_').toUpperCase()}_SIGNING_SECRET`], workspace_id: null }
+  }
+  const [row] = await asService((sql) =>
+    sql.query<{ id: string; sealed: string; workspace_id: string }>(
+      `select i.id, sealed, i.workspace_id from workspace_integrations i
+       join workspace_integration_keys on integration_id = i.id
+       where i.id::text = $1 and integration_type = $2 and is_active`,
+      [integration, provider],
+    ),
+  )
+  if (!row) return { workspace_id: null }
+  const fields = unseal<{ signing_secret?: string }>(backend.secrets, row.id, row.sealed)
+  return { secret: fields.signing_secret, workspace_id: row.workspace_id }
+}
+
+/**
+ * Where outside services call us: `/functions/v1/service-call/slack`, and for the key of one workspace with the id of its
+ * integration behind. The answer goes out at once, and jobs made with `serviceJob` do the work.
+ */
+export default edgeFunction(async (call) => {
+  const [name = '', integration] = new URL(call.request.url).pathname.split('/').slice(4)
+  const [provider, { title, calls }] = serviceNamed(call.backend, name)
+  const { secret, workspace_id } = await senderOf(call, provider, integration)
+  const body = await readText(call.request, 2_000_000)
+  if (body === undefined) throw new FunctionProblem(413, 'The call is too long')
+  const received = { headers: call.request.headers, body }
+  if (!calls || !secret || !calls.isGenuine(received, secret, new Date())) {
+    throw new FunctionProblem(401, `This does not come from ${title}`)
+  }
+  const id = calls.idOf(received)
+  if (id) {
+    const workers = [...call.backend.jobs].filter(([, job]) => job.service === provider).map(([job]) => job)
+    await call.asService(async (sql) => {
+      const [first] = await sql.query<{ is_new: boolean }>('select internal.take_call($1, $2) as is_new', [
+        provider,
+        id,
+      ])
+      if (first?.is_new) for (const job of workers) await runLater(sql, job, { workspace_id, body })
+    })
+  }
+  return calls.answer?.(received) ?? { received: true }
+})

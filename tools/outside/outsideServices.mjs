@@ -1,0 +1,141 @@
+import { createHash, randomUUID } from 'node:crypto'
+import { readdirSync } from 'node:fs'
+import { createServer } from 'node:http'
+import { runDnsServer } from './dnsServer.mjs'
+
+/**
+ * Stands in for outside services in tests: people agree or refuse, codes and renewals are good once, access can be
+ * withdrawn. Each file beside this one says where a service answers, and what. `/behaviour?account=…` changes how it
+ * treats an account, and tells what that account has asked for. `/dns?name=…` gives a name its records.
+ */
+const files = readdirSync(import.meta.dirname).filter((file) => !/^(outsideServices|dnsServer)\.mjs$/.test(file))
+const services = await Promise.all(
+  files.map(async (file) => (await import(new URL(file, import.meta.url).href)).default),
+)
+
+const hostsOf = ({ consent, tokens, withdraw, answers }) =>
+  [consent, tokens, withdraw, ...Object.keys(answers)].flatMap((path) => path?.split('/')[0] ?? [])
+const hash = (text) => createHash('sha256').update(text).digest('base64url')
+const page = (url) => `<!doctype html><title>Agree</title><h1>Let Zorvex in?</h1><form>
+  ${[...url.searchParams].map(([name, value]) => `<input type="hidden" name="${name}" value="${value.replaceAll('"', '&quot;')}">`).join('')}
+  <label>Account <input name="account" value="kari@outside.example"></label>
+  <button name="answer" value="yes">Allow</button> <button name="answer" value="no">Refuse</button></form>`
+
+export async function runOutsideServices() {
+  const dns = await runDnsServer()
+  const codes = new Map()
+  const access = new Map()
+  const renewals = new Map()
+  const accounts = new Map()
+  const accountOf = (email) => {
+    if (!accounts.has(email))
+      accounts.set(email, { email, name: 'Kari Lunde', seconds: 3600, renewed: 0, asked: 0, withdrawn: 0 })
+    return accounts.get(email)
+  }
+
+  function letIn(account) {
+    const [token, renewal] = [randomUUID(), randomUUID()]
+    access.set(token, { account, ends: Date.now() + account.seconds * 1000 })
+    renewals.set(renewal, account)
+    return { ok: true, access_token: token, refresh_token: renewal, expires_in: account.seconds, scope: 'openid email' }
+  }
+
+  function consent(url) {
+    const { redirect_uri, state, code_challenge, account, answer } = Object.fromEntries(url.searchParams)
+    if (!answer) return { page: page(url) }
+    const back = new URL(redirect_uri)
+    back.searchParams.set('state', state)
+    if (answer === 'no') back.searchParams.set('error', 'access_denied')
+    else {
+      const code = randomUUID()
+      codes.set(code, { account: accountOf(account), redirect_uri, code_challenge })
+      back.searchParams.set('code', code)
+    }
+    return { status: 302, location: back.href }
+  }
+
+  function tokens(words) {
+    const refusal = { status: 400, body: { ok: false, error: 'invalid_grant' } }
+    if (!words.client_id || !words.client_secret) return { status: 401, body: { error: 'invalid_client' } }
+    if (words.grant_type === 'refresh_token') {
+      const account = renewals.get(words.refresh_token)
+      renewals.delete(words.refresh_token)
+      if (!account || account.refuses) return refusal
+      account.renewed++
+      return { body: letIn(account) }
+    }
+    const held = codes.get(words.code)
+    codes.delete(words.code)
+    const isRight =
+      held?.redirect_uri === words.redirect_uri && held?.code_challenge === hash(words.code_verifier ?? '')
+    return isRight ? { body: letIn(held.account) } : refusal
+  }
+
+  function withdraw(token) {
+    const account = renewals.get(token) ?? access.get(token)?.account
+    if (!account) return { status: 400, body: { error: 'invalid_token' } }
+    account.withdrawn++
+    for (const [key, held] of access) if (held.account === account) access.delete(key)
+    for (const [key, held] of renewals) if (held === account) renewals.delete(key)
+    return { body: { ok: true } }
+  }
+
+  function use(service, path, token) {
+    const held = access.get(token)
+    const account = service.keys?.[token] ?? (held?.ends > Date.now() ? held.account : undefined)
+    if (!account) return service.refusal ?? { status: 401, body: { error: 'invalid_token' } }
+    account.asked++
+    if (account.hangs) return undefined
+    if (account.busy > 0) return { status: 429, retry: String(account.busy--), body: {} }
+    return { body: service.answers[path]?.(account) ?? { path, email: account.email } }
+  }
+
+  const server = createServer(async (request, response) => {
+    const url = new URL(request.url, 'http://outside')
+    const sent = Buffer.concat(await request.toArray()).toString()
+    const words = Object.fromEntries(new URLSearchParams(sent))
+    const token = words.token ?? request.headers.authorization?.replace('Bearer ', '')
+    const path = url.pathname.slice(1)
+    const host = path.split('/')[0]
+    const service = services.find((one) => hostsOf(one).includes(host))
+    let answer = { status: 404, body: {} }
+    if (path === 'behaviour') {
+      const { account, ...changes } = Object.fromEntries(url.searchParams)
+      const numbers = Object.entries(changes).map(([name, value]) => [name, Number(value)])
+      const known = Object.assign(accountOf(account), Object.fromEntries(numbers))
+      if ('lapse' in changes) for (const held of access.values()) if (held.account === known) held.ends = 0
+      answer = { body: known }
+    } else if (path === 'dns') {
+      dns.tell(url.searchParams.get('name'), JSON.parse(sent))
+      answer = { body: {} }
+    } else if (path === service?.consent) answer = consent(url)
+    else if (path === service?.tokens) answer = tokens(words)
+    else if (path === service?.withdraw) answer = withdraw(token)
+    else if (service) answer = use(service, path, token)
+    if (!answer) return
+    const { status, location, retry, body, page: html } = { status: 200, ...answer }
+    const headers = { 'content-type': html ? 'text/html' : 'application/json' }
+    if (location) headers.location = location
+    if (retry) headers['retry-after'] = retry
+    response.writeHead(status, headers).end(html ?? JSON.stringify(body ?? {}))
+  })
+  await new Promise((resolve) => server.listen(0, '127.0.0.1', resolve))
+  server.unref()
+  return {
+    /** With these the backend finds the services here. Microsoft stays without an account of this copy. */
+    settings: {
+      OUTSIDE_ADDRESS: `http://127.0.0.1:${server.address().port}`,
+      DNS_SERVER: dns.address,
+      GOOGLE_CLIENT_ID: 'zorvex-at-google',
+      GOOGLE_CLIENT_SECRET: 'secret',
+      SLACK_CLIENT_ID: 'zorvex-at-slack',
+      SLACK_CLIENT_SECRET: 'secret',
+      SLACK_SIGNING_SECRET: 'signed by slack',
+    },
+    stop() {
+      dns.stop()
+      server.closeAllConnections()
+      server.close()
+    },
+  }
+}
