@@ -17,6 +17,19 @@ export function onHubChange(workspaceId: string, listener: Listener): () => void
   return () => void ofWorkspace.delete(listener)
 }
 
+const arrivals = new Map<string, Set<() => void>>()
+
+/** Calls back each time the hub of a workspace begins to hear: what changed before that is not told. Answers how to stop. */
+export function onHubJoin(workspaceId: string, listener: () => void): () => void {
+  const ofWorkspace = arrivals.get(workspaceId) ?? new Set()
+  arrivals.set(workspaceId, ofWorkspace.add(listener))
+  return () => void ofWorkspace.delete(listener)
+}
+
+export function tellOfJoin(workspaceId: string): void {
+  for (const listener of arrivals.get(workspaceId) ?? []) listener()
+}
+
 /** Passes a change on to whoever asked, and as the window event `<table>-changed` to whoever does not know the hub. */
 export function tellOfChange(workspaceId: string, change: HubChange): void {
   for (const listener of listeners.get(workspaceId) ?? []) {

@@ -1,6 +1,6 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { whenRealtime } from '~/packages/db/realtime'
-import { tellOfChange, type HubChange } from './hubListeners'
+import { tellOfChange, tellOfJoin, type HubChange } from './hubListeners'
 import { isOwnChange, isWriting } from './ownChanges'
 
 /** Lists are refreshed at most this often. */
@@ -47,6 +47,7 @@ export function watchRows(
       // What happened while the connection was away is not told again.
       if (status === 'SUBSCRIBED' && hasJoined) onChange(tables.map(({ table }) => table))
       hasJoined ||= status === 'SUBSCRIBED'
+      if (status === 'SUBSCRIBED') tellOfJoin(workspaceId)
     })
     return () => void backendClient.removeChannel(channel)
   })

@@ -1,5 +1,6 @@
 import { registerSaver } from '~/packages/core/boot/openWork'
-import { onHubChange } from '~/shared/live/hubListeners'
+import { backendClient } from '~/packages/db/backendClient'
+import { onHubChange, onHubJoin } from '~/shared/live/hubListeners'
 import { createObservable, type Observable } from '~/shared/editor/observable'
 import { type Draft, dropOldDrafts, removeDraft } from './drafts'
 import { findLostDraft, keepDraft } from './keepDraft'
@@ -103,8 +104,22 @@ export function createDocumentSession<Content>(
     } else if (!isDirty && !isSaving) isOutdated.set(true)
   }
 
+  /** Of what was saved while nobody told this page of it. */
+  async function askForNewerVersion(): Promise<void> {
+    const { data } = await backendClient
+      .from('studio_projects')
+      .select('id, current_version')
+      .eq('id', id)
+      .maybeSingle()
+    if (data) noticeNewerVersion(data)
+  }
+
   function start(): () => void {
-    const stopListening = onHubChange(workspaceId, (change) => noticeNewerVersion(change.new))
+    const stops = [
+      onHubChange(workspaceId, (change) => noticeNewerVersion(change.new)),
+      onHubJoin(workspaceId, () => void askForNewerVersion()),
+    ]
+    const stopListening = () => stops.forEach((stop) => stop())
     if (isReadOnly) return stopListening
     void dropOldDrafts()
     const stopDraft = keepDraft({ id, editorType, persistence, read, basedOn: () => version })
