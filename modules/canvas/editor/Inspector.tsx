@@ -1,31 +1,34 @@
-import { TextSection } from '~/modules/canvas/editor/inspector/TextSection'
-import { useEditorState, useSelectedElements } from './CanvasEditorContext'
-import { BrushSection } from './inspector/BrushSection'
-import { EffectsSection } from './inspector/EffectsSection'
-import { ExportSection } from './inspector/ExportSection'
-import { FillSection } from './inspector/FillSection'
-import { MaskSection } from './inspector/MaskSection'
-import { PageSection } from './inspector/PageSection'
-import { PositionSection } from './inspector/PositionSection'
+import { Suspense, useEffect } from 'react'
+import { usePart } from '~/shared/editor/observable'
+import { inFiles } from '~/shared/editor/frame/editorPanel'
+import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { useCanvasEditor, useSelectedElements } from './CanvasEditorContext'
+import type { InspectorSectionPart } from './inspector/inspectorSections'
 
-const painted = new Set(['text', 'rectangle', 'circle', 'svg-path', 'shape', 'icon', 'frame', 'section'])
+const sections = inFiles(
+  import.meta.glob<{ default: InspectorSectionPart }>('./inspector/*.section.ts', { eager: true }),
+)
 
 const drawingLines = new Set(['pencil', 'pen', 'line', 'arrow'])
 
 /** What can be set of the chosen elements, or of the page while there are none. */
 export function Inspector() {
   const elements = useSelectedElements()
-  const { tool } = useEditorState()
-  if (drawingLines.has(tool)) return <BrushSection />
-  if (!elements.length) return <PageSection />
+  const tool = usePart(useCanvasEditor().design.state, (now) => now.tool)
+  const of = drawingLines.has(tool) ? 'line' : elements.length ? 'elements' : 'page'
+  const shown = sections.filter((section) => section.of === of && (section.fits?.(elements) ?? true))
+  // All together, and before they are needed: a choice is answered at once.
+  useEffect(() => {
+    for (const { Content } of sections) Content.preload()
+  }, [])
   return (
-    <>
-      <PositionSection elements={elements} />
-      <MaskSection elements={elements} />
-      {elements.every(({ type }) => type === 'text') && <TextSection elements={elements} />}
-      {elements.every(({ type }) => painted.has(type)) && <FillSection elements={elements} />}
-      <EffectsSection elements={elements} />
-      <ExportSection />
-    </>
+    <Suspense fallback={<Skeleton rows={6} size="panel" />}>
+      {shown.map(({ of, order, Content }) => (
+        <SectionErrorBoundary key={`${of} ${order}`}>
+          <Content elements={elements} />
+        </SectionErrorBoundary>
+      ))}
+    </Suspense>
   )
 }

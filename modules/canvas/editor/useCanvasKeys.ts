@@ -4,7 +4,7 @@ import type { EditorKey } from '~/shared/editor/frame/useEditorKeys'
 import { useCanvasEditor } from './CanvasEditorContext'
 import { createNudge } from './createNudge'
 import type { SelectionActions } from './selectionActions'
-import { toolsFor } from './ToolBar'
+import { toolsFor } from './toolbar/toolGroups'
 import { zoomStep } from './ZoomControl'
 
 const arrows: Record<string, [number, number]> = {

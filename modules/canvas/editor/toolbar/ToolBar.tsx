@@ -1,69 +1,16 @@
-import {
-  ArrowUpRight,
-  Circle,
-  Eraser,
-  GripVertical,
-  Hand,
-  Lasso,
-  type LucideIcon,
-  Minus,
-  MousePointer2,
-  Pencil,
-  PenTool,
-  Ruler,
-  Square,
-  Star,
-  Triangle,
-  Type,
-} from 'lucide-react'
+import { GripVertical, Square } from 'lucide-react'
 import { type CSSProperties, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { type Text, text } from '~/packages/core/text'
 import { usePart } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import type { Side } from '~/shared/ui/sides'
 import { Tooltip } from '~/shared/ui/Tooltip'
-import { useCanvasEditor } from './CanvasEditorContext'
-import type { DockEdge } from './dock/chooseDockEdge'
-import { useDock } from './dock/useDock'
-import type { Tool } from './editorState'
-
-type ToolEntry = { tool: Tool; icon: LucideIcon; label: Text; shortcut: string }
-
-const lookingTools: ToolEntry[] = [
-  { tool: 'select', icon: MousePointer2, label: text('editor:tools.select', 'Select'), shortcut: 'V' },
-  { tool: 'pan', icon: Hand, label: text('editor:tools.pan', 'Pan'), shortcut: 'H' },
-]
-
-const textTool: ToolEntry = { tool: 'text', icon: Type, label: text('editor:tools.text', 'Text'), shortcut: 'T' }
-
-const shapeTools: ToolEntry[] = [
-  { tool: 'rectangle', icon: Square, label: text('editor:tools.rectangle', 'Rectangle'), shortcut: 'R' },
-  { tool: 'ellipse', icon: Circle, label: text('editor:tools.ellipse', 'Ellipse'), shortcut: 'O' },
-  { tool: 'polygon', icon: Triangle, label: text('editor:tools.polygon', 'Triangle'), shortcut: 'P' },
-  { tool: 'star', icon: Star, label: text('editor:tools.star', 'Star'), shortcut: 'S' },
-  { tool: 'line', icon: Minus, label: text('editor:tools.line', 'Line'), shortcut: 'L' },
-  { tool: 'arrow', icon: ArrowUpRight, label: text('editor:tools.arrow', 'Arrow'), shortcut: 'A' },
-]
-
-const drawingTools: ToolEntry[] = [
-  { tool: 'pencil', icon: Pencil, label: text('editor:tools.pencil', 'Pencil'), shortcut: 'B' },
-  { tool: 'pen', icon: PenTool, label: text('editor:tools.pen', 'Pen'), shortcut: 'N' },
-  { tool: 'eraser', icon: Eraser, label: text('editor:tools.eraser', 'Eraser'), shortcut: 'E' },
-]
-
-const viewingTools: ToolEntry[] = [
-  { tool: 'measure', icon: Ruler, label: text('editor:tools.measure', 'Measure'), shortcut: 'M' },
-  { tool: 'lasso', icon: Lasso, label: text('editor:tools.lasso', 'Lasso'), shortcut: 'Q' },
-]
-
-/** Who may only look has no tools that change the page, neither on the bar nor by a key. */
-export const toolsFor = (isReadOnly: boolean): ToolEntry[] => [
-  ...lookingTools,
-  ...viewingTools,
-  ...(isReadOnly ? [] : [textTool, ...shapeTools, ...drawingTools]),
-]
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import type { DockEdge } from '~/modules/canvas/editor/dock/chooseDockEdge'
+import { useDock } from '~/modules/canvas/editor/dock/useDock'
+import type { ToolEntry } from './toolGroup'
+import { toolGroupsFor } from './toolGroups'
 
 const buttonLook = (isOn: boolean) =>
   classes(
@@ -94,7 +41,7 @@ function ToolButton({ entry: { tool, icon: Icon, label, shortcut }, side }: Plac
 }
 
 /** Of tools that belong together the last one stands on the bar; the others are behind it. */
-function ToolGroup({ tools, label, side }: PlaceProps & { tools: ToolEntry[]; label: string }) {
+function ToolMenu({ tools, label, side }: PlaceProps & { tools: ToolEntry[]; label: string }) {
   const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const tool = usePart(design.state, (now) => now.tool)
@@ -144,7 +91,6 @@ export function ToolBar() {
   const { panel, edge, grip } = useDock('canvas-tool-bar')
   const { side, look, style } = docks[edge]
   const gripWords = t('tools.move', 'Move the tools to another edge')
-  const tools = design.isReadOnly ? lookingTools : [...lookingTools, textTool]
   return (
     <div
       ref={panel}
@@ -163,12 +109,13 @@ export function ToolBar() {
           <GripVertical size={14} className={edge === 'bottom' ? undefined : 'rotate-90'} aria-hidden />
         </button>
       </Tooltip>
-      {tools.map((entry) => (
-        <ToolButton key={entry.tool} entry={entry} side={side} />
-      ))}
-      {!design.isReadOnly && <ToolGroup tools={shapeTools} label={t('tools.shapes', 'Shapes')} side={side} />}
-      {!design.isReadOnly && <ToolGroup tools={drawingTools} label={t('tools.drawing', 'Drawing')} side={side} />}
-      <ToolGroup tools={viewingTools} label={t('tools.more', 'Measure and choose')} side={side} />
+      {toolGroupsFor(design.isReadOnly).map(({ order, label, tools }) =>
+        label ? (
+          <ToolMenu key={order} tools={tools} label={t(label.key, label.english)} side={side} />
+        ) : (
+          tools.map((entry) => <ToolButton key={entry.tool} entry={entry} side={side} />)
+        ),
+      )}
     </div>
   )
 }

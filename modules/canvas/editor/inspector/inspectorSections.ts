@@ -1,0 +1,23 @@
+import type { ComponentType } from 'react'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { type LatePart, lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+
+type SectionProps = { elements: CanvasElement[] }
+
+/** What a `<name>.section.ts` in this folder says of a section of properties. */
+type SectionFile = {
+  /** Its place from the top. */
+  order: number
+  /** While elements are chosen, while none are and the page itself can be set, or while a line is drawn. */
+  of: 'elements' | 'page' | 'line'
+  /** Whether it has anything to set of these elements. */
+  fits?: (elements: CanvasElement[]) => boolean
+  load: () => Promise<ComponentType<SectionProps>>
+}
+
+export type InspectorSectionPart = Omit<SectionFile, 'load'> & { Content: LatePart<SectionProps> }
+
+export const inspectorSection = ({ load, ...section }: SectionFile): InspectorSectionPart => ({
+  ...section,
+  Content: lazyWithRetry(load),
+})

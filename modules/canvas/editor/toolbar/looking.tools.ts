@@ -1,0 +1,12 @@
+import { Hand, MousePointer2 } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { toolGroup } from './toolGroup'
+
+export default toolGroup({
+  order: 10,
+  forViewers: true,
+  tools: [
+    { tool: 'select', icon: MousePointer2, label: text('editor:tools.select', 'Select'), shortcut: 'V' },
+    { tool: 'pan', icon: Hand, label: text('editor:tools.pan', 'Pan'), shortcut: 'H' },
+  ],
+})

@@ -1,0 +1,8 @@
+import { Type } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { toolGroup } from './toolGroup'
+
+export default toolGroup({
+  order: 20,
+  tools: [{ tool: 'text', icon: Type, label: text('editor:tools.text', 'Text'), shortcut: 'T' }],
+})

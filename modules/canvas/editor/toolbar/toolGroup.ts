@@ -1,0 +1,18 @@
+import type { LucideIcon } from 'lucide-react'
+import type { Tool } from '~/modules/canvas/editor/editorState'
+import type { Text } from '~/packages/core/text'
+
+export type ToolEntry = { tool: Tool; icon: LucideIcon; label: Text; shortcut: string }
+
+/** What a `<name>.tools.ts` in this folder says of tools that belong together. */
+export type ToolGroup = {
+  /** Its place on the bar, from the start. */
+  order: number
+  /** Behind one button of this name. Without a name each tool stands on the bar. */
+  label?: Text
+  /** Changes nothing on the page, so that those who may only look have it, too. */
+  forViewers?: boolean
+  tools: ToolEntry[]
+}
+
+export const toolGroup = (group: ToolGroup): ToolGroup => group
