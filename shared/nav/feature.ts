@@ -98,6 +98,20 @@ export type FeaturePart = Guard & {
 /** The record whose page shows the part; in the frame it is the workspace. */
 export type PartProps = { recordId: string }
 
+/** An outside service of `backend/connections/` that this feature uses; it stands on the page of connections by that. */
+export type ConnectionOffer = {
+  /** The name of its file there. */
+  service: string
+  /** What it does here, as "Card payments on invoices". The question before it is disconnected says that this stops. */
+  serves: Text
+  /** What we may see or do there, and why. People read it before they agree. */
+  access?: Text
+  /** An address below `app/public`. */
+  logo?: string
+  /** A page about it, in the menu of its row. */
+  page?: { label: Text; href: string }
+}
+
 /** What a feature offers to the application; the default export of its `feature.tsx`. */
 export type Feature = {
   routes?: FeatureRoute[]
@@ -108,6 +122,7 @@ export type Feature = {
   records?: RecordKind[]
   parts?: FeaturePart[]
   live?: LiveTable[]
+  connections?: ConnectionOffer[]
   areas?: Area[]
   /** Where projects open, by their kind and by other names that rows have for it; the id follows. */
   editors?: Record<string, string>

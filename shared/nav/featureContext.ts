@@ -48,6 +48,7 @@ export function offersOf(features: Feature[]): Offers {
     tiles: inOrder(features.flatMap((feature) => feature.tiles ?? [])),
     records: features.flatMap((feature) => feature.records ?? []),
     live: features.flatMap((feature) => feature.live ?? []),
+    connections: features.flatMap((feature) => feature.connections ?? []),
     areas: features.flatMap((feature) => feature.areas ?? []),
     editors: Object.assign({}, ...features.map((feature) => feature.editors)),
     fields: Object.assign({}, ...features.map((feature) => feature.fields)),

@@ -3,4 +3,6 @@ import { IntegrationCallbackScreen } from '~/modules/auth/services/IntegrationCa
 
 export const MicrosoftIntegrationCallback = () => <IntegrationCallbackScreen provider="microsoft" />
 
-export const IntegrationCallback = () => <IntegrationCallbackScreen provider={useParams().provider ?? ''} />
+export const IntegrationCallback = () => (
+  <IntegrationCallbackScreen provider={(useParams().provider ?? '').replaceAll('_', '-')} />
+)

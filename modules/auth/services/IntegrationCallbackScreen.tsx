@@ -1,17 +1,21 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useSearchParams } from 'react-router'
+import { useNavigate, useSearchParams } from 'react-router'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
-import { RoadButton } from '~/modules/auth/services/frame/RoadLink'
 import { connectionAnswerIn, finishConnection, tellOpener } from './connectionAnswer'
+import { rememberedPlace } from '~/packages/core/connections/returnPlace'
+import { Button } from '~/shared/ui/Button'
 import { Progress } from '~/shared/ui/Progress'
 
-const names: Record<string, string | undefined> = { microsoft: 'Microsoft', google: 'Google' }
+/** "google-drive" is Google Drive. */
+const nameOf = (provider: string) =>
+  provider.replace(/(^|-)([a-z])/g, (_, dash, letter) => (dash && ' ') + letter.toUpperCase())
 
 /** Where an outside service sends people back to, once they have let us in or have not. */
 export function IntegrationCallbackScreen({ provider }: { provider: string }) {
   const { t } = useTranslation('common')
+  const navigate = useNavigate()
   const [query] = useSearchParams()
   const [answer] = useState(() => connectionAnswerIn(query))
   const [isTold] = useState(() => answer !== undefined && tellOpener(provider, answer))
@@ -29,18 +33,21 @@ export function IntegrationCallbackScreen({ provider }: { provider: string }) {
     if (next) location.replace(next)
   }, [next])
 
-  const service = names[provider] ?? provider
+  const service = nameOf(provider)
+  const refusal = answer && 'error' in answer ? answer.error : undefined
   if (!isTold && (!code || connection.isError)) {
     return (
       <BrandedAuthCard
         title={t('connection.failed', '{{service}} is not connected', { service })}
         text={
-          answer && 'error' in answer
-            ? answer.error
-            : t('connection.failedWhy', 'The connection could not be completed. Start again.')
+          refusal === 'access_denied'
+            ? t('connection.refused', 'You did not agree at {{service}}, so nothing has changed.', { service })
+            : (refusal ?? t('connection.failedWhy', 'The connection could not be completed. Start again.'))
         }
       >
-        <RoadButton to="/home">{t('connection.back', 'Back to Zorvex')}</RoadButton>
+        <Button variant="primary" size="lg" autoFocus onClick={() => void navigate(rememberedPlace())}>
+          {t('connection.back', 'Back to Zorvex')}
+        </Button>
       </BrandedAuthCard>
     )
   }

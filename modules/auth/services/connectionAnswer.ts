@@ -1,3 +1,4 @@
+import { browserSecret } from '~/packages/core/connections/browserSecret'
 import { callFunction } from '~/packages/db/callFunction'
 
 /** What an outside service says after a person was asked to let us in. */
@@ -27,7 +28,7 @@ export async function finishConnection(provider: string, code: string, state: st
   // The name comes from the address, which anybody can write.
   if (!/^[a-z]+(-[a-z]+)*$/.test(provider)) throw new Error('There is no such service')
   const redirectUri = location.origin + location.pathname
-  const body = { action: 'exchange-code', code, state, redirectUri }
+  const body = { action: 'exchange-code', code, state, redirectUri, browser: browserSecret() }
   const { returnUrl } = await callFunction<{ returnUrl?: string }>(`${provider}-oauth`, body)
   const url = returnUrl ? URL.parse(returnUrl, location.origin) : null
   return url?.origin === location.origin ? url.href : '/home'

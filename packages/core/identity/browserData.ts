@@ -18,6 +18,7 @@ const personalKeys = [
   'zorvex:brand_slug',
   'zorvex:brand_theme',
   'zorvex:current_brand',
+  'zorvex:browser_secret',
   ownerKey,
 ]
 const personalPrefixes = [
@@ -37,6 +38,7 @@ const personalTabKeys = [
   'support_view_session',
   'zorvex:first_page',
   'zorvex:dismissed_announcements',
+  'zorvex:connection_from',
 ]
 const personalDatabases = [
   'zorvex-signed-urls',

@@ -1,0 +1,28 @@
+import { Trans, useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { text } from '~/packages/core/text'
+import { Page } from '~/shared/ui/Page'
+import { ServiceGroups } from './ServiceGroups'
+
+const intro = text(
+  'settings:connections.text',
+  'Services that the whole workspace uses. Your own accounts are under <own>My connections</own>.',
+)
+
+/** The outside services that the whole workspace uses. */
+export function ConnectionsScreen() {
+  const { t } = useTranslation('settings')
+  return (
+    <Page title={t('connections.title', 'Connections')} width="form">
+      <p className="mb-6 text-sm text-muted-foreground">
+        <Trans
+          t={t}
+          i18nKey={intro.key}
+          defaults={intro.english}
+          components={{ own: <Link to="/settings/my-connections" className="font-medium text-primary-text" /> }}
+        />
+      </p>
+      <ServiceGroups owner="workspace" />
+    </Page>
+  )
+}

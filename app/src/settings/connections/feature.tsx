@@ -1,0 +1,71 @@
+import { Link2, Plug } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    {
+      path: '/settings/my-connections',
+      screen: () => import('./MyConnectionsScreen').then((file) => file.MyConnectionsScreen),
+    },
+    {
+      path: '/settings/connections',
+      screen: () => import('./ConnectionsScreen').then((file) => file.ConnectionsScreen),
+    },
+    {
+      path: '/settings/connections/slack-cleanup',
+      screen: () => import('./SlackCleanupReview').then((file) => file.SlackCleanupReview),
+    },
+  ],
+  navigation: [
+    {
+      section: 'settings',
+      order: 20,
+      href: '/settings/my-connections',
+      icon: Plug,
+      label: text('nav:myConnections', 'My connections'),
+      keywords: text('nav:myConnectionsWords', 'google microsoft calendar mail account sign in agree'),
+    },
+    {
+      section: 'settings',
+      group: text('nav:workspaceGroup', 'Workspace'),
+      order: 140,
+      href: '/settings/connections',
+      icon: Link2,
+      label: text('nav:connections', 'Connections'),
+      keywords: text('nav:connectionsWords', 'integrations services slack microsoft key token tools'),
+      minRole: 'admin',
+    },
+  ],
+  connections: [
+    {
+      service: 'google',
+      logo: '/images/services/google.svg',
+      serves: text('ui-settings:services.google', 'An account at Google'),
+      access: text('ui-settings:services.ownAccess', 'Your name and email address, to show which account is connected'),
+    },
+    {
+      service: 'microsoft',
+      logo: '/images/services/microsoft.svg',
+      serves: text('ui-settings:services.microsoft', 'An account at Microsoft'),
+      access: text('ui-settings:services.ownAccess', 'Your name and email address, to show which account is connected'),
+    },
+    {
+      service: 'slack',
+      logo: '/images/services/slack.svg',
+      serves: text('ui-settings:services.slack', 'The Slack workspace of your team'),
+      access: text(
+        'ui-settings:services.slackAccess',
+        'The name of your Slack workspace, to show which one is connected',
+      ),
+      page: {
+        label: text('ui-settings:services.slackCleanup', 'What came from Slack'),
+        href: '/settings/connections/slack-cleanup',
+      },
+    },
+  ],
+  live: [
+    { table: 'oauth_connections', lists: ['omnar-connections'] },
+    { table: 'workspace_integrations', lists: ['omnar-connections'] },
+  ],
+})

@@ -1,0 +1,8 @@
+import { tabText } from '~/packages/db/textStore'
+
+const key = 'zorvex:connection_from'
+
+/** For those whom the page itself led to an outside service: where they were, also when they refused there. */
+export const rememberPlace = (): void => void tabText.set(key, location.pathname + location.search)
+
+export const rememberedPlace = (): string => tabText.get(key) ?? '/home'

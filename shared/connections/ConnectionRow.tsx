@@ -1,0 +1,156 @@
+import { Ellipsis, KeyRound, ListChecks, Unplug } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useAllFeatures } from '~/shared/nav/featureContext'
+import { AppIconTile } from '~/shared/ui/AppIconTile'
+import { Button } from '~/shared/ui/Button'
+import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { Tag } from '~/shared/ui/Tag'
+import { Tooltip } from '~/shared/ui/Tooltip'
+import { AccessQuestion } from './AccessQuestion'
+import { ConnectionStatusBadge, MyConnectionStatusBadge } from './ConnectionStatusBadge'
+import type { Owner } from './connectionsData'
+import { KeyForm } from './KeyForm'
+import { MissingSettings } from './MissingSettings'
+import { useAccountLine } from './useAccountLine'
+import { useConnection } from './useConnection'
+
+type Props = {
+  /** The name of a file in `backend/connections/`. */
+  service: string
+  owner: Owner
+  /** Where rows stand together, one at a time is open. */
+  isOpen?: boolean
+  onOpen?: (isOpen: boolean) => void
+  /** Off for people who may not connect it themselves. */
+  canChange?: boolean
+  /** The workspace has its own connection beside the person's. */
+  isWorkspaceToo?: boolean
+}
+
+/** An outside service with its state and account, and all that can be done about it, wherever a module needs it. */
+export function ConnectionRow({ service, owner, isOpen, onOpen, canChange = true, isWorkspaceToo }: Props) {
+  const { t, i18n } = useTranslation('ui-settings')
+  const offers = useAllFeatures().connections.filter((offer) => offer.service === service)
+  const connection = useConnection(service, owner)
+  const { state, service: offered, connect, disconnect, worksByKey } = connection
+  const accountLine = useAccountLine(connection)
+  const [isOpenHere, openHere] = useState(false)
+  const [isAsking, ask] = useState(false)
+  const open = (next: boolean) => {
+    connect.reset()
+    disconnect.reset()
+    openHere(next)
+    onOpen?.(next)
+  }
+  if (!offered) return null
+
+  const { title } = offered
+  const things = offers.map(({ serves }) => t(serves.key, serves.english))
+  const serves = new Intl.ListFormat(i18n.language, { type: 'unit' }).format(things)
+  const isConnected = state === 'connected' || state === 'expired'
+  const isUnfolded = (isOpen ?? isOpenHere) && canChange && !(state === 'connected' && !worksByKey)
+  const Badge = owner === 'person' ? MyConnectionStatusBadge : ConnectionStatusBadge
+  const pages = offers.flatMap(({ page }) => page ?? [])
+  const entries: MenuEntry[] = [
+    ...pages.map(({ label, href }) => ({ label: t(label.key, label.english), icon: ListChecks, href })),
+    canChange &&
+      isConnected &&
+      worksByKey && {
+        label: t('integrations.replaceKey', 'Replace key'),
+        icon: KeyRound,
+        onSelect: () => open(true),
+      },
+    canChange &&
+      isConnected && {
+        label: t('integrations.disconnect', 'Disconnect'),
+        icon: Unplug,
+        danger: true,
+        onSelect: () => ask(true),
+      },
+  ]
+  const done = () => open(false)
+
+  return (
+    <li className="py-3" aria-label={title}>
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
+        <AppIconTile name={title} logoUrl={offers.find(({ logo }) => logo)?.logo} size={36} />
+        <span className="min-w-0 flex-1">
+          <span className="flex flex-wrap items-center gap-x-2">
+            <span className="text-sm font-medium whitespace-nowrap">{title}</span>
+            {state !== 'loading' && <Badge status={state} />}
+            {isWorkspaceToo && (
+              <Tooltip text={t('integrations.workspaceAlsoHas', 'Your workspace also has this connected')}>
+                <span>
+                  <Tag>{t('integrations.workspaceBadgeLabel', 'Workspace')}</Tag>
+                </span>
+              </Tooltip>
+            )}
+          </span>
+          <span className="mt-0.5 block text-xs wrap-anywhere text-muted-foreground">{accountLine ?? serves}</span>
+        </span>
+        {canChange && !isUnfolded && (state === 'not connected' || state === 'expired') && (
+          <Button loading={connect.isPending} onClick={() => open(true)}>
+            {state === 'expired' ? t('integrations.reconnect', 'Reconnect') : t('integrations.connect', 'Connect')}
+          </Button>
+        )}
+        {entries.some(Boolean) && (
+          <DropdownMenu
+            align="end"
+            trigger={
+              <IconButton
+                icon={Ellipsis}
+                label={t('common:moreFor', 'More for {{name}}', { name: title })}
+                loading={disconnect.isPending}
+              />
+            }
+            entries={entries}
+          />
+        )}
+      </div>
+      <div className="ms-12">
+        {state === 'not set up' && <MissingSettings service={offered} />}
+        {isUnfolded &&
+          (worksByKey ? (
+            <KeyForm service={offered} connect={connect} onDone={done} />
+          ) : (
+            <AccessQuestion service={offered} offers={offers} connect={connect} onDone={done} />
+          ))}
+        {disconnect.data?.isWithdrawn === false && (
+          <output className="mt-2 block text-sm">
+            {t(
+              'integrations.withdrawByHand',
+              'Nothing here uses {{service}} any more. Its side could not be told, so take Zorvex out there, too.',
+              {
+                service: title,
+              },
+            )}{' '}
+            <a
+              href={disconnect.data.withdrawPlace}
+              target="_blank"
+              rel="noreferrer"
+              className="font-medium text-primary-text"
+            >
+              {t('integrations.withdrawPlace', 'Open {{service}}', { service: title })}
+            </a>
+          </output>
+        )}
+      </div>
+      {isAsking && (
+        <ConfirmDialog
+          title={t('integrations.disconnectTitle', 'Disconnect {{service}}?', { service: title })}
+          text={t('integrations.disconnectText', 'This stops working: {{things}}. What came in before stays.', {
+            things: serves,
+          })}
+          action={t('integrations.disconnect', 'Disconnect')}
+          loading={disconnect.isPending}
+          onConfirm={() => disconnect.mutate(undefined, { onSettled: () => ask(false) })}
+          onClose={() => ask(false)}
+        />
+      )}
+    </li>
+  )
+}

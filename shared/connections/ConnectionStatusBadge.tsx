@@ -1,0 +1,44 @@
+import { Circle, CircleAlert, CircleCheck, Lock, type LucideIcon } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { classes } from '~/shared/ui/classes'
+
+const quiet = 'text-subtle-foreground'
+const looks: Record<string, { icon: LucideIcon; look: string } | undefined> = {
+  connected: { icon: CircleCheck, look: 'rounded-full bg-green-soft ps-1.5 pe-2 font-medium text-green-text' },
+  expired: { icon: CircleAlert, look: 'rounded-full bg-amber-soft ps-1.5 pe-2 font-medium text-amber-text' },
+  'not set up': { icon: Lock, look: quiet },
+}
+
+function Mark({ status, label }: { status: string; label: string }) {
+  const { icon: Icon, look } = looks[status] ?? { icon: Circle, look: quiet }
+  return (
+    <span className={classes('inline-flex h-5 shrink-0 items-center gap-1 text-xs whitespace-nowrap', look)}>
+      <Icon size={12} aria-hidden />
+      {label}
+    </span>
+  )
+}
+
+type Props = { status: string }
+
+/** Whether the workspace is connected with a service. */
+export function ConnectionStatusBadge({ status }: Props) {
+  const { t } = useTranslation('settings')
+  const labels: Record<string, string> = {
+    connected: t('integrations.connected', 'Connected'),
+    expired: t('integrations.expired', 'Expired'),
+    'not set up': t('integrations.notSetUp', 'Not set up here'),
+  }
+  return <Mark status={status} label={labels[status] ?? t('integrations.disconnected', 'Not connected')} />
+}
+
+/** The same for an account of the person's own. */
+export function MyConnectionStatusBadge({ status }: Props) {
+  const { t } = useTranslation('ui-settings')
+  const labels: Record<string, string> = {
+    connected: t('integrations.statusConnected', 'Connected'),
+    expired: t('integrations.statusExpired', 'Expired'),
+    'not set up': t('integrations.statusNotSetUp', 'Not set up here'),
+  }
+  return <Mark status={status} label={labels[status] ?? t('integrations.statusNotConnected', 'Not connected')} />
+}

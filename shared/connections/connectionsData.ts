@@ -1,0 +1,106 @@
+import { queryOptions } from '@tanstack/react-query'
+import type { IntegrationCategory } from '~/packages/core/connections/categories'
+import { getCachedOmnarSettings } from '~/packages/core/workspace/omnarSettings'
+import type { Json } from '~/packages/db/database.types'
+import { omnarFetch } from '~/packages/db/omnarFetch'
+import { getOmnarSession } from '~/packages/db/sessionStore'
+
+export type Owner = 'person' | 'workspace'
+
+/** An account whose owner agreed at the service. */
+export type OAuthConnection = {
+  id: string
+  provider: string
+  owner: Owner
+  status: string
+  account_email: string | null
+  account_name: string | null
+  connected: true
+  connected_by: string | null
+  is_expired: boolean
+  expired_at: string | null
+}
+
+/** A service that the workspace uses by a key. */
+export type KeyConnection = {
+  id: string
+  provider: string
+  status: string
+  enabled: boolean
+  account_name: string | null
+  last_four: string | null
+  connected_by: string | null
+}
+
+export type OfferedService = {
+  id: string
+  title: string
+  category: IntegrationCategory
+  connectedBy: Owner[]
+  /** Whether this copy has an account at the service, so that people can agree there. */
+  is_set_up: boolean
+  key_fields: { name: string; label: string }[]
+  /** For administrators only, as the address that the service wants to know. */
+  missing_settings: string[]
+  return_address?: string
+}
+
+export type ConnectionsAnswer = {
+  oauth: OAuthConnection[]
+  integrations: KeyConnection[]
+  vault: Json[]
+  available?: Record<string, boolean>
+  services: OfferedService[]
+}
+
+/** What the identity service refuses, in its words. `code` tells a refused key from other failures. */
+export class ConnectionRefusal extends Error {
+  readonly code?: string
+
+  constructor(message: string, code?: string) {
+    super(message)
+    this.code = code
+  }
+}
+
+async function readAnswer<Answer>(answer: Response, what: string): Promise<Answer> {
+  const body = await answer.json().catch(() => ({}))
+  if (!answer.ok) throw new ConnectionRefusal(body.error ?? `${what} failed: ${answer.status}`, body.code)
+  return body
+}
+
+export async function fetchOmnarConnections(
+  workspaceId: string,
+  category?: string,
+  provider?: string,
+): Promise<ConnectionsAnswer> {
+  const query = new URLSearchParams({ tenant_id: workspaceId })
+  if (category) query.set('category', category)
+  if (provider) query.set('provider', provider)
+  // No cache on the way may answer.
+  query.set('_t', String(Date.now()))
+  const answer = await omnarFetch(`omnar-sdk-connections?${query}`, { method: 'GET', tenantId: workspaceId })
+  return readAnswer(answer, 'omnar-sdk-connections')
+}
+
+type Options = Record<string, unknown> & { tenant_id?: string; workspace_id?: string; workspaceId?: string }
+
+/** Lists, tries, saves and removes keys of the workspace. */
+export async function callConnectionSecrets<Answer>(action: string, options: Options = {}): Promise<Answer> {
+  const tenant_id = options.tenant_id ?? options.workspace_id ?? options.workspaceId ?? getOmnarSession()?.tenant_id
+  const body = { scope: 'secrets', action, tenant_id, ...options }
+  return readAnswer(await omnarFetch('omnar-sdk-connections', { body }), 'omnar-sdk-connections (secrets)')
+}
+
+/** The services that can be connected in this copy, as far as the device knows. */
+export const configuredIntegrationProviders = (): Json[] => getCachedOmnarSettings()?.integrationProviders ?? []
+
+export function omnarConnectionsQuery(userId: string, workspaceId: string, category?: string, provider?: string) {
+  return queryOptions({
+    queryKey: ['omnar-connections', userId, workspaceId, category, provider],
+    queryFn: () => fetchOmnarConnections(workspaceId, category, provider),
+    staleTime: 60_000,
+    gcTime: 300_000,
+    refetchOnWindowFocus: false,
+  })
+}
