@@ -39,7 +39,8 @@ function answerTo(request: Request): Promise<Response> | undefined {
     void checkKillSwitch()
     return navigationNetworkFirst(request)
   }
-  if (pathname.startsWith('/assets/')) return cacheFirst(request, ASSET_CACHE)
+  // Typefaces too, so that documents look and print the same without a connection.
+  if (pathname.startsWith('/assets/') || pathname.startsWith('/fonts/')) return cacheFirst(request, ASSET_CACHE)
   if (STATIC_PATHS.has(pathname)) return staleWhileRevalidate(request, STATIC_CACHE)
   return undefined
 }

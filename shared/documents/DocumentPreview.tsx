@@ -1,0 +1,82 @@
+import { useEffect, useMemo, useRef, useState } from 'react'
+import { classes } from '~/shared/ui/classes'
+import { documentPage, hideLostPictures, pageWidth } from './documentPage'
+
+type Props = {
+  /** What is read aloud: "Document preview". */
+  title: string
+  /** The drawn document, as `renderBrandedTemplate` gives it. */
+  markup: string
+  isLandscape?: boolean
+  /** 1 fits the width of the place; more makes it scroll. */
+  zoom?: number
+  /** Shows only the top, in the proportions of the paper: for pictures that lead to the whole. */
+  isThumbnail?: boolean
+  className?: string
+}
+
+/** Puts new parts in place of those that differ, so that neither typefaces nor the place on the page are lost. */
+function update(page: Document, html: string): void {
+  const next = new DOMParser().parseFromString(html, 'text/html').body
+  const [old, fresh] = [[...page.body.children], [...next.children]]
+  if (old.length !== fresh.length) page.body.replaceChildren(...fresh)
+  else {
+    for (const [index, part] of fresh.entries()) {
+      if (old[index]?.outerHTML !== part.outerHTML) old[index]?.replaceWith(part)
+    }
+  }
+  hideLostPictures(page)
+}
+
+/** A document in a frame where no script runs, fitted to the width of its place. */
+export function DocumentPreview({ title, markup, isLandscape = false, zoom = 1, isThumbnail, className }: Props) {
+  const width = isLandscape ? 1120 : pageWidth
+  const sheetHeight = Math.round(isLandscape ? width / Math.SQRT2 : width * Math.SQRT2)
+  const place = useRef<HTMLDivElement>(null)
+  const frame = useRef<HTMLIFrameElement>(null)
+  const [room, setRoom] = useState(0)
+  const [height, setHeight] = useState(sheetHeight)
+  const html = useMemo(() => documentPage(markup, { isLandscape }), [markup, isLandscape])
+  /** The frame is loaded once. */
+  const [first] = useState(html)
+  const [isLoaded, setLoaded] = useState(false)
+
+  useEffect(() => {
+    const box = place.current
+    if (!box) return
+    const observer = new ResizeObserver(() => box.clientWidth > 0 && setRoom(box.clientWidth))
+    observer.observe(box)
+    return () => observer.disconnect()
+  }, [])
+
+  useEffect(() => {
+    const page = frame.current?.contentDocument
+    if (!isLoaded || !page) return
+    update(page, html)
+    const content = page.body
+    const measure = () => setHeight(Math.max(sheetHeight, content.scrollHeight))
+    measure()
+    const observer = new ResizeObserver(measure)
+    observer.observe(content)
+    return () => observer.disconnect()
+  }, [isLoaded, html, sheetHeight])
+
+  const scale = (room / width) * zoom
+  const shown = isThumbnail ? sheetHeight : height
+  return (
+    <div ref={place} className={classes('overflow-x-auto overflow-y-hidden', className)}>
+      <div className="overflow-hidden" style={{ width: width * scale, height: shown * scale }}>
+        <iframe
+          ref={frame}
+          title={title}
+          sandbox="allow-same-origin allow-popups"
+          srcDoc={first}
+          onLoad={() => setLoaded(true)}
+          tabIndex={isThumbnail ? -1 : undefined}
+          className={classes('block origin-top-left border-0 bg-[white]', isThumbnail && 'pointer-events-none')}
+          style={{ width, height: shown, transform: `scale(${scale})` }}
+        />
+      </div>
+    </div>
+  )
+}

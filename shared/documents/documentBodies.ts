@@ -1,0 +1,265 @@
+import type { DocumentType } from './documentTypes'
+
+/** Keeps what it encloses only where the value is there. */
+const when = (path: string, content: string) => `{{#if ${path}}}${content}{{/if}}`
+const filled = (path: string, before: string, after: string) => when(path, `${before}{{${path}}}${after}`)
+const line = (path: string, prefix = '', look = 'value') => filled(path, `<div class="${look}">${prefix}`, '</div>')
+
+const logo = when('brand.logo_url', `<img class="logo" src="{{brand.logo_url}}" alt="{{company.legal_name}}">`)
+const brand = `<div class="brand">${logo}<div class="brand-name">{{company.legal_name}}</div></div>`
+
+const head = (kicker: string, prefix: string, { accent = '', dated = false } = {}) =>
+  `<header class="head">${brand}<div class="doc-id"><div class="kicker${accent}">${kicker}</div>${line('document.number', prefix, 'doc-no')}${dated ? line('document.date', '', 'doc-date') : ''}</div></header>`
+
+const title = filled('document.title', '<h1 class="doc-title">', '</h1>')
+const subtitle = filled('document.subtitle', '<p class="doc-sub">', '</p>')
+const compactHero = when(
+  'document.title',
+  '<div class="hero compact"><h1 class="doc-title">{{document.title}}</h1></div>',
+)
+const hero = `<div class="hero">${title}${subtitle}</div>`
+
+const contact = `<div class="value strong">{{contact.full_name}}</div>${line('contact.company_name')}${line('contact.company_address')}${line('contact.email')}`
+const company = `<div class="value strong">{{company.legal_name}}</div>${line('company.address')}${line('company.email')}${line('company.phone')}${line('company.vat_number', 'VAT ', 'value muted')}`
+const preparer = when(
+  'sender.name',
+  `<div class="value muted">{{sender.name}}${filled('sender.job_title', ', ', '')}</div>`,
+)
+const party = (label: string, content: string) => `<div class="party"><div class="label">${label}</div>${content}</div>`
+const parties = (...both: string[]) => `<div class="parties">${both.join('')}</div>`
+
+const fact = (label: string, path: string) =>
+  when(path, `<div class="meta-row"><span class="label">${label}</span><span class="value">{{${path}}}</span></div>`)
+const facts = (...rows: string[]) => `<div class="party ta-r-block">${rows.join('')}</div>`
+const pair = (label: string, path: string) =>
+  when(path, `<div><div class="label">${label}</div><div class="value">{{${path}}}</div></div>`)
+const strip = (...pairs: string[]) => `<div class="meta-strip">${pairs.join('')}</div>`
+
+const item = `<td><div class="item-name">{{name}}</div>${filled('description', '<div class="item-desc">', '</div>')}</td>`
+const items = `<table class="items"><thead><tr><th class="ta-l">Item</th><th class="ta-c">Qty</th><th class="ta-r">Unit price</th><th class="ta-r">Amount</th></tr></thead><tbody>{{#items}}<tr>${item}<td class="ta-c">{{quantity}}</td><td class="ta-r">{{unit_price}}</td><td class="ta-r">{{total}}</td></tr>{{/items}}</tbody></table>`
+const paidItems = `<table class="items"><thead><tr><th class="ta-l">Item</th><th class="ta-r">Amount</th></tr></thead><tbody>{{#items}}<tr>${item}<td class="ta-r">{{total}}</td></tr>{{/items}}</tbody></table>`
+
+const sum = (label: string, path: string) =>
+  `<div class="total-row"><span>${label}</span><span>{{${path}}}</span></div>`
+const taxRow = when('pricing.tax', sum(`Tax${filled('pricing.tax_rate', ' (', '%)')}`, 'pricing.tax'))
+const totalsWith = (more = '') =>
+  `<div class="totals">${sum('Subtotal', 'pricing.subtotal')}${taxRow}${more}<div class="total-row grand"><span>Total</span><span>{{pricing.total}}</span></div></div>`
+const totals = totalsWith()
+
+const section = (name: string, content: string) =>
+  `<section class="section">${name && `<h2 class="section-title">${name}</h2>`}${content}</section>`
+const prose = (name: string, path: string) => when(path, section(name, `<div class="prose">{{${path}}}</div>`))
+const terms = when('document.terms', section('Terms', '<div class="terms">{{document.terms}}</div>'))
+const band = (label: string) =>
+  `<div class="amount-due"><span>${label}</span><span class="amount-due-value">{{pricing.total}}</span></div>`
+
+const signature = when('sender.signature', `<img class="sign-img" src="{{sender.signature}}" alt="Signature">`)
+const signing = (label: string, name: string, image = '') =>
+  `<div class="sign">${image}<div class="sign-line"></div><div class="sign-label">${label}</div>${line(name, '', 'sign-sub')}<div class="sign-sub">Date: _____________</div></div>`
+const signatures = (...both: string[]) => `<div class="signatures">${both.join('')}</div>`
+const signedBy = (ours: string, theirs: string) =>
+  signatures(signing(theirs, 'contact.full_name'), signing(ours, 'sender.name', signature))
+
+const footFact = (path: string) => filled(path, '<span class="dot">·</span>', '')
+const foot = `<footer class="foot">{{company.legal_name}}${['email', 'phone', 'website'].map((name) => footFact(`company.${name}`)).join('')}</footer>`
+
+const clauses = (all: [name: string, text: string][]) =>
+  all.map(([name, text], index) => section(`${index + 1}. ${name}`, `<div class="prose">${text}</div>`)).join('')
+/** Comes last, as it is missing where nothing more was agreed. */
+const furtherTerms = (place: number) => prose(`${place}. Further terms`, 'document.terms')
+const between = parties(party('Between', company), party('And', contact))
+const legal = (kicker: string, body: string) =>
+  head(kicker, 'No. ', { dated: true }) + hero + between + body + signedBy('For us', 'For you') + foot
+
+const slide = (kicker: string, name: string, content: string) =>
+  `<section class="slide"><div class="slide-kicker">${kicker}</div><h2 class="slide-title">${name}</h2>${content}</section>`
+
+const bodies: Record<DocumentType, () => string> = {
+  proposal: () =>
+    head('Proposal', 'No. ', { dated: true }) +
+    hero +
+    parties(party('Prepared for', contact), party('Prepared by', company + preparer)) +
+    prose('Overview', 'document.description') +
+    section('Scope &amp; investment', items + totals) +
+    terms +
+    signedBy('Authorised', 'Client') +
+    foot,
+  quote: () =>
+    head('Quotation', 'No. ') +
+    compactHero +
+    parties(
+      party('Quote to', contact),
+      facts(fact('Issued', 'document.date'), fact('Valid until', 'document.valid_until')),
+    ) +
+    section('', items + totals) +
+    prose('Notes', 'document.notes') +
+    foot,
+  invoice: () =>
+    head('Invoice', '#', { accent: ' accent' }) +
+    parties(party('Bill to', contact), party('From', company)) +
+    strip(pair('Issued', 'document.date'), pair('Due', 'document.due_date'), pair('Terms', 'document.payment_terms')) +
+    items +
+    totals +
+    band('Amount due') +
+    when(
+      'company.bank_name',
+      section(
+        'Payment details',
+        `<div class="pay-grid">${pair('Bank', 'company.bank_name')}${pair('Account', 'company.bank_account')}${pair('IBAN', 'company.bank_iban')}${pair('SWIFT/BIC', 'company.bank_swift')}</div>`,
+      ),
+    ) +
+    foot,
+  receipt: () =>
+    `<header class="head center">${brand}<div class="stamp">Paid</div></header>` +
+    `<div class="hero compact center"><div class="kicker">Receipt</div>${line('document.number', '', 'receipt-no')}</div>` +
+    parties(
+      party('Received from', contact),
+      facts(fact('Date', 'document.date'), fact('Method', 'document.payment_method')),
+    ) +
+    paidItems +
+    band('Total paid') +
+    foot,
+  estimate: () =>
+    head('Estimate', 'EST-') +
+    compactHero +
+    parties(
+      party('Prepared for', contact),
+      facts(fact('Issued', 'document.date'), fact('Valid until', 'document.valid_until')),
+    ) +
+    prose('Project overview', 'document.description') +
+    section('Cost breakdown', items + totals) +
+    '<p class="fine">This is an estimate. Final costs may vary with actual scope.</p>' +
+    foot,
+  purchase_order: () =>
+    head('Purchase order', '#') +
+    parties(party('Vendor', contact), party('Ship to', company)) +
+    strip(
+      pair('Order date', 'document.date'),
+      pair('Delivery', 'document.delivery_date'),
+      pair('Terms', 'document.payment_terms'),
+    ) +
+    items +
+    totalsWith(when('pricing.shipping', sum('Shipping', 'pricing.shipping'))) +
+    terms +
+    signatures(signing('Authorised by', 'sender.name', signature), signing('Accepted by', 'contact.full_name')) +
+    foot,
+  order_form: () =>
+    head('Order form', 'No. ') +
+    compactHero +
+    parties(
+      party('Customer', contact),
+      facts(fact('Issued', 'document.date'), fact('Valid until', 'document.valid_until')),
+    ) +
+    section('', items + totals) +
+    prose('Notes', 'document.notes') +
+    terms +
+    signedBy('Supplier', 'Customer') +
+    foot,
+  contract: () =>
+    legal(
+      'Contract',
+      clauses([
+        [
+          'Subject',
+          `The supplier provides what this contract describes, with due care and by the agreed dates.${filled('document.description', '<br><br>', '')}`,
+        ],
+        [
+          'Price and payment',
+          `${filled('pricing.total', 'The agreed price is ', '. ')}${filled('document.payment_terms', 'Terms of payment: ', '. ')}The supplier may charge interest on late payments as the law allows.`,
+        ],
+        ['Changes', 'Changes to scope, price or dates hold once both parties have agreed to them in writing.'],
+        [
+          'Confidentiality',
+          'Each party keeps confidential what it learns of the other’s business, and uses it only to fulfil this contract.',
+        ],
+        [
+          'Liability',
+          'Each party is liable for damage that it causes through intent or negligence, within the limits of the law.',
+        ],
+        [
+          'Term and end',
+          'This contract holds from the last signature until both parties have fulfilled it. Either party may end it in writing if the other breaks it and does not put that right within 30 days.',
+        ],
+      ]) + furtherTerms(7),
+    ),
+  nda: () =>
+    legal(
+      'Non-disclosure agreement',
+      clauses([
+        [
+          'Purpose',
+          `The parties share information with each other to look into working together.${filled('document.description', '<br><br>', '')}`,
+        ],
+        [
+          'Confidential information',
+          'Everything that one party tells, shows or gives to the other and that is not public is confidential, in whatever form.',
+        ],
+        [
+          'What each party does',
+          'Each party uses the information only for the purpose above, protects it as it protects its own, and gives it only to people who need it for that purpose and are bound in the same way.',
+        ],
+        [
+          'Exceptions',
+          'This does not cover what was already known or public, what was developed independently, or what has to be disclosed by law.',
+        ],
+        [
+          'Term',
+          'This agreement holds from the last signature. The duty to keep confidences ends two years after that. On request, each party returns or deletes what it has received.',
+        ],
+      ]) + furtherTerms(6),
+    ),
+  agreement: () =>
+    legal(
+      'Agreement',
+      clauses([
+        [
+          'What we agree',
+          `The parties work together as described here.${filled('document.description', '<br><br>', '')}`,
+        ],
+        [
+          'What each party does',
+          'Each party does its part with due care and on time, and tells the other early about anything that stands in the way.',
+        ],
+        ['Costs', 'Each party bears its own costs unless the parties agree otherwise in writing.'],
+        [
+          'Confidentiality',
+          'Each party keeps confidential what it learns of the other’s business, and uses it only for this agreement.',
+        ],
+        [
+          'Term and end',
+          'This agreement holds from the last signature. Either party may end it in writing with 30 days’ notice.',
+        ],
+      ]) + furtherTerms(6),
+    ),
+  presentation: () =>
+    `<section class="slide slide-cover">${logo}<div class="brand-name">{{company.legal_name}}</div>${filled('document.title', '<h1 class="slide-title">', '</h1>')}${line('document.subtitle', '', 'slide-sub')}${line('document.date', '', 'slide-date')}</section>` +
+    when(
+      'agenda',
+      slide('Agenda', 'What we will cover', '<ol class="agenda">{{#agenda}}<li>{{this}}</li>{{/agenda}}</ol>'),
+    ) +
+    when(
+      'document.description',
+      slide('Overview', 'Where we stand', '<div class="slide-body">{{document.description}}</div>'),
+    ) +
+    when(
+      'keyPoints',
+      slide(
+        'Key points',
+        'What matters most',
+        '<ul class="keypoints">{{#keyPoints}}<li>{{this}}</li>{{/keyPoints}}</ul>',
+      ),
+    ) +
+    `<section class="slide slide-end"><h2 class="slide-title">Thank you</h2>${line('sender.name', '', 'slide-sub')}${line('company.email', '', 'muted')}${line('company.website', '', 'muted')}</section>`,
+  letter: () =>
+    `<header class="head letter-head">${brand}<div class="letter-from">${['address', 'email', 'phone', 'website'].map((name) => line(`company.${name}`, '', 'line')).join('')}</div></header>` +
+    line('document.date', '', 'letter-date') +
+    `<div class="letter-to">${contact}</div>` +
+    '<div class="letter-salutation">Dear {{contact.full_name}},</div>' +
+    line('document.title', '', 'letter-re') +
+    '<div class="letter-body">{{document.description}}</div>' +
+    `<div class="letter-signoff">Yours sincerely,</div>${signature}<div class="letter-sign-space"></div>` +
+    `<div class="letter-signoff">${line('sender.name', '', 'value strong')}${line('sender.job_title', '', 'value muted')}<div class="value">{{company.legal_name}}</div></div>`,
+}
+
+/** The content of a type of document, the same in every style. */
+export const bodyOf = (type: DocumentType): string => bodies[type]()

@@ -1,0 +1,21 @@
+import { escapeMarkup } from './safeValue'
+
+type PageOptions = { title?: string; isLandscape?: boolean }
+
+/** How wide a document stands on a screen, before it is fitted to its place. */
+export const pageWidth = 840
+
+/** A drawn document as a page of its own. Links in it open beside it. */
+export function documentPage(markup: string, { title = 'Document', isLandscape = false }: PageOptions = {}): string {
+  const paper = isLandscape ? 'A4 landscape' : 'A4'
+  return `<!doctype html><html lang="en"><head><meta charset="utf-8"><title>${escapeMarkup(title)}</title><base target="_blank"><style>@page{size:${paper};margin:14mm 15mm}body{margin:0;background:#fff}</style></head><body${isLandscape ? ' data-orientation="landscape"' : ''}>${markup}</body></html>`
+}
+
+/** A logo that is gone leaves no gap. */
+export function hideLostPictures(page: Document): void {
+  for (const picture of page.images) {
+    const hide = () => (picture.style.display = 'none')
+    if (picture.complete && picture.naturalWidth === 0) hide()
+    else picture.addEventListener('error', hide, { once: true })
+  }
+}

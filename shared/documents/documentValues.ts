@@ -1,0 +1,133 @@
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { dateOf } from '~/shared/ui/days'
+import type { WorkspaceBranding } from './brandStyle'
+import type { DocumentType } from './documentTypes'
+import { documentLocale, type DocumentItem, type DocumentRenderContext } from './renderBrandedTemplate'
+
+type Text = string | null | undefined
+
+/** The records behind a document, as they are stored. Everything may be missing. */
+export type DocumentRecords = {
+  type: DocumentType
+  branding: WorkspaceBranding
+  styleId?: string
+  /** Our own company: the section `company_details` of the settings. */
+  company?: Json
+  bank?: { bank_name?: Text; bank_account?: Text; bank_iban?: Text; bank_swift?: Text }
+  /** To whom it goes: a company, a person there, or both. */
+  customer?: { name?: Text; email?: Text; headquarters?: Text; address?: Json } | null
+  contact?: { full_name?: Text; email?: Text; phone?: Text; job_title?: Text; address?: Json } | null
+  sender?: { name?: Text; email?: Text; job_title?: Text; signature?: Text } | null
+  /** Its number, title, texts and days ("2026-05-14"). */
+  document: {
+    number?: Text
+    title?: Text
+    subtitle?: Text
+    description?: Text
+    terms?: Text
+    notes?: Text
+    payment_terms?: Text
+    payment_method?: Text
+    date?: Text
+    due_date?: Text
+    valid_until?: Text
+    delivery_date?: Text
+  }
+  items?: Json
+  money?: {
+    subtotal?: number | null
+    tax?: number | null
+    tax_rate?: number | null
+    shipping?: number | null
+    total?: number | null
+  }
+  currency?: string | null
+  /** The section `document_defaults` of the settings. */
+  defaults?: Json
+  agenda?: Json[]
+  keyPoints?: Json[]
+  today: string
+  locale?: string
+}
+
+const written = (value: Json | undefined) => (typeof value === 'string' ? value.trim() : '')
+
+/** On one line, however the record names its parts. */
+export function addressLine(address: Json | undefined): string {
+  if (typeof address === 'string') return address.trim()
+  const parts = jsonObject(address)
+  const town = [parts.postal_code, parts.city].map(written).filter(Boolean).join(' ')
+  const street = [parts.address_line1 ?? parts.street, parts.address_line2 ?? parts.street2].map(written)
+  return [...street, town, written(parts.state), written(parts.country)].filter(Boolean).join(', ')
+}
+
+function itemOf(stored: Json): DocumentItem {
+  const { name, description, quantity, unit_price, rate, total, amount } = jsonObject(stored)
+  const number = (value: Json | undefined) => (value === undefined || value === null ? undefined : Number(value))
+  const title = written(name)
+  return {
+    name: title || written(description),
+    description: title && written(description),
+    quantity: number(quantity) ?? 1,
+    unit_price: number(unit_price ?? rate) ?? 0,
+    total: number(total ?? amount),
+  }
+}
+
+/** All that a template may ask for, in the words of today's and of older templates. */
+export function documentValues(records: DocumentRecords): DocumentRenderContext {
+  const { type, branding, styleId, customer, contact, sender, money = {}, today, locale = documentLocale } = records
+  const long = new Intl.DateTimeFormat(locale, { dateStyle: 'long' })
+  const day = (value: Text) => (value ? long.format(dateOf(value.slice(0, 10))) : undefined)
+
+  const details = jsonObject(records.company)
+  const legal_name = written(details.legal_name) || written(branding.company_name) || written(branding.brand_name)
+  const company = {
+    ...details,
+    ...records.bank,
+    legal_name,
+    name: legal_name,
+    address: addressLine(details),
+    address_line_1: details.address_line1,
+    address_line_2: details.address_line2,
+  }
+  const person = contact?.full_name || undefined
+  const recipient = {
+    ...contact,
+    full_name: person ?? customer?.name,
+    name: person ?? customer?.name,
+    company_name: person && customer?.name,
+    company_address: addressLine(customer?.address) || customer?.headquarters || addressLine(contact?.address),
+    email: contact?.email || customer?.email,
+  }
+  const { date, due_date, valid_until, delivery_date, ...texts } = records.document
+  const document = {
+    ...texts,
+    date: day(date),
+    due_date: day(due_date),
+    valid_until: day(valid_until),
+    delivery_date: day(delivery_date),
+  }
+  // Without tax there is nothing to say about it.
+  const pricing = { ...money, tax: money.tax || undefined, shipping: money.shipping || undefined }
+  return {
+    branding,
+    styleId,
+    currency: records.currency || undefined,
+    locale,
+    items: Array.isArray(records.items) ? records.items.map(itemOf) : [],
+    agenda: records.agenda,
+    keyPoints: records.keyPoints,
+    company,
+    contact: recipient,
+    sender,
+    user: sender,
+    document,
+    pricing,
+    defaults: jsonObject(records.defaults),
+    deal: { value: money.total },
+    [type]: { ...document, ...pricing, value: money.total },
+    today: { formatted: day(today) },
+  }
+}

@@ -1,0 +1,114 @@
+// @vitest-environment happy-dom
+import { expect, it } from 'vitest'
+import { buildBrandStyleBlock, paletteToBrandColors, resolveBrandingSource, resolveBrandStyle } from './brandStyle'
+import { documentTypeKeys } from './documentTypes'
+import { documentValues, type DocumentRecords } from './documentValues'
+import { renderBrandedTemplate, renderItemsTable } from './renderBrandedTemplate'
+import { filterTemplateSetsByStyle, findTemplateSet, templateOf, templateSets, templatesOf } from './templateSets'
+
+const plain = { injectBrandStyle: false }
+const cups = [{ name: 'Cup', quantity: 2, unit_price: 50 }]
+
+it.each([
+  ['a value', '{{company.name}}', 'Halden'],
+  ['none', 'a{{company.fax}}b', 'ab'],
+  ['conditions within each other', '{{#if company.name}}x{{#if company.fax}}y{{/if}}z{{/if}}', 'xz'],
+  [
+    'a loop over several lines',
+    '{{#items}}\n{{name}} {{quantity}} {{rate}} {{total}} {{company.name}}{{/items}}',
+    '\nCup 2 $50.00 $100.00 Halden',
+  ],
+  ['a field that an entry lacks', '{{#items}}{{#if description}}!{{/if}}{{/items}}', ''],
+  ['points as texts and records', '{{#agenda}}<li>{{this}}</li>{{/agenda}}', '<li>One</li><li>Two</li>'],
+  ['a block without an end', '{{#if company.name}}still here', 'still here'],
+  ['braces in a value', '{{company.odd}}', '&#123;&#123;size&#125;&#125; &lt;b&gt;'],
+  ['an attribute', '<p title="{{company.quote}}">', '<p title="&quot; onclick=&quot;x">'],
+  ['a link that would run', '<a href="{{company.script}}">', '<a href="">'],
+  ['a picture from a script', '<img src="{{company.script}}">', '<img src="">'],
+  ['a style', '<p style="color:{{brand.color}};width:{{company.css}}">', '<p style="color:#33483f;width:">'],
+])('fills %s', (_, template, expected) => {
+  const company = {
+    name: 'Halden',
+    odd: '{{size}} <b>',
+    quote: '" onclick="x',
+    script: 'javascript:alert(1)',
+    css: '1px;background:url(x)',
+  }
+  const context = { company, items: cups, agenda: ['One', { title: 'Two' }], branding: { primary_color: '#33483f' } }
+  expect(renderBrandedTemplate(template, context, plain)).toBe(expected)
+})
+
+it('leaves a placeholder without a value as written where that is wanted', () => {
+  expect(renderBrandedTemplate('{{a.b}}', {}, { ...plain, stripUnresolved: false })).toBe('{{a.b}}')
+  expect(renderItemsTable([], 'EUR')).toBe('<p>No items added.</p>')
+})
+
+it('lets only colours and names of typefaces into the style sheet', () => {
+  const style = resolveBrandStyle({ primary_color: 'red}</style><script>', font_family: 'x;}' }, 'nowhere')
+  expect(style).toMatchObject({ styleId: 'modern', colors: { primary: '#4f46e5', accent: '#6366f1' } })
+  expect(buildBrandStyleBlock(style)).toMatch(/^<style>@import url\("[^"]+"\);\.zorvex-doc\{--brand-primary:#4f46e5;/)
+  const own = resolveBrandStyle({ primary_color: '#33483F', font_family: 'Golos Text' }, 'classic')
+  expect(own).toMatchObject({ colors: { accent: '#33483f' }, fonts: { heading: 'Golos Text' } })
+})
+
+it('takes the colours of a palette by role, then by place', () => {
+  const colors = [{ hex: '#111111', type: 'gradient' }, { hex: '#222222' }, { hex: '#333333', role: 'Primary' }]
+  expect(paletteToBrandColors(colors)).toEqual({ primary_color: '#333333', secondary_color: '#222222' })
+})
+
+it('draws with the brand kit of a legal entity only where the kit is stored', () => {
+  const workspace = { logo_url: '/ours.png', fonts: { body: 'Sora' } }
+  expect(resolveBrandingSource({ brand_kit_id: 'kit' }, workspace)).toMatchObject({ source: 'workspace' })
+  const metadata = { brand_branding: { primary_color: '#111111' }, brand_kit_name: 'Shop' }
+  expect(resolveBrandingSource({ brand_kit_id: 'kit', metadata }, workspace)).toEqual({
+    branding: { primary_color: '#111111', logo_url: '/ours.png' },
+    brandKitId: 'kit',
+    brandKitName: 'Shop',
+    source: 'kit',
+  })
+})
+
+it('keeps the content of a document in every style, and offers styles by their family', () => {
+  const sets = templateSets.map(templatesOf)
+  expect(sets.every((templates) => templates.map((one) => one.documentType).join() === documentTypeKeys.join())).toBe(
+    true,
+  )
+  const bodies = sets.map((templates) => templates[2]!.html.split('<div class="zorvex-doc ')[1]!.replace(/^.*\n/, ''))
+  expect(new Set(bodies).size).toBe(1)
+  expect(filterTemplateSetsByStyle('classic').map((set) => set.id)).toEqual(['executive', 'classic'])
+  expect(filterTemplateSetsByStyle('other')).toEqual([])
+})
+
+const records: DocumentRecords = {
+  type: 'invoice',
+  branding: { company_name: 'Halden Ceramics' },
+  customer: { name: 'Aska' },
+  document: { number: '7', date: '2026-05-14' },
+  items: [{ description: '{{size}} <b>', quantity: 2, unit_price: 4, amount: 8 }],
+  money: { subtotal: 8, tax: 0, tax_rate: 25, total: 8 },
+  currency: 'EUR',
+  today: '2026-05-14',
+}
+
+it.each(documentTypeKeys)('draws a %s from few values without gaps or braces', (type) => {
+  const html = renderBrandedTemplate(
+    templateOf(findTemplateSet('modern')!, type).html,
+    documentValues({ ...records, type }),
+  )
+  const page = new DOMParser().parseFromString(html.replace(/<style>[\s\S]*?<\/style>/g, ''), 'text/html')
+  const text = page.body.textContent ?? ''
+  expect(text).toContain('Halden Ceramics')
+  expect(text.replace('{{size}}', '')).not.toMatch(/[{}]|undefined|null|VAT|Tax/)
+  expect(page.querySelector('img')).toBeNull()
+  const written = [...page.querySelectorAll('.value, .doc-title, .sign-sub')].map((part) => part.textContent)
+  expect(written).not.toContain('')
+  if (page.querySelector('.items')) expect(text).toContain('{{size}} <b>')
+})
+
+it('answers older templates too', () => {
+  const template = '{{brand.logo}}|{{invoice.number}}|{{invoice.total}}|{{today.formatted}}|{{contact.full_name}}'
+  const branding = { logo_url: 'https://halden.example/logo.png' }
+  const [logo, ...rest] = renderBrandedTemplate(template, documentValues({ ...records, branding }), plain).split('|')
+  expect(logo).toMatch(/^<img src="https:\/\/halden\.example\/logo\.png"/)
+  expect(rest).toEqual(['7', '€8.00', 'May 14, 2026', 'Aska'])
+})

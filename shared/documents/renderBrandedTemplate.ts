@@ -1,0 +1,166 @@
+import type { Json } from '~/packages/db/database.types'
+import type { JsonObject } from '~/packages/db/jsonObject'
+import { writeExactly } from '~/shared/ui/money'
+import { buildBrandStyleBlock, resolveBrandStyle, type ResolvedBrandStyle, type WorkspaceBranding } from './brandStyle'
+import { readTemplate, type TemplatePart } from './readTemplate'
+import { escapeMarkup, pictureAddress, safeValue } from './safeValue'
+
+export type DocumentItem = {
+  name?: string
+  description?: string | null
+  quantity?: number | null
+  unit_price?: number | null
+  total?: number | null
+}
+
+export type DocumentRenderContext = {
+  branding?: WorkspaceBranding | null
+  styleId?: string
+  currency?: string
+  locale?: string
+  items?: DocumentItem[]
+  agenda?: Json[]
+  keyPoints?: Json[]
+  /** What templates address by paths: company, contact, document, pricing, sender and others. */
+  [record: string]: unknown
+}
+
+type Values = Record<string, unknown>
+type Writer = { money: (amount: number) => string; number: (amount: number) => string }
+
+/** The language of the built-in templates. */
+export const documentLocale = 'en'
+
+function writerFor(currency: string, wantedLocale: string): Writer {
+  let locale = wantedLocale
+  let numbers: Intl.NumberFormat
+  try {
+    numbers = new Intl.NumberFormat(locale, { useGrouping: false, maximumFractionDigits: 6 })
+  } catch {
+    locale = documentLocale
+    numbers = new Intl.NumberFormat(locale, { useGrouping: false, maximumFractionDigits: 6 })
+  }
+  try {
+    const amounts = new Intl.NumberFormat(locale, { style: 'currency', currency })
+    return { money: (amount) => amounts.format(amount), number: (amount) => numbers.format(amount) }
+  } catch {
+    return { money: (amount) => writeExactly(amount, currency, locale), number: (amount) => numbers.format(amount) }
+  }
+}
+
+const isRecord = (value: unknown): value is Values =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+function valueAt(path: string[], values: Values): unknown {
+  let value: unknown = values
+  for (const name of path) {
+    if (!isRecord(value) || !Object.hasOwn(value, name)) return undefined
+    value = value[name]
+  }
+  return value
+}
+
+const isSet = (value: unknown) =>
+  value !== undefined && value !== null && value !== '' && value !== false && !(Array.isArray(value) && !value.length)
+
+const moneyNames = /^(unit_price|rate|total|subtotal|tax|shipping|discount|value|amount|amount_due)$/
+
+const amountOf = ({ quantity, unit_price, total }: DocumentItem) => total ?? (quantity ?? 0) * (unit_price ?? 0)
+
+function itemValues(item: DocumentItem): Values {
+  const unit_price = item.unit_price ?? 0
+  return { ...item, quantity: item.quantity ?? 0, unit_price, rate: unit_price, total: amountOf(item) }
+}
+
+function entryValues(entry: Json): Values {
+  if (!isRecord(entry)) return { this: entry }
+  return { this: entry.title ?? entry.text ?? entry.name, ...entry }
+}
+
+function itemsTable(items: DocumentItem[], { money, number }: Writer): string {
+  if (items.length === 0) return '<p>No items added.</p>'
+  const rows = items.map((item) => {
+    const more = item.description ? `<br><small style="opacity:.7">${escapeMarkup(item.description)}</small>` : ''
+    const cell = (align: string, text: string) => `<td style="text-align:${align}">${escapeMarkup(text)}</td>`
+    return `<tr><td>${escapeMarkup(item.name ?? '')}${more}</td>${cell('center', number(item.quantity ?? 0))}${cell('right', money(item.unit_price ?? 0))}${cell('right', money(amountOf(item)))}</tr>`
+  })
+  return `<table class="zorvex-doc__table" style="width:100%;border-collapse:collapse;"><thead><tr><th style="text-align:left">Item</th><th style="text-align:center">Qty</th><th style="text-align:right">Unit</th><th style="text-align:right">Amount</th></tr></thead><tbody>${rows.join('')}</tbody></table>`
+}
+
+export const renderItemsTable = (items: DocumentItem[], currency: string, locale = documentLocale): string =>
+  itemsTable(items, writerFor(currency, locale))
+
+/** What templates call "brand": the look, and whatever else the workspace keeps with it. */
+function brandValues({ colors, fonts, logo }: ResolvedBrandStyle, branding: WorkspaceBranding): Values {
+  const name = branding.company_name ?? branding.brand_name
+  return {
+    name,
+    ...branding,
+    ...fonts,
+    logo: logo.url,
+    logo_url: logo.url,
+    logo_light: logo.light,
+    logo_dark: logo.dark,
+    color: colors.primary,
+    primary_color: colors.primary,
+    secondary_color: colors.secondary,
+    accent_color: colors.accent,
+  }
+}
+
+type Options = { stripUnresolved?: boolean; injectBrandStyle?: boolean }
+
+/** A template with the values of a document, in the look of the brand. Whatever is missing stays empty. */
+export function renderBrandedTemplate(
+  html: string,
+  context: DocumentRenderContext,
+  { stripUnresolved = true, injectBrandStyle = true }: Options = {},
+): string {
+  if (!html) return html
+  const { branding, styleId, currency = 'USD', locale = documentLocale, ...records } = context
+  const style = resolveBrandStyle(branding ?? null, styleId)
+  const list = (value: unknown) => (Array.isArray(value) ? value : [])
+  const lists: Record<string, Values[]> = {
+    items: list(records.items).map(itemValues),
+    agenda: list(records.agenda).map(entryValues),
+    keyPoints: list(records.keyPoints).map(entryValues),
+  }
+  const tree: Values = { ...records, currency, brand: brandValues(style, branding ?? {}) }
+  const writer = writerFor(currency, locale)
+
+  // Within a loop a bare name always means the entry, even where the entry lacks it.
+  const find = (path: string[], entry: Values | undefined) =>
+    entry && path.length === 1 ? valueAt(path, entry) : valueAt(path, tree)
+
+  function write(part: Exclude<TemplatePart, string> & { kind: 'value' }, entry: Values | undefined): string {
+    const { path, token, place } = part
+    const value = find(path, entry)
+    const name = path.at(-1) ?? ''
+    if (typeof value === 'number' && Number.isFinite(value)) {
+      return safeValue(moneyNames.test(name) ? writer.money(value) : writer.number(value), place)
+    }
+    if (typeof value !== 'string' || value === '') return stripUnresolved ? '' : token
+    // Older templates ask for the picture itself.
+    if (place.kind === 'text' && (token === '{{logo}}' || path.join('.') === 'brand.logo')) {
+      const address = escapeMarkup(pictureAddress(value))
+      return address && `<img src="${address}" alt="Logo" style="max-height:60px;width:auto">`
+    }
+    return safeValue(value, place)
+  }
+
+  function fill(parts: TemplatePart[], entry?: Values): string {
+    let filled = ''
+    for (const part of parts) {
+      if (typeof part === 'string') filled += part
+      else if (part.kind === 'value') filled += write(part, entry)
+      else if (part.kind === 'table') filled += itemsTable(list(records.items), writer)
+      else if (part.kind === 'if') filled += isSet(find(part.path, entry)) ? fill(part.parts, entry) : ''
+      else for (const one of lists[part.list] ?? []) filled += fill(part.parts, one)
+    }
+    return filled
+  }
+
+  const filled = fill(readTemplate(html))
+  const rest = stripUnresolved ? filled.replace(/\{\{[^{}<>]*\}\}/g, '') : filled
+  return injectBrandStyle ? buildBrandStyleBlock(style) + rest : rest
+}

@@ -1,0 +1,51 @@
+import { buildSettings } from '~/packages/core/buildSettings'
+
+/** The typefaces on offer, with the forms in which web font services have them. */
+const axesOf: Record<string, string> = {
+  Anton: '',
+  'Baloo 2': 'wght@600;700',
+  'DM Sans': 'opsz,wght@9..40,400;9..40,500;9..40,700',
+  Fraunces: 'ital,opsz,wght@0,9..144,500;0,9..144,700;1,9..144,500',
+  'Funnel Display': 'wght@500;600;700;800',
+  'Golos Text': 'wght@400;500;600;700',
+  'Libre Baskerville': 'ital,wght@0,400;0,700;1,400',
+  Manrope: 'wght@400;500;600;700',
+  Nunito: 'wght@400;600;700;800',
+  'Playfair Display': 'wght@600;700',
+  'Plus Jakarta Sans': 'wght@400;500;600;700',
+  Righteous: '',
+  Sora: 'wght@600;700;800',
+  'Source Serif 4': 'ital,wght@0,400;0,600;1,400',
+  Spectral: 'ital,wght@0,500;0,700;1,500;1,700',
+  'Work Sans': 'wght@400;500;600;700',
+}
+
+export const documentFonts = Object.keys(axesOf)
+
+const serifs = new Set(['Fraunces', 'Libre Baskerville', 'Playfair Display', 'Source Serif 4', 'Spectral'])
+
+/** The rule that fetches typefaces, from the application itself or from the service that its settings name. */
+export function fontImport(families: string[]): string {
+  const wanted = families.map((family) => {
+    const axes = axesOf[family]
+    return `family=${encodeURIComponent(family).replaceAll('%20', '+')}${axes ? `:${axes}` : ''}`
+  })
+  return `@import url("${buildSettings.fontAddress}?${wanted.join('&')}&display=swap");`
+}
+
+const familyName = /^[\p{L}\p{N}][\p{L}\p{N} _-]*$/u
+
+/** The families that a text names, without quotes; undefined where it is anything but a list of names. */
+export function fontFamiliesOf(text: string): string[] | undefined {
+  const names = text.split(',').map((name) => name.trim().replace(/^(['"])(.*)\1$/, '$2'))
+  return names.every((name) => familyName.test(name)) ? names : undefined
+}
+
+const generic = new Set(['serif', 'sans-serif', 'monospace', 'cursive', 'system-ui', '-apple-system'])
+
+/** As style sheets write it, with a similar typeface of the device behind it. */
+export function fontStack(families: string[]): string {
+  const names = families.map((name) => (generic.has(name) ? name : `'${name}'`))
+  if (families.length > 1) return names.join(',')
+  return [...names, ...(serifs.has(families[0] ?? '') ? ['Georgia', 'serif'] : ['system-ui', 'sans-serif'])].join(',')
+}
