@@ -1,5 +1,4 @@
 import type { Json } from '~/packages/db/database.types'
-import type { JsonObject } from '~/packages/db/jsonObject'
 import { writeExactly } from '~/shared/ui/money'
 import { buildBrandStyleBlock, resolveBrandStyle, type ResolvedBrandStyle, type WorkspaceBranding } from './brandStyle'
 import { readTemplate, type TemplatePart } from './readTemplate'
