@@ -5,7 +5,11 @@ const bearer = (token = '') => ({ authorization: `Bearer ${token}` })
 
 const accountFields = { id: 'team_id', name: 'team' }
 
-const read = ({ body }: ServiceCall): { type?: string; challenge?: string; event_id?: string } => JSON.parse(body)
+type Event = { type?: string; challenge?: string; event_id?: string }
+
+/** Commands that people type there come as a form, and are for nobody here. */
+const read = ({ headers, body }: ServiceCall): Event =>
+  headers.get('content-type')?.includes('json') ? JSON.parse(body) : {}
 
 export default outsideService({
   title: 'Slack',

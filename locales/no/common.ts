@@ -533,4 +533,9 @@ export default nestTexts({
   'records.notChanged': 'Endringen kunne ikke lagres',
   'records.notRestored': 'Det kunne ikke hentes tilbake',
   'records.notDeleted': 'Ingenting ble slettet',
+  'connection.refused': 'Du ga ikke tilgang hos {{service}}, så ingenting er endret.',
+  copyOf: 'Kopier {{name}}',
+  'i18n.pendingVerification': 'Venter på bekreftelse',
+  'i18n.verificationFailed': 'Bekreftelsen mislyktes',
+  'i18n.verified': 'Bekreftet',
 })

@@ -131,4 +131,10 @@ export default nestTexts({
   'report.answer':
     'Trykk **Meld fra eller spør** nedenfor. Du kan legge ved et bilde av siden; de siste feilene i denne nettleseren følger med når du melder fra om et problem. Svaret, og hvor langt vi er kommet, står under **Innstillinger › Min støtte**.',
   'report.answers': 'Åpne Min støtte',
+  'connect.title': 'Koble til en konto',
+  'connect.answer': `1. Åpne **Innstillinger › Mine tilkoblinger** og trykk **Koble til** ved tjenesten
+2. Les hva den spør om å få dele, og gi tilgang der
+
+En konto som er **Utløpt**, kobles til igjen på samme sted. Det hele arbeidsområdet bruker, kobler administratorer til under **Innstillinger › Tilkoblinger**.`,
+  'connect.open': 'Mine tilkoblinger',
 })

@@ -75,4 +75,10 @@ export default nestTexts({
   newInvoice: 'Ny faktura',
   meeting: 'Møte',
   newMeeting: 'Nytt møte',
+  connections: 'Tilkoblinger',
+  connectionsWords: 'integrasjoner tjenester slack microsoft nøkkel verktøy',
+  myConnections: 'Mine tilkoblinger',
+  myConnectionsWords: 'google microsoft kalender e-post konto tilgang',
+  departments: 'E-post for avdelinger',
+  departmentsWords: 'e-post domene dns spf dkim dmarc søppelpost svindel vedlegg',
 })

@@ -51,8 +51,9 @@ export function ConnectionRow({ service, owner, isOpen, onOpen, canChange = true
   const { title } = offered
   const things = offers.map(({ serves }) => t(serves.key, serves.english))
   const serves = new Intl.ListFormat(i18n.language, { type: 'unit' }).format(things)
+  const canConnect = canChange && (offered.is_set_up || worksByKey)
   const isConnected = state === 'connected' || state === 'expired'
-  const isUnfolded = (isOpen ?? isOpenHere) && canChange && !(state === 'connected' && !worksByKey)
+  const isUnfolded = (isOpen ?? isOpenHere) && canConnect && !(state === 'connected' && !worksByKey)
   const Badge = owner === 'person' ? MyConnectionStatusBadge : ConnectionStatusBadge
   const pages = offers.flatMap(({ page }) => page ?? [])
   const entries: MenuEntry[] = [
@@ -92,7 +93,7 @@ export function ConnectionRow({ service, owner, isOpen, onOpen, canChange = true
           </span>
           <span className="mt-0.5 block text-xs wrap-anywhere text-muted-foreground">{accountLine ?? serves}</span>
         </span>
-        {canChange && !isUnfolded && (state === 'not connected' || state === 'expired') && (
+        {canConnect && !isUnfolded && (state === 'not connected' || state === 'expired') && (
           <Button loading={connect.isPending} onClick={() => open(true)}>
             {state === 'expired' ? t('integrations.reconnect', 'Reconnect') : t('integrations.connect', 'Connect')}
           </Button>
@@ -112,7 +113,7 @@ export function ConnectionRow({ service, owner, isOpen, onOpen, canChange = true
         )}
       </div>
       <div className="ms-12">
-        {state === 'not set up' && <MissingSettings service={offered} />}
+        {state !== 'connected' && !worksByKey && <MissingSettings service={offered} />}
         {isUnfolded &&
           (worksByKey ? (
             <KeyForm service={offered} connect={connect} onDone={done} />
@@ -142,7 +143,7 @@ export function ConnectionRow({ service, owner, isOpen, onOpen, canChange = true
       {isAsking && (
         <ConfirmDialog
           title={t('integrations.disconnectTitle', 'Disconnect {{service}}?', { service: title })}
-          text={t('integrations.disconnectText', 'This stops working: {{things}}. What came in before stays.', {
+          text={t('integrations.disconnectText', 'Zorvex can no longer use: {{things}}. What came in before stays.', {
             things: serves,
           })}
           action={t('integrations.disconnect', 'Disconnect')}

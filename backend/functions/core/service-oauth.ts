@@ -38,7 +38,8 @@ export default edgeFunction(async (call) => {
   if (sent.action === 'callback' || sent.action === 'exchange-code') return finishConsent(place)
 
   const owner = sent.owner ?? service.connectedBy[0] ?? 'person'
-  const workspaceId = await requireOwner(call, service, owner, sent.workspaceId)
+  const isReading = sent.action === 'check-connection'
+  const workspaceId = await requireOwner(call, service, owner, sent.workspaceId, isReading)
   if (sent.action === 'get-auth-url') {
     return clientOf(provider, consent) ? beginConsent(place, workspaceId, owner) : { needsSetup: true }
   }

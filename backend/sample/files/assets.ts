@@ -51,6 +51,9 @@ const files: File[] = [
   ['Sign for the fair', 'Logo', priya, logo(ochre, '#24453c'), 'element'],
 ]
 
+/** What the team had sent each other there before. */
+const fromSlack = ['Kiln 3, after cone 6', 'Packed for Nordhem', 'Opening day']
+
 const fileRow = ([name, folder, by, picture, type = 'image']: File, start: SampleStart, index: number) => ({
   id: sampleId(`File ${name}`),
   workspace_id: halden,
@@ -61,6 +64,7 @@ const fileRow = ([name, folder, by, picture, type = 'image']: File, start: Sampl
   url: picture,
   thumbnail_url: picture,
   size: picture.length,
+  source_integration: fromSlack.includes(name) ? 'slack' : null,
   metadata: { mimeType: 'image/svg+xml', width: 400, height: 400 },
   created_by: sampleId(by),
   created_at: start.at(-Math.floor(index * 0.75), index % 2 ? '08:20' : '07:40'),

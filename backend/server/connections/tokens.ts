@@ -74,7 +74,8 @@ async function renew(backend: Backend, connected: Connected, seen: Tokens): Prom
       const now = await readTokens(backend, id)
       if (!now) throw new ConnectionProblem('missing', service.title)
       if (now.access !== seen.access) return now
-      if (held) return await replaceTokens(backend, connected, now)
+      const next = held && (await replaceTokens(backend, connected, now, held.until))
+      if (next) return next
     } finally {
       if (held) await run((sql) => sql.query(letGo, [id, held.until]))
     }
@@ -82,16 +83,28 @@ async function renew(backend: Backend, connected: Connected, seen: Tokens): Prom
   }
 }
 
-async function replaceTokens(backend: Backend, connected: Connected, { refresh }: Tokens): Promise<Tokens> {
+/** Undefined where the person has connected anew in the meantime: that counts, whatever the service says of the old token. */
+async function replaceTokens(
+  backend: Backend,
+  connected: Connected,
+  { refresh }: Tokens,
+  until: string,
+): Promise<Tokens | undefined> {
   const { id, provider, service, consent } = connected
   const client = clientOf(provider, consent)
   if (!client) throw new ConnectionProblem('unreachable', service.title)
   const words = { grant_type: 'refresh_token', refresh_token: refresh ?? '' }
   const answer = refresh ? await askForTokens(connected, client, words) : undefined
   const tokens = answer && { ...answer.tokens, refresh: answer.tokens.refresh ?? refresh }
-  await backend.database.transaction(everything, (sql) =>
-    tokens ? keepTokens(sql, backend, id, tokens) : expireConnection(sql, connected),
-  )
+  const isHeld = await backend.database.transaction(everything, async (sql) => {
+    const [mine] = await sql.query(
+      'select 1 from oauth_tokens where connection_id = $1 and renewing_until = $2 for update',
+      [id, until],
+    )
+    if (mine) await (tokens ? keepTokens(sql, backend, id, tokens) : expireConnection(sql, connected))
+    return Boolean(mine)
+  })
+  if (!isHeld) return undefined
   if (!tokens) throw new ConnectionProblem('expired', service.title)
   return tokens
 }

@@ -6,7 +6,7 @@ import { ServiceGroups } from './ServiceGroups'
 
 const intro = text(
   'settings:connections.text',
-  'Services that the whole workspace uses. Your own accounts are under <own>My connections</own>.',
+  'Services that the whole workspace uses. Your own accounts are under <own>My Connections</own>.',
 )
 
 /** The outside services that the whole workspace uses. */

@@ -11,7 +11,7 @@ export function MyConnectionsScreen() {
   const { currentWorkspace, isAdmin } = useCurrentWorkspace()
   const isManaged = currentWorkspace?.is_enterprise === true && !isAdmin
   return (
-    <Page title={t('integrations.mine', 'My connections')} width="form">
+    <Page title={t('integrations.mine', 'My Connections')} width="form">
       <p className="mb-6 text-sm text-muted-foreground">
         {isManaged ? (
           t(

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Clapperboard, FileText, Image, PackageOpen, Unplug } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
@@ -24,7 +25,10 @@ export function SlackCleanupReview() {
   return (
     <Page title={t('title', 'What came from Slack')} width="form">
       <p className="mb-6 text-sm text-muted-foreground">
-        {t('text', 'Files that Slack brought in stay in your library when Slack is disconnected.')}
+        {t('text', 'Files that Slack brought in stay in your library when Slack is disconnected.')}{' '}
+        <Link to="/settings/connections" className="font-medium text-primary-text">
+          {t('back', 'Back to Connections')}
+        </Link>
       </p>
       <QueryView query={review} errorTitle={t('failed', 'The review could not be loaded')}>
         {({ files, removed }) => {

@@ -23,7 +23,7 @@ export default feature({
       order: 20,
       href: '/settings/my-connections',
       icon: Plug,
-      label: text('nav:myConnections', 'My connections'),
+      label: text('nav:myConnections', 'My Connections'),
       keywords: text('nav:myConnectionsWords', 'google microsoft calendar mail account sign in agree'),
     },
     {
@@ -41,19 +41,19 @@ export default feature({
     {
       service: 'google',
       logo: '/images/services/google.svg',
-      serves: text('ui-settings:services.google', 'An account at Google'),
+      serves: text('ui-settings:services.google', 'Your Google account'),
       access: text('ui-settings:services.ownAccess', 'Your name and email address, to show which account is connected'),
     },
     {
       service: 'microsoft',
       logo: '/images/services/microsoft.svg',
-      serves: text('ui-settings:services.microsoft', 'An account at Microsoft'),
+      serves: text('ui-settings:services.microsoft', 'Your Microsoft account'),
       access: text('ui-settings:services.ownAccess', 'Your name and email address, to show which account is connected'),
     },
     {
       service: 'slack',
       logo: '/images/services/slack.svg',
-      serves: text('ui-settings:services.slack', 'The Slack workspace of your team'),
+      serves: text('ui-settings:services.slack', 'Your team’s Slack'),
       access: text(
         'ui-settings:services.slackAccess',
         'The name of your Slack workspace, to show which one is connected',
@@ -64,6 +64,7 @@ export default feature({
       },
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     { table: 'oauth_connections', lists: ['omnar-connections'] },
     { table: 'workspace_integrations', lists: ['omnar-connections'] },

@@ -127,7 +127,11 @@ it('takes a call of a service once, and only with its signature', async () => {
   )
   const signature = Buffer.from(await crypto.subtle.sign('HMAC', key, new TextEncoder().encode(`v0:${time}:${body}`)))
   const call = async (signed: string) => {
-    const headers = { 'x-slack-request-timestamp': time, 'x-slack-signature': signed }
+    const headers = {
+      'content-type': 'application/json',
+      'x-slack-request-timestamp': time,
+      'x-slack-signature': signed,
+    }
     return (await fetch(`${home}/functions/v1/service-call/slack`, { method: 'POST', headers, body })).status
   }
   expect(await call('v0=00')).toBe(401)

@@ -2,25 +2,30 @@ import type { Owner, OutsideService } from '~/backend/server/connections/outside
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { isProviderAvailableForBrand } from '~/packages/core/connections/brands'
 
-/** Members connect their own accounts, administrators those of the workspace. Answers the workspace. */
+/**
+ * Members connect their own accounts, administrators those of the workspace, and all of an enterprise. Everyone reads.
+ * Answers the workspace.
+ */
 export async function requireOwner(
   { asCaller }: Pick<FunctionCall, 'asCaller'>,
   service: OutsideService,
   owner: Owner,
   workspaceId: string | undefined,
+  isReading = false,
 ): Promise<string> {
   if (!workspaceId) throw new FunctionProblem(400, 'workspaceId: say which workspace is meant')
   if (!service.connectedBy.includes(owner)) throw new FunctionProblem(400, `${service.title} is not connected this way`)
   const [place] = await asCaller((sql) =>
-    sql.query<{ is_admin: boolean; brand: string | null }>(
-      `select id in (select my_workspaces('admin', 'manage')) as is_admin, brand_slug as brand
+    sql.query<{ is_admin: boolean; is_enterprise: boolean | null; brand: string | null }>(
+      `select id in (select my_workspaces('admin', 'manage')) as is_admin, is_enterprise, brand_slug as brand
        from workspaces where id = $1 and id in (select my_workspaces())`,
       [workspaceId],
     ),
   )
   if (!place) throw new FunctionProblem(403, 'You do not belong to this workspace')
-  if (owner === 'workspace' && !place.is_admin) {
-    throw new FunctionProblem(403, 'Only administrators connect services for the whole workspace')
+  if (isReading) return workspaceId
+  if (!place.is_admin && (owner === 'workspace' || place.is_enterprise)) {
+    throw new FunctionProblem(403, 'Only administrators connect services here')
   }
   if (place.brand && !isProviderAvailableForBrand(new Map([['', service]]), '', place.brand)) {
     throw new FunctionProblem(403, `${service.title} is not offered here`)
