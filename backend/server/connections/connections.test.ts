@@ -3,15 +3,22 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import * as v from 'valibot'
 import google from '~/backend/connections/google'
+import serviceCall from '~/backend/functions/core/service-call'
 import type { Backend } from '~/backend/server/backend'
-import type { Database } from '~/backend/server/database/database'
+import { service as everything, type Database } from '~/backend/server/database/database'
 import { openEmbeddedDatabase } from '~/backend/server/database/embeddedDatabase'
 import { openServerDatabase } from '~/backend/server/database/serverDatabase'
+import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { serviceJob } from '~/backend/server/jobs/job'
 import { halden } from '~/backend/server/samples/sample'
 import { connectionTo } from './connectionTo'
 import { endLostConnections } from './endLostConnections'
-import { askForTokens, keepTokens } from './tokens'
+import type { OutsideService } from './outsideService'
+import { seal } from './seal'
+import { sendOutside } from './sendOutside'
+import { askForTokens, keepTokens, readTokens } from './tokens'
 
 type Copy = { copyPreparedData: (folder: string) => Promise<void> }
 const { copyPreparedData }: Copy = await import(resolve('tools/preparedData.mjs'))
@@ -84,6 +91,14 @@ it('waits where the service has too much to do', async () => {
   expect(await behaviour(account)).toMatchObject({ asked: 2 })
 })
 
+it('gives up on a service that hangs', async () => {
+  const { id, account } = await connect()
+  await behaviour(account, { hangs: 1 })
+  const tokens = await readTokens(backend, id)
+  const ask = { url: files, headers: { authorization: `Bearer ${tokens?.access}` } }
+  await expect(sendOutside(service, ask, Date.now() + 300)).rejects.toMatchObject({ trouble: 'unreachable' })
+})
+
 it('says that the access is over, and tells its owner once', async () => {
   const { id, account } = await connect()
   await behaviour(account, { lapse: 1, refuses: 1 })
@@ -107,4 +122,34 @@ it('reads as expired what another key has sealed', async () => {
   const renewed = { ...backend, secrets: { ...backend.secrets, signingKey: 'another' } }
   await endLostConnections(renewed)
   await expect(connectionTo(renewed, 'google', here)).rejects.toMatchObject({ trouble: 'expired' })
+})
+
+it('hands a call for the key of one workspace to the jobs of that service, once', async () => {
+  const id = crypto.randomUUID()
+  const till: OutsideService = {
+    ...service,
+    key: { fields: [], headers: () => ({}), trialUrl: '', accountFields: { id: 'id' } },
+    calls: { isGenuine: ({ body }, secret) => body === secret, idOf: () => id },
+  }
+  const take = serviceJob('till', v.string(), async () => undefined)
+  await database.query(
+    `insert into workspace_integrations (id, workspace_id, integration_type) values ($1, $2, 'till')`,
+    [id, halden],
+  )
+  const sealed = seal(backend.secrets, id, { signing_secret: '"paid"' })
+  await database.query(
+    `insert into workspace_integration_keys (integration_id, workspace_id, sealed, key_mark) values ($1, $2, $3, 'mark')`,
+    [id, halden, sealed],
+  )
+  const call = (body: string) =>
+    serviceCall({
+      request: new Request(`http://here/functions/v1/service-call/till/${id}`, { method: 'POST', body }),
+      asService: (work) => database.transaction(everything, work),
+      backend: { ...backend, services: new Map([['till', till]]), jobs: new Map([[id, take]]) },
+    } as FunctionCall)
+  await expect(call('"forged"')).rejects.toMatchObject({ status: 401 })
+  await call('"paid"')
+  await call('"paid"')
+  const jobs = await database.query('select payload from internal.jobs where name = $1', [id])
+  expect(jobs).toEqual([{ payload: { workspace_id: halden, body: '"paid"' } }])
 })

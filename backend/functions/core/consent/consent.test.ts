@@ -32,8 +32,7 @@ async function connectionsOf({ workspaceId, people }: Team, who: 'owner' | 'edit
   const answer = await fetch(`${home}/functions/v1/omnar-sdk-connections?tenant_id=${workspaceId}`, { headers })
   return answer.json()
 }
-const withdrawn = async (account: string) =>
-  (await (await fetch(`${outside}/behaviour?account=${account}`)).json()).withdrawn
+const behaviour = async (account: string) => (await fetch(`${outside}/behaviour?account=${account}`)).json()
 
 it('connects an account for the person who agreed, and for nobody else', async () => {
   const account = `${crypto.randomUUID()}@outside.example`
@@ -72,9 +71,20 @@ it('withdraws access at the service with the last connection of an account', asy
   const leave = ({ workspaceId, people }: Team) =>
     callFunction(people.owner.client, 'google-oauth', { action: 'disconnect', workspaceId })
   expect(await leave(shop)).toMatchObject({ isWithdrawn: true })
-  expect(await withdrawn(account)).toBe(0)
+  expect(await behaviour(account)).toMatchObject({ withdrawn: 0 })
   expect(await leave(halden)).toMatchObject({ isWithdrawn: true })
-  expect(await withdrawn(account)).toBe(1)
+  expect(await behaviour(account)).toMatchObject({ withdrawn: 1 })
+})
+
+it('renews what has been unused for long, before the service ends it', async () => {
+  const account = `${crypto.randomUUID()}@outside.example`
+  const { connection } = await connect(halden, 'google', account)
+  const tokens = backendItself().from('oauth_tokens')
+  const renewed_at = new Date(Date.now() - 100 * 86_400_000).toISOString()
+  await tokens.update({ renewed_at }).eq('connection_id', connection.id).throwOnError()
+  await runJobs('renew-connections')
+  await runJobs('renew-connections')
+  expect(await behaviour(account)).toMatchObject({ renewed: 1 })
 })
 
 it('lets administrators alone connect the workspace, and says what this copy lacks', async () => {
