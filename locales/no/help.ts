@@ -137,4 +137,8 @@ export default nestTexts({
 
 En konto som er **Utløpt**, kobles til igjen på samme sted. Det hele arbeidsområdet bruker, kobler administratorer til under **Innstillinger › Tilkoblinger**.`,
   'connect.open': 'Mine tilkoblinger',
+  'documentLook.title': 'Få logoen og fargene deres på fakturaer og andre dokumenter',
+  'documentLook.answer':
+    'Åpne **Innstillinger › Arbeidsområde**. **Merkevare** har navn, logo, farger og skrifter, **Firma** det som står på hvert dokument, og **Dokumenter** stilen.',
+  'documentLook.open': 'Åpne innstillingene for arbeidsområdet',
 })

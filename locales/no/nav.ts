@@ -81,4 +81,6 @@ export default nestTexts({
   myConnectionsWords: 'google microsoft kalender e-post konto tilgang',
   departments: 'E-post for avdelinger',
   departmentsWords: 'e-post domene dns spf dkim dmarc søppelpost svindel vedlegg',
+  workspaceSettings: 'Arbeidsområde',
+  workspaceWords: 'navn logo farger skrifter merkevare firma adresse mva dokumenter maler fakturaer stil',
 })

@@ -68,4 +68,9 @@ export default nestTexts({
   'documentTypes.letter': 'Brev',
   'print.blocked': 'Utskriftsvinduet ble blokkert',
   'print.allow': 'Tillat sprettoppvinduer for dette nettstedet, og skriv ut på nytt',
+  'print.action': 'Skriv ut',
+  'print.preview': 'Forhåndsvis',
+  zoomIn: 'Zoom inn',
+  zoomOut: 'Zoom ut',
+  documentPreview: 'Forhåndsvisning av dokumentet',
 })

@@ -12,8 +12,6 @@ export const buildSettings = {
   staffEmailDomains: String(settings.VITE_STAFF_EMAIL_DOMAINS || '')
     .split(',')
     .filter(Boolean),
-  /** Where documents find their typefaces: the application's own, or a web font service that speaks the same form. */
-  fontAddress: String(settings.VITE_FONT_ADDRESS || '/fonts/documents.css'),
   /** Whether pictures of templates are fetched before they are scrolled into view. */
   isTemplatePrefetchOn: String(settings.VITE_TEMPLATE_PREFETCH) !== 'false',
   /** Whether everybody may look at the pages of onboarding flows that are not live yet. */

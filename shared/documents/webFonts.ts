@@ -1,4 +1,5 @@
-import { buildSettings } from '~/packages/core/buildSettings'
+/** The application's own typefaces, or a web font service that speaks the same form. The backend draws documents too. */
+const fontAddress = String(import.meta.env?.VITE_FONT_ADDRESS || '/fonts/documents.css')
 
 /** The typefaces on offer, with the forms in which web font services have them. */
 const axesOf: Record<string, string> = {
@@ -30,10 +31,10 @@ export function fontImport(families: string[]): string {
     const axes = axesOf[family]
     return `family=${encodeURIComponent(family).replaceAll('%20', '+')}${axes ? `:${axes}` : ''}`
   })
-  return `@import url("${buildSettings.fontAddress}?${wanted.join('&')}&display=swap");`
+  return `@import url("${fontAddress}?${wanted.join('&')}&display=swap");`
 }
 
-const familyName = /^[\p{L}\p{N}][\p{L}\p{N} _-]*$/u
+const familyName = /^-?[\p{L}\p{N}][\p{L}\p{N} _-]*$/u
 
 /** The families that a text names, without quotes; undefined where it is anything but a list of names. */
 export function fontFamiliesOf(text: string): string[] | undefined {

@@ -5,6 +5,8 @@ import { readContextMemberships } from './identity/contextMemberships'
 
 const change = v.object({ section: v.pipe(v.string(), v.regex(/^[a-z][a-z0-9_]*$/)), value: v.unknown() })
 
+type Stored = { settings: object }
+
 /** Settings of a workspace for the products that share its identity. PATCH stores one section of them. */
 export default edgeFunction(async ({ request, userId, asCaller, backend }) => {
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
@@ -15,11 +17,15 @@ export default edgeFunction(async ({ request, userId, asCaller, backend }) => {
     const current = memberships.find((membership) => membership.tenant_id === tenantId)
     if (!current) throw new FunctionProblem(403, 'You do not belong to this workspace')
     if (changed) {
-      const [stored] = await sql.query<{ settings: object }>('select set_workspace_setting($1, $2, $3) as settings', [
-        tenantId,
-        changed.section,
-        JSON.stringify(changed.value ?? null),
-      ])
+      const value = JSON.stringify(changed.value ?? null)
+      const [stored] =
+        changed.section === 'branding'
+          ? await sql.query<Stored>('select save_workspace_branding($1, $2) as settings', [tenantId, value])
+          : await sql.query<Stored>('select set_workspace_setting($1, $2, $3) as settings', [
+              tenantId,
+              changed.section,
+              value,
+            ])
       return { tenant_id: tenantId, ...stored?.settings }
     }
     return {

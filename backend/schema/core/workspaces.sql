@@ -87,5 +87,21 @@ language sql as $$
   select patch_workspace_settings(p_workspace_id, jsonb_build_object(p_key, p_value));
 $$;
 
+/* Stores how a workspace looks. Its name and signs also stand in columns, which the frame and the sign-in page read. */
+create or replace function save_workspace_branding(p_workspace_id uuid, p_branding jsonb) returns jsonb language plpgsql as $$
+declare result jsonb := set_workspace_setting(p_workspace_id, 'branding', p_branding);
+begin
+  update workspaces set
+    name = coalesce(nullif(btrim(p_branding ->> 'company_name'), ''), name),
+    brand_name = coalesce(nullif(btrim(p_branding ->> 'company_name'), ''), brand_name),
+    brand_logo_url = case when p_branding ? 'logo_url' then nullif(p_branding ->> 'logo_url', '') else brand_logo_url end,
+    brand_logo_dark_url = case when p_branding ? 'logo_dark_url' then nullif(p_branding ->> 'logo_dark_url', '') else brand_logo_dark_url end,
+    brand_favicon_url = case when p_branding ? 'favicon_url' then nullif(p_branding ->> 'favicon_url', '') else brand_favicon_url end,
+    brand_primary_color = coalesce(nullif(p_branding ->> 'primary_color', ''), brand_primary_color),
+    brand_accent_color = coalesce(nullif(p_branding ->> 'accent_color', ''), brand_accent_color)
+  where id = p_workspace_id;
+  return result;
+end $$;
+
 call setup_step('logo', $$exists (select from workspaces where id = $1
   and coalesce(settings -> 'branding' ->> 'logo_url', brand_logo_url, logo_url, '') <> '')$$);

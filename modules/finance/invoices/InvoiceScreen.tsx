@@ -18,6 +18,7 @@ import { DueDate, InvoiceAmount, InvoiceBadge, ShortDay } from './InvoiceCells'
 import { InvoiceForm } from './InvoiceForm'
 import { invoiceList, lineAmount, linesOf } from './invoices'
 import { invoiceQuery, invoicesPageQuery, type WholeInvoice } from './invoicesData'
+import { InvoicePaper } from './InvoicePaper'
 import { InvoiceTotals } from './InvoiceTotals'
 import { useInvoiceChanges } from './useInvoiceChanges'
 import { useInvoiceRights } from './useInvoiceRights'
@@ -57,11 +58,14 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
       list={invoiceList}
       readPage={(state) => queryClient.fetchQuery(invoicesPageQuery(workspaceId, today, state))}
       actions={
-        isOpen && (
-          <Button icon={Pencil} onClick={() => setOpened('form')}>
-            {t('invoices.edit', 'Edit')}
-          </Button>
-        )
+        <>
+          <InvoicePaper id={invoice.id} name={name} />
+          {isOpen && (
+            <Button icon={Pencil} onClick={() => setOpened('form')}>
+              {t('invoices.edit', 'Edit')}
+            </Button>
+          )}
+        </>
       }
       menu={
         isOpen

@@ -41,11 +41,17 @@ it('describes the person whose token it is, in a workspace of theirs', async () 
 
 it('stores a section of the settings for administrators, and shows it to members', async () => {
   const path = `omnar-sdk-settings?tenant_id=${team.workspaceId}`
-  const change = { section: 'branding', value: { primary_color: '#33483f' } }
+  const value = { primary_color: '#33483f', company_name: 'Test kiln & co', hero: [1] }
+  const change = { section: 'branding', value }
   expect((await ask('viewer', path, change, 'PATCH')).status).toBe(403)
   expect((await ask('owner', path, change, 'PATCH')).status).toBe(200)
   const { body } = await ask('viewer', path)
-  expect(body).toMatchObject({ tenant_id: team.workspaceId, branding: { primary_color: '#33483f' } })
+  expect(body).toMatchObject({
+    tenant_id: team.workspaceId,
+    branding: { primary_color: '#33483f', brand_name: 'Test kiln & co' },
+  })
+  const workspace = team.people.viewer.client.from('workspaces').select('name, settings').eq('id', team.workspaceId)
+  expect((await workspace.single()).data).toEqual({ name: 'Test kiln & co', settings: { branding: value } })
 })
 
 it.each<[Who, string, object | undefined, number]>([
@@ -72,5 +78,7 @@ it('mails a member about their role at the address of their account', async () =
   const change = { workspaceId: team.workspaceId, userId, oldRole: 'editor', userEmail: 'eve@elsewhere.example' }
   expect((await ask('viewer', 'send-role-change-notification', change)).status).toBe(403)
   expect((await ask('owner', 'send-role-change-notification', change)).body).toEqual({ sent: true })
-  expect((await sentTo(email))[0]?.text).toBe('Hello viewer, owner made you viewer in Test kiln. It was editor before.')
+  expect((await sentTo(email))[0]?.text).toBe(
+    'Hello viewer, owner made you viewer in Test kiln & co. It was editor before.',
+  )
 })

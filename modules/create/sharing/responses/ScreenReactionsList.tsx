@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ReactionMark } from '~/modules/create/sharing/comments/ReactionMark'
 import { clockOf, insightsByScreen, type Insights } from './insights'
-import { WhenSeen } from './WhenSeen'
+import { WhenSeen } from '~/shared/ui/WhenSeen'
 
 type Props = { insights: Insights; pictureOf: (pageId: string) => ReactNode }
 

@@ -1,0 +1,68 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { FormSection } from '~/shared/ui/FormSection'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import { mapCompanyEntityToDetails, type CompanyDetails, type CompanyEntity } from './companyDetails'
+import type { WorkspaceForm } from './useWorkspaceForm'
+import { companyEntitiesQuery } from './workspaceData'
+
+export function CompanyForm({ company, changeCompany }: Pick<WorkspaceForm, 'company' | 'changeCompany'>) {
+  const { t } = useTranslation('settings')
+  const { data: entities = [] } = useQuery(companyEntitiesQuery(useWorkspaceId()))
+  const field = (name: keyof CompanyDetails) => ({
+    value: company[name],
+    onChange: (value: string) => changeCompany({ [name]: value }),
+  })
+  const applyCompanyEntity = (entity: CompanyEntity) => {
+    const former = company
+    changeCompany(mapCompanyEntityToDetails(entity))
+    showToast({
+      title: t('company.filled', 'Filled from {{name}}', { name: entity.legal_name || entity.entity_name }),
+      action: { label: t('common:undo', 'Undo'), onClick: () => changeCompany(former) },
+      duration: 8000,
+    })
+  }
+  return (
+    <>
+      <FormSection
+        title={t('company.title', 'Company details')}
+        text={t('company.text', 'They stand on your invoices, quotes and contracts')}
+      >
+        {entities.length > 0 && (
+          <div className="flex flex-wrap gap-2 sm:col-span-2">
+            {entities.map((entity) => (
+              <Button key={entity.id} size="sm" onClick={() => applyCompanyEntity(entity)}>
+                {t('company.fill', 'Fill from {{name}}', { name: entity.legal_name || entity.entity_name })}
+              </Button>
+            ))}
+          </div>
+        )}
+        <div className="sm:col-span-2">
+          <TextField
+            label={t('company.legalName', 'Legal name')}
+            autoComplete="organization"
+            {...field('legal_name')}
+          />
+        </div>
+        <TextField label={t('company.registration', 'Registration number')} {...field('registration_number')} />
+        <TextField label={t('company.vat', 'VAT or tax number')} {...field('vat_number')} />
+      </FormSection>
+      <FormSection title={t('company.contact', 'Contact')}>
+        <TextField label={t('company.email', 'Email')} type="email" {...field('email')} />
+        <TextField label={t('company.phone', 'Phone')} type="tel" {...field('phone')} />
+        <TextField label={t('company.website', 'Website')} {...field('website')} />
+      </FormSection>
+      <FormSection title={t('company.address', 'Address')}>
+        <TextField label={t('company.line1', 'Address line 1')} {...field('address_line1')} />
+        <TextField label={t('company.line2', 'Address line 2')} {...field('address_line2')} />
+        <TextField label={t('company.postalCode', 'Postal code')} {...field('postal_code')} />
+        <TextField label={t('company.city', 'City')} {...field('city')} />
+        <TextField label={t('company.state', 'State or region')} {...field('state')} />
+        <TextField label={t('company.country', 'Country')} {...field('country')} />
+      </FormSection>
+    </>
+  )
+}

@@ -1,0 +1,94 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { Json } from '~/packages/db/database.types'
+import type { DocumentRecords } from '~/shared/documents/documentValues'
+import { DocumentPreview } from '~/shared/documents/DocumentPreview'
+import { DocumentSheet } from '~/shared/documents/DocumentSheet'
+import {
+  defaultTemplateKeys,
+  documentTypes,
+  isDocumentType,
+  resolveDocumentType,
+} from '~/shared/documents/documentTypes'
+import { drawDocument, drawPrintablePage, isLandscape } from '~/shared/documents/drawDocument'
+import { printDocument } from '~/shared/documents/printDocument'
+import { Tag } from '~/shared/ui/Tag'
+import { WhenSeen } from '~/shared/ui/WhenSeen'
+import { templateHtmlQuery, type ListedTemplate } from './workspaceData'
+
+type Props = {
+  template: ListedTemplate
+  workspace: { id: string; settings: { [key: string]: Json | undefined } }
+  records: DocumentRecords | undefined
+}
+
+/** A template as a small page, on phones as a row. It is drawn once it comes into view. */
+export function TemplateCard({ template, workspace, records }: Props) {
+  const { t } = useTranslation('settings')
+  const [isOpen, setOpen] = useState(false)
+  const type = resolveDocumentType(template)
+  const known = isDocumentType(type) ? type : undefined
+  const key = known && (defaultTemplateKeys as Record<string, string>)[known]
+  const isDefault = key !== undefined && workspace.settings[key] === template.id
+  const label = known && documentTypes[known].label
+  const drawn = records && { ...records, type: known ?? records.type, styleId: template.template_set_id ?? undefined }
+  return (
+    <li>
+      <button
+        type="button"
+        onClick={() => setOpen(true)}
+        className="flex w-full items-center gap-3 rounded-md text-start hover:bg-hover sm:block sm:hover:bg-transparent"
+      >
+        <WhenSeen className="aspect-[1/1.414] w-14 shrink-0 overflow-hidden rounded-xs border bg-card shadow-xs sm:w-full sm:rounded-md">
+          {() => drawn && <Picture id={template.id} workspaceId={workspace.id} records={drawn} />}
+        </WhenSeen>
+        <span className="min-w-0 flex-1 sm:mt-2 sm:block">
+          <span className="block truncate text-sm font-medium">{template.name}</span>
+          <span className="mt-0.5 flex items-center gap-2 text-xs text-muted-foreground">
+            {label && t(label.key, label.english)}
+            {isDefault && <Tag>{t('documents.default', 'Default')}</Tag>}
+          </span>
+        </span>
+      </button>
+      {isOpen && drawn && (
+        <Whole template={template} workspaceId={workspace.id} records={drawn} onClose={() => setOpen(false)} />
+      )}
+    </li>
+  )
+}
+
+type DrawnProps = { workspaceId: string; records: DocumentRecords }
+
+function Picture({ id, workspaceId, records }: DrawnProps & { id: string }) {
+  const { t } = useTranslation('sales')
+  const { data: html } = useQuery(templateHtmlQuery(workspaceId, id))
+  if (html === undefined) return null
+  return (
+    <DocumentPreview
+      isThumbnail
+      title={t('documentPreview', 'Document preview')}
+      markup={drawDocument(records, html)}
+      isLandscape={isLandscape(records.type)}
+    />
+  )
+}
+
+function Whole({
+  template,
+  workspaceId,
+  records,
+  onClose,
+}: DrawnProps & { template: ListedTemplate; onClose: () => void }) {
+  const { data: html } = useQuery(templateHtmlQuery(workspaceId, template.id))
+  if (html === undefined) return null
+  return (
+    <DocumentSheet
+      title={template.name}
+      markup={drawDocument(records, html)}
+      isLandscape={isLandscape(records.type)}
+      onPrint={() => void printDocument(() => drawPrintablePage(records, html))}
+      onClose={onClose}
+    />
+  )
+}

@@ -1,0 +1,82 @@
+import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import { useInvoiceDocument } from '~/modules/finance/services/invoiceDocument'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { Page } from '~/shared/ui/Page'
+import { SaveBar } from '~/shared/ui/SaveBar'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { Tabs } from '~/shared/ui/Tabs'
+import { BrandForm } from './BrandForm'
+import { CompanyForm } from './CompanyForm'
+import { DocumentTemplates } from './DocumentTemplates'
+import { LiveInvoice } from './LiveInvoice'
+import { UnsavedChangesBadge } from './UnsavedChangesBadge'
+import { nameOf, useWorkspaceForm } from './useWorkspaceForm'
+
+const tabNames = ['brand', 'company', 'documents'] as const
+type TabName = (typeof tabNames)[number]
+
+/** How the company looks, what stands on its papers, and the templates of these. */
+export function WorkspaceScreen() {
+  const { t } = useTranslation('settings')
+  const { currentWorkspace } = useCurrentWorkspace()
+  return (
+    <Page title={t('workspace.title', 'Workspace')} scrolls={false}>
+      {currentWorkspace ? (
+        <WorkspaceSettings key={currentWorkspace.id} workspace={currentWorkspace} />
+      ) : (
+        <div className="px-4 md:px-6">
+          <Skeleton />
+        </div>
+      )}
+    </Page>
+  )
+}
+
+type Workspace = Parameters<typeof useWorkspaceForm>[0]
+
+function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
+  const { t } = useTranslation('settings')
+  const [params, setParams] = useSearchParams()
+  const tab = tabNames.find((name) => name === params.get('tab')) ?? 'brand'
+  const form = useWorkspaceForm(workspace)
+  const { brand, company, isBrandChanged, isCompanyChanged, save } = form
+  const { records, isSample } = useInvoiceDocument()
+  const drawn = records && { ...records, branding: brand, company }
+  const isNameless = !nameOf(brand)
+  const labels: Record<TabName, string> = {
+    brand: t('workspace.brand', 'Brand'),
+    company: t('workspace.company', 'Company'),
+    documents: t('workspace.documents', 'Documents'),
+  }
+  return (
+    <>
+      <div>
+        <Tabs
+          isPageWide
+          label={t('workspace.title', 'Workspace')}
+          value={tab}
+          onChange={(next) => setParams(next === 'brand' ? {} : { tab: next }, { replace: true })}
+          tabs={tabNames.map((value) => ({ value, label: labels[value] }))}
+        />
+      </div>
+      <div className="flex min-h-0 flex-1 flex-col lg:flex-row">
+        {tab !== 'documents' && drawn && <LiveInvoice records={drawn} isSample={isSample} />}
+        <div className="min-h-0 min-w-0 flex-1 overflow-y-auto px-4 pt-4 pb-8 md:px-6">
+          {tab !== 'documents' && (
+            <UnsavedChangesBadge hasChanges={tab === 'brand' ? isBrandChanged : isCompanyChanged} className="mb-2" />
+          )}
+          {tab === 'brand' && <BrandForm {...form} styleId={records?.styleId} />}
+          {tab === 'company' && <CompanyForm {...form} />}
+          {tab === 'documents' && <DocumentTemplates workspace={workspace} records={drawn} />}
+          <SaveBar
+            isChanged={isBrandChanged || isCompanyChanged}
+            loading={save.isPending}
+            onDiscard={form.discard}
+            onSave={() => !isNameless && save.mutate()}
+          />
+        </div>
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,51 @@
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+
+export const companyFields = [
+  'legal_name',
+  'registration_number',
+  'vat_number',
+  'email',
+  'phone',
+  'website',
+  'address_line1',
+  'address_line2',
+  'postal_code',
+  'city',
+  'state',
+  'country',
+] as const
+
+export type CompanyDetails = Record<(typeof companyFields)[number], string>
+
+export type CompanyEntity = {
+  entity_name?: string | null
+  legal_name?: string | null
+  website?: string | null
+  email?: string | null
+  phone?: string | null
+  registration_number?: string | null
+  tax_id?: string | null
+  address?: Json
+}
+
+const written = (value: Json | undefined) => (typeof value === 'string' ? value : '')
+
+/** What is stored, with an empty text for whatever is missing. */
+export function companyDetailsOf(stored: Json | undefined): CompanyDetails {
+  const details = jsonObject(stored)
+  return Object.fromEntries(companyFields.map((name) => [name, written(details[name])])) as CompanyDetails
+}
+
+export function mapCompanyEntityToDetails(entity: CompanyEntity): CompanyDetails {
+  const { street, street2, ...town } = jsonObject(entity.address)
+  const { entity_name, legal_name, tax_id, ...same } = entity
+  return companyDetailsOf({
+    ...town,
+    ...same,
+    legal_name: legal_name || entity_name,
+    vat_number: tax_id,
+    address_line1: street,
+    address_line2: street2,
+  })
+}

@@ -1,0 +1,25 @@
+import { Building2 } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/settings/workspace', screen: () => import('./WorkspaceScreen').then((file) => file.WorkspaceScreen) },
+  ],
+  navigation: [
+    {
+      section: 'settings',
+      group: text('nav:workspaceGroup', 'Workspace'),
+      order: 100,
+      href: '/settings/workspace',
+      icon: Building2,
+      label: text('nav:workspaceSettings', 'Workspace'),
+      keywords: text(
+        'nav:workspaceWords',
+        'name logo colours typefaces fonts brand company address tax documents templates invoices style',
+      ),
+      minRole: 'admin',
+    },
+  ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
+})

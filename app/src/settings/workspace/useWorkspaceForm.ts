@@ -1,0 +1,92 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { saveOmnarSettingsSection } from '~/packages/core/workspace/omnarSettings'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
+import { getOmnarSession, setOmnarSession } from '~/packages/db/sessionStore'
+import { showToast } from '~/shared/ui/showToast'
+import { companyDetailsOf, type CompanyDetails } from './companyDetails'
+import { mapSettingsSaveError } from './workspaceData'
+
+type Workspace = NonNullable<ReturnType<typeof useCurrentWorkspace>['currentWorkspace']>
+
+/** What is stored, together with the signs that a workspace got before it had this page. */
+function brandingOf(workspace: Workspace): JsonObject {
+  const { brand_logo_url, logo_url, brand_logo_dark_url, brand_favicon_url, favicon_url, brand_primary_color } =
+    workspace
+  const former = {
+    logo_url: brand_logo_url ?? logo_url,
+    logo_dark_url: brand_logo_dark_url,
+    favicon_url: brand_favicon_url ?? favicon_url,
+    primary_color: brand_primary_color,
+  }
+  const known = Object.fromEntries(Object.entries(former).filter(([, value]) => value))
+  return { ...known, ...jsonObject(workspace.settings.branding), company_name: workspace.name }
+}
+
+export const nameOf = ({ company_name }: JsonObject): string =>
+  typeof company_name === 'string' ? company_name.trim() : ''
+
+const same = (one: Json, other: Json) => JSON.stringify(one) === JSON.stringify(other)
+
+/** Both sections of the page, as they are typed and as they are saved. */
+export function useWorkspaceForm(workspace: Workspace) {
+  const { t } = useTranslation('settings')
+  const queryClient = useQueryClient()
+  const [typedBrand, setTypedBrand] = useState<JsonObject>({})
+  const [typedCompany, setTypedCompany] = useState<Partial<CompanyDetails>>({})
+  const [savedBrand, savedCompany] = [brandingOf(workspace), companyDetailsOf(workspace.settings.company_details)]
+  // Sections are stored as a whole, so what this page does not show comes along.
+  const [brand, company] = [
+    { ...savedBrand, ...typedBrand },
+    { ...savedCompany, ...typedCompany },
+  ]
+  const isBrandChanged = Object.keys(typedBrand).some((key) => !same(typedBrand[key] ?? null, savedBrand[key] ?? null))
+  const isCompanyChanged = !same(company, savedCompany)
+
+  const save = useMutation({
+    mutationFn: async () => {
+      if (isBrandChanged) {
+        await saveOmnarSettingsSection(workspace.id, 'branding', brand)
+        const session = getOmnarSession()
+        if (session?.tenant_id === workspace.id) {
+          setOmnarSession({ ...session, tenant_name: nameOf(brand) })
+        }
+      }
+      if (isCompanyChanged) {
+        const stored = jsonObject(workspace.settings.company_details)
+        await saveOmnarSettingsSection(workspace.id, 'company_details', { ...stored, ...company })
+      }
+    },
+    meta: { tellsFailure: true },
+    onSuccess: async () => {
+      await Promise.all(
+        ['workspaces', 'omnar-context', 'omnar-settings', 'setup-progress'].map((name) =>
+          queryClient.invalidateQueries({ queryKey: [name] }),
+        ),
+      )
+      setTypedBrand({})
+      setTypedCompany({})
+      showToast({ title: t('workspace.brandingSaved', 'Saved. New documents look like this') })
+    },
+    onError: (error) => showToast({ kind: 'error', title: mapSettingsSaveError(error) }),
+  })
+
+  return {
+    brand,
+    company,
+    isBrandChanged,
+    isCompanyChanged,
+    changeBrand: (change: JsonObject) => setTypedBrand((now) => ({ ...now, ...change })),
+    changeCompany: (change: Partial<CompanyDetails>) => setTypedCompany((now) => ({ ...now, ...change })),
+    discard: () => {
+      setTypedBrand({})
+      setTypedCompany({})
+    },
+    save,
+  }
+}
+
+export type WorkspaceForm = ReturnType<typeof useWorkspaceForm>

@@ -1,0 +1,91 @@
+import { queryOptions } from '@tanstack/react-query'
+import { translations } from '~/packages/core/translations'
+import { backendClient } from '~/packages/db/backendClient'
+
+const largest = 5 * 1024 * 1024
+
+export type BrandImage = 'logo_url' | 'logo_dark_url' | 'favicon_url'
+
+/** Why a file cannot be the picture of a brand; undefined where it can. */
+export function refuseBrandImage(file: File): string | undefined {
+  if (!file.type.startsWith('image/')) return translations.t('settings:brand.noImage', 'Please select an image file')
+  return file.size > largest ? translations.t('settings:brand.tooLarge', 'Image must be under 5MB') : undefined
+}
+
+/** Stores a picture beside the former ones, and answers its address. */
+export async function uploadBrandImage(workspaceId: string, slot: BrandImage, file: File): Promise<string> {
+  const extension = file.name.split('.').at(-1)?.toLowerCase() || 'png'
+  const path = `${workspaceId}/${slot}-${Date.now()}.${extension}`
+  const files = backendClient.storage.from('brand-assets')
+  const { error } = await files.upload(path, file, { contentType: file.type, upsert: false })
+  if (error) throw error
+  return files.getPublicUrl(path).data.publicUrl
+}
+
+/** What a person is told whose settings could not be saved. */
+export function mapSettingsSaveError(error: unknown): string {
+  const t = translations.t
+  const message =
+    (error instanceof Error ? error.message : typeof error === 'string' && error) ||
+    t('settings:save.failed', 'Failed to save')
+  if (/omnar-sdk|PATCH/.test(message)) return t('settings:save.tryAgain', 'Failed to save settings. Please try again.')
+  if (/401|Unauthorized/.test(message)) return t('settings:save.expired', 'Session expired. Please refresh the page.')
+  if (/403|Forbidden/.test(message))
+    return t('settings:save.forbidden', 'You do not have permission to update these settings.')
+  if (/500|Internal/.test(message)) return t('settings:save.serverError', 'Server error. Please try again later.')
+  return message
+}
+
+/** The legal entities of the company, its main one first. */
+export function companyEntitiesQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['company-entities', workspaceId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('company_entities')
+        .select('id, entity_name, legal_name, website, email, phone, registration_number, tax_id, address')
+        .eq('workspace_id', workspaceId)
+        .order('is_primary', { ascending: false })
+        .order('entity_name')
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+  })
+}
+
+export function templatesQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['proposal-templates', workspaceId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('hub_proposal_templates')
+        .select('id, name, document_type, template_type, is_system, template_set_id')
+        .eq('workspace_id', workspaceId)
+        .order('name')
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+  })
+}
+
+export type ListedTemplate = Awaited<ReturnType<NonNullable<ReturnType<typeof templatesQuery>['queryFn']>>>[number]
+
+export function templateHtmlQuery(workspaceId: string, id: string) {
+  return queryOptions({
+    queryKey: ['proposal-templates', workspaceId, id],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('hub_proposal_templates')
+        .select('html_content')
+        .eq('id', id)
+        .abortSignal(signal)
+        .single()
+        .throwOnError()
+      return data.html_content ?? ''
+    },
+  })
+}

@@ -1,0 +1,89 @@
+import { queryOptions, useQuery } from '@tanstack/react-query'
+import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { backendClient } from '~/packages/db/backendClient'
+import type { DocumentRecords } from '~/shared/documents/documentValues'
+import { useToday } from '~/shared/ui/useToday'
+
+const printed =
+  'id, invoice_number, issue_date, due_date, currency, items, subtotal, tax_amount, tax_rate, total, terms, notes, company:hub_companies(name, email, headquarters, address, payment_terms), contact:hub_contacts(full_name, email, phone, job_title, address)'
+
+/** An invoice with all that stands on paper; without an id the latest one that has lines. */
+function printedInvoiceQuery(workspaceId: string, id?: string) {
+  return queryOptions({
+    queryKey: ['invoices', workspaceId, 'printed', id ?? 'latest'],
+    queryFn: async ({ signal }) => {
+      const invoices = backendClient.from('invoices').select(printed).eq('workspace_id', workspaceId)
+      const wanted = id ? invoices.eq('id', id) : invoices.gt('total', 0)
+      const { data } = await wanted
+        .order('issue_date', { ascending: false, nullsFirst: false })
+        .order('invoice_number', { ascending: false })
+        .limit(1)
+        .abortSignal(signal)
+        .throwOnError()
+      return data[0] ?? null
+    },
+    enabled: workspaceId !== '',
+  })
+}
+
+type PrintedInvoice = NonNullable<Awaited<ReturnType<NonNullable<ReturnType<typeof printedInvoiceQuery>['queryFn']>>>>
+
+const recordsOf = (invoice: PrintedInvoice) => ({
+  customer: invoice.company,
+  contact: invoice.contact,
+  document: {
+    number: invoice.invoice_number,
+    title: invoice.invoice_number,
+    date: invoice.issue_date,
+    due_date: invoice.due_date,
+    terms: invoice.terms,
+    notes: invoice.notes,
+    payment_terms: invoice.company?.payment_terms,
+  },
+  items: invoice.items,
+  money: {
+    subtotal: invoice.subtotal,
+    tax: invoice.tax_amount,
+    tax_rate: invoice.tax_rate,
+    total: invoice.total,
+  },
+  currency: invoice.currency,
+})
+
+/** What a workspace sees that has not written an invoice yet. */
+const sampleInvoice = (today: string) => ({
+  customer: { name: 'Sample Customer Ltd', email: 'accounts@customer.example', headquarters: '12 Sample Street, Oslo' },
+  document: { number: 'INV-00001', title: 'INV-00001', date: today, due_date: today, payment_terms: '30 days' },
+  items: [
+    { name: 'First product', description: 'What it is, in a few words', quantity: 10, unit_price: 24 },
+    { name: 'Second product', quantity: 2, unit_price: 80 },
+  ],
+  money: { subtotal: 400, tax: 100, tax_rate: 25, total: 500 },
+  currency: 'EUR',
+})
+
+/** The records behind the paper of an invoice, or of the latest one; a sample where there is none. */
+export function useInvoiceDocument(id?: string) {
+  const workspaceId = useWorkspaceId()
+  const today = useToday()
+  const { branding } = useWorkspaceBranding()
+  const { settings } = useWorkspaceSettings()
+  const query = useQuery(printedInvoiceQuery(workspaceId, id))
+  const styleId = typeof settings.default_template_set === 'string' ? settings.default_template_set : undefined
+  const isSample = !id && query.data === null
+  const records: DocumentRecords | undefined =
+    query.data || isSample
+      ? {
+          type: 'invoice',
+          branding,
+          styleId,
+          company: settings.company_details,
+          defaults: settings.document_defaults,
+          today,
+          ...(query.data ? recordsOf(query.data) : sampleInvoice(today)),
+        }
+      : undefined
+  return { records, isSample, query }
+}
