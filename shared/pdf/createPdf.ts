@@ -1,0 +1,173 @@
+import { PDFDocument, rgb, type PDFImage } from '@cantoo/pdf-lib'
+import fontkit from '@cantoo/fontkit'
+import { readColor } from '~/shared/ui/colors'
+import { createPdfFonts, fetchFile, type ReadFile, type Run } from './pdfFonts'
+
+const points = 72 / 25.4
+
+type TextLook = { size?: number; bold?: boolean; color?: string; align?: 'start' | 'center' | 'end'; width?: number }
+export type PdfColumn = { title: string; /** Its share of the width. */ share?: number; align?: TextLook['align'] }
+type Options = { title: string; isLandscape?: boolean; readFile?: ReadFile }
+
+const colorOf = (text = '#141414') => {
+  const color = readColor(text) ?? '#141414'
+  const [red = 0, green = 0, blue = 0] = [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16) / 255)
+  return rgb(red, green, blue)
+}
+
+/** Between words, and between any two signs of scripts that write without spaces. */
+const pieces = /\s+|[\u3000-\u9fff\uf900-\ufaff\uff00-\uffef]|[^\s\u3000-\u9fff\uf900-\ufaff\uff00-\uffef]+/g
+
+/**
+ * A PDF file for what has no template: reports, pay slips, lists. All measures are millimetres from the top left corner,
+ * sizes of text are points, and a text stands on its `y`.
+ */
+export async function createPdf({ title, isLandscape = false, readFile = fetchFile }: Options) {
+  const pdf = await PDFDocument.create()
+  pdf.registerFontkit(fontkit)
+  pdf.setTitle(title)
+  const runsOf = await createPdfFonts(pdf, readFile)
+  const [width, height] = isLandscape ? [297, 210] : [210, 297]
+  const margin = 15
+  const bottom = height - 18
+  const addPage = () => pdf.addPage([width * points, height * points])
+  let page = addPage()
+  const widthOf = (runs: Run[], size: number) =>
+    runs.reduce((sum, { text, font }) => sum + font.widthOfTextAtSize(text, size), 0) / points
+  const lineHeight = (size: number) => (size * 1.35) / points
+
+  async function wrap(text: string, room: number, size: number, bold: boolean): Promise<string[]> {
+    const lines: string[] = []
+    const measure = async (part: string) => widthOf(await runsOf(part, bold), size)
+    for (const paragraph of text.split(/\r?\n/)) {
+      let line = ''
+      let used = 0
+      for (const piece of paragraph.replaceAll('\t', ' ').match(pieces) ?? []) {
+        const wide = await measure(piece)
+        // A word that is longer than the line is cut.
+        const parts = wide > room ? Array.from(piece) : [piece]
+        for (const part of parts) {
+          const more = parts.length > 1 ? await measure(part) : wide
+          if (line && used + more > room && part.trim()) {
+            lines.push(line.trimEnd())
+            line = ''
+            used = 0
+          }
+          if (!line && !part.trim()) continue
+          line += part
+          used += more
+        }
+      }
+      lines.push(line.trimEnd())
+    }
+    return lines
+  }
+
+  async function drawLine(line: string, x: number, y: number, look: TextLook): Promise<void> {
+    const { size = 10, bold = false, align = 'start', width: room = 0 } = look
+    const runs = await runsOf(line, bold)
+    const free = room - widthOf(runs, size)
+    let at = x + { start: 0, center: free / 2, end: free }[align]
+    for (const { text, font } of runs) {
+      page.drawText(text, { x: at * points, y: (height - y) * points, size, font, color: colorOf(look.color) })
+      at += font.widthOfTextAtSize(text, size) / points
+    }
+  }
+
+  /** Wraps within `width`, and answers where the next line stands. */
+  async function text(content: string, x: number, y: number, look: TextLook = {}): Promise<number> {
+    const { size = 10, bold = false, width: room } = look
+    const lines = room ? await wrap(content, room, size, bold) : content.split(/\r?\n/)
+    for (const [index, line] of lines.entries()) await drawLine(line, x, y + index * lineHeight(size), look)
+    return y + lines.length * lineHeight(size)
+  }
+
+  function line(x1: number, y1: number, x2: number, y2: number, { color = '#c8c8c8', thickness = 0.2 } = {}): void {
+    const [start, end] = [
+      { x: x1 * points, y: (height - y1) * points },
+      { x: x2 * points, y: (height - y2) * points },
+    ]
+    page.drawLine({ start, end, thickness: thickness * points, color: colorOf(color) })
+  }
+
+  const embed = (bytes: Uint8Array): Promise<PDFImage> =>
+    bytes[0] === 0xff && bytes[1] === 0xd8 ? pdf.embedJpg(bytes) : pdf.embedPng(bytes)
+  const image = (picture: PDFImage, x: number, y: number, wide: number, high: number) =>
+    page.drawImage(picture, {
+      x: x * points,
+      y: (height - y - high) * points,
+      width: wide * points,
+      height: high * points,
+    })
+
+  /** Goes on over as many pages as it needs, each with the head. Answers where it ends. */
+  async function table(columns: PdfColumn[], rows: string[][], top: number, size = 9): Promise<number> {
+    const shares = columns.reduce((sum, { share = 1 }) => sum + share, 0)
+    const widths = columns.map(({ share = 1 }) => ((width - 2 * margin) * share) / shares)
+    const pad = 1.5
+    let y = top
+    async function row(cells: string[], bold: boolean): Promise<void> {
+      const wrapped = await Promise.all(cells.map((cell, at) => wrap(cell, (widths[at] ?? 0) - 2 * pad, size, bold)))
+      const longest = Math.max(1, ...wrapped.map((lines) => lines.length))
+      // A row that no page can hold whole goes on on the next one.
+      for (let first = 0; first < longest;) {
+        let count = Math.floor((bottom - y - 2 * pad) / lineHeight(size))
+        if (count < Math.min(longest, 40) - first && !bold) {
+          page = addPage()
+          y = margin
+          await row(
+            columns.map((column) => column.title),
+            true,
+          )
+          count = Math.floor((bottom - y - 2 * pad) / lineHeight(size))
+        }
+        const shown = Math.min(longest - first, Math.max(1, count))
+        let x = margin
+        for (const [at, lines] of wrapped.entries()) {
+          const room = widths[at] ?? 0
+          for (const [index, content] of lines.slice(first, first + shown).entries()) {
+            const baseline = y + pad + (index + 0.75) * lineHeight(size)
+            await drawLine(content, x + pad, baseline, { size, bold, align: columns[at]?.align, width: room - 2 * pad })
+          }
+          x += room
+        }
+        y += shown * lineHeight(size) + 2 * pad
+        first += shown
+      }
+      line(margin, y, width - margin, y, bold ? { color: '#505050' } : undefined)
+    }
+    await row(
+      columns.map((column) => column.title),
+      true,
+    )
+    for (const cells of rows) await row(cells, false)
+    return y
+  }
+
+  /** The file, with its pages numbered. */
+  async function save(): Promise<Uint8Array> {
+    const pages = pdf.getPages()
+    for (const [index, one] of pages.entries()) {
+      page = one
+      const look = { size: 8, color: '#787878', align: 'end', width: width - 2 * margin } as const
+      await text(`${index + 1} / ${pages.length}`, margin, height - 9, look)
+    }
+    return pdf.save()
+  }
+
+  return {
+    width,
+    height,
+    margin,
+    bottom,
+    text,
+    line,
+    embed,
+    image,
+    table,
+    save,
+    newPage: () => void (page = addPage()),
+  }
+}
+
+export type PdfWriter = Awaited<ReturnType<typeof createPdf>>

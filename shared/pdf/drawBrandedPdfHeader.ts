@@ -1,0 +1,55 @@
+import type { JsonObject } from '~/packages/db/jsonObject'
+import { readColor } from '~/shared/ui/colors'
+import type { PdfWriter } from './createPdf'
+
+type Header = { branding: JsonObject; company: JsonObject; title: string; subtitle?: string }
+
+const written = (...values: unknown[]) =>
+  values.find((value) => typeof value === 'string' && value !== '') as string | undefined
+
+/** A logo as a file can hold it; null where it cannot be fetched or is no picture of pixels. */
+export async function fetchLogoForPdf(pdf: PdfWriter, url: string) {
+  try {
+    const answer = await fetch(url, { mode: 'cors' })
+    return answer.ok ? await pdf.embed(new Uint8Array(await answer.arrayBuffer())) : null
+  } catch {
+    return null
+  }
+}
+
+/** Logo, company and title at the head of the first page. Answers where the content begins. */
+export async function drawBrandedPdfHeader(pdf: PdfWriter, { branding, company, title, subtitle }: Header) {
+  const color = readColor(written(branding.primary_color) ?? '') ?? '#141414'
+  const [left, right] = [pdf.margin, pdf.width - pdf.margin]
+  const logoUrl = written(branding.logo_url)
+  const logo = logoUrl ? await fetchLogoForPdf(pdf, logoUrl) : null
+  let y = 15
+  if (logo) {
+    const aspect = logo.width / logo.height || 2.5
+    const high = Math.min(22, 45 / aspect)
+    pdf.image(logo, left, y, high * aspect, high)
+    y += high + 2
+  }
+  const name = written(branding.company_name, company.legal_name)
+  if (name) {
+    await pdf.text(name, left, y + (logoUrl ? 3 : 4), { size: logoUrl ? 11 : 16, bold: true, color })
+    y += logoUrl ? 5 : 8
+  }
+  const town = [company.city, company.state, company.postal_code]
+    .map((part) => written(part))
+    .filter(Boolean)
+    .join(' ')
+  const vat = written(company.vat_number)
+  const street = written(company.address_line_1, company.address_line1)
+  for (const line of [street, town, written(company.country), written(company.email), vat && `VAT/ABN: ${vat}`]) {
+    if (!line) continue
+    await pdf.text(line, left, y, { size: 8.5, color: '#505050' })
+    y += 4
+  }
+  const atEnd = { align: 'end', width: right - left } as const
+  await pdf.text(title.toLocaleUpperCase(), left, 21, { ...atEnd, size: 20, bold: true, color })
+  if (subtitle) await pdf.text(subtitle, left, 27, { ...atEnd, size: 9, color: '#787878' })
+  const rule = Math.max(y + 2, (subtitle ? 27 : 21) + 6)
+  pdf.line(left, rule, right, rule, { color, thickness: 0.4 })
+  return rule + 8
+}
