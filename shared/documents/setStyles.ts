@@ -206,7 +206,7 @@ ${plainSlides}
 }
 
 /** How every style looks where it says nothing else. */
-const common = `&{max-width:840px;margin:0 auto;padding:52px 56px;border-top:4px solid var(--c-primary);color:var(--ink);font:400 14px/1.6 var(--f-body);overflow-wrap:break-word;text-align:start;print-color-adjust:exact;-webkit-print-color-adjust:exact}
+const common = `&{max-width:840px;margin:0 auto;padding:52px 56px;border-top:4px solid var(--c-primary);color:var(--ink);font:400 14px/1.6 var(--f-body);font-variant-numeric:lining-nums;overflow-wrap:break-word;text-align:start;print-color-adjust:exact;-webkit-print-color-adjust:exact}
 &,& *,& ::before,& ::after{box-sizing:border-box}
 & :is(h1,h2,p,ol,ul){margin:0;padding:0;font:inherit}
 & .head{display:flex;justify-content:space-between;align-items:flex-start;gap:24px;padding-bottom:22px;border-bottom:2px solid var(--c-accent)}
@@ -247,7 +247,7 @@ const common = `&{max-width:840px;margin:0 auto;padding:52px 56px;border-top:4px
 & .fine{margin-top:8px;color:var(--muted);font-size:11.5px;font-style:italic}
 & .items{width:100%;border-collapse:collapse}
 & .items th{padding:10px 14px;border-bottom:2px solid var(--c-primary);background:var(--brand-surface,transparent);color:var(--c-primary);font:700 11px/1.6 var(--f-head);text-transform:uppercase;letter-spacing:.08em}
-& .items td{padding:13px 14px;border-bottom:1px solid var(--line);font-size:13.5px;vertical-align:top;font-variant-numeric:tabular-nums}
+& .items td{padding:13px 14px;border-bottom:1px solid var(--line);font-size:13.5px;vertical-align:top;font-variant-numeric:lining-nums tabular-nums}
 & .items tr{break-inside:avoid}
 & .items .ta-l{text-align:start}
 & .items .ta-c{text-align:center}
@@ -255,13 +255,13 @@ const common = `&{max-width:840px;margin:0 auto;padding:52px 56px;border-top:4px
 & .item-name{font-weight:600}
 & .item-desc{color:var(--muted);font-size:12px}
 & .totals{width:320px;max-width:100%;margin:18px 0 0 auto;break-inside:avoid}
-& .total-row{display:flex;justify-content:space-between;gap:16px;padding:7px 0;color:var(--muted);font-size:13.5px;font-variant-numeric:tabular-nums}
+& .total-row{display:flex;justify-content:space-between;gap:16px;padding:7px 0;color:var(--muted);font-size:13.5px;font-variant-numeric:lining-nums tabular-nums}
 & .total-row > span:last-child{color:var(--ink);font-weight:600}
 & .total-row.grand{margin-top:6px;padding-top:12px;border-top:2px solid var(--c-accent);color:var(--ink);font:700 17px/1.6 var(--f-head)}
 & .total-row.grand > span:last-child{color:var(--c-primary);font-weight:inherit}
 & .amount-due{display:flex;justify-content:space-between;align-items:center;gap:16px;margin-top:22px;padding:18px 22px;border-radius:var(--radius);background:var(--c-primary);color:var(--page);break-inside:avoid}
 & .amount-due > span:first-child{font-size:12px;font-weight:600;text-transform:uppercase;letter-spacing:.12em;opacity:.85}
-& .amount-due .amount-due-value{font:700 24px/1.3 var(--f-head);font-variant-numeric:tabular-nums}
+& .amount-due .amount-due-value{font:700 24px/1.3 var(--f-head);font-variant-numeric:lining-nums tabular-nums}
 & .pay-grid{display:grid;grid-template-columns:1fr 1fr;gap:14px 28px}
 & .pay-grid .label{margin-bottom:2px}
 & .stamp{padding:6px 16px;border-radius:999px;background:var(--c-primary);color:#fff;font:700 13px/1.6 var(--f-head);text-transform:uppercase;letter-spacing:.2em}

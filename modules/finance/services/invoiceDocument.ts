@@ -35,7 +35,6 @@ const recordsOf = (invoice: PrintedInvoice) => ({
   contact: invoice.contact,
   document: {
     number: invoice.invoice_number,
-    title: invoice.invoice_number,
     date: invoice.issue_date,
     due_date: invoice.due_date,
     terms: invoice.terms,
@@ -55,7 +54,7 @@ const recordsOf = (invoice: PrintedInvoice) => ({
 /** What a workspace sees that has not written an invoice yet. */
 const sampleInvoice = (today: string) => ({
   customer: { name: 'Sample Customer Ltd', email: 'accounts@customer.example', headquarters: '12 Sample Street, Oslo' },
-  document: { number: 'INV-00001', title: 'INV-00001', date: today, due_date: today, payment_terms: '30 days' },
+  document: { number: 'INV-00001', date: today, due_date: today, payment_terms: '30 days' },
   items: [
     { name: 'First product', description: 'What it is, in a few words', quantity: 10, unit_price: 24 },
     { name: 'Second product', quantity: 2, unit_price: 80 },

@@ -32,7 +32,12 @@ export function TemplateCard({ template, workspace, records }: Props) {
   const key = known && (defaultTemplateKeys as Record<string, string>)[known]
   const isDefault = key !== undefined && workspace.settings[key] === template.id
   const label = known && documentTypes[known].label
-  const drawn = records && { ...records, type: known ?? records.type, styleId: template.template_set_id ?? undefined }
+  const drawn = records && {
+    ...records,
+    document: { ...records.document, title: label?.english },
+    type: known ?? records.type,
+    styleId: template.template_set_id ?? undefined,
+  }
   return (
     <li>
       <button

@@ -76,7 +76,7 @@ export type ListedTemplate = Awaited<ReturnType<NonNullable<ReturnType<typeof te
 
 export function templateHtmlQuery(workspaceId: string, id: string) {
   return queryOptions({
-    queryKey: ['proposal-templates', workspaceId, id],
+    queryKey: ['proposal-template', workspaceId, id],
     queryFn: async ({ signal }) => {
       const { data } = await backendClient
         .from('hub_proposal_templates')
