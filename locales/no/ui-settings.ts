@@ -46,6 +46,8 @@ export default nestTexts({
   'offline.clearAll': 'Fjern alt som ligger her',
   'offline.removeTitle': 'Fjern det som ligger her',
   'offline.confirmClearAll': 'Fjerne alle endringer og nedlastinger? Dette kan ikke angres.',
+  'offline.unsentLost_one': '{{count}} endring som aldri ble sendt, går tapt for godt.',
+  'offline.unsentLost_other': '{{count}} endringer som aldri ble sendt, går tapt for godt.',
   'offline.confirmClearWorkspace':
     'Fjerne alt som ligger her for {{name}}? Endringer som venter for dette arbeidsområdet, blir ikke sendt.',
   'offline.drop': 'Fjern',

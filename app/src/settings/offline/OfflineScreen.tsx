@@ -23,6 +23,17 @@ export function OfflineScreen() {
   const { download, isDownloading, line } = useDownloadWorkspace()
   const [question, setQuestion] = useState<'all' | { id: string; name: string }>()
 
+  const unsent = data.data ? data.data.writes.length + data.data.uploads.length : 0
+  const clearAllText = [
+    t('offline.confirmClearAll', 'Drop all offline data and cached downloads? This cannot be undone.'),
+    unsent > 0 &&
+      t('offline.unsentLost', {
+        count: unsent,
+        defaultValue_one: '{{count}} change that was never sent is lost for good.',
+        defaultValue_other: '{{count}} changes that were never sent are lost for good.',
+      }),
+  ]
+
   const clear = () => {
     if (question === 'all') {
       clearAll.mutate(undefined, {
@@ -127,7 +138,7 @@ export function OfflineScreen() {
         }
         text={
           question === undefined || question === 'all'
-            ? t('offline.confirmClearAll', 'Drop all offline data and cached downloads? This cannot be undone.')
+            ? clearAllText.filter(Boolean).join(' ')
             : t(
                 'offline.confirmClearWorkspace',
                 'Remove all offline data for {{name}}? Queued writes for this workspace will not be retried.',
