@@ -1,6 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
 import type { Profile } from '~/packages/core/people/profilesData'
 import { LanguageChoice } from '~/shared/languages/LanguageChoice'
 import { FormSection } from '~/shared/ui/FormSection'
@@ -10,6 +11,7 @@ import { SaveBar } from '~/shared/ui/SaveBar'
 import { TextField } from '~/shared/ui/TextField'
 import { PhotoField } from './PhotoField'
 import { saveWords, type ProfileWords } from './profileChanges'
+import { linkNames, wrongLinks } from './profileLinks'
 import { useOwnProfile, useProfileRefresh } from './useOwnProfile'
 
 /** How colleagues see the person, and the language in which the person sees everything. */
@@ -34,22 +36,35 @@ function ProfileForm({ profile }: { profile: Profile }) {
   const [typed, setTyped] = useState<Partial<ProfileWords>>({})
   const words = { ...profile, ...typed }
   const save = useMutation({
-    mutationFn: () => saveWords(profile.user_id, words),
+    mutationFn: () => saveWords(profile.user_id, typed),
     meta: { failureTitle: t('profile.notSaved', 'Your profile could not be saved') },
     onSuccess: async () => {
       await refresh()
       setTyped({})
     },
   })
-  const names = ['display_name', 'job_title', 'phone'] as const
+  const [search] = useSearchParams()
+  const [isChecked, setChecked] = useState(false)
+  const wrong = wrongLinks(words, profile)
+  const names = ['display_name', 'job_title', 'phone', ...linkNames] as const
   const isChanged = names.some((name) => (words[name] ?? '') !== (profile[name] ?? ''))
   const field = (name: (typeof names)[number]) => ({
     value: words[name] ?? '',
+    autoFocus: search.get('field') === name,
     onChange: (value: string) => setTyped((now) => ({ ...now, [name]: value })),
   })
   const isNameless = !words.display_name?.trim()
   const submit = () => {
-    if (!isNameless) save.mutate()
+    setChecked(true)
+    if (!isNameless && wrong.length === 0) save.mutate()
+  }
+  const linkLabels = {
+    website_url: t('profile.website', 'Website'),
+    meeting_link: t('profile.meetingLink', 'Meeting link'),
+    linkedin_url: 'LinkedIn',
+    twitter_url: 'Twitter',
+    instagram_url: 'Instagram',
+    facebook_url: 'Facebook',
   }
   return (
     <form action={submit}>
@@ -64,6 +79,21 @@ function ProfileForm({ profile }: { profile: Profile }) {
         />
         <TextField label={t('profile.job', 'Job title')} autoComplete="organization-title" {...field('job_title')} />
         <TextField label={t('profile.phone', 'Phone')} type="tel" autoComplete="tel" {...field('phone')} />
+      </FormSection>
+      <FormSection title={t('profile.links', 'Links')} text={t('profile.linksText', 'Where else people find you')}>
+        {linkNames.map((name) => (
+          <TextField
+            key={name}
+            label={linkLabels[name]}
+            inputMode="url"
+            problem={
+              isChecked && wrong.includes(name)
+                ? t('profile.urlValidationError', 'Enter a web address, such as https://example.com')
+                : undefined
+            }
+            {...field(name)}
+          />
+        ))}
       </FormSection>
       <SaveBar isChanged={isChanged} loading={save.isPending} onDiscard={() => setTyped({})} />
     </form>

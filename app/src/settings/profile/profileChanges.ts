@@ -1,8 +1,10 @@
 import type { Profile } from '~/packages/core/people/profilesData'
 import { backendClient } from '~/packages/db/backendClient'
+import { readTypedLink } from '~/shared/writing/typedLink'
+import { linkNames, type ProfileLinks } from './profileLinks'
 import { squarePicture } from './squarePicture'
 
-export type ProfileWords = Pick<Profile, 'display_name' | 'job_title' | 'phone'>
+export type ProfileWords = Pick<Profile, 'display_name' | 'job_title' | 'phone'> & ProfileLinks
 
 const bucket = backendClient.storage.from('avatars')
 
@@ -14,10 +16,17 @@ async function changeProfile(
   await profile.select('user_id').single().throwOnError()
 }
 
-export function saveWords(userId: string, words: ProfileWords): Promise<void> {
-  const tidy = (text: string | null) => text?.trim() || null
-  const display_name = tidy(words.display_name)
-  return changeProfile(userId, { display_name, job_title: tidy(words.job_title), phone: tidy(words.phone) })
+/** Saves what was typed, and nothing else: a link stored long ago stays as it is. */
+export function saveWords(userId: string, typed: Partial<ProfileWords>): Promise<void> {
+  const change = { ...typed }
+  for (const name of ['display_name', 'job_title', 'phone', ...linkNames] as const) {
+    if (typed[name] !== undefined) change[name] = typed[name]?.trim() || null
+  }
+  for (const name of linkNames) {
+    const link = change[name]
+    if (link) change[name] = readTypedLink(link) ?? link
+  }
+  return changeProfile(userId, change)
 }
 
 /** Replaces the photo, or takes it away. The former file goes once nobody is shown it any more. */
