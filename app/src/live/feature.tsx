@@ -7,5 +7,10 @@ export default feature({
       order: 10,
       part: () => import('./RealtimeHooksProvider').then((file) => file.RealtimeHooksProvider),
     },
+    {
+      place: 'listener',
+      order: 50,
+      part: () => import('./IdentitySettings').then((file) => file.IdentitySettings),
+    },
   ],
 })

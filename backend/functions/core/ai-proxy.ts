@@ -6,7 +6,11 @@ import { plainAnswer, writeChatAnswer } from './ai/plainChat'
 import { plainJob, plainJobId } from './ai/plainJobs'
 import { askProvider, configuredProvider } from './ai/provider'
 
-const message = v.object({ role: v.picklist(['system', 'user', 'assistant']), content: v.string() })
+const part = v.looseObject({ type: v.string(), text: v.optional(v.string()) })
+const message = v.object({
+  role: v.picklist(['system', 'user', 'assistant']),
+  content: v.union([v.string(), v.array(part)]),
+})
 const ask = v.looseObject({
   _action: v.picklist(['chat', 'image', 'video', 'stt', 'poll']),
   _jobId: v.optional(v.pipe(v.string(), v.regex(/^[\w.~-]+$/))),

@@ -34,7 +34,10 @@ create table if not exists workspaces (
   sign_in_options jsonb
 );
 alter table workspaces add column if not exists migrated_from_glimmora text;
+alter table workspaces add column if not exists country_code text;
+alter table workspaces add column if not exists editor_hub_workspace_id uuid;
 call stamped_table('workspaces');
+call no_reference('workspaces', 'editor_hub_workspace_id');
 call set_rule('workspaces', 'select', 'id in (select my_workspaces())');
 call set_rule('workspaces', 'update', $$id in (select my_workspaces('admin', 'manage'))$$);
 create unique index if not exists workspaces_slug on workspaces (slug);

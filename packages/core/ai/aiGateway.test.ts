@@ -48,6 +48,18 @@ it('sends the system prompt apart where the model wants it so', () => {
   expect(plain).toMatchObject({ messages: request.messages, stop: ['END'], max_tokens: undefined })
 })
 
+it('writes pictures beside text as each style wants them', () => {
+  const picture = (url: string) => ({ type: 'image_url' as const, image_url: { url } })
+  const content = [{ type: 'text' as const, text: 'Which glaze?' }, picture('https://a.example/pot.png')]
+  const asked = { role: 'user' as const, content: [...content, picture('data:image/png;base64,QUJD')] }
+  expect(chatBody({ messages: [asked] }, false).messages).toEqual([asked])
+  expect(chatBody({ messages: [asked], model: 'claude-large' }, false).messages[0]?.content).toEqual([
+    content[0],
+    { type: 'image', source: { type: 'url', url: 'https://a.example/pot.png' } },
+    { type: 'image', source: { type: 'base64', media_type: 'image/png', data: 'QUJD' } },
+  ])
+})
+
 it('reads a stream cut anywhere, and its last line without an end', async () => {
   const line = (content: string) => `data: ${JSON.stringify({ choices: [{ delta: { content } }] })}`
   const text = `: hello\n\n${line('Blå ')}\r\ndata: {broken\n\n${line('')}\ndata: [DONE]\n${line('ærfugl')}`

@@ -1,4 +1,10 @@
-export type ChatMessage = { role: 'system' | 'user' | 'assistant'; content: string }
+/** A picture stands beside text by its address, or as a data URL. */
+export type ChatPart = { type: 'text'; text: string } | { type: 'image_url'; image_url: { url: string } }
+export type ChatMessage = { role: 'system' | 'user' | 'assistant'; content: string | ChatPart[] }
+
+/** The words of a message without its pictures. */
+export const wordsOf = (content: string | { type: string; text?: string }[]): string =>
+  typeof content === 'string' ? content : content.flatMap(({ text }) => text ?? []).join('\n\n')
 
 export type AIChatRequest = {
   /** Left out, the one that the platform has chosen. */
@@ -32,17 +38,27 @@ export const chatPaths: Record<ChatStyle, string> = {
   completions: '/v1/chat/completions',
 }
 
+/** Pictures as they are written where the system prompt stands apart. */
+function partApart(part: ChatPart) {
+  if (part.type === 'text') return part
+  const { url } = part.image_url
+  const [, media_type, data] = /^data:([^;,]+);base64,(.*)$/s.exec(url) ?? []
+  return { type: 'image', source: data ? { type: 'base64', media_type, data } : { type: 'url', url } }
+}
+
 /** The request as its style wants it; what is not given is left out. */
 export function chatBody(request: AIChatRequest, stream: boolean) {
   const { model = defaultModel, messages, max_tokens, temperature, top_p, stop } = request
   if (chatStyleOf(model) === 'completions') {
     return { model, messages, max_tokens, temperature, top_p, stop, stream }
   }
-  const system = messages.filter(({ role }) => role === 'system').map(({ content }) => content)
+  const system = messages.filter(({ role }) => role === 'system').map(({ content }) => wordsOf(content))
   return {
     model,
     system: system.length > 0 ? system.join('\n\n') : undefined,
-    messages: messages.filter(({ role }) => role !== 'system'),
+    messages: messages
+      .filter(({ role }) => role !== 'system')
+      .map(({ role, content }) => ({ role, content: typeof content === 'string' ? content : content.map(partApart) })),
     max_tokens: max_tokens ?? 4096,
     temperature,
     top_p,

@@ -5,7 +5,7 @@ import { omnarFetch } from '~/packages/db/omnarFetch'
 import { localText, readJson } from '~/packages/db/textStore'
 
 /** Settings of a workspace that the identity service shares between products. */
-export type OmnarSettings = JsonObject & { tenant_id?: string; integrationProviders?: Json[] }
+export type OmnarSettings = JsonObject & { tenant_id?: string; integrationProviders?: string[] }
 
 const storedKey = 'omnar_settings'
 const pathOf = (tenantId: string) => `omnar-sdk-settings?tenant_id=${encodeURIComponent(tenantId)}`

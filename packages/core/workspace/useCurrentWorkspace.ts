@@ -1,7 +1,9 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { isRoleAtLeast } from '~/packages/core/rights/roles'
+import { updateWorkspace } from './updateWorkspace'
 import { useWorkspaceId } from './useWorkspaceId'
+import { useWorkspaceSwitch } from './useWorkspaceSwitch'
 import { myMembershipsQuery, workspaceQuery } from './workspacesData'
 
 /**
@@ -9,6 +11,8 @@ import { myMembershipsQuery, workspaceQuery } from './workspacesData'
  * before the workspace itself is read.
  */
 export function useCurrentWorkspace() {
+  const queryClient = useQueryClient()
+  const { switchWorkspace, isTransitioning } = useWorkspaceSwitch()
   const userId = useUserId()
   const workspaceId = useWorkspaceId()
   const memberships = useQuery({ ...myMembershipsQuery(userId), enabled: userId !== '' })
@@ -24,5 +28,13 @@ export function useCurrentWorkspace() {
     canEdit: isRoleAtLeast(currentMembership?.role, 'editor'),
     loading: memberships.isPending || (isVisit && visited.isPending),
     refetch: memberships.refetch,
+    /** Opens another workspace; answers whether it is open. */
+    selectWorkspace: switchWorkspace,
+    switching: isTransitioning,
+    /** Stores what changes, and shows it. */
+    updateWorkspace: async (...change: Parameters<typeof updateWorkspace>) => {
+      await updateWorkspace(...change)
+      await queryClient.invalidateQueries({ queryKey: ['workspaces'] })
+    },
   }
 }

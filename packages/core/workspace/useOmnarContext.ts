@@ -22,5 +22,10 @@ export function useOmnarContext({ enabled = true, tenantIdOverride }: Options = 
     userSettings: data?.user_settings ?? null,
     digitalCard: data?.digital_card ?? null,
     memberships: data?.memberships ?? [],
+    branding: data?.current_tenant?.branding ?? null,
+    /** Apps that are on in the workspace, with their settings. */
+    enabledApps: data?.current_tenant?.enabled_apps ?? [],
+    /** Whether the person finds an app: those that are not named are hidden from them. */
+    appStates: (data?.apps_accessibility ?? []).map((id) => ({ app_id: id, app_slug: id, status: 'visible' })),
   }
 }

@@ -1,4 +1,4 @@
-import { useIsMutating, useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query'
+import { useIsMutating, useQueryClient, type QueryClient } from '@tanstack/react-query'
 import { ensureSessionTenant } from '~/packages/core/identity/bootstrapSession'
 import { translations } from '~/packages/core/translations'
 import { getOmnarSession } from '~/packages/db/sessionStore'
@@ -32,18 +32,19 @@ async function switchWorkspace(queryClient: QueryClient, workspaceId: string): P
 
 export function useWorkspaceSwitch() {
   const queryClient = useQueryClient()
-  const { mutateAsync } = useMutation({
-    mutationKey,
-    mutationFn: (id: string) => switchWorkspace(queryClient, id),
-    meta: { failureTitle: translations.t('common:workspace.notOpened', 'The workspace could not be opened') },
-  })
   return {
     /** Answers whether it is open. Why it is not, the person is told. */
-    switchWorkspace: (id: string) =>
-      mutateAsync(id).then(
+    switchWorkspace: (workspaceId: string): Promise<boolean> => {
+      const mutation = queryClient.getMutationCache().build(queryClient, {
+        mutationKey,
+        mutationFn: (id: string) => switchWorkspace(queryClient, id),
+        meta: { failureTitle: translations.t('common:workspace.notOpened', 'The workspace could not be opened') },
+      })
+      return mutation.execute(workspaceId).then(
         () => true,
         () => false,
-      ),
+      )
+    },
     isTransitioning: useIsMutating({ mutationKey }) > 0,
   }
 }

@@ -1,12 +1,14 @@
-import { chatStyleOf, type ChatMessage } from '~/packages/core/ai/chatStyles'
+import { chatStyleOf, wordsOf } from '~/packages/core/ai/chatStyles'
 
-type ChatRequest = { model?: string; messages: ChatMessage[]; stream?: boolean }
+/** Of either style: pictures are written differently in each. */
+type AskedMessage = { role: string; content: Parameters<typeof wordsOf>[0] }
+type ChatRequest = { model?: string; messages: AskedMessage[]; stream?: boolean }
 
 const notice = 'No AI provider is connected, so this plain answer only repeats what you asked for.'
 
 /** What stands in for an answer: the notice and the beginning of the request, always the same for the same request. */
-export function plainAnswer(messages: ChatMessage[]): string {
-  const asked = messages.findLast(({ role }) => role === 'user')?.content.trim() ?? ''
+export function plainAnswer(messages: AskedMessage[]): string {
+  const asked = wordsOf(messages.findLast(({ role }) => role === 'user')?.content ?? '').trim()
   const [beginning = ''] = /^(?:[^.!?\n]+[.!?\n]*\s*){1,2}/.exec(asked) ?? []
   const text = beginning.trim().slice(0, 300)
   return text ? `${notice}\n\n${text}` : notice
