@@ -5,8 +5,6 @@ import { pathToFileURL } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
 import type { Application, openApplication } from './application'
 import { answerPage } from './server/answerPage'
-import type { Secrets } from './server/backend'
-import type { Database } from './server/database/database'
 import { keepSecrets } from './server/keepSecrets'
 import { explainFailure } from './server/start/explainFailure'
 import { checkSpace } from './server/start/freeSpace'
@@ -20,10 +18,8 @@ const pages = join(builtFolder, '../app')
 /** Requests wait for it. In development a new build takes its place, while port and database stay open. */
 let application: Promise<Application>
 
-async function load(folder: string, database: Database, secrets: Secrets, settings: Settings): Promise<Application> {
-  const file = pathToFileURL(join(folder, 'application.js')).href
-  const built: { openApplication: typeof openApplication } = await import(file)
-  return built.openApplication(database, secrets, settings)
+function readBuild(folder: string): Promise<{ openApplication: typeof openApplication }> {
+  return import(pathToFileURL(join(folder, 'application.js')).href)
 }
 
 /** Pages are served from the first moment, while the database still opens. */
@@ -39,8 +35,6 @@ function listen({ port, host }: Settings): Promise<void> {
   const server = createServer(listener)
   // A film from a phone may take an hour.
   server.requestTimeout = 7_200_000
-  // The embedded database can hold the process for seconds. A short limit would then close connections
-  // on which the next request already waits.
   server.keepAliveTimeout = 120_000
   server.on('upgrade', (request, socket, head) => {
     void application.then(({ upgrade }) => upgrade(request, socket, head))
@@ -69,11 +63,14 @@ function takeNewBuilds(open: (folder: string) => Promise<Application>): void {
 
 async function open(settings: Settings): Promise<Application> {
   const secrets = await keepSecrets(settings.dataFolder)
-  const database = await openDatabase(settings)
+  const [database] = await Promise.all([openDatabase(settings), readBuild(builtFolder)])
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
     process.on(signal, () => void database.close().finally(() => process.exit(0)))
   }
-  const openBuild = (folder: string) => load(folder, database, secrets, settings)
+  const openBuild = async (folder: string) => {
+    const build = await readBuild(folder)
+    return build.openApplication(database, secrets, settings)
+  }
   const first = await openBuild(builtFolder)
   if (settings.isDevelopment) takeNewBuilds(openBuild)
   console.log(`\n  Zorvex is at ${settings.address}`)

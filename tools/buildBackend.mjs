@@ -20,6 +20,7 @@ export const backendBundle = () => ({
     main: 'backend/main.ts',
     application: 'backend/application.ts',
     worker: 'backend/worker.ts',
+    engineWorker: 'backend/server/database/engineWorker.ts',
     writeTypes: 'backend/writeTypes.ts',
     ...Object.fromEntries([...named('functions'), ...named('jobs'), ...named('sample'), ...connections()]),
   },

@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process'
-import { rmSync, watch } from 'node:fs'
+import { readdirSync, rmSync, watch } from 'node:fs'
 import { resolve } from 'node:path'
 import { installPackages } from './install.mjs'
 import { checkNames } from './names.mjs'
@@ -16,6 +16,8 @@ const needsRestart = /^(main\.ts|server[\\/](start|database)[\\/].*\.ts)$/
 
 let count = 0
 let server
+/** The build that the server was started from: its database opens again from there. */
+let startedFrom = 0
 
 function startBackend(folder) {
   server = spawn(process.execPath, ['--enable-source-maps', `${folder}/main.js`], {
@@ -48,8 +50,12 @@ async function build(restart) {
   if (restart || !server?.connected) {
     await stopBackend()
     startBackend(folder)
+    startedFrom = count
   } else server.send(folder)
-  rmSync(resolve(builds, String(count - 3)), { recursive: true, force: true })
+  for (const name of readdirSync(builds)) {
+    const isUsed = Number(name) > count - 3 || Number(name) === startedFrom
+    if (!isUsed) rmSync(resolve(builds, name), { recursive: true, force: true })
+  }
 }
 
 rmSync(builds, { recursive: true, force: true })

@@ -15,10 +15,10 @@ declare module '@tanstack/react-query' {
 
 const retries = 3
 
-/** What the database has refused it refuses again. */
+/** What the database has refused or given up it refuses again. */
 function isWorthRetrying(count: number, error: unknown): boolean {
   const { code = '' } = normalizeBackendError(error)
-  return count < retries && !/^(22|23|42|P0|PGRST)/.test(String(code))
+  return count < retries && !/^(22|23|42|57014|P0|PGRST)/.test(String(code))
 }
 
 export const queryClient = new QueryClient({

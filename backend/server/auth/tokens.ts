@@ -34,6 +34,8 @@ export function holderOf(token: string | undefined, key: string, now = new Date(
   return claims && { role: claims.role === 'service_role' ? 'service_role' : 'authenticated', claims }
 }
 
-export function callerOf(request: Request, key: string, now = new Date()): Caller | undefined {
-  return holderOf(request.headers.get('authorization')?.replace(/^Bearer /, ''), key, now)
+/** `from` is the machine by which visitors are told apart. */
+export function callerOf(request: Request, key: string, from?: string): Caller | undefined {
+  const holder = holderOf(request.headers.get('authorization')?.replace(/^Bearer /, ''), key)
+  return holder && { ...holder, from }
 }

@@ -1,5 +1,9 @@
-/** Who asks: the role whose rights apply, and the claims of the access token. */
-export type Caller = { role: 'anon' | 'authenticated' | 'service_role'; claims: Record<string, unknown> }
+/** Who asks: the role whose rights apply, the claims of the access token, and the machine where it is known. */
+export type Caller = {
+  role: 'anon' | 'authenticated' | 'service_role'
+  claims: Record<string, unknown>
+  from?: string
+}
 
 export const service: Caller = { role: 'service_role', claims: { role: 'service_role' } }
 
@@ -13,6 +17,8 @@ export type Sql = {
 export type Database = Sql & {
   /** Runs `work` in one transaction under the rights of `caller`; an error rolls it back. */
   transaction: <T>(caller: Caller, work: (sql: Sql) => Promise<T>) => Promise<T>
+  /** The same for work that changes nothing, which is quicker. */
+  read: <T>(caller: Caller, work: (sql: Sql) => Promise<T>) => Promise<T>
   /** Runs a script of several statements in one transaction, as the owner. */
   script: (text: string) => Promise<void>
   /** Calls `hear` after each commit that notifies `channel`, and when some may have been missed. */
@@ -28,12 +34,12 @@ export function identityValues(caller: Caller): unknown[] {
 }
 
 /**
- * What every transaction does between its first and its last command. Once it has ended, its connection serves somebody
+ * What every transaction does once it has begun. Once it has ended, its connection serves somebody
  * else, so that a forgotten `await` must not reach it.
  */
 export async function runTransaction<T>(
   connection: Sql,
-  command: (text: string) => Promise<string | undefined>,
+  commit: () => Promise<string | undefined>,
   work: (sql: Sql) => Promise<T>,
 ): Promise<T> {
   let isOpen = true
@@ -43,12 +49,11 @@ export async function runTransaction<T>(
       return connection.query(text, values)
     },
   }
-  await command('begin')
   try {
     const result = await work(sql)
     isOpen = false
     // The database says so when a statement failed before and somebody caught the error.
-    if ((await command('commit')) === 'ROLLBACK') throw new Error('A statement of this transaction failed')
+    if ((await commit()) === 'ROLLBACK') throw new Error('A statement of this transaction failed')
     return result
   } finally {
     isOpen = false

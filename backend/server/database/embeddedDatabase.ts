@@ -1,63 +1,96 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
-import { PGlite } from '@electric-sql/pglite'
-import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm'
-import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto'
-import { actAs, identityValues, runTransaction, type Database, type Row, type Sql } from './database'
+import { actAs, identityValues, runTransaction, type Caller, type Database, type Row, type Sql } from './database'
+import type { Engine, Statement } from './engine'
+import { openEngineAside, type EngineAside } from './engineAside'
+import { patienceFor, patiently, tookTooLong } from './patience'
 import { tidyTables } from './tidyTables'
-import { fromText, toText } from './values'
 
-/** Answers for every type, so that the driver's own conversions never run. */
-function forEveryType<T>(convert: T): Record<number, T> {
-  return new Proxy({}, { get: () => convert })
-}
+type Hear = (payload: string) => void
 
-const conversions = {
-  serializers: forEveryType((value: unknown) => toText(value) ?? ''),
-  parsers: forEveryType((value: string, type?: number) => fromText(value, type ?? 25)),
-}
+/** How a transaction begins, with the rights of a caller or as the owner. */
+const beginning = (kind: 'begin' | 'begin read only', caller?: Caller): Statement[] =>
+  caller ? [[kind], [actAs, identityValues(caller)]] : [[kind]]
 
-function sqlOver(engine: PGlite): Sql {
-  return {
-    async query<T = Row>(text: string, values: unknown[] = []) {
-      const { rows } = await engine.query<T>(text, values, conversions)
-      return rows
-    },
-  }
-}
-
-/** The database of one process, in `folder` or, without one, in memory. */
+/** The database of one process, in `folder` or, without one, in memory: then nothing can end a query. */
 export async function openEmbeddedDatabase(folder?: string): Promise<Database> {
-  const engine = new PGlite({
-    dataDir: folder,
-    extensions: { pg_trgm, pgcrypto },
-    initDbStartParams: ['--wal-segsize=1'],
-    postgresqlconf: ['shared_buffers = 16MB'],
-  })
-  await engine.waitReady
-  const plain = sqlOver(engine)
+  const open = async (): Promise<Engine & Partial<EngineAside>> =>
+    folder ? openEngineAside(folder) : (await import('./engine')).openEngine()
+  let engine = await open()
+  const listeners = new Map<string, Set<Hear>>()
   const insideTransaction = new AsyncLocalStorage<boolean>()
   let last: Promise<unknown> = Promise.resolve()
+  let isClosed = false
+
+  const listenTo = (channel: string) =>
+    engine.listen(channel, (payload) => listeners.get(channel)?.forEach((hear) => hear(payload)))
+
+  async function openAgain(): Promise<void> {
+    if (isClosed || !engine.hasEnded?.()) return
+    engine = await open()
+    for (const channel of listeners.keys()) await listenTo(channel)
+    // Something may have been missed.
+    for (const hearing of listeners.values()) for (const hear of hearing) hear('')
+  }
 
   /** There is one connection: each piece of work waits for those before it. */
   function alone<T>(work: () => Promise<T>): Promise<T> {
     if (insideTransaction.getStore()) throw new Error('Use the connection that the transaction hands you')
-    const result = last.then(work)
+    const result = last.then(openAgain).then(work)
     last = result.catch(() => {})
     return result
   }
 
-  const command = (text: string) => engine.exec(text).then(([answer]) => answer?.command)
+  const plain: Sql = {
+    query: async <T = Row>(text: string, values?: unknown[]) => (await engine.query([[text, values]])) as T[],
+  }
 
-  function transaction<T>(work: (sql: Sql) => Promise<T>): Promise<T> {
-    return alone(async () => {
-      try {
-        return await runTransaction(plain, command, (sql) => insideTransaction.run(true, () => work(sql)))
-      } catch (error) {
-        // A value that is nested too deeply makes the next command fail, whichever it is.
-        await command('rollback').catch(() => command('rollback'))
-        throw error
-      }
-    })
+  /** Begins with the first query, in one step: the way to the engine and back costs more than a short query. */
+  function newConnection(first: Statement[]): Sql & { isBegun: () => Promise<boolean> } {
+    let begun: Promise<Row[]> | undefined
+    return {
+      async query<T = Row>(text: string, values?: unknown[]) {
+        if (!begun) return (await (begun = engine.query([...first, [text, values]]))) as T[]
+        // After a failed beginning nothing may run: other rights could hold.
+        await begun
+        return plain.query<T>(text, values)
+      },
+      isBegun: async () => (await begun) !== undefined,
+    }
+  }
+
+  async function transaction<T>(
+    first: Statement[],
+    work: (sql: Sql) => Promise<T>,
+    finish: () => Promise<string | undefined> = () => engine.finish('commit'),
+  ): Promise<T> {
+    const connection = newConnection(first)
+    const commit = async () => ((await connection.isBegun()) ? finish() : undefined)
+    try {
+      return await runTransaction(connection, commit, (sql) => insideTransaction.run(true, () => work(sql)))
+    } catch (error) {
+      if (!engine.hasEnded?.()) await engine.finish('rollback')
+      throw error
+    }
+  }
+
+  /** Does the work of a caller, and ends the engine when it takes too long. Others wait, so it opens again at once. */
+  function serve<T>(caller: Caller, work: () => Promise<T>): Promise<T> {
+    const end = () => {
+      void engine.end?.(tookTooLong())
+      alone(async () => {}).catch(() => {})
+    }
+    return alone(() =>
+      patiently(caller, () => {
+        const limit = patienceFor(caller)
+        const timer = limit > 0 ? setTimeout(end, limit) : undefined
+        return work().finally(() => clearTimeout(timer))
+      }),
+    )
+  }
+
+  /** Whoever only reads needs no word about the end. What comes next waits for it in the engine. */
+  async function finishLater(): Promise<undefined> {
+    engine.finish('commit').catch(() => {})
   }
 
   const query = async <T>(text: string, values?: unknown[]) => alone(() => plain.query<T>(text, values))
@@ -66,20 +99,24 @@ export async function openEmbeddedDatabase(folder?: string): Promise<Database> {
 
   return {
     query,
-    transaction: async (caller, work) =>
-      transaction(async (sql) => {
-        await sql.query(actAs, identityValues(caller))
-        return work(sql)
-      }),
+    transaction: async (caller, work) => serve(caller, () => transaction(beginning('begin', caller), work)),
+    read: async (caller, work) =>
+      serve(caller, () => transaction(beginning('begin read only', caller), work, finishLater)),
     script: async (text) =>
-      transaction(async () => {
-        await engine.exec(text)
-      }),
+      alone(() =>
+        transaction(beginning('begin'), async (sql) => {
+          await sql.query('select')
+          await engine.script(text)
+        }),
+      ),
     listen: async (channel, hear) =>
       alone(async () => {
-        await engine.listen(channel, hear)
+        const hearing = listeners.get(channel)
+        listeners.set(channel, (hearing ?? new Set()).add(hear))
+        if (!hearing) await listenTo(channel)
       }),
     async close() {
+      isClosed = true
       clearInterval(tidying)
       await engine.close()
     },

@@ -180,7 +180,7 @@ create or replace function realtime.has_session() returns boolean language sql s
 $$;
 
 /* Changed rows of watched tables, until the server has read them. */
-create unlogged table if not exists realtime.changes (
+create table if not exists realtime.changes (
   id bigint generated always as identity primary key,
   relation text not null,
   command text not null,
@@ -188,6 +188,9 @@ create unlogged table if not exists realtime.changes (
   record jsonb,
   old_record jsonb
 );
+
+-- Otherwise they would be gone when the embedded database opens again after a query was ended.
+alter table realtime.changes set logged;
 
 /* A row above a megabyte travels without its long values. */
 create or replace function realtime.slim(record jsonb) returns jsonb language sql immutable as $$

@@ -1,6 +1,7 @@
 import { setTimeout } from 'node:timers/promises'
 import pg from 'pg'
-import { actAs, identityValues, runTransaction, type Database, type Row, type Sql } from './database'
+import { actAs, identityValues, runTransaction, type Caller, type Database, type Row, type Sql } from './database'
+import { patienceFor, patiently } from './patience'
 import { fromText, toText } from './values'
 
 const types = {
@@ -34,11 +35,16 @@ export async function openServerDatabase(address: string): Promise<Database> {
   const listeners = new Set<pg.Client>()
   let isClosed = false
 
-  async function transaction<T>(work: (sql: Sql, connection: pg.PoolClient) => Promise<T>): Promise<T> {
+  async function transaction<T>(
+    begin: 'begin' | 'begin read only',
+    work: (sql: Sql, connection: pg.PoolClient) => Promise<T>,
+  ): Promise<T> {
     const connection = await pool.connect()
     const command = (text: string) => connection.query(text).then((result) => result.command)
     try {
-      const result = await runTransaction(sqlOver(connection), command, (sql) => work(sql, connection))
+      await command(begin)
+      const commit = () => command('commit')
+      const result = await runTransaction(sqlOver(connection), commit, (sql) => work(sql, connection))
       connection.release()
       return result
     } catch (error) {
@@ -51,15 +57,21 @@ export async function openServerDatabase(address: string): Promise<Database> {
     }
   }
 
-  return {
-    query: plain.query,
-    transaction: (caller, work) =>
-      transaction(async (sql) => {
-        await sql.query(actAs, identityValues(caller))
+  const serve = <T>(begin: 'begin' | 'begin read only', caller: Caller, work: (sql: Sql) => Promise<T>) =>
+    patiently(caller, () =>
+      transaction(begin, async (sql) => {
+        const limit = String(patienceFor(caller))
+        await sql.query(`${actAs}, set_config('statement_timeout', $3, true)`, [...identityValues(caller), limit])
         return work(sql)
       }),
+    )
+
+  return {
+    query: plain.query,
+    transaction: (caller, work) => serve('begin', caller, work),
+    read: (caller, work) => serve('begin read only', caller, work),
     script: (text) =>
-      transaction(async (_sql, connection) => {
+      transaction('begin', async (_sql, connection) => {
         await connection.query(text)
       }),
     async listen(channel, hear) {

@@ -6,9 +6,10 @@ import { FunctionProblem, type EdgeFunction, type FunctionCall } from './edgeFun
 
 const fileName = /^[a-z0-9_-]+$/
 
-export async function answerFunction({ request, url, from }: Visit, backend: Backend): Promise<Response> {
+export async function answerFunction(visit: Visit, backend: Backend): Promise<Response> {
+  const { request, url, from } = visit
   const name = url.pathname.split('/')[3] ?? ''
-  const caller = await assuredCaller(request, backend)
+  const caller = await assuredCaller(visit, backend)
   if (!caller) return Response.json({ message: 'The access token is not valid' }, { status: 401 })
   // Every outside service has the same function under its own name, such as google-oauth.
   const file = name.endsWith('-oauth') ? 'service-oauth' : name

@@ -14,15 +14,17 @@ const aboutNames = new Set(['PGRST200', 'PGRST201', 'PGRST202', 'PGRST204', 'PGR
 
 /** Tables, views and procedures over HTTP, under the rights of whoever asks. */
 export async function answerRest(
-  { request, url }: Visit,
+  { request, url, from }: Visit,
   backend: Pick<Backend, 'database' | 'secrets'>,
 ): Promise<Response> {
   const { database, secrets } = backend
-  const caller = callerOf(request, secrets.signingKey)
+  const caller = callerOf(request, secrets.signingKey, from)
   if (!caller) return new Problem(401, 'PGRST301', 'JWT expired').answer()
   try {
     const ask = await readAsk(request, url)
-    const answerWith = (schema: Schema) => database.transaction(caller, (sql) => answer(ask, schema, sql))
+    const isReading = ask.method === 'GET' || ask.method === 'HEAD'
+    const answerWith = (schema: Schema) =>
+      database[isReading ? 'read' : 'transaction'](caller, (sql) => answer(ask, schema, sql))
     const schema = await schemaOf(database)
     return await answerWith(schema).catch(async (error: unknown) => {
       const isAboutNames = aboutNames.has(problemOf(error)?.code ?? '')

@@ -14,7 +14,6 @@ export async function callProcedure(ask: Ask, name: string, schema: Schema, sql:
   const wantsBody = method !== 'HEAD' && preferences.returns !== 'nothing'
   const sent = method === 'POST' ? sentArguments(ask.body) : namedArguments(search, name, schema)
   const procedure = findProcedure(schema, name, sent.names)
-  if (method !== 'POST') await sql.query('set transaction read only')
 
   const statement = newStatement()
   const source = writeCall(statement, procedure, sent, 't0')

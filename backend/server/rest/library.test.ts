@@ -267,8 +267,8 @@ describe('refusing', () => {
     const statements: string[] = []
     const watched: typeof database = {
       ...database,
-      transaction: (caller, work) =>
-        database.transaction(caller, (sql) =>
+      read: (caller, work) =>
+        database.read(caller, (sql) =>
           work({ query: (text, values) => sql.query(text, (statements.push(text), values)) }),
         ),
     }

@@ -18,12 +18,16 @@ function jsonKey(reader: Reader): string {
   return reader.quoted() ?? reader.match(/(?:[^-:.,()"]|-(?!>))+/y) ?? reader.fail('a key')
 }
 
+/** How many records may stand in one another. Each level can multiply the work of the database by thousands. */
+const deepestRecords = 3
+
 /** `*`, `name`, `alias:name::type`, `alias:table!hint!inner(…)` or `...table(…)`, between commas. */
-export function readItems(reader: Reader): Item[] {
-  return reader.list(() => readItem(reader))
+export function readItems(reader: Reader, depth = 0): Item[] {
+  if (depth > deepestRecords) throw new Problem(400, 'PGRST100', 'The request is nested too deeply')
+  return reader.list(() => readItem(reader, depth))
 }
 
-function readItem(reader: Reader): Item {
+function readItem(reader: Reader, depth: number): Item {
   if (reader.skip('*')) return { kind: 'all' }
   const isSpread = reader.skip('...')
   let path = readPath(reader)
@@ -32,7 +36,11 @@ function readItem(reader: Reader): Item {
     alias = path.column
     path = readPath(reader)
   }
-  if (isSpread || reader.sees('!') || reader.sees('(')) return readEmbed(reader, path.column, alias, isSpread)
+  if (isSpread || reader.sees('!') || reader.sees('(')) {
+    const { hint, isInner } = readHints(reader)
+    const query: Query = { items: readItems(reader, depth + 1), where: [], order: [] }
+    return { kind: 'embed', target: path.column, alias, hint, isInner, isSpread, query }
+  }
   return readField(reader, path, alias)
 }
 
@@ -44,7 +52,7 @@ function readField(reader: Reader, path: Path, alias: string | undefined): Field
   return { kind: 'field', path, alias, cast }
 }
 
-function readEmbed(reader: Reader, target: string, alias: string | undefined, isSpread: boolean): Embed {
+function readHints(reader: Reader): Pick<Embed, 'hint' | 'isInner'> {
   let hint: string | undefined
   let isInner = false
   while (reader.skip('!')) {
@@ -52,8 +60,7 @@ function readEmbed(reader: Reader, target: string, alias: string | undefined, is
     if (word === 'inner') isInner = true
     else if (word !== 'left') hint = word
   }
-  const query: Query = { items: readItems(reader), where: [], order: [] }
-  return { kind: 'embed', target, alias, hint, isInner, isSpread, query }
+  return { hint, isInner }
 }
 
 /** `name.desc.nullslast` or, by a column of an embedded record, `table(name).asc`. */

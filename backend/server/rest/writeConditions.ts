@@ -50,6 +50,9 @@ const searches: Record<string, string> = {
   wfts: 'websearch_to_tsquery',
 }
 
+/** Groups, counts and references can keep a pattern busy for minutes on a short text. */
+const isQuickPattern = (pattern: string) => pattern.length <= 200 && !/[(){}\\]/.test(pattern)
+
 const states = new Set(['null', 'not_null', 'true', 'false', 'unknown'])
 
 function writeTest(rows: Rows, test: Test): string {
@@ -68,6 +71,9 @@ function writeTest(rows: Rows, test: Test): string {
     const configuration = option ? `${bind(option)}, ` : ''
     const isVector = test.path.steps.length === 0 && typeOf(rows.table, test.path.column) === 'tsvector'
     return `${isVector ? left : `to_tsvector(${configuration}${left})`} @@ ${search}(${configuration}${bind(value)})`
+  }
+  if (operator.endsWith('match') && !isQuickPattern(value)) {
+    throw new Problem(400, 'PGRST100', 'A pattern may have no brackets, braces or backslashes')
   }
   const written = value.replaceAll('*', operator.endsWith('like') ? '%' : '*')
   const right = bind(written)

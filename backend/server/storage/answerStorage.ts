@@ -14,7 +14,7 @@ type Call = Visit & { caller: Caller; backend: Backend }
 
 export async function answerStorage(visit: Visit, backend: Backend): Promise<Response> {
   try {
-    const caller = callerOf(visit.request, backend.secrets.signingKey)
+    const caller = callerOf(visit.request, backend.secrets.signingKey, visit.from)
     if (!caller) throw new StorageProblem(403, 'Unauthorized', 'The access token is not valid')
     return await route({ ...visit, caller, backend })
   } catch (error) {

@@ -1,0 +1,41 @@
+import type { Caller } from './database'
+
+/** The milliseconds that one transaction of a person may take. The backend itself takes as long as it needs. */
+export const patienceFor = ({ role }: Caller) => (role === 'service_role' ? 0 : 3000)
+
+/** In the words of a database server that ends a query by itself. */
+export const tookTooLong = () =>
+  Object.assign(new Error('canceling statement due to statement timeout'), { code: '57014' })
+
+const shortest = 5000
+const longest = 600_000
+
+type Pause = { length: number; until: number }
+const pauses = new Map<string, Pause>()
+
+const pauseAfter = (former: Pause | undefined, now: number): Pause => {
+  const isAgain = former && now < former.until + longest
+  const length = isAgain ? Math.min(former.length * 2, longest) : shortest
+  return { length, until: now + length }
+}
+
+/**
+ * Does the work of a caller. Whoever's query had to be ended waits before the next one, each time twice as long, so that
+ * nobody keeps the database busy by asking again.
+ */
+export async function patiently<T>({ claims, from }: Caller, work: () => Promise<T>): Promise<T> {
+  const sender = typeof claims.sub === 'string' ? claims.sub : from
+  if (sender === undefined) return work()
+  if (Date.now() < (pauses.get(sender)?.until ?? 0)) {
+    throw Object.assign(new Error('Your last request took too long. Try again in a moment.'), { code: 'PT429' })
+  }
+  try {
+    return await work()
+  } catch (error) {
+    if (error instanceof Error && 'code' in error && error.code === '57014') {
+      for (const [name, { until }] of pauses) if (until + longest < Date.now()) pauses.delete(name)
+      pauses.set(sender, pauseAfter(pauses.get(sender), Date.now()))
+    }
+    throw error
+  }
+}
