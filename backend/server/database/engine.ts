@@ -29,9 +29,10 @@ const conversions = {
 }
 
 /** In `folder` or, without one, in memory. */
-export async function openEngine(folder?: string): Promise<Engine> {
+export async function openEngine(folder?: string, program?: WebAssembly.Module): Promise<Engine> {
   const database = new PGlite({
     dataDir: folder,
+    pgliteWasmModule: program,
     extensions: { pg_trgm, pgcrypto },
     initDbStartParams: ['--wal-segsize=1'],
     postgresqlconf: ['shared_buffers = 16MB'],

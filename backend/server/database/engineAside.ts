@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import { Worker } from 'node:worker_threads'
 import type { Engine, Statement } from './engine'
 
@@ -20,12 +21,21 @@ export type EngineAside = Engine & {
 
 type Waiting = { resolve: (result: unknown) => void; reject: (error: unknown) => void }
 
+/** Its program, kept here so that a thread that takes the place of another one is quick from the start. */
+let program: Promise<WebAssembly.Module> | undefined
+
+async function readProgram(): Promise<WebAssembly.Module> {
+  return WebAssembly.compile(await readFile(new URL('./pglite.wasm', import.meta.resolve('@electric-sql/pglite'))))
+}
+
 /**
  * The embedded database in a thread of its own: pages, files and sockets go on while it works, and it can be stopped.
  * Its folder survives that as it survives the end of the whole process.
  */
 export async function openEngineAside(folder: string): Promise<EngineAside> {
-  const worker = new Worker(new URL('./engineWorker.js', import.meta.url), { workerData: { folder } })
+  program ??= readProgram()
+  const workerData = { folder, program: await program }
+  const worker = new Worker(new URL('./engineWorker.js', import.meta.url), { workerData })
   const waiting = new Map<number, Waiting>()
   const listeners = new Map<string, (payload: string) => void>()
   let lastId = 0

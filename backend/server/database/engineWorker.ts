@@ -2,7 +2,7 @@ import { parentPort, workerData } from 'node:worker_threads'
 import { openEngine } from './engine'
 import type { Answer, Call } from './engineAside'
 
-const engine = await openEngine(workerData.folder)
+const engine = await openEngine(workerData.folder, workerData.program)
 const answer = (message: Answer) => parentPort?.postMessage(message)
 
 function handle(call: Call): Promise<unknown> {

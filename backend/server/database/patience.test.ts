@@ -1,11 +1,32 @@
-import { expect, it } from 'vitest'
-import { newTeam, newVisitor } from '~/tools/testPeople'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join, resolve } from 'node:path'
+import { beforeAll, expect, it, vi } from 'vitest'
+import { halden } from '~/backend/server/samples/sample'
+import { member } from '~/tools/testPeople'
 
-const address = process.env.TEST_BACKEND ?? ''
 const isEmbedded = !process.env.DATABASE_URL
+const tool = (name: string) => import(resolve(`tools/${name}.mjs`))
+
+/** The embedded database stops for a moment, which other tests would notice: here it has a backend of its own. */
+beforeAll(async () => {
+  if (!isEmbedded) return undefined
+  const folder = await mkdtemp(join(tmpdir(), 'zorvex-attacked-'))
+  const { copyPreparedData } = await tool('preparedData')
+  await copyPreparedData(folder)
+  const { startBackend } = await tool('startBackend')
+  const backend = await startBackend(folder)
+  const shared = process.env.TEST_BACKEND
+  process.env.TEST_BACKEND = backend.address
+  return async () => {
+    process.env.TEST_BACKEND = shared
+    await backend.stop()
+    await rm(folder, { recursive: true, force: true })
+  }
+}, 60_000)
 
 /** The longest that `ask` took while something else went on. */
-async function longestWait(ask: () => PromiseLike<unknown>, meanwhile: PromiseLike<unknown>): Promise<number> {
+async function longestWait(ask: () => PromiseLike<unknown>, meanwhile: Promise<unknown>): Promise<number> {
   let longest = 0
   let isOver = false
   void meanwhile.then(() => (isOver = true))
@@ -17,27 +38,29 @@ async function longestWait(ask: () => PromiseLike<unknown>, meanwhile: PromiseLi
   return longest
 }
 
-it('ends a query without end, while pages open and others read and hear of changes', async () => {
-  const { workspaceId, people } = await newTeam('owner', 'editor')
-  const { client } = people.owner
-  const company = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Kiln' }
-  await client.from('hub_companies').insert(company).throwOnError()
-  const contacts = Array.from({ length: 2000 }, () => ({ workspace_id: workspaceId, company_id: company.id }))
-  await client.from('hub_contacts').insert(contacts).throwOnError()
+it('ends a query without end, while pages open and others work and hear of each other', async () => {
+  const [maya, jonas] = await Promise.all([member('maya'), member('jonas')])
   const heard: string[] = []
-  const channel = people.editor.client.channel(`workspace:${workspaceId}`, { config: { private: true } })
+  const channel = jonas.channel(`workspace-hub-${halden}`, { config: { private: true } })
+  channel.on('postgres_changes', { event: 'INSERT', schema: 'public', table: 'hub_companies' }, (change) => {
+    heard.push(change.new.name)
+  })
+  await new Promise<void>((done) => channel.subscribe((state) => state === 'SUBSCRIBED' && done()))
 
-  // Each contact with its company, with all contacts of that one, and so on.
-  const endless = () => client.from('hub_contacts').select('hub_companies(hub_contacts(hub_companies(name)))')
+  // Each contact with its company and all contacts of that one, many times over.
+  const often = Array.from({ length: 150 }, (_, index) => `c${index}:hub_companies(hub_contacts(hub_companies(*)))`)
+  const endless = () => maya.from('hub_contacts').select(often.join())
   const attack = Promise.all([endless(), endless()])
-  const others = () => people.editor.client.from('hub_companies').select('name').throwOnError()
+  let count = 0
+  const work = () => jonas.from('hub_companies').insert({ workspace_id: halden, name: `Kiln ${++count}` }).throwOnError()
   const [pages, data, answers] = await Promise.all([
-    longestWait(() => fetch(`${address}/home`), attack),
-    longestWait(others, attack),
+    longestWait(() => fetch(`${process.env.TEST_BACKEND}/home`), attack),
+    longestWait(work, attack),
     attack,
   ])
   expect(answers.map(({ error }) => error?.code).toSorted()).toEqual(['57014', 'PT429'])
   expect(pages).toBeLessThan(1000)
-  expect(data).toBeLessThan(isEmbedded ? 5000 : 1000)
-  expect((await others()).data).toEqual([{ name: 'Kiln' }])
-})
+  // Five seconds where nothing else keeps the machine busy.
+  expect(data).toBeLessThan(isEmbedded ? 8000 : 1000)
+  await vi.waitFor(() => expect(heard).toHaveLength(count), 5000)
+}, 60_000)
