@@ -1,8 +1,7 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 import { actAs, identityValues, runTransaction, type Caller, type Database, type Row, type Sql } from './database'
 import type { Engine, Statement } from './engine'
-import { openEngineAside, type EngineAside } from './engineAside'
-import { patienceFor, patiently, tookTooLong } from './patience'
+import { checkPause, patienceFor, patiently, tookTooLong } from './patience'
 import { tidyTables } from './tidyTables'
 
 type Hear = (payload: string) => void
@@ -11,10 +10,8 @@ type Hear = (payload: string) => void
 const beginning = (kind: 'begin' | 'begin read only', caller?: Caller): Statement[] =>
   caller ? [[kind], [actAs, identityValues(caller)]] : [[kind]]
 
-/** The database of one process, in `folder` or, without one, in memory: then nothing can end a query. */
-export async function openEmbeddedDatabase(folder?: string): Promise<Database> {
-  const open = async (): Promise<Engine & Partial<EngineAside>> =>
-    folder ? openEngineAside(folder) : (await import('./engine')).openEngine()
+/** The database of one process. An engine that was ended because of a query is opened again. */
+export async function openEmbeddedDatabase(open: () => Promise<Engine>): Promise<Database> {
   let engine = await open()
   const listeners = new Map<string, Set<Hear>>()
   const insideTransaction = new AsyncLocalStorage<boolean>()
@@ -74,7 +71,8 @@ export async function openEmbeddedDatabase(folder?: string): Promise<Database> {
   }
 
   /** Does the work of a caller, and ends the engine when it takes too long. Others wait, so it opens again at once. */
-  function serve<T>(caller: Caller, work: () => Promise<T>): Promise<T> {
+  async function serve<T>(caller: Caller, work: () => Promise<T>): Promise<T> {
+    checkPause(caller)
     const end = () => {
       void engine.end?.(tookTooLong())
       alone(async () => {}).catch(() => {})

@@ -16,6 +16,9 @@ export type Engine = {
   finish: (how: 'commit' | 'rollback') => Promise<string | undefined>
   listen: (channel: string, hear: (payload: string) => void) => Promise<void>
   close: () => Promise<void>
+  /** Where it has a thread of its own: stops it in the middle of whatever it does, which then fails with this error. */
+  end?: (reason: Error) => Promise<void>
+  hasEnded?: () => boolean
 }
 
 /** Answers for every type, so that the driver's own conversions never run. */

@@ -13,12 +13,6 @@ export type Answer =
   | { id: number; result?: unknown; problem?: { message: string; code?: string; detail?: string; hint?: string } }
   | { channel: string; payload: string }
 
-export type EngineAside = Engine & {
-  /** Stops it in the middle of whatever it does, which then fails with this error. */
-  end: (reason: Error) => Promise<void>
-  hasEnded: () => boolean
-}
-
 type Waiting = { resolve: (result: unknown) => void; reject: (error: unknown) => void }
 
 /** Its program, kept here so that a thread that takes the place of another one is quick from the start. */
@@ -32,7 +26,7 @@ async function readProgram(): Promise<WebAssembly.Module> {
  * The embedded database in a thread of its own: pages, files and sockets go on while it works, and it can be stopped.
  * Its folder survives that as it survives the end of the whole process.
  */
-export async function openEngineAside(folder: string): Promise<EngineAside> {
+export async function openEngineAside(folder: string): Promise<Engine> {
   program ??= readProgram()
   const workerData = { folder, program: await program }
   const worker = new Worker(new URL('./engineWorker.js', import.meta.url), { workerData })

@@ -2,8 +2,7 @@ import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { beforeAll, expect, it, vi } from 'vitest'
-import { halden } from '~/backend/server/samples/sample'
-import { member } from '~/tools/testPeople'
+import { newTeam } from '~/tools/testPeople'
 
 const isEmbedded = !process.env.DATABASE_URL
 const tool = (name: string) => import(resolve(`tools/${name}.mjs`))
@@ -39,9 +38,14 @@ async function longestWait(ask: () => PromiseLike<unknown>, meanwhile: Promise<u
 }
 
 it('ends a query without end, while pages open and others work and hear of each other', async () => {
-  const [maya, jonas] = await Promise.all([member('maya'), member('jonas')])
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const [attacker, colleague] = [people.owner.client, people.editor.client]
+  const kiln = { id: crypto.randomUUID(), workspace_id, name: 'Kiln' }
+  await attacker.from('hub_companies').insert(kiln).throwOnError()
+  const contacts = Array.from({ length: 300 }, () => ({ workspace_id, company_id: kiln.id }))
+  await attacker.from('hub_contacts').insert(contacts).throwOnError()
   const heard: string[] = []
-  const channel = jonas.channel(`workspace-hub-${halden}`, { config: { private: true } })
+  const channel = colleague.channel(`workspace-hub-${workspace_id}`, { config: { private: true } })
   channel.on('postgres_changes', { event: 'INSERT', schema: 'public', table: 'hub_companies' }, (change) => {
     heard.push(change.new.name)
   })
@@ -49,18 +53,22 @@ it('ends a query without end, while pages open and others work and hear of each 
 
   // Each contact with its company and all contacts of that one, many times over.
   const often = Array.from({ length: 150 }, (_, index) => `c${index}:hub_companies(hub_contacts(hub_companies(*)))`)
-  const endless = () => maya.from('hub_contacts').select(often.join())
-  const attack = Promise.all([endless(), endless()])
-  let count = 0
-  const work = () => jonas.from('hub_companies').insert({ workspace_id: halden, name: `Kiln ${++count}` }).throwOnError()
-  const [pages, data, answers] = await Promise.all([
+  const attack = Promise.resolve(attacker.from('hub_contacts').select(often.join()))
+  const names: string[] = []
+  const work = () => {
+    const name = `Kiln ${names.length}`
+    names.push(name)
+    return colleague.from('hub_companies').insert({ workspace_id, name }).throwOnError()
+  }
+  const [pages, data, answer] = await Promise.all([
     longestWait(() => fetch(`${process.env.TEST_BACKEND}/home`), attack),
     longestWait(work, attack),
     attack,
   ])
-  expect(answers.map(({ error }) => error?.code).toSorted()).toEqual(['57014', 'PT429'])
+  expect(answer.error).toMatchObject({ code: '57014' })
+  expect((await attacker.from('hub_companies').select()).error).toMatchObject({ code: 'PT429' })
   expect(pages).toBeLessThan(1000)
   // Five seconds where nothing else keeps the machine busy.
   expect(data).toBeLessThan(isEmbedded ? 8000 : 1000)
-  await vi.waitFor(() => expect(heard).toHaveLength(count), 5000)
-}, 60_000)
+  await vi.waitFor(() => expect(heard).toEqual(names), 5000)
+})

@@ -7,7 +7,7 @@ export const patienceFor = ({ role }: Caller) => (role === 'service_role' ? 0 : 
 export const tookTooLong = () =>
   Object.assign(new Error('canceling statement due to statement timeout'), { code: '57014' })
 
-const shortest = 5000
+const shortest = 10_000
 const longest = 600_000
 
 type Pause = { length: number; until: number }
@@ -19,20 +19,25 @@ const pauseAfter = (former: Pause | undefined, now: number): Pause => {
   return { length, until: now + length }
 }
 
+const senderOf = ({ claims, from = '' }: Caller) => (typeof claims.sub === 'string' ? claims.sub : from)
+
 /**
- * Does the work of a caller. Whoever's query had to be ended waits before the next one, each time twice as long, so that
- * nobody keeps the database busy by asking again.
+ * Whoever's query had to be ended waits before the next one, each time twice as long, so that nobody keeps the database
+ * busy by asking again.
  */
-export async function patiently<T>({ claims, from }: Caller, work: () => Promise<T>): Promise<T> {
-  const sender = typeof claims.sub === 'string' ? claims.sub : from
-  if (sender === undefined) return work()
-  if (Date.now() < (pauses.get(sender)?.until ?? 0)) {
+export function checkPause(caller: Caller): void {
+  if (Date.now() < (pauses.get(senderOf(caller))?.until ?? 0)) {
     throw Object.assign(new Error('Your last request took too long. Try again in a moment.'), { code: 'PT429' })
   }
+}
+
+export async function patiently<T>(caller: Caller, work: () => Promise<T>): Promise<T> {
+  checkPause(caller)
+  const sender = senderOf(caller)
   try {
     return await work()
   } catch (error) {
-    if (error instanceof Error && 'code' in error && error.code === '57014') {
+    if (sender && error instanceof Error && 'code' in error && error.code === '57014') {
       for (const [name, { until }] of pauses) if (until + longest < Date.now()) pauses.delete(name)
       pauses.set(sender, pauseAfter(pauses.get(sender), Date.now()))
     }

@@ -5,6 +5,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { applySchema } from '~/backend/server/database/applySchema'
 import type { Database } from '~/backend/server/database/database'
 import { openEmbeddedDatabase } from '~/backend/server/database/embeddedDatabase'
+import { openEngine } from '~/backend/server/database/engine'
 import { newDatabase } from '~/backend/server/database/testDatabase'
 import { sweep } from './sweep'
 
@@ -20,7 +21,7 @@ beforeAll(async () => {
   } else {
     const { copyPreparedData }: Preparing = await import(resolve('tools/preparedData.mjs'))
     await copyPreparedData(folder)
-    database = await openEmbeddedDatabase(join(folder, 'database'))
+    database = await openEmbeddedDatabase(() => openEngine(join(folder, 'database')))
   }
 })
 afterAll(async () => {
