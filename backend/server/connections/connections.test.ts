@@ -9,6 +9,7 @@ import serviceCall from '~/backend/functions/core/service-call'
 import type { Backend } from '~/backend/server/backend'
 import { service as everything, type Database } from '~/backend/server/database/database'
 import { openEmbeddedDatabase } from '~/backend/server/database/embeddedDatabase'
+import { openEngine } from '~/backend/server/database/engine'
 import { openServerDatabase } from '~/backend/server/database/serverDatabase'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { serviceJob } from '~/backend/server/jobs/job'
@@ -35,7 +36,7 @@ beforeAll(async () => {
   if (!process.env.DATABASE_URL) await copyPreparedData(folder)
   database = process.env.DATABASE_URL
     ? await openServerDatabase(process.env.DATABASE_URL)
-    : await openEmbeddedDatabase(join(folder, 'database'))
+    : await openEmbeddedDatabase(() => openEngine(join(folder, 'database')))
   const secrets = { signingKey: 'kiln', samplePassword: '' }
   backend = { database, secrets, services: new Map([['google', service]]) } as unknown as Backend
   return () => rm(folder, { recursive: true, force: true })
