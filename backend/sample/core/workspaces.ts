@@ -9,6 +9,20 @@ const sign = (color: string) => ({
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20"><path fill="${color}" d="M0 0h20v20H0z"/><path fill="none" stroke="#f4efe6" stroke-width="2" d="M7 5.5v9m6-9v9M7 10h6"/></svg>`,
   )}`,
 })
+/** What stands on invoices and the like. */
+const papers = {
+  company_details: {
+    legal_name: 'Halden Ceramics AS',
+    website: 'halden.example',
+    email: 'hello@halden.example',
+    registration_number: '918 273 645',
+    vat_number: 'NO 918 273 645 MVA',
+    address_line1: 'Ovnsgata 4',
+    postal_code: '0556',
+    city: 'Oslo',
+    country: 'Norway',
+  },
+}
 const everything = { applied_preset_key: 'everything' }
 
 type Member = [name: string, role: string, lastSeen: [day: number, clock: string]]
@@ -61,9 +75,31 @@ const groupNames = Object.keys(groups) as (keyof typeof groups)[]
 export default sample({
   rows: (start) => ({
     workspaces: [
-      { ...common, ...everything, id: halden, name: 'Halden Ceramics', slug: 'halden', ...sign('#33483f') },
+      {
+        ...common,
+        ...everything,
+        id: halden,
+        name: 'Halden Ceramics',
+        slug: 'halden',
+        ...sign('#33483f'),
+        settings: { ...common.settings, ...papers },
+      },
       { ...common, ...everything, id: shop, name: 'Halden Shop', slug: 'halden-shop', ...sign('#a8703a') },
       { id: brevik, name: 'Brevik Shipping', slug: 'brevik', ...common },
+    ],
+    equity_entities: [
+      {
+        workspace_id: halden,
+        entity_name: 'Halden Ceramics',
+        legal_name: 'Halden Ceramics AS',
+        email: 'hello@halden.example',
+        website: 'halden.example',
+        registration_number: '918 273 645',
+        tax_id: 'NO 918 273 645 MVA',
+        currency: 'EUR',
+        is_primary: true,
+        address: { street: 'Ovnsgata 4', postal_code: '0556', city: 'Oslo', country: 'Norway' },
+      },
     ],
     memberships: [
       ...members('Halden Ceramics', -900, team, start),

@@ -63,12 +63,18 @@ function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
       <div className="flex min-h-0 flex-1 flex-col lg:flex-row">
         {tab !== 'documents' && drawn && <LiveInvoice records={drawn} isSample={isSample} />}
         <div className="min-h-0 min-w-0 flex-1 overflow-y-auto px-4 pt-4 pb-8 md:px-6">
-          {tab !== 'documents' && (
-            <UnsavedChangesBadge hasChanges={tab === 'brand' ? isBrandChanged : isCompanyChanged} className="mb-2" />
-          )}
-          {tab === 'brand' && <BrandForm {...form} styleId={records?.styleId} />}
-          {tab === 'company' && <CompanyForm {...form} />}
-          {tab === 'documents' && <DocumentTemplates workspace={workspace} records={drawn} />}
+          <div className="relative">
+            {tab !== 'documents' && (
+              <span className="absolute end-0 top-2">
+                <UnsavedChangesBadge hasChanges={tab === 'brand' ? isBrandChanged : isCompanyChanged} />
+              </span>
+            )}
+            <div>
+              {tab === 'brand' && <BrandForm {...form} styleId={records?.styleId} />}
+              {tab === 'company' && <CompanyForm {...form} />}
+              {tab === 'documents' && <DocumentTemplates workspace={workspace} records={drawn} />}
+            </div>
+          </div>
           <SaveBar
             isChanged={isBrandChanged || isCompanyChanged}
             loading={save.isPending}
