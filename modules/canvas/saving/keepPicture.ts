@@ -3,6 +3,7 @@ import { drawPagePicture } from '~/modules/create/services/page/drawPagePicture'
 import type { Design } from '~/modules/create/services/store/design'
 import { syncDesignToAssetLibrary } from '~/modules/create/services/store/syncDesignToAssetLibrary'
 import { keepVersionThumbnail, persistThumbnailViaApi } from '~/modules/create/services/thumbnails/storeThumbnail'
+import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 
 /** Drawing a picture holds the page up for a moment: it waits until the person does. */
 const pause = 6000
@@ -21,12 +22,11 @@ type Saved = {
  */
 export function keepPicture({ design, isGuest, accessToken, firstPage, version }: Saved) {
   let shown = firstPage()
-  let timer: ReturnType<typeof setTimeout> | undefined
+  let giveUp: (() => void) | undefined
   let isListed = false
 
   async function keep(): Promise<void> {
-    clearTimeout(timer)
-    timer = undefined
+    giveUp?.()
     const [page, versionNumber] = [firstPage(), version()]
     if (!page || page === shown || versionNumber === null) return
     shown = page
@@ -44,8 +44,8 @@ export function keepPicture({ design, isGuest, accessToken, firstPage, version }
     afterSave() {
       if (!isListed && !isGuest) void syncDesignToAssetLibrary(design)
       isListed = true
-      clearTimeout(timer)
-      timer = setTimeout(() => void keep(), pause)
+      giveUp?.()
+      giveUp = whenAtRest(() => void keep(), pause)
     },
   }
 }

@@ -3,6 +3,7 @@ import { formatDraftAge } from './drafts'
 import { createPersistence } from './persistence'
 import { createSaveDocument, type SaveResult } from './saveDocument'
 import { startAutosave } from './startAutosave'
+import { whenAtRest } from './whenAtRest'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -83,4 +84,19 @@ it.each([
   [49 * 3600, '2 d ago'],
 ])('tells the age of %i seconds', (seconds, words) => {
   expect(formatDraftAge(0, seconds * 1000)).toBe(words)
+})
+
+it('leaves heavy work until nothing was touched for a while', () => {
+  const work = vi.fn<() => void>()
+  whenAtRest(work, 6000)
+  vi.advanceTimersByTime(5000)
+  window.dispatchEvent(new Event('wheel'))
+  vi.advanceTimersByTime(5000)
+  expect(work).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(1000)
+  expect(work).toHaveBeenCalledOnce()
+  const giveUp = whenAtRest(work, 6000)
+  giveUp()
+  vi.advanceTimersByTime(9000)
+  expect(work).toHaveBeenCalledOnce()
 })
