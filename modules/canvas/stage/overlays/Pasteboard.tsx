@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 import type { StageView } from '~/modules/canvas/stage/stageView'
+import { drawMark } from './drawMark'
 
 /** Dims what reaches over the edges of the page: it is kept, but shows on no screen and no paper. */
 export function Pasteboard({ view }: { view: StageView }) {
@@ -10,7 +11,7 @@ export function Pasteboard({ view }: { view: StageView }) {
       const { width = 0, height = 0 } = store.page(state.get().pageId) ?? {}
       const [start, end] = [camera.worldToScreen(0, 0), camera.worldToScreen(width, height)]
       const all = `M0 0H${camera.viewportWidth}V${camera.viewportHeight}H0Z`
-      shade.current?.setAttribute('d', `${all}M${start.x} ${start.y}H${end.x}V${end.y}H${start.x}Z`)
+      drawMark(shade.current, `${all}M${start.x} ${start.y}H${end.x}V${end.y}H${start.x}Z`)
     })
   }, [view])
   return (

@@ -7,6 +7,7 @@ import type { GuideLine } from '~/modules/canvas/stage/snapping'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { pathDataFromAnchors } from '~/modules/canvas/tools/pathPoints'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { drawMark } from './drawMark'
 import { Guides } from './Guides'
 import { Pasteboard } from './Pasteboard'
 import { handleReach, type HandleSize, handleSizes, ResizeHandle } from './ResizeHandle'
@@ -58,7 +59,8 @@ function placeHandles(root: HTMLElement, frame: Frame, size: HandleSize, isMovin
 /** A path as it will be, or the line around what it will choose. */
 function showPath(node: SVGPathElement, { marks: { path }, design: { camera } }: StageView): void {
   const project = ({ x, y }: Point) => camera.worldToScreen(x, y)
-  node.setAttribute('d', path ? pathDataFromAnchors(path.nodes, path.isClosed, project) : '')
+  if (!path && !node.getAttribute('d')) return
+  drawMark(node, path ? pathDataFromAnchors(path.nodes, path.isClosed, project) : '')
   node.style.strokeWidth = path?.brush ? `${path.brush.strokeWidth * camera.zoom}` : ''
   node.style.stroke = path?.brush?.strokeColor ?? ''
   node.style.strokeDasharray = path?.isClosed ? '4 2' : ''
@@ -99,7 +101,7 @@ export function StageOverlay({ view }: { view: StageView }) {
   const { selectedIds, editingId, tool } = useObservable(design.state)
   useObservable(design.permissions)
   const size = handleSizes[useMatchMedia('(pointer: coarse)') ? 'finger' : 'mouse']
-  const root = useRef<HTMLDivElement>(null)
+  const held = useRef<HTMLDivElement>(null)
   const length = useRef<HTMLSpanElement>(null)
   const paths = useRef<
     Partial<Record<'hover' | 'others' | 'frame' | 'guides' | 'area' | 'line' | 'path', SVGPathElement | null>>
@@ -113,23 +115,32 @@ export function StageOverlay({ view }: { view: StageView }) {
   const handles = canResize ? (rules?.visibleHandles ?? allHandles) : []
 
   useLayoutEffect(() => {
+    let placed = ''
     const place = () => {
       const { hover, others, frame: outline, guides, area, line, path } = paths.current
       const { marks } = view
       const frame = selectionFrame(view, selectedIds)
       const isSeveral = selectedIds.length > 1 && selectedIds.length <= mostOutlines
       const hovered = marks.hoveredId && !selectedIds.includes(marks.hoveredId) ? marks.hoveredId : undefined
-      hover?.setAttribute('d', hovered ? outlineOf(frameOf(view, hovered)) : '')
-      others?.setAttribute('d', isSeveral ? selectedIds.map((id) => outlineOf(frameOf(view, id))).join('') : '')
-      outline?.setAttribute('d', outlineOf(frame))
+      drawMark(hover, hovered ? outlineOf(frameOf(view, hovered)) : '')
+      drawMark(others, isSeveral ? selectedIds.map((id) => outlineOf(frameOf(view, id))).join('') : '')
+      drawMark(outline, outlineOf(frame))
       // Lines that show where something meets are not to be mistaken for its frame.
       if (outline) outline.style.opacity = marks.guides.length ? '0.25' : ''
-      guides?.setAttribute('d', guidePath(view, marks.guides))
-      area?.setAttribute('d', marks.area ? outlineOf(frameOfBox(view, marks.area)) : '')
-      line?.setAttribute('d', linePath(view))
+      drawMark(guides, guidePath(view, marks.guides))
+      drawMark(area, marks.area ? outlineOf(frameOfBox(view, marks.area)) : '')
+      drawMark(line, linePath(view))
       if (path) showPath(path, view)
       if (length.current) placeLength(length.current, view)
-      if (frame && root.current) placeHandles(root.current, frame, size, view.preview.isRunning())
+      if (frame && held.current) {
+        const { e, f, ...turn } = frame.matrix
+        held.current.style.transform = `translate(${e}px, ${f}px)`
+        const isMoving = view.preview.isRunning()
+        // While something is moved, its handles come along as one.
+        const shape = [...Object.values(turn), frame.width, frame.height, isMoving].join()
+        if (shape !== placed) placeHandles(held.current, { ...frame, matrix: { ...turn, e: 0, f: 0 } }, size, isMoving)
+        placed = shape
+      }
     }
     place()
     return view.onFrame(place)
@@ -139,7 +150,7 @@ export function StageOverlay({ view }: { view: StageView }) {
     paths.current[name] = node
   }
   return (
-    <div ref={root} className="pointer-events-none absolute inset-0 overflow-hidden" dir="ltr">
+    <div className="pointer-events-none absolute inset-0 overflow-hidden" dir="ltr">
       <Pasteboard view={view} />
       <Guides view={view} />
       <svg className="absolute inset-0 size-full fill-none stroke-primary stroke-[1.5]" aria-hidden="true">
@@ -152,17 +163,19 @@ export function StageOverlay({ view }: { view: StageView }) {
         <path ref={keep('path')} strokeLinecap="round" strokeLinejoin="round" />
       </svg>
       <span ref={length} hidden className="on-ink tnum absolute top-0 left-0 rounded-sm px-1.5 py-0.5 text-2xs" />
-      {handles.map((handle) => (
-        <ResizeHandle key={handle} handle={handle} />
-      ))}
-      {canTurn && (
-        <span
-          data-handle="turn"
-          className="pointer-events-auto absolute top-0 left-0 flex size-6 cursor-grab items-center justify-center rounded-full border bg-card text-muted-foreground shadow-sm hover:text-foreground pointer-coarse:size-9"
-        >
-          <RotateCw size={12} aria-hidden="true" />
-        </span>
-      )}
+      <div ref={held} className="absolute top-0 left-0">
+        {handles.map((handle) => (
+          <ResizeHandle key={handle} handle={handle} />
+        ))}
+        {canTurn && (
+          <span
+            data-handle="turn"
+            className="pointer-events-auto absolute top-0 left-0 flex size-6 cursor-grab items-center justify-center rounded-full border bg-card text-muted-foreground shadow-sm hover:text-foreground pointer-coarse:size-9"
+          >
+            <RotateCw size={12} aria-hidden="true" />
+          </span>
+        )}
+      </div>
     </div>
   )
 }

@@ -106,6 +106,7 @@ export function gradientToSvg(
   width: number,
   height: number,
 ): SvgPaint | undefined {
+  if (!isGradient(paint)) return undefined
   const id = escapeMarkup(elementId)
   if (typeof paint === 'object') return vectorGradientToSvg(paint, id)
   if (!isCssGradient(paint)) return undefined

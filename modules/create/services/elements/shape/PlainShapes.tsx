@@ -23,10 +23,12 @@ function looksPlain(element: CanvasElement): boolean {
   if ((element.svgContent && !svgPathData) || isGradient(fill) || isGradient(stroke)) return false
   if (type !== 'circle' && strokeWidth && strokeAlignment && strokeAlignment !== 'center') return false
   if (type !== 'circle' && !fill && !(stroke && strokeWidth)) return false
-  const style = Object.entries(boxStyleOf(element))
-  return (
-    !innerShadowCss(element) && style.every(([name, value]) => value === undefined || value === 1 || drawn.has(name))
-  )
+  const style = boxStyleOf(element)
+  for (const name in style) {
+    const value = style[name as keyof typeof style]
+    if (value !== undefined && value !== 1 && !drawn.has(name)) return false
+  }
+  return !innerShadowCss(element)
 }
 
 const known = new WeakMap<CanvasElement, boolean>()
