@@ -1,5 +1,5 @@
 import type { CanvasElement } from '~/modules/create/services/page/element'
-import { unionOf } from '~/modules/canvas/document/geometry'
+import { boxAfter, elementMatrix, unionOf } from '~/modules/canvas/document/geometry'
 
 export type Block = { elements: CanvasElement[]; width: number; height: number }
 
@@ -7,7 +7,7 @@ export type Block = { elements: CanvasElement[]; width: number; height: number }
 export function normalizeElementGroupOrigin(elements: CanvasElement[]): Block {
   const ids = new Set(elements.map(({ id }) => id))
   const isRoot = ({ parentId }: CanvasElement) => !parentId || !ids.has(parentId)
-  const boxes = elements.filter(isRoot).map(({ x = 0, y = 0, width = 0, height = 0 }) => ({ x, y, width, height }))
+  const boxes = elements.filter(isRoot).map((root) => boxAfter(elementMatrix(root), root.width ?? 0, root.height ?? 0))
   const bounds = unionOf(boxes)
   if (!bounds) return { elements: [], width: 0, height: 0 }
   const moved = elements.map((element) =>

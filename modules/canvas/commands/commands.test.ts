@@ -1,11 +1,11 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { CanvasElement } from '~/modules/create/services/page/element'
-import { pageBox } from '~/modules/canvas/document/geometry'
+import { applyMatrix, elementMatrix, type Matrix, pageBox, pageMatrix } from '~/modules/canvas/document/geometry'
 import { openDesign, type OpenDesign } from '~/modules/canvas/editor/openDesign'
 import { alignElements, alignSelection, distributeElements } from './align'
 import { arrangeElements } from './arrange'
 import { addElements, removeElements, updateElements } from './changeElements'
-import { copyElements, duplicateElements, remapElementRefs } from './copyElements'
+import { copyElements, duplicateElements, remapElementRefs, takeCopy } from './copyElements'
 import { groupElements, ungroupElements } from './group'
 import { maskElements } from './mask'
 import { moveElements } from './moveElements'
@@ -186,4 +186,17 @@ it('cuts a picture to the shape above it, which keeps its place when the picture
   design.undo()
   expect(store.page('p')?.elements.map(({ id }) => id)).toEqual(['a', 'b', 'c', 'd'])
   expect(seen('c')).toMatchObject({ x: 0, y: 0 })
+})
+
+it('copies out of a turned group what lies in it, as it is seen', () => {
+  const group = { id: 'g', type: 'group', x: 40, y: 30, width: 90, height: 60, rotation: 30, scaleX: -1 } as const
+  const member = { ...box('m', 20, 10, 50, 20), parentId: 'g', rotation: 15 }
+  const other = { ...box('o', 0, 0, 90, 60), parentId: 'g' }
+  const { store } = openDesign([{ id: 'p', name: '', width: 500, height: 500, elements: [group, member, other] }])
+  const [copy] = takeCopy(store, 'p', ['m'])
+  const cornersOf = (matrix: Matrix) =>
+    [0, 50].flatMap((x) => [0, 20].map((y) => applyMatrix(matrix, { x, y }))).map((at) => [at.x, at.y])
+  const seen = cornersOf(pageMatrix(store.find('m')!, store.find)).flat()
+  expect(copy?.parentId).toBeUndefined()
+  for (const [index, value] of cornersOf(elementMatrix(copy!)).flat().entries()) expect(value).toBeCloseTo(seen[index]!)
 })

@@ -1,7 +1,7 @@
 import type { Change, DesignStore } from '~/modules/canvas/document/designStore'
 import type { CanvasElement, Point } from '~/modules/create/services/page/element'
 import { withMembers } from '~/modules/create/services/page/elementTree'
-import { applyMatrix, containerMatrix } from '~/modules/canvas/document/geometry'
+import { containerMatrix, outsideOf } from '~/modules/canvas/document/geometry'
 import { text } from '~/packages/core/text'
 
 type IdMap = Map<string, string> | Record<string, string>
@@ -39,9 +39,7 @@ export function takeCopy(store: DesignStore, pageId: string, ids: string[]): Can
   const takenIds = new Set(taken.map(({ id }) => id))
   return taken.map((element) => {
     if (!element.parentId || takenIds.has(element.parentId)) return element
-    // Without its container an element lies on the page, at the place where it is seen.
-    const place = applyMatrix(containerMatrix(element, store.find), { x: element.x ?? 0, y: element.y ?? 0 })
-    return { ...element, ...place, parentId: undefined }
+    return outsideOf(containerMatrix(element, store.find), element)
   })
 }
 

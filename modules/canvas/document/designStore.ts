@@ -79,7 +79,7 @@ function onlyReplaced(before: DesignPage[], after: DesignPage[]): CanvasElement[
 }
 
 /** Nothing but the pages that an action concerns are other records. */
-function settledPages(before: DesignPage[], actions: CanvasAction[]): DesignPage[] {
+export function settledPages(before: DesignPage[], actions: CanvasAction[]): DesignPage[] {
   const after = settleChange(before, reducePages(before, actions))
   const isUnchanged = after.length === before.length && after.every((page, place) => page === before[place])
   return isUnchanged ? before : after

@@ -3,7 +3,7 @@ import type { CanvasElement, ElementPatch } from '~/modules/create/services/page
 import { replacedElements } from './replacedElements'
 
 /** The fields whose values are not the very same; nothing where all are. */
-function fieldChanges(
+export function fieldChanges(
   previous: CanvasElement,
   next: CanvasElement,
 ): { prev: ElementPatch; next: ElementPatch } | undefined {

@@ -115,3 +115,30 @@ export function pageMatrix(element: CanvasElement, find: Find): Matrix {
 
 export const pageBox = (element: CanvasElement, find: Find): Box =>
   boxAfter(pageMatrix(element, find), element.width ?? 0, element.height ?? 0)
+
+const toDegrees = (radians: number) => Math.round(((radians * 180) / Math.PI) * 1000) / 1000
+const unless = (value: number, usual: number) => (Math.abs(value - usual) < 1e-6 ? undefined : value)
+
+/** An element without the container in which it lay, with the same picture at the same place. */
+export function outsideOf(container: Matrix, element: CanvasElement): CanvasElement {
+  const { width = 0, height = 0 } = element
+  const { parentId: _, ...free } = element
+  const matrix = multiply(container, elementMatrix(element))
+  if (!container.b && !container.c && container.a === 1 && container.d === 1) {
+    return { ...free, x: (element.x ?? 0) + container.e, y: (element.y ?? 0) + container.f }
+  }
+  const { a, b, c, d } = matrix
+  const scaleX = Math.hypot(a, b) || 1
+  const middle = applyMatrix(matrix, { x: width / 2, y: height / 2 })
+  return {
+    ...free,
+    x: middle.x - width / 2,
+    y: middle.y - height / 2,
+    transformOrigin: undefined,
+    rotation: unless(toDegrees(Math.atan2(b, a)), 0),
+    scaleX: unless(scaleX, 1),
+    scaleY: unless((a * d - b * c) / scaleX, 1),
+    skewX: unless(toDegrees(Math.atan((a * c + b * d) / scaleX ** 2)), 0),
+    skewY: undefined,
+  }
+}

@@ -68,6 +68,12 @@ function settleBackground(page: DesignPage): DesignPage {
   return background && !background.id ? { ...page, background: { ...background, id: crypto.randomUUID() } } : page
 }
 
+/**
+ * Whether anything else changes with the place or the size of an element, as the group around it does. What is asked here
+ * is shown while the element is still being dragged.
+ */
+export const isFollowed = ({ parentId }: CanvasElement): boolean => !!parentId
+
 /** What follows from a change, so that one undo takes all of it back. */
 export function settleChange(before: DesignPage[], after: DesignPage[]): DesignPage[] {
   if (before === after) return after

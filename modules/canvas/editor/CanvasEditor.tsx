@@ -1,7 +1,9 @@
+import { useQuery } from '@tanstack/react-query'
 import { Download, FileUp } from 'lucide-react'
-import { type ReactNode, useMemo } from 'react'
+import { type ReactNode, useEffect, useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { importable, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
+import { brandColorsQuery } from '~/shared/brand/brandColors'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { chooseFile } from '~/shared/files/chooseFile'
@@ -43,6 +45,11 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const isSpacious = useMatchMedia('(min-width: 1280px)')
   usePreventBrowserPinchZoom()
   const chosen = usePart(design.state, ({ panel }) => panel)
+  const { data: brandColors } = useQuery({
+    ...brandColorsQuery(editor.effectiveWorkspaceId),
+    enabled: !isViewerRole && !editor.isGuest,
+  })
+  useEffect(() => design.update({ brandColors }), [design, brandColors])
   const { canAddPage } = useObservable(design.permissions)
   const actions = useMemo(() => selectionActions(editor), [editor])
   const exportEntries = useExportEntries(name)

@@ -10,13 +10,17 @@ import { showToast } from '~/shared/ui/showToast'
 import { TagInput } from '~/shared/ui/TagInput'
 import { TextField } from '~/shared/ui/TextField'
 import { useCanvasEditor } from './CanvasEditorContext'
+import { layerName } from './panels/layerRows'
 
 export function SaveForReuseDialog({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('editor')
   const { design, effectiveWorkspaceId } = useCanvasEditor()
   const queryClient = useQueryClient()
   const [id] = useState(() => crypto.randomUUID())
-  const [name, setName] = useState(() => design.store.find(design.state.get().selectedIds[0] ?? '')?.name ?? '')
+  const [name, setName] = useState(() => {
+    const first = design.store.find(design.state.get().selectedIds[0] ?? '')
+    return first ? layerName(first) : ''
+  })
   const [tags, setTags] = useState<string[]>([])
   const save = useMutation({
     mutationFn: async () => {

@@ -31,6 +31,8 @@ export type EditorState = {
   /** Of what is drawn next; unset until the person chooses. */
   strokeWidth?: number
   strokeColor?: string
+  /** Of the workspace, the most important first, once they are known. What is new begins in the first one. */
+  brandColors?: string[]
   /** The open panel at the side; unset where nobody has chosen yet. */
   panel?: PanelTab
 }

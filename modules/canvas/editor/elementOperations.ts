@@ -45,6 +45,17 @@ export function elementOperations(view: StageView) {
   /** Where something new goes now. What takes a while asks for it when it begins: the person may turn the page meanwhile. */
   const placeNow = (): Place => ({ pageId: pageId(), middle: middleInView() })
 
+  /** The same place, or so far beside it that what was put there before is seen. */
+  function besideOthers({ pageId: id, middle }: Place): Point {
+    const { elements = [], width = 0, height = 0 } = store.page(id) ?? {}
+    const step = Math.max(1, Math.round(Math.min(width, height) / 40))
+    const isTaken = elements.some(
+      ({ x = 0, y = 0, width: wide = 0, height: high = 0, parentId }) =>
+        !parentId && Math.hypot(x + wide / 2 - middle.x, y + high / 2 - middle.y) < step / 2,
+    )
+    return isTaken ? besideOthers({ pageId: id, middle: { x: middle.x + step, y: middle.y + step } }) : middle
+  }
+
   function add(elements: CanvasElement[], page = pageId()): boolean {
     const roots = elements.filter(({ parentId }) => !parentId).map(({ id }) => id)
     return design.run(addElements(page, elements), page === pageId() ? roots : undefined)
@@ -68,7 +79,8 @@ export function elementOperations(view: StageView) {
     guardedAddElement(type: ElementType, fields: ElementPatch, to = placeNow()): CanvasElement | undefined {
       design.commitInteraction()
       const { width = 0, height = 0 } = fields
-      const place = { x: Math.round(to.middle.x - width / 2), y: Math.round(to.middle.y - height / 2) }
+      const middle = besideOthers(to)
+      const place = { x: Math.round(middle.x - width / 2), y: Math.round(middle.y - height / 2) }
       const added = { ...place, ...fields, type, id: crypto.randomUUID() }
       return add([added], to.pageId) ? added : undefined
     },

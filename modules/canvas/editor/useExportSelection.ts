@@ -5,6 +5,7 @@ import { fileNameOf } from '~/shared/files/fileNameOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { showToast } from '~/shared/ui/showToast'
 import { useCanvasEditor } from './CanvasEditorContext'
+import { layerName } from './panels/layerRows'
 import { tellExportRestriction } from './permissions/tellRestriction'
 
 /** Saves the chosen elements on the device as a picture without a ground. */
@@ -18,7 +19,8 @@ export function useExportSelection() {
       const { exportElements } = await import('~/modules/canvas/page/exportElements')
       const picture = await exportElements(takeCopy(design.store, pageId, selectedIds))
       const [first = ''] = selectedIds
-      const name = (selectedIds.length === 1 && design.store.find(first)?.name) || design.store.page(pageId)?.name
+      const only = selectedIds.length === 1 ? design.store.find(first) : undefined
+      const name = only ? layerName(only) : design.store.page(pageId)?.name
       await saveBlobToDevice(picture, `${fileNameOf(name ?? '', 'picture')}.png`)
     },
     meta: { tellsFailure: true },

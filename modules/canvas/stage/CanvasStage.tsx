@@ -6,6 +6,7 @@ import { PageBackgroundView } from '~/modules/create/services/page/PageBackgroun
 import { ElementViews } from './ElementView'
 import { listenToPointers } from './gestures/pointerInput'
 import type { MakeElement } from './gestures/drawGesture'
+import { NeighbourPages } from './NeighbourPages'
 import { StageOverlay } from './overlays/StageOverlay'
 import './stage.css'
 import type { StageView } from './stageView'
@@ -50,6 +51,7 @@ export function CanvasStage({ view, onMake }: Props) {
         className="canvas-page absolute top-0 left-0 origin-top-left text-left shadow-md"
         style={{ width, height }}
       >
+        <NeighbourPages view={view} />
         <PageBackgroundView background={background} />
         <ElementViews key={pageId} view={view} pageId={pageId} />
       </div>

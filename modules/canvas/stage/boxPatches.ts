@@ -1,9 +1,8 @@
+import type { Patches } from '~/modules/canvas/document/withFollowing'
 import type { DesignStore } from '~/modules/canvas/document/designStore'
-import type { Box, CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { Box, CanvasElement } from '~/modules/create/services/page/element'
 import { scaledFields } from './resizeElement'
 import { scaledMembers } from './scaleElements'
-
-export type Patches = [string, ElementPatch][]
 
 /** Members of a frame stay where they are seen when the frame's corner moves. */
 function heldMembers(element: CanvasElement, next: Box, members: CanvasElement[]): Patches {

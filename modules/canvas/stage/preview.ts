@@ -1,5 +1,6 @@
 import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { wayInContainer } from '~/modules/canvas/commands/moveElements'
+import { type Patches, withFollowing } from '~/modules/canvas/document/withFollowing'
 import type { CanvasElement, ElementPatch, Point } from '~/modules/create/services/page/element'
 import { elementMatrix, identity, invert, multiply } from '~/modules/canvas/document/geometry'
 import { elementTransform } from '~/modules/create/services/paint/elementBoxStyle'
@@ -8,8 +9,11 @@ import { elementTransform } from '~/modules/create/services/paint/elementBoxStyl
 export type ElementNode = HTMLElement | SVGElement
 
 export type Preview = {
-  /** Shows elements as a change would leave them, without changing the design or drawing anything again. */
-  show: (elementId: string, patch: ElementPatch) => void
+  /**
+   * Shows elements as these changes, and no earlier ones, would leave them, with all that follows. Neither does the design
+   * change, nor is anything drawn again.
+   */
+  show: (patches: Patches) => void
   /** An element as it is seen now. */
   find: (elementId: string) => CanvasElement | undefined
   nodeOf: (elementId: string) => ElementNode | undefined
@@ -23,12 +27,18 @@ export type Preview = {
   isRunning: () => boolean
 }
 
-type Carrier = { node: ElementNode; elementId: string }
-type Carried = { ids: string[]; known: Set<string>; carriers: Carrier[]; way: Point }
+type Carried = { ids: string[]; known: Set<string>; carriers: ElementNode[]; way: Point }
 
 /** With more elements than these all nodes are looked up at once. */
 const few = 20
 const nowhere: Point = { x: 0, y: 0 }
+
+const movedBy = (store: DesignStore, ids: string[], way: Point): Patches =>
+  ids.map((id) => {
+    const { x = 0, y = 0 } = store.find(id) ?? {}
+    const inner = wayInContainer(store, id, way)
+    return [id, { x: x + inner.x, y: y + inner.y }]
+  })
 
 /** A shape in a shared drawing as the box of a patch would show it: turned and stretched from where it is drawn. */
 function shapeTransform(element: CanvasElement, patch: ElementPatch): string {
@@ -38,6 +48,18 @@ function shapeTransform(element: CanvasElement, patch: ElementPatch): string {
   const place = { ...identity, e: x, f: y }
   const { a, b, c, d, e, f } = multiply(multiply(place, multiply(elementMatrix(next), stretched)), invert(place))
   return `matrix(${[a, b, c, d, e, f].map((value) => Number(value.toFixed(6))).join()})`
+}
+
+/** The nodes that carry others: a shared drawing in place of its shapes where all of them are meant. */
+function carriersOf(moved: ElementNode[]): ElementNode[] {
+  const drawingOf = (node: ElementNode) => (node instanceof SVGElement ? node.parentElement : null)
+  const counts = new Map<Element | null, number>()
+  for (const node of moved) counts.set(drawingOf(node), (counts.get(drawingOf(node)) ?? 0) + 1)
+  const carriers = moved.map((node) => {
+    const drawing = drawingOf(node)
+    return drawing instanceof SVGElement && drawing.childElementCount === counts.get(drawing) ? drawing : node
+  })
+  return [...new Set(carriers)]
 }
 
 /**
@@ -55,27 +77,6 @@ export function createPreview(store: DesignStore, root: () => HTMLElement | null
     }
   }
 
-  function carry(ids: string[]): Carried {
-    if (carried?.ids === ids) return carried
-    if (ids.length > few) lookUpAll()
-    const moved = ids.flatMap((elementId): Carrier[] => {
-      const node = nodeOf(elementId)
-      return node ? [{ node, elementId }] : []
-    })
-    const counts = new Map<Element | null, number>()
-    const drawingOf = ({ node }: Carrier) => (node instanceof SVGElement ? node.parentElement : null)
-    for (const carrier of moved) counts.set(drawingOf(carrier), (counts.get(drawingOf(carrier)) ?? 0) + 1)
-    const carriers = new Map<Element, Carrier>()
-    for (const carrier of moved) {
-      const drawing = drawingOf(carrier)
-      const isWhole = drawing instanceof SVGElement && drawing.childElementCount === counts.get(drawing)
-      const node = isWhole ? drawing : carrier.node
-      if (!carriers.has(node)) carriers.set(node, { ...carrier, node })
-    }
-    carried = { ids, known: new Set(ids), carriers: [...carriers.values()], way: nowhere }
-    return carried
-  }
-
   function nodeOf(elementId: string): ElementNode | undefined {
     const known = nodes.get(elementId)
     if (known?.isConnected) return known
@@ -84,37 +85,77 @@ export function createPreview(store: DesignStore, root: () => HTMLElement | null
     return node ?? undefined
   }
 
+  function carry(ids: string[]): Carried {
+    if (carried?.ids === ids) return carried
+    putDown()
+    if (ids.length > few) lookUpAll()
+    const carriers = carriersOf(ids.flatMap((id) => nodeOf(id) ?? []))
+    carried = { ids, known: new Set(ids), carriers, way: nowhere }
+    return carried
+  }
+
+  function putDown(): void {
+    for (const node of carried?.carriers ?? []) node.style.translate = ''
+    carried = undefined
+  }
+
+  function showOne(elementId: string, patch: ElementPatch): void {
+    const element = store.find(elementId)
+    patches.set(elementId, patch)
+    const node = nodeOf(elementId)
+    if (!element || !node) return
+    const { x = 0, y = 0 } = element
+    node.style.translate = `${(patch.x ?? x) - x}px ${(patch.y ?? y) - y}px`
+    if (node instanceof SVGElement) {
+      const isMoved = Object.keys(patch).every((field) => field === 'x' || field === 'y')
+      node.style.transform = isMoved ? '' : shapeTransform(element, patch)
+      return
+    }
+    if (patch.width !== undefined) node.style.width = `${patch.width}px`
+    if (patch.height !== undefined) node.style.height = `${patch.height}px`
+    const isTurned = ['rotation', 'skewX', 'skewY'].some((field) => field in patch)
+    if (isTurned) node.style.transform = elementTransform({ ...element, ...patch }) ?? ''
+  }
+
+  /** React has written the new place meanwhile, or the old one still holds. */
+  function putBack(elementId: string): void {
+    const node = nodes.get(elementId)
+    const element = store.find(elementId)
+    patches.delete(elementId)
+    if (!node?.isConnected || !element) return
+    node.style.translate = ''
+    node.style.transform = node instanceof SVGElement ? '' : (elementTransform(element) ?? '')
+    if (node instanceof SVGElement) return
+    node.style.width = element.width === undefined ? '' : `${element.width}px`
+    node.style.height = element.height === undefined ? '' : `${element.height}px`
+  }
+
+  function show(changes: Patches): void {
+    putDown()
+    const shown = new Map(withFollowing(store, changes))
+    for (const [id, old] of patches) {
+      const patch = shown.get(id)
+      if (!patch || Object.keys(old).some((field) => !(field in patch))) putBack(id)
+    }
+    for (const [id, patch] of shown) showOne(id, patch)
+  }
+
   return {
     nodeOf,
-    show(elementId, patch) {
-      const element = store.find(elementId)
-      patches.set(elementId, patch)
-      const node = nodeOf(elementId)
-      if (!element || !node) return
-      const { x = 0, y = 0 } = element
-      node.style.translate = `${(patch.x ?? x) - x}px ${(patch.y ?? y) - y}px`
-      const isShape = node instanceof SVGElement
-      if (isShape && Object.keys(patch).some((field) => field !== 'x' && field !== 'y'))
-        node.style.transform = shapeTransform(element, patch)
-      if (isShape) return
-      if (patch.width !== undefined) node.style.width = `${patch.width}px`
-      if (patch.height !== undefined) node.style.height = `${patch.height}px`
-      const isTurned = ['rotation', 'skewX', 'skewY'].some((field) => field in patch)
-      if (isTurned) node.style.transform = elementTransform({ ...element, ...patch }) ?? ''
+    show,
+    move(ids, way) {
+      if (ids.some((id) => store.find(id)?.parentId)) return show(movedBy(store, ids, way))
+      for (const id of patches.keys()) putBack(id)
+      const now = carry(ids)
+      now.way = way
+      for (const node of now.carriers) node.style.translate = `${way.x}px ${way.y}px`
+      return undefined
     },
-    move(elementIds, way) {
-      const { carriers } = carry(elementIds)
-      carried = { ...carry(elementIds), way }
-      for (const { node, elementId } of carriers) {
-        const { x, y } = wayInContainer(store, elementId, way)
-        node.style.translate = `${x}px ${y}px`
-      }
-    },
-    carriersOf: (elementIds) => carry(elementIds).carriers.map(({ node }) => node),
-    wayOf(elementIds) {
+    carriersOf: (ids) => carriersOf(ids.flatMap((id) => nodeOf(id) ?? [])),
+    wayOf(ids) {
       if (patches.size) return undefined
       if (!carried) return nowhere
-      return carried.ids === elementIds ? carried.way : undefined
+      return carried.ids === ids ? carried.way : undefined
     },
     find(elementId) {
       const element = store.find(elementId)
@@ -122,27 +163,11 @@ export function createPreview(store: DesignStore, root: () => HTMLElement | null
       if (!element) return undefined
       if (patch) return { ...element, ...patch }
       if (!carried?.known.has(elementId)) return element
-      const { x, y } = wayInContainer(store, elementId, carried.way)
-      return { ...element, x: (element.x ?? 0) + x, y: (element.y ?? 0) + y }
+      return { ...element, x: (element.x ?? 0) + carried.way.x, y: (element.y ?? 0) + carried.way.y }
     },
     clear() {
-      for (const id of patches.keys()) {
-        const node = nodes.get(id)
-        const element = store.find(id)
-        if (!node?.isConnected || !element) continue
-        // React has written the new place meanwhile, or the old one still holds.
-        node.style.translate = ''
-        if (node instanceof SVGElement) {
-          node.style.transform = ''
-          continue
-        }
-        node.style.width = element.width === undefined ? '' : `${element.width}px`
-        node.style.height = element.height === undefined ? '' : `${element.height}px`
-        node.style.transform = elementTransform(element) ?? ''
-      }
-      for (const { node } of carried?.carriers ?? []) node.style.translate = ''
-      carried = undefined
-      patches.clear()
+      for (const id of patches.keys()) putBack(id)
+      putDown()
       nodes.clear()
     },
     isRunning: () => patches.size > 0 || !!carried,

@@ -1,9 +1,10 @@
-import { act, render } from '@testing-library/react'
+import { act, render, screen } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { ElementViews } from './ElementView'
+import { NeighbourPages } from './NeighbourPages'
 import { createPreview } from './preview'
 import { createStageView } from './stageView'
 
@@ -25,7 +26,7 @@ it('draws only the element that changed, and nothing while one is dragged', () =
   const drawn = [moved.reads.count, neighbour.reads.count]
   expect(drawn[1]).toBeGreaterThan(0)
 
-  act(() => view.preview.show('moved', { x: 30 }))
+  act(() => view.preview.show([['moved', { x: 30 }]]))
   expect([moved.reads.count, neighbour.reads.count]).toEqual(drawn)
   act(() => void design.run(updateElements(design.store, 'page', ['moved'], { x: 30 })))
   expect(document.querySelector('[data-element-id="moved"]')?.getAttribute('points')).toMatch(/^30,0 80,0 /)
@@ -62,9 +63,31 @@ it.each([
   view.visible.follow({ x: 0, y: 0, width: 100, height: 100 }, 1, view.boxes(), [])
   const { container } = render(<ElementViews view={view} pageId="page" />)
   const preview = createPreview(design.store, () => container)
-  preview.show('b', patch)
+  preview.show([['b', patch]])
   const { style } = preview.nodeOf('b') ?? {}
   expect([`translate(${style?.translate.replace(' ', ', ')})`, style?.transform]).toEqual([way, transform])
   preview.clear()
   expect([style?.translate, style?.transform]).toEqual(['', ''])
+})
+
+it('lets a group follow while one of its members is dragged', () => {
+  const group: CanvasElement = { id: 'g', type: 'group', x: 0, y: 0, width: 60, height: 40, children: ['a', 'b'] }
+  const [a, b] = [shape('a', { x: 0, y: 0, parentId: 'g' }), shape('b', { x: 20, y: 20, parentId: 'g' })]
+  const { store } = openDesign([{ id: 'page', name: '', width: 200, height: 200, elements: [group, a, b] }])
+  const preview = createPreview(store, () => null)
+  preview.move(['a'], { x: -30, y: 0 })
+  expect(preview.find('g')).toMatchObject({ x: -30, width: 90 })
+  expect([preview.find('a')?.x, preview.find('b')?.x]).toEqual([0, 50])
+  preview.move(['a'], { x: 0, y: 0 })
+  expect(preview.find('g')).toBe(store.find('g'))
+})
+
+it('shows pages beside the open one', () => {
+  const words: CanvasElement = { id: 'words', type: 'text', text: 'Second sheet', x: 0, y: 0, width: 90, height: 20 }
+  const page = (id: string, elements: CanvasElement[] = []) => ({ id, name: '', width: 100, height: 100, elements })
+  const view = createStageView(openDesign([page('open'), page('next', [words])]))
+  render(<NeighbourPages view={view} />)
+  expect(screen.queryByText('Second sheet')).toBeNull()
+  act(() => view.neighbours.set([{ pageId: 'next', x: 120, y: 0 }]))
+  expect(screen.getByText('Second sheet').closest<HTMLElement>('[inert]')?.style.left).toBe('120px')
 })

@@ -2,7 +2,7 @@ import { roundPlace } from '~/modules/canvas/commands/moveElements'
 import type { CanvasElement, ElementPatch, Point } from '~/modules/create/services/page/element'
 import { applyMatrix, elementMatrix } from '~/modules/canvas/document/geometry'
 import { placePathData } from '~/modules/create/services/paint/pathData'
-import { freeResize, type Handle, handlePlace, proportionalResize, resizeRulesForType } from './resizeRules'
+import { freeResize, type Handle, handlePlace, proportionalResize, resizeRulesOf } from './resizeRules'
 
 /** What lies in an element's own space grows with its box. */
 export function scaledFields(element: CanvasElement, scaleX: number, scaleY: number): ElementPatch {
@@ -36,20 +36,21 @@ export function scaledFields(element: CanvasElement, scaleX: number, scaleY: num
   return patch
 }
 
-type Options = { isProportional?: boolean }
+type Options = { isProportional?: boolean; isSquare?: boolean }
 
 /**
  * The box of an element after one of its handles was dragged by a way in the element's own directions. It may be turned
  * or mirrored: the opposite edge or corner stays where it is seen.
  */
 export function resizedBox(element: CanvasElement, handle: Handle, way: Point, options: Options = {}) {
-  const rules = resizeRulesForType(element.type)
+  const rules = resizeRulesOf(element)
   const { x = 0, y = 0, width = 0, height = 0 } = element
   const start = { x, y, width, height }
   const isProportional = options.isProportional ?? (rules.proportionalByDefault || !!element.lockAspectRatio)
-  const ratio = rules.forceSquare ? 1 : width / (height || 1)
+  const isSquare = options.isSquare ?? rules.forceSquare
+  const ratio = isSquare ? 1 : width / (height || 1)
   const wanted = isProportional
-    ? proportionalResize(handle, way.x, way.y, start, ratio, rules.forceSquare)
+    ? proportionalResize(handle, way.x, way.y, start, ratio, isSquare)
     : freeResize(handle, way.x, way.y, start)
   // The smallest size that is wide and high enough, in the same proportions where they are kept.
   const least = {

@@ -1,4 +1,4 @@
-import type { Box, ElementType } from '~/modules/create/services/page/element'
+import type { Box, CanvasElement, ElementType } from '~/modules/create/services/page/element'
 
 export type Handle = 'nw' | 'n' | 'ne' | 'e' | 'se' | 's' | 'sw' | 'w'
 
@@ -31,6 +31,12 @@ const ownRules: Partial<Record<ElementType, Partial<ResizeRules>>> = {
 }
 
 export const resizeRulesForType = (type: ElementType): ResizeRules => ({ ...usual, ...ownRules[type] })
+
+/** An ellipse that is no circle is resized like any other shape. */
+export function resizeRulesOf({ type, width = 0, height = 0 }: CanvasElement): ResizeRules {
+  const rules = resizeRulesForType(type)
+  return rules.forceSquare && Math.abs(width - height) >= 1 ? usual : rules
+}
 
 /** Where a handle lies on a box, in shares of its width and height. */
 export function handlePlace(handle: Handle): { x: number; y: number } {

@@ -43,6 +43,14 @@ it('stops at the least size, but lets a thin line stay thin', () => {
   })
 })
 
+it.each([
+  ['a circle stays one', { width: 100, height: 100 }, [130, 130]],
+  ['an ellipse follows the pointer', { width: 200, height: 100 }, [230, 110]],
+])('%s when a corner is dragged', (_, size, resized) => {
+  const { width, height } = resizedBox(element({ type: 'circle', ...size }), 'se', { x: 30, y: 10 })
+  expect([width, height]).toEqual(resized)
+})
+
 it('scales what is chosen together, turned pictures along the page', () => {
   const lying = element({ rotation: 90 })
   const [[, patch]] = scaledTogether([lying], () => [], box, { ...box, width: 400 }) as [[string, CanvasElement]]

@@ -3,6 +3,7 @@ import type { Box, PathNode, Point } from '~/modules/create/services/page/elemen
 import { unionOf } from '~/modules/canvas/document/geometry'
 import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
 import type { Brush } from '~/modules/canvas/tools/brush'
+import { createObservable, type Observable } from '~/shared/editor/observable'
 import { createElementBoxes, type PageBoxes } from './elementBoxes'
 import { createPreview, type Preview } from './preview'
 import type { GuideLine } from './snapping'
@@ -19,11 +20,16 @@ export type StageMarks = {
   movedGuide?: Guide
 }
 
+/** A page beside the open one, with its corner at a place of that one. */
+export type Neighbour = Point & { pageId: string }
+
 export type StageView = {
   design: OpenDesign
   preview: Preview
   visible: VisibleElements
   visiblePieces: VisiblePieces
+  /** What a board or a whiteboard shows around the open page; nothing elsewhere. */
+  neighbours: Observable<Neighbour[]>
   marks: StageMarks
   /** Of the page that is open. */
   boxes: () => PageBoxes
@@ -118,6 +124,7 @@ export function createStageView(design: OpenDesign): StageView {
     visible,
     preview: createPreview(store, () => page ?? null),
     visiblePieces: createVisiblePieces(store, visible),
+    neighbours: createObservable<Neighbour[]>([]),
     marks: { guides: [] },
     boxes: () => boxesOf(state.get().pageId),
     invalidate() {

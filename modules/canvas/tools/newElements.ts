@@ -3,8 +3,6 @@ import { getDefaultTextStyle } from '~/modules/canvas/text/defaultTextStyle'
 import type { Brush } from './brush'
 import { boundsOfNodes, pathDataFromAnchors } from './pathPoints'
 
-const defaultFill = '#33483f'
-
 /** Sizes follow the page, so that what is new is neither lost on a wall nor larger than a card. */
 const unitOf = (page: Box) => Math.min(page.width, page.height)
 
@@ -13,12 +11,12 @@ export function newText(page: Box, words: string, share = 0.06): NewElement {
   const style = { ...getDefaultTextStyle(), fontSize }
   const width = Math.round(Math.min(page.width * 0.8, fontSize * Math.max(words.length, 6) * 0.62))
   const height = Math.ceil(fontSize * style.lineHeight)
-  return { type: 'text', name: words, text: words, ...style, fill: '#121a2b', textAlign: 'left', width, height }
+  return { type: 'text', text: words, ...style, fill: '#121a2b', textAlign: 'left', width, height }
 }
 
-export function newShape(page: Box, shape: string): NewElement {
+export function newShape(page: Box, shape: string, fill: string): NewElement {
   const side = Math.round(unitOf(page) * 0.25)
-  const box = { width: side, height: side, fill: defaultFill }
+  const box = { width: side, height: side, fill }
   if (shape === 'rectangle') return { type: 'rectangle', name: 'Rectangle', ...box }
   if (shape === 'ellipse') return { type: 'circle', name: 'Circle', ...box }
   const name = shape.charAt(0).toUpperCase() + shape.slice(1)

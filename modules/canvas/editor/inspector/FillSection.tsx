@@ -6,6 +6,7 @@ import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { isGradient } from '~/modules/create/services/paint/cssGradients'
 import { readTwoColors, twoColorGradient } from '~/modules/create/services/paint/twoColorGradient'
+import { firstColor } from '~/modules/canvas/tools/brush'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
@@ -41,7 +42,7 @@ export function FillSection({ elements }: { elements: CanvasElement[] }) {
       size="sm"
       icon={Plus}
       label={t('fill.add', 'Add fill')}
-      onClick={() => paint(() => colors[0] ?? '#33483f')}
+      onClick={() => paint(() => colors[0] ?? firstColor(state.get()))}
     />
   )
   return (

@@ -17,7 +17,7 @@ import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { boxPatches } from '~/modules/canvas/stage/boxPatches'
-import { resizeRulesForType } from '~/modules/canvas/stage/resizeRules'
+import { resizeRulesOf } from '~/modules/canvas/stage/resizeRules'
 import { type Text, text } from '~/packages/core/text'
 import { IconButton } from '~/shared/ui/IconButton'
 import { ElementNumber } from './ElementNumber'
@@ -79,9 +79,9 @@ export function PositionSection({ elements }: { elements: CanvasElement[] }) {
   /** Proportions are kept where a drag would keep them. */
   const resize = (side: 'width' | 'height') => (value: number) => {
     const patches = elements.flatMap((element) => {
-      const { x = 0, y = 0, width = 1, height = 1, lockAspectRatio, type } = element
+      const { x = 0, y = 0, width = 1, height = 1, lockAspectRatio } = element
       const scale = value / (element[side] || 1)
-      const isEven = lockAspectRatio || resizeRulesForType(type).proportionalByDefault
+      const isEven = lockAspectRatio || resizeRulesOf(element).proportionalByDefault
       const size = isEven ? { width: width * scale, height: height * scale } : { width, height, [side]: value }
       return boxPatches(store, pageId, element, { x, y, ...size })
     })

@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { shapePath } from '~/modules/create/services/elements/shape/shapePaths'
+import { firstColor } from '~/modules/canvas/tools/brush'
 import { newShape } from '~/modules/canvas/tools/newElements'
 import { type Text, text } from '~/packages/core/text'
 import { SavedBlocks } from './SavedBlocks'
@@ -18,7 +19,7 @@ const shapes: [string, Text][] = [
 
 export function ElementsPanel() {
   const { t } = useTranslation('editor')
-  const { guardedAddElement, pageBox } = useCanvasEditor()
+  const { design, guardedAddElement, pageBox } = useCanvasEditor()
   return (
     <div className="min-h-0 flex-1 overflow-y-auto">
       <div className="grid grid-cols-4 gap-2 px-4 pb-4">
@@ -31,7 +32,7 @@ export function ElementsPanel() {
               title={name}
               aria-label={name}
               onClick={() => {
-                const { type, ...fields } = newShape(pageBox(), shape)
+                const { type, ...fields } = newShape(pageBox(), shape, firstColor(design.state.get()))
                 guardedAddElement(type, fields)
               }}
               className="flex aspect-square items-center justify-center rounded-md text-foreground/80 hover:bg-hover hover:text-foreground"

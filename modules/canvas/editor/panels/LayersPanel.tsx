@@ -23,7 +23,7 @@ import type { ElementType } from '~/modules/create/services/page/element'
 import { useCanvasEditor, useCurrentPage, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
-import { containersOf, type LayerRow, layerRows } from './layerRows'
+import { containersOf, layerName, type LayerRow, layerRows } from './layerRows'
 
 const icons: Partial<Record<ElementType, LucideIcon>> = {
   text: Type,
@@ -43,7 +43,7 @@ type RowProps = { row: LayerRow; isChosen: boolean; isFocusable: boolean; onTogg
 function LayerRowView({ row: { element, depth, isOpen }, isChosen, isFocusable, onToggle }: RowProps) {
   const { t } = useTranslation('editor')
   const { design, selectElements, guardedToggleLock, toggleVisibility } = useCanvasEditor()
-  const { id, type, name, text, locked, visible, parentId } = element
+  const { id, type, locked, visible, parentId } = element
   const [isTarget, setTarget] = useState(false)
   const isMask = !!parentId && design.store.find(parentId)?.mask?.nodeId === id
   const Icon = isMask ? Blend : (icons[type] ?? Shapes)
@@ -98,7 +98,7 @@ function LayerRowView({ row: { element, depth, isOpen }, isChosen, isFocusable, 
         <ChevronRight size={12} className={isOpen ? 'rotate-90' : 'rtl:-scale-x-100'} aria-hidden />
       </button>
       <Icon size={14} className="shrink-0 text-subtle-foreground" aria-hidden />
-      <span className="min-w-0 flex-1 truncate">{name || text || type}</span>
+      <span className="min-w-0 flex-1 truncate">{layerName(element)}</span>
       {!design.isReadOnly && (
         <span
           className={classes(

@@ -18,6 +18,9 @@ export function layerRows(store: DesignStore, pageId: string, openIds: ReadonlyS
   return rowsOf(undefined, 0)
 }
 
+/** A layer is named by what can be read on it, even where it was given a name when it was new. */
+export const layerName = ({ text, name, type }: CanvasElement): string => text?.trim().split('\n', 1)[0] || name || type
+
 /** The containers around an element, so that it can be shown in the list. */
 export function containersOf(store: DesignStore, elementId: string): string[] {
   const { parentId } = store.find(elementId) ?? {}

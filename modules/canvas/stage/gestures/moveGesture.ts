@@ -5,6 +5,7 @@ import type { Point } from '~/modules/create/services/page/element'
 import { unionOf } from '~/modules/canvas/document/geometry'
 import { linesAround } from '~/modules/canvas/stage/linesAround'
 import { snapBox } from '~/modules/canvas/stage/snapping'
+import type { ElementNode } from '~/modules/canvas/stage/preview'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import type { Gesture, Keys } from './gesture'
 
@@ -33,8 +34,8 @@ function createGhosts(view: StageView, ids: string[]) {
     ghosts = view.preview.carriersOf(ids).flatMap((node) => {
       const ghost = node.cloneNode(true)
       if (!(ghost instanceof HTMLElement || ghost instanceof SVGElement)) return []
-      ghost.style.translate = ''
-      for (const named of [ghost, ...ghost.querySelectorAll('[data-element-id]')]) {
+      for (const named of [ghost, ...ghost.querySelectorAll<ElementNode>('[data-element-id]')]) {
+        named.style.translate = ''
         named.removeAttribute('data-element-id')
       }
       node.before(ghost)

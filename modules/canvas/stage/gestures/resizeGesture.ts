@@ -1,8 +1,9 @@
 import { flushSync } from 'react-dom'
+import type { Patches } from '~/modules/canvas/document/withFollowing'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { Box, CanvasElement, ElementPatch, Point } from '~/modules/create/services/page/element'
 import { applyMatrix, identity, invert, pageBox, pageMatrix, unionOf } from '~/modules/canvas/document/geometry'
-import { boxPatches, type Patches } from '~/modules/canvas/stage/boxPatches'
+import { boxPatches } from '~/modules/canvas/stage/boxPatches'
 import { linesAround } from '~/modules/canvas/stage/linesAround'
 import { resizedBox } from '~/modules/canvas/stage/resizeElement'
 import {
@@ -11,6 +12,7 @@ import {
   handlePlace,
   proportionalResize,
   resizeRulesForType,
+  resizeRulesOf,
 } from '~/modules/canvas/stage/resizeRules'
 import { scaledTogether } from '~/modules/canvas/stage/scaleElements'
 import { snapBox } from '~/modules/canvas/stage/snapping'
@@ -26,12 +28,14 @@ function resizeOne(view: StageView, element: CanvasElement, handle: Handle) {
   const { store, state } = view.design
   const { pageId } = state.get()
   const toOwn = { ...invert(pageMatrix(element, store.find)), e: 0, f: 0 }
-  const rules = resizeRulesForType(element.type)
+  const rules = resizeRulesOf(element)
+  const canBeCircle = resizeRulesForType(element.type).forceSquare
   const keepsRatio = rules.proportionalByDefault || !!element.lockAspectRatio
   return (way: Point, keys: Keys): Patches => {
-    // Shift keeps the proportions; where they are kept anyway, it lets them go, except for what must be square.
-    const isProportional = rules.forceSquare || keys.shift !== keepsRatio
-    const box = resizedBox(element, handle, applyMatrix(toOwn, way), { isProportional })
+    // Shift keeps the proportions; where they are kept anyway, it lets them go. Of an ellipse it makes a circle.
+    const isSquare = canBeCircle && (rules.forceSquare || keys.shift)
+    const isProportional = isSquare || keys.shift !== keepsRatio
+    const box = resizedBox(element, handle, applyMatrix(toOwn, way), { isProportional, isSquare })
     return boxPatches(store, pageId, element, box)
   }
 }
@@ -87,13 +91,13 @@ export function resizeGesture(view: StageView, ids: string[], handle: Handle, st
   return {
     move(place) {
       patches = resize ? resize(snapped(place), place.keys) : []
-      for (const [id, patch] of patches) preview.show(id, patch)
+      preview.show(patches)
       view.invalidate()
     },
     end() {
       // A text is as high as its lines are in the new width.
       const fitted = patches.map(([id, patch]): [string, ElementPatch] => {
-        const height = fittedHeight(store.find(id), preview.nodeOf(id))
+        const height = fittedHeight(preview.find(id), preview.nodeOf(id))
         return [id, height === undefined ? patch : { ...patch, height }]
       })
       const byId = new Map(fitted)

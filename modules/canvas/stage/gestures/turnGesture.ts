@@ -32,8 +32,8 @@ export function turnGesture(view: StageView, ids: string[], start: Point): Gestu
         patch.y = round(centre.y + dx * Math.sin(radians) + dy * Math.cos(radians) - height / 2)
       }
       patches.set(id, patch)
-      preview.show(id, patch)
     }
+    preview.show([...patches])
   }
 
   function finish(): void {
@@ -84,7 +84,7 @@ export function slantGesture(view: StageView, elementId: string, edge: 'n' | 's'
       const slant = (Math.atan2(way * side * 2, isLevel ? height : width) * 180) / Math.PI
       const within = (angle: number) => round(Math.max(-80, Math.min(80, angle)))
       patch = isLevel ? { skewX: within(skewX + slant) } : { skewY: within(skewY + slant) }
-      preview.show(elementId, patch)
+      preview.show([[elementId, patch]])
       view.invalidate()
     },
     end() {

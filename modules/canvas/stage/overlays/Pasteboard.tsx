@@ -8,10 +8,12 @@ export function Pasteboard({ view }: { view: StageView }) {
   useLayoutEffect(() => {
     const { store, state, camera } = view.design
     return view.onFrame(() => {
-      const { width = 0, height = 0 } = store.page(state.get().pageId) ?? {}
-      const [start, end] = [camera.worldToScreen(0, 0), camera.worldToScreen(width, height)]
-      const all = `M0 0H${camera.viewportWidth}V${camera.viewportHeight}H0Z`
-      drawMark(shade.current, `${all}M${start.x} ${start.y}H${end.x}V${end.y}H${start.x}Z`)
+      const pages = [{ pageId: state.get().pageId, x: 0, y: 0 }, ...view.neighbours.get()].map(({ pageId, x, y }) => {
+        const { width = 0, height = 0 } = store.page(pageId) ?? {}
+        const [start, end] = [camera.worldToScreen(x, y), camera.worldToScreen(x + width, y + height)]
+        return `M${start.x} ${start.y}H${end.x}V${end.y}H${start.x}Z`
+      })
+      drawMark(shade.current, `M0 0H${camera.viewportWidth}V${camera.viewportHeight}H0Z${pages.join('')}`)
     })
   }, [view])
   return (

@@ -2,7 +2,7 @@ import { RotateCw } from 'lucide-react'
 import { useLayoutEffect, useRef } from 'react'
 import type { Point } from '~/modules/create/services/page/element'
 import { useObservable } from '~/shared/editor/observable'
-import { type Handle, handlePlace, resizeRulesForType } from '~/modules/canvas/stage/resizeRules'
+import { type Handle, handlePlace, resizeRulesOf } from '~/modules/canvas/stage/resizeRules'
 import type { GuideLine } from '~/modules/canvas/stage/snapping'
 import type { StageView } from '~/modules/canvas/stage/stageView'
 import { pathDataFromAnchors } from '~/modules/canvas/tools/pathPoints'
@@ -111,7 +111,7 @@ export function StageOverlay({ view }: { view: StageView }) {
   const canResize = isArranging && elements.some(({ id }) => design.may(id, 'resize'))
   const canTurn = isArranging && elements.some(({ id }) => design.may(id, 'rotate'))
   const [only] = elements
-  const rules = elements.length === 1 && only ? resizeRulesForType(only.type) : undefined
+  const rules = elements.length === 1 && only ? resizeRulesOf(only) : undefined
   const handles = canResize ? (rules?.visibleHandles ?? allHandles) : []
 
   useLayoutEffect(() => {

@@ -13,7 +13,7 @@ export function readTwoColors(paint: Paint | undefined): TwoColors {
     return { from: colors[0] ?? '#000000', to: colors.at(-1) ?? '#ffffff', angle: 90 }
   }
   if (!isCssGradient(paint))
-    return { from: paint && paint !== 'transparent' ? paint : '#33483f', to: '#ffffff', angle: 180 }
+    return { from: paint && paint !== 'transparent' ? paint : '#3d4657', to: '#ffffff', angle: 180 }
   const parts = splitArguments(paint.slice(paint.indexOf('(') + 1, paint.lastIndexOf(')')))
   const angle = /^(-?[\d.]+)deg$/.exec(parts[0] ?? '')?.[1]
   const stops = angle === undefined && !/^(to |circle|ellipse|at )/.test(parts[0] ?? '') ? parts : parts.slice(1)
