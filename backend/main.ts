@@ -13,7 +13,6 @@ import { openDatabase } from './server/start/openDatabase'
 import { readSettings, type Settings } from './server/start/settings'
 
 const builtFolder = import.meta.dirname
-const pages = join(builtFolder, '../app')
 
 /** Requests wait for it. In development a new build takes its place, while port and database stay open. */
 let application: Promise<Application>
@@ -25,12 +24,13 @@ function readBuild(folder: string): Promise<{ openApplication: typeof openApplic
 /** Pages are served from the first moment, while the database still opens. */
 const needsApplication = (path = '') => /^\/(\w+\/v1\/|outbox|embed\/)/.test(path)
 
-function listen({ port, host }: Settings): Promise<void> {
+function listen({ port, host, address }: Settings): Promise<void> {
+  const page = { folder: join(builtFolder, '../app'), home: address }
   const listener = getRequestListener(async (request, { incoming }) => {
-    if (!needsApplication(incoming.url)) return answerPage(request, pages)
+    if (!needsApplication(incoming.url)) return answerPage(request, page)
     const { answer, embeddersOf } = await application
     const answered = await answer(request, incoming.socket.remoteAddress ?? '')
-    return answered ?? answerPage(request, pages, await embeddersOf(request.url))
+    return answered ?? answerPage(request, { ...page, embedders: await embeddersOf(request.url) })
   })
   const server = createServer(listener)
   // A film from a phone may take an hour.

@@ -4,6 +4,7 @@ import { answerFunction } from './functions/answerFunction'
 import { answerOutbox } from './outbox/answerOutbox'
 import { answerRealtime } from './realtime/answerRealtime'
 import { answerRest } from './rest/answerRest'
+import { problemOf } from './rest/problem'
 import { answerStorage } from './storage/answerStorage'
 
 const megabyte = 1_000_000
@@ -40,6 +41,9 @@ export async function answer(request: Request, from: string, backend: Backend): 
     const refused = await refusal(request, limit, backend)
     return withCors(request, refused ?? (await answerPart({ request, url, from }, backend)))
   } catch (error) {
+    // The database chose the status, for a session that has ended or somebody who has to wait.
+    const problem = problemOf(error)
+    if (problem?.code.startsWith('PT')) return withCors(request, problem.answer())
     console.error(`[backend] ${request.method} ${url.pathname}:`, error instanceof Error ? error.message : error)
     return withCors(request, Response.json({ message: 'The server could not answer' }, { status: 500 }))
   }

@@ -16,7 +16,7 @@ writeFileSync(join(folder, 'assets/app.js.gz'), gzipSync('run()'))
 afterAll(() => rmSync(home, { recursive: true, force: true }))
 
 const open = (path: string, headers: Record<string, string> = {}) =>
-  answerPage(new Request(`http://127.0.0.1${path}`, { headers }), folder)
+  answerPage(new Request(`http://127.0.0.1${path}`, { headers }), { folder, home: 'https://zorvex.halden.example' })
 
 it.each([
   ['/', 200],
@@ -41,10 +41,10 @@ it('has a document of its own for people outside', async () => {
   expect(await (await open('/people')).text()).not.toBe('For visitors')
 })
 
-it('lets the scripts of the page run and no others', async () => {
+it('lets the scripts of the build run, and nothing else that lies at the same address', async () => {
   const policy = (await open('/')).headers.get('content-security-policy')
-  expect(policy).toContain(`script-src 'self' 'wasm-unsafe-eval' 'sha256-`)
-  expect(policy).not.toMatch(/'unsafe-eval'|script-src[^;]*'unsafe-inline'/)
+  expect(policy).toContain(`script-src 127.0.0.1/assets/ zorvex.halden.example/assets/ 'wasm-unsafe-eval' 'sha256-`)
+  expect(policy).not.toMatch(/'unsafe-eval'|(script|worker)-src[^;]*'(self|unsafe-inline)'/)
 })
 
 it('sends a file packed, and not again while it is the same', async () => {

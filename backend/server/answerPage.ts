@@ -35,20 +35,29 @@ const safety = {
   'permissions-policy': 'display-capture=(self), microphone=(self), camera=(self)',
 }
 
-/** Pictures, films, fonts and data may come from anywhere; scripts only from here, and none is made out of text. */
-function contentPolicy(document: string, embedders: string[]): string {
+/** A path at each address under which people open the page. A policy cannot name hosts that are numbers in brackets. */
+function ownPath(path: string, addresses: string[]): string {
+  const hosts = new Set(addresses.map((address) => new URL(address).host))
+  return [...hosts].map((host) => (host.startsWith('[') ? `'self'` : host + path)).join(' ')
+}
+
+/**
+ * Pictures, films, fonts and data may come from anywhere; scripts only from the build, as people store files at the same
+ * address, and none is made out of text.
+ */
+function contentPolicy(document: string, addresses: string[], embedders: string[]): string {
   const scripts = [...document.matchAll(/<script>([\s\S]*?)<\/script>/g)].map(
     ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
   )
   return [
     `default-src 'self'`,
-    `script-src 'self' 'wasm-unsafe-eval' ${scripts.join(' ')}`,
+    `script-src ${ownPath('/assets/', addresses)} 'wasm-unsafe-eval' ${scripts.join(' ')}`,
     `style-src 'self' 'unsafe-inline' https:`,
     `img-src * data: blob:`,
     `media-src * data: blob:`,
     `font-src * data:`,
     `connect-src * data: blob:`,
-    `worker-src 'self' blob:`,
+    `worker-src ${ownPath('/assets/', addresses)} ${ownPath('/sw.js', addresses)} blob:`,
     `frame-src * data: blob:`,
     `object-src 'none'`,
     `base-uri 'self'`,
@@ -95,10 +104,13 @@ function pathOf(request: Request): string | undefined {
 }
 
 /**
- * Serves the built application: files by name, and a page document for every other path that is opened. Only the named
- * sites may show that document within their own pages.
+ * Serves the built application: files by name, and a page document for every other path that is opened. `home` is where
+ * people open it, and only the embedders may show that document within their own pages.
  */
-export async function answerPage(request: Request, folder: string, embedders: string[] = []): Promise<Response> {
+export async function answerPage(
+  request: Request,
+  { folder, home, embedders = [] }: { folder: string; home: string; embedders?: string[] },
+): Promise<Response> {
   if (request.method !== 'GET' && request.method !== 'HEAD') return new Response(null, { status: 405 })
   const path = pathOf(request)
   const accepted = request.headers.get('accept-encoding') ?? ''
@@ -117,7 +129,10 @@ export async function answerPage(request: Request, folder: string, embedders: st
     vary: 'accept-encoding',
   })
   if (file.type.startsWith('text/html')) {
-    headers.set('content-security-policy', contentPolicy(await readFile(document, 'utf8'), embedders))
+    headers.set(
+      'content-security-policy',
+      contentPolicy(await readFile(document, 'utf8'), [request.url, home], embedders),
+    )
   }
   if (request.headers.get('if-none-match') === file.tag) return new Response(null, { status: 304, headers })
   if (file.encoding) headers.set('content-encoding', file.encoding)

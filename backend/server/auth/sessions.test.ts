@@ -22,6 +22,11 @@ it('ends the other sessions and keeps this one', async () => {
   const phone = newVisitor()
   await phone.auth.signInWithPassword({ email, password })
   await client.auth.signOut({ scope: 'others' })
+  const { data } = await phone.auth.getSession()
+  const headers = { authorization: `Bearer ${data.session?.access_token}` }
+  for (const path of ['rest/v1/profiles', 'storage/v1/object/assets/a/b', 'functions/v1/generate-signed-url']) {
+    expect([path, (await fetch(`${process.env.TEST_BACKEND}/${path}`, { headers })).status]).toEqual([path, 401])
+  }
   expect((await phone.auth.refreshSession()).error).toMatchObject({ code: 'refresh_token_already_used' })
   expect((await client.auth.refreshSession()).error).toBeNull()
 })

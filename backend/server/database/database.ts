@@ -26,8 +26,11 @@ export type Database = Sql & {
   close: () => Promise<void>
 }
 
-/** One statement that puts a transaction under the caller's rights. */
-export const actAs = `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)`
+/** One statement that puts a transaction under the caller's rights. A session that has ended has none. */
+export const actAs = `
+  select set_config('role', $1, true), set_config('request.jwt.claims', $2, true), auth.check_session($1, $2::jsonb)`
+
+export const isEndedSession = (error: unknown) => error instanceof Error && 'code' in error && error.code === 'PT401'
 
 export function identityValues(caller: Caller): unknown[] {
   return [caller.role, JSON.stringify(caller.claims)]

@@ -19,7 +19,9 @@ const pauseAfter = (former: Pause | undefined, now: number): Pause => {
   return { length, until: now + length }
 }
 
-const senderOf = ({ claims, from = '' }: Caller) => (typeof claims.sub === 'string' ? claims.sub : from)
+/** Who sent a request. What the server asks by itself in somebody's name, for live updates, is no request of theirs. */
+const senderOf = ({ claims, from }: Caller) =>
+  from === undefined ? '' : typeof claims.sub === 'string' ? claims.sub : from
 
 /**
  * Whoever's query had to be ended waits before the next one, each time twice as long, so that nobody keeps the database

@@ -1,11 +1,16 @@
-import type { Caller, Database } from '~/backend/server/database/database'
+import { isEndedSession, type Caller, type Database } from '~/backend/server/database/database'
 
 /** Those of the channels that the caller may join, or stay in. A name without a rule belongs to nobody. */
 export async function openChannels(database: Database, caller: Caller, topics: string[]): Promise<Set<string>> {
-  const rows = await database.transaction(caller, (sql) =>
-    sql.query<{ topic: string }>('select realtime.open_channels($1) as topic', [topics]),
-  )
-  return new Set(rows.map((row) => row.topic))
+  try {
+    const rows = await database.transaction(caller, (sql) =>
+      sql.query<{ topic: string }>('select realtime.open_channels($1) as topic', [topics]),
+    )
+    return new Set(rows.map((row) => row.topic))
+  } catch (error) {
+    if (isEndedSession(error)) return new Set()
+    throw error
+  }
 }
 
 export async function mayJoin(database: Database, caller: Caller, topic: string): Promise<boolean> {
@@ -18,15 +23,14 @@ class Tried extends Error {}
 export async function maySend(database: Database, caller: Caller, topic: string): Promise<boolean> {
   try {
     await database.transaction(caller, async (sql) => {
-      const ask = `select realtime.has_session() as is_here, set_config('realtime.topic', $1, true)`
-      const [session] = await sql.query<{ is_here: boolean }>(ask, [topic])
-      if (!session?.is_here) return
+      await sql.query(`select set_config('realtime.topic', $1, true)`, [topic])
       await sql.query(`insert into realtime.messages values ('broadcast')`)
       throw new Tried()
     })
     return false
   } catch (error) {
     if (error instanceof Tried) return true
+    if (isEndedSession(error)) return false
     if (error instanceof Error && 'code' in error && error.code === '42501') return false
     throw error
   }

@@ -1,7 +1,7 @@
 import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { WebSocketServer } from 'ws'
-import type { Database } from '~/backend/server/database/database'
+import { isEndedSession, type Database } from '~/backend/server/database/database'
 import { groupBy } from '~/backend/server/groupBy'
 import { Channels, type Member } from './channels'
 import { serveSocket } from './clientSocket'
@@ -52,6 +52,12 @@ const wishesFor = (member: Member, change: RowChange) =>
 const identityOf = ({ caller: { role, claims } }: Member) =>
   JSON.stringify([role, claims.sub, claims.session_id, claims.aal])
 
+/** What goes wrong for one person keeps nothing from the others. */
+function seeNothing(error: unknown): RowChange[] {
+  if (!isEndedSession(error)) console.error('[realtime]', error instanceof Error ? error.message : error)
+  return []
+}
+
 /** Asks once a session and table which of the changes they may see, however many pages they have open. */
 async function tellOfChanges(database: Database, channels: Channels, changes: RowChange[]): Promise<void> {
   const people = groupBy(channels.members, identityOf)
@@ -59,7 +65,7 @@ async function tellOfChanges(database: Database, channels: Channels, changes: Ro
     const wanted = changes.filter((change) => members.some((member) => wishesFor(member, change).length > 0))
     for (const [table, ofTable] of groupBy(wanted, (change) => change.relation)) {
       const caller = members[0]?.caller
-      const seen = caller ? await visibleChanges(database, caller, table, ofTable) : []
+      const seen = caller ? await visibleChanges(database, caller, table, ofTable).catch(seeNothing) : []
       for (const change of seen) for (const member of members) tell(member, change)
     }
   }

@@ -1,22 +1,19 @@
+import { fileType, isHarmless, isScript } from './fileType'
 import type { StoredFiles } from './storedFiles'
 import type { StoredObject } from './storedObject'
 
-/** What a browser shows without running anything. All else opens in a sandbox: no scripts, no sign-in, no origin. */
-const harmless = /^(image\/(?!svg)|audio\/|video\/|font\/|application\/pdf|application\/json|text\/plain)/i
-const script = /javascript|ecmascript/i
-
 function headersOf({ metadata, name }: StoredObject, url: URL, isPublic: boolean): Headers {
-  const { mimetype, cacheControl, eTag, lastModified } = metadata
+  const { cacheControl, eTag, lastModified } = metadata
+  const type = fileType(metadata.mimetype)
   const headers = new Headers({
-    // A stored script must not be taken for one of the application's own.
-    'content-type': script.test(mimetype) ? 'text/plain; charset=utf-8' : mimetype,
+    'content-type': isScript(type) ? 'text/plain; charset=utf-8' : type,
     'cache-control': `${isPublic ? 'public' : 'private'}, ${cacheControl}`,
     etag: eTag,
     'last-modified': new Date(lastModified).toUTCString(),
     'accept-ranges': 'bytes',
     'x-content-type-options': 'nosniff',
   })
-  if (!harmless.test(mimetype)) headers.set('content-security-policy', 'sandbox')
+  if (!isHarmless(type)) headers.set('content-security-policy', 'sandbox')
   const download = url.searchParams.get('download')
   if (download !== null) {
     const fileName = download || name.split('/').pop() || 'file'

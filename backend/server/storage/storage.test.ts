@@ -85,7 +85,12 @@ it('opens uploaded pages in a sandbox, and serves no script of theirs', async ()
   }
   expect((await headersOf('page.html', 'text/html')).get('content-security-policy')).toBe('sandbox')
   expect((await headersOf('mark.svg', 'IMAGE/SVG+XML')).get('content-security-policy')).toBe('sandbox')
-  expect((await headersOf('run.js', 'application/javascript')).get('content-type')).toContain('text/plain')
+  for (const type of ['application/javascript', 'text/jscript', 'text/livescript']) {
+    expect((await headersOf(`${type}.js`, type)).get('content-type')).toContain('text/plain')
+  }
+  const disguised = await headersOf('picture.png', 'image/png, text/html')
+  expect(disguised.get('content-type')).toBe('application/octet-stream')
+  expect(disguised.get('content-security-policy')).toBe('sandbox')
 })
 
 it.each(['../../secrets.json', 'a/../../b', 'a//b', 'snow\u2603.txt', 'a%00b'])('refuses the path %j', async (name) => {

@@ -1,5 +1,6 @@
 import type { Backend } from '~/backend/server/backend'
 import type { Caller } from '~/backend/server/database/database'
+import { fileType } from './fileType'
 import { readForm } from './readForm'
 import { badRequest, problemOf, tooLarge } from './storageProblem'
 import { bucketOf, saveObject, type Bucket, type NewObject, type Place } from './storedObject'
@@ -19,7 +20,7 @@ export function storedDetails(
   return {
     eTag: `"${version}"`,
     size,
-    mimetype: type,
+    mimetype: fileType(type),
     cacheControl,
     lastModified,
     contentLength: size,
