@@ -40,25 +40,38 @@ const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
 
 const Shape = memo(PlainShape)
 
-/** The elements with these ids: the same list for as long as none of them changes. */
+/** So many shapes are looked through when one of them changes. */
+const rowLength = 100
+
+/** The elements with these ids in rows: each row, and the list of them, is the same for as long as nothing in it changes. */
 function createReader({ find }: DesignStore, ids: string[]) {
-  let elements: CanvasElement[] = []
+  let rows: CanvasElement[][] = []
   return () => {
-    const now = ids.flatMap((id) => find(id) ?? [])
-    const isSame = now.length === elements.length && now.every((element, at) => element === elements[at])
-    if (!isSame) elements = now
-    return elements
+    const now: CanvasElement[][] = []
+    for (let start = 0; start < ids.length; start += rowLength) {
+      const row = ids.slice(start, start + rowLength).flatMap((id) => find(id) ?? [])
+      const old = rows[now.length]
+      now.push(old?.length === row.length && row.every((element, at) => element === old[at]) ? old : row)
+    }
+    if (now.some((row, at) => row !== rows[at])) rows = now
+    return rows
   }
 }
+
+const Row = memo(function Row({ elements }: { elements: CanvasElement[] }) {
+  return elements.map((element) => element.visible !== false && <Shape key={element.id} element={element} />)
+})
 
 /** Thousands of shapes ask for changes as one: each by itself would take longer than to draw it. */
 const SharedDrawing = memo(function SharedDrawing({ view, ids }: { view: StageView; ids: string[] }) {
   const { store } = view.design
   const read = useMemo(() => createReader(store, ids), [store, ids])
-  const elements = useSyncExternalStore(store.pages.subscribe, read)
+  const rows = useSyncExternalStore(store.pages.subscribe, read)
   return (
     <PlainShapes>
-      {elements.map((element) => element.visible !== false && <Shape key={element.id} element={element} />)}
+      {rows.map((elements, place) => (
+        <Row key={place} elements={elements} />
+      ))}
     </PlainShapes>
   )
 })

@@ -4,7 +4,7 @@ import type { Box, Point } from '~/modules/create/services/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { boxOf, type MakeElement } from '~/modules/canvas/stage/gestures/drawGesture'
 import { translations } from '~/packages/core/translations'
-import { brushOf, firstColor } from './brush'
+import { brushOf, nextColor } from './brush'
 import { newLine, newShape, newText, placedAt } from './newElements'
 
 const shapes: Record<string, string> = { rectangle: 'rectangle', ellipse: 'ellipse', polygon: 'triangle', star: 'star' }
@@ -30,7 +30,7 @@ export function makeDrawn(editor: CanvasEditor): MakeElement {
     const element =
       tool === 'text'
         ? newText(page, translations.t('editor:text.new', 'Text'), 0.04)
-        : newShape(page, shapes[tool] ?? tool, firstColor(design.state.get()))
+        : newShape(page, shapes[tool] ?? tool, nextColor(design))
     const box = drawn ? boxOf(drawn) : tool === 'text' ? lineFrom(at, element, width) : undefined
     const size = box && (tool === 'text' ? { width: box.width } : { width: box.width, height: box.height })
     const sized = { ...element, ...size }

@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { shapePath } from '~/modules/create/services/elements/shape/shapePaths'
-import { firstColor } from '~/modules/canvas/tools/brush'
+import { nextColor } from '~/modules/canvas/tools/brush'
 import { newShape } from '~/modules/canvas/tools/newElements'
 import { type Text, text } from '~/packages/core/text'
 import { SavedBlocks } from './SavedBlocks'
@@ -32,7 +32,7 @@ export function ElementsPanel() {
               title={name}
               aria-label={name}
               onClick={() => {
-                const { type, ...fields } = newShape(pageBox(), shape, firstColor(design.state.get()))
+                const { type, ...fields } = newShape(pageBox(), shape, nextColor(design))
                 guardedAddElement(type, fields)
               }}
               className="flex aspect-square items-center justify-center rounded-md text-foreground/80 hover:bg-hover hover:text-foreground"

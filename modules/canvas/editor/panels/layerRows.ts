@@ -19,7 +19,8 @@ export function layerRows(store: DesignStore, pageId: string, openIds: ReadonlyS
 }
 
 /** A layer is named by what can be read on it, even where it was given a name when it was new. */
-export const layerName = ({ text, name, type }: CanvasElement): string => text?.trim().split('\n', 1)[0] || name || type
+export const layerName = ({ text, name, type }: CanvasElement): string =>
+  text?.replaceAll(/\s+/g, ' ').trim() || name || type
 
 /** The containers around an element, so that it can be shown in the list. */
 export function containersOf(store: DesignStore, elementId: string): string[] {

@@ -16,6 +16,22 @@ const drawn = new Set(['position', 'left', 'top', 'width', 'height', 'borderRadi
 /** A longer path is moved with its box: writing it anew takes longer. */
 const longestPath = 4000
 
+/** Fields that ask for no box: most shapes have no others, and thousands may change at once. */
+const harmless = new Set([
+  ...['id', 'type', 'name', 'x', 'y', 'width', 'height', 'zIndex', 'parentId', 'locked', 'visible'],
+  ...['shape', 'svgPathData', 'fill', 'fillOpacity', 'stroke', 'strokeWidth', 'borderRadius'],
+])
+
+/** Whether the box around an element would show anything besides the element itself. */
+function hasEffects(element: CanvasElement): boolean {
+  const style = boxStyleOf(element)
+  for (const name in style) {
+    const value = style[name as keyof typeof style]
+    if (value !== undefined && value !== 1 && !drawn.has(name)) return true
+  }
+  return !!innerShadowCss(element)
+}
+
 function looksPlain(element: CanvasElement): boolean {
   const { type, fill, stroke, strokeWidth, strokeAlignment, svgPathData = '' } = element
   if (!shapes.has(type) || svgPathData.length > longestPath) return false
@@ -23,12 +39,8 @@ function looksPlain(element: CanvasElement): boolean {
   if ((element.svgContent && !svgPathData) || isGradient(fill) || isGradient(stroke)) return false
   if (type !== 'circle' && strokeWidth && strokeAlignment && strokeAlignment !== 'center') return false
   if (type !== 'circle' && !fill && !(stroke && strokeWidth)) return false
-  const style = boxStyleOf(element)
-  for (const name in style) {
-    const value = style[name as keyof typeof style]
-    if (value !== undefined && value !== 1 && !drawn.has(name)) return false
-  }
-  return !innerShadowCss(element)
+  for (const field in element) if (!harmless.has(field)) return !hasEffects(element)
+  return true
 }
 
 const known = new WeakMap<CanvasElement, boolean>()
