@@ -49,6 +49,8 @@ export type StageView = {
 
 /** After this long without movement the page is drawn sharp again. */
 const restAfter = 160
+/** And after this long, what is out of view is given up. */
+const forgetAfter = 1500
 
 /** The tool bar lies there. */
 const aboveKeyboard = 72
@@ -62,6 +64,7 @@ export function createStageView(design: OpenDesign): StageView {
   let page: HTMLElement | undefined
   let frame = 0
   let rest = 0
+  let forgetting = 0
   let shown = ''
   /** Where the camera stood when it showed the whole page. */
   let whole = ''
@@ -71,6 +74,8 @@ export function createStageView(design: OpenDesign): StageView {
     shown = transform
     page.style.willChange = 'transform'
     page.style.transform = transform
+    window.clearTimeout(forgetting)
+    forgetting = window.setTimeout(visible.rest, forgetAfter)
     window.clearTimeout(rest)
     rest = window.setTimeout(() => {
       if (page) page.style.willChange = ''
@@ -185,6 +190,7 @@ export function createStageView(design: OpenDesign): StageView {
         observer.disconnect()
         cancelAnimationFrame(frame)
         window.clearTimeout(rest)
+        window.clearTimeout(forgetting)
         frame = 0
         viewport = page = undefined
       }

@@ -6,6 +6,8 @@ import type { PageBoxes } from './elementBoxes'
 
 /** Smaller than this on the screen nobody sees an element. */
 const smallest = 2
+/** So many elements stay mounted out of view until the view rests. */
+const mostKept = 5000
 
 const grown = ({ x, y, width, height }: Box, share: number): Box => ({
   x: x - width * share,
@@ -24,12 +26,15 @@ export type VisibleElements = {
   ids: Observable<ReadonlySet<string>>
   /** Looks again when the view has come near the end of what is there, or the page is another one. */
   follow: (view: Box, zoom: number, boxes: PageBoxes, kept: (string | undefined)[]) => void
+  /** Lets go of what went out of view: it is cheaper to keep while the view may come back. */
+  rest: () => void
 }
 
 /** The elements to be mounted: those within half a screen around the view. */
 export function createVisibleElements(): VisibleElements {
   const ids = createObservable<ReadonlySet<string>>(new Set())
   let last: { area: Box; zoom: number; boxes: PageBoxes; kept: string } | undefined
+  let wanted: ReadonlySet<string> = ids.get()
   return {
     ids,
     follow(view, zoom, boxes, kept) {
@@ -41,15 +46,22 @@ export function createVisibleElements(): VisibleElements {
         zoom / last.zoom < 1.5 &&
         last.zoom / zoom < 1.5
       if (isNear) return
+      const isOtherPage = last?.boxes !== boxes
       const area = grown(view, 0.5)
       last = { area, zoom, boxes, kept: names }
       const found = boxes.within(area).filter((id) => {
         const { width = 0, height = 0 } = boxes.boxOf(id) ?? {}
         return Math.max(width, height) * zoom >= smallest
       })
-      const next = new Set([...found, ...kept.filter((id) => id !== undefined)])
       const old = ids.get()
-      if (next.size !== old.size || found.some((id) => !old.has(id))) ids.set(next)
+      wanted = new Set([...found, ...kept.filter((id) => id !== undefined)])
+      const isMore = Array.from(wanted).some((id) => !old.has(id))
+      if (isOtherPage || old.size > mostKept + wanted.size) {
+        if (isMore || wanted.size !== old.size) ids.set(wanted)
+      } else if (isMore) ids.set(new Set([...old, ...wanted]))
+    },
+    rest() {
+      if (ids.get().size !== wanted.size) ids.set(wanted)
     },
   }
 }

@@ -18,11 +18,21 @@ export function availableLanguages(namespace: string, files: object = bundleFile
 const screens: i18n & { reportNamespaces?: ReportNamespaces } = translations
 
 const fetched = new Set<string>()
+const known = new WeakMap<BundleFiles, Map<string, string>>()
+
+/** Where the texts lie that are still to be fetched. Every screen asks whenever it is drawn. */
+function missingFile(language: string, namespace: string, files: BundleFiles): string | undefined {
+  const paths =
+    known.get(files) ?? new Map(Object.keys(files).map((path) => [path.split('/').slice(-2).join('/'), path]))
+  known.set(files, paths)
+  const path = paths.get(`${language}/${namespace}.ts`)
+  return path && !fetched.has(path) ? path : undefined
+}
 
 async function fetchBundles(language: string, namespaces: Iterable<string>, files: BundleFiles): Promise<void> {
   const fetchOne = async (namespace: string) => {
-    const path = Object.keys(files).find((file) => file.endsWith(`/${language}/${namespace}.ts`))
-    if (!path || fetched.has(path)) return
+    const path = missingFile(language, namespace, files)
+    if (!path) return
     fetched.add(path)
     try {
       registerTranslationBundle(language, namespace, (await files[path]!()).default)
@@ -49,8 +59,12 @@ export async function loadLanguage(language: string, files = bundleFiles, first 
   screens.reportNamespaces = {
     getUsedNamespaces: () => [...inUse],
     addUsedNamespaces(namespaces) {
-      for (const namespace of [namespaces].flat()) inUse.add(String(namespace))
-      void fetchBundles(translations.language, inUse, files)
+      for (const namespace of [namespaces].flat().map(String)) {
+        inUse.add(namespace)
+        if (missingFile(translations.language, namespace, files)) {
+          void fetchBundles(translations.language, [namespace], files)
+        }
+      }
     },
   }
   await fetchBundles(language, inUse, files)

@@ -17,10 +17,12 @@ const drawn = new Set(['position', 'left', 'top', 'width', 'height', 'borderRadi
 const longestPath = 4000
 
 /** Fields that ask for no box: most shapes have no others, and thousands may change at once. */
-const harmless = new Set([
-  ...['id', 'type', 'name', 'x', 'y', 'width', 'height', 'zIndex', 'parentId', 'locked', 'visible'],
-  ...['shape', 'svgPathData', 'fill', 'fillOpacity', 'stroke', 'strokeWidth', 'borderRadius'],
-])
+const harmless = new Set(
+  (
+    'id type name x y width height zIndex parentId locked visible ' +
+    'shape svgPathData fill fillOpacity stroke strokeWidth borderRadius'
+  ).split(' '),
+)
 
 /** Whether the box around an element would show anything besides the element itself. */
 function hasEffects(element: CanvasElement): boolean {

@@ -1,0 +1,56 @@
+import type { BrowserContext, Locator, Page } from '@playwright/test'
+import { sampleId } from '~/backend/server/samples/sample'
+import { signIn } from '~/e2e/signIn'
+import { bench } from '~/tools/bench'
+
+/** What people open a page for. */
+const pages: [name: string, path: string, content: (page: Page) => Locator][] = [
+  ['Home', '/home', (page) => page.getByRole('heading', { level: 1 })],
+  ['Contacts', '/customers/contacts', (page) => page.locator('main a[href^="/customers/contacts/"]')],
+  ['Deals board', '/customers/deals?view=board', (page) => page.locator('[data-card]')],
+  ['My Projects', '/create/projects', (page) => page.getByRole('link', { name: 'Autumn glazes' })],
+  ['Design editor', `/create/editor?design=${sampleId('Autumn glazes')}`, (page) => page.locator('[data-element-id]')],
+]
+
+/** After this long nothing of a page moves any more because of its opening. */
+const patience = 1500
+
+/** From the call of an address until its content is there and stands still, in milliseconds. */
+async function feltTime(context: BrowserContext, path: string, content: (page: Page) => Locator): Promise<number> {
+  const page = await context.newPage()
+  const session = await context.newCDPSession(page)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  const speed = { latency: 150, downloadThroughput: 200_000, uploadThroughput: 100_000, offline: false }
+  await session.send('Network.emulateNetworkConditions', speed)
+  await page.addInitScript(() => {
+    new PerformanceObserver((list) => {
+      for (const shift of list.getEntries()) Object.assign(window, { lastShift: shift.startTime })
+    }).observe({ type: 'layout-shift', buffered: true })
+  })
+  await page.goto(path, { waitUntil: 'commit' })
+  await content(page).first().waitFor()
+  const shown = await page.evaluate(() => performance.now())
+  await page.waitForTimeout(patience)
+  const moved = await page.evaluate(() => (window as { lastShift?: number }).lastShift ?? 0)
+  await page.close()
+  return Math.max(shown, moved)
+}
+
+export default bench(async ({ browser, address }) => {
+  const phone = { baseURL: address, viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true }
+  const door = await browser.newContext(phone)
+  await signIn(await door.newPage())
+  const storageState = await door.storageState()
+  await door.close()
+  const lines: Record<string, string> = {}
+  for (const [name, path, content] of pages) {
+    // Whatever a worker keeps would hide what a first visit costs.
+    const context = await browser.newContext({ ...phone, storageState, serviceWorkers: 'block' })
+    const first = await feltTime(context, path, content)
+    const again = await feltTime(context, path, content)
+    const seconds = [first, again].map((time) => `${(time / 1000).toFixed(1)} s`)
+    lines[`${name} on a slow phone, first and again (at most 3.5 and 1.5)`] = seconds.join(', ')
+    await context.close()
+  }
+  return lines
+})
