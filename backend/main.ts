@@ -9,6 +9,7 @@ import { keepSecrets } from './server/keepSecrets'
 import { explainFailure } from './server/start/explainFailure'
 import { checkSpace } from './server/start/freeSpace'
 import { lockFolder } from './server/start/lockFolder'
+import { machineOf } from './server/start/machineOf'
 import { openDatabase } from './server/start/openDatabase'
 import { readSettings, type Settings } from './server/start/settings'
 
@@ -24,12 +25,13 @@ function readBuild(folder: string): Promise<{ openApplication: typeof openApplic
 /** Pages are served from the first moment, while the database still opens. */
 const needsApplication = (path = '') => /^\/(\w+\/v1\/|outbox|embed\/)/.test(path)
 
-function listen({ port, host, address }: Settings): Promise<void> {
+function listen({ port, host, address, proxies }: Settings): Promise<void> {
   const page = { folder: join(builtFolder, '../app'), home: address }
   const listener = getRequestListener(async (request, { incoming }) => {
     if (!needsApplication(incoming.url)) return answerPage(request, page)
     const { answer, embeddersOf } = await application
-    const answered = await answer(request, incoming.socket.remoteAddress ?? '')
+    const from = machineOf(incoming.socket.remoteAddress ?? '', request.headers.get('x-forwarded-for'), proxies)
+    const answered = await answer(request, from)
     return answered ?? answerPage(request, { ...page, embedders: await embeddersOf(request.url) })
   })
   const server = createServer(listener)

@@ -10,10 +10,11 @@ export const password = 'glaze and fire'
 export async function newPerson(request: APIRequestContext, name = 'Åse Lund') {
   const email = `${crypto.randomUUID()}@people.example`
   const client = newVisitor()
-  await client.auth.signUp({ email, password, options: { data: { full_name: name } } })
+  await client.auth.signInWithOtp({ email, options: { data: { full_name: name } } })
   const [mail] = await sentTo(request, email)
   const { error } = await client.auth.verifyOtp({ email, token: mail?.code ?? '', type: 'email' })
   if (error) throw error
+  await client.auth.updateUser({ password })
   return { email, client }
 }
 

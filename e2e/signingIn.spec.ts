@@ -78,15 +78,20 @@ test('a new account goes on by itself once its address is confirmed in another t
   await expect(page).toHaveURL('/auth/onboarding')
 })
 
-test('an address confirmed on the phone asks the first page to sign in', async ({ page, browser, request }) => {
+test('an address confirmed on the phone asks for a password there, and the first page to sign in', async ({ page, browser, request }) => {
   const email = newAddress()
   await newAccount(page, email)
   const phone = await browser.newContext({ viewport: { width: 390, height: 844 } })
-  await openLink(phone, await mailedLink(request, email))
+  const link = await openLink(phone, await mailedLink(request, email))
+  await expect(link.getByRole('heading', { name: 'Choose your password' })).toBeVisible()
+  await link.getByLabel('New password', { exact: true }).fill('chosen on the phone')
+  await link.getByLabel('Repeat the password').fill('chosen on the phone')
+  await button(link, 'Save and continue').click()
+  await expect(link).toHaveURL('/auth/onboarding')
   await expect(page.getByText('It was confirmed on another device')).toBeVisible()
   await button(page, 'Sign in').click()
   await expect(page.getByLabel('Email address')).toHaveValue(email)
-  await page.getByLabel('Password', { exact: true }).fill(password)
+  await page.getByLabel('Password', { exact: true }).fill('chosen on the phone')
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL('/auth/onboarding')
   await phone.close()

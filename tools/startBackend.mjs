@@ -8,7 +8,14 @@ export const samplePassword = 'kiln-for-tests'
 export async function startBackend(folder) {
   const address = `http://127.0.0.1:${await freePort()}`
   const server = spawn(process.execPath, ['.build/backend/main.js'], {
-    env: { ...process.env, PORT: new URL(address).port, DATA_DIR: folder, SAMPLE_PASSWORD: samplePassword },
+    env: {
+      ...process.env,
+      PORT: new URL(address).port,
+      DATA_DIR: folder,
+      SAMPLE_PASSWORD: samplePassword,
+      // A test can stand for another machine.
+      PROXY_ADDRESS: '127.0.0.1',
+    },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
   await new Promise((resolve, reject) => {

@@ -21,10 +21,11 @@ export async function newPerson(name = 'Åse Lund') {
   const client = newVisitor()
   const email = `${crypto.randomUUID()}@people.example`
   const password = 'glaze and fire'
-  await client.auth.signUp({ email, password, options: { data: { full_name: name } } })
+  await client.auth.signInWithOtp({ email, options: { data: { full_name: name } } })
   const [mail] = await sentTo(email)
   const { data } = await client.auth.verifyOtp({ email, token: mail?.code ?? '', type: 'email' })
   if (!data.session) throw new Error('The new person could not sign in')
+  await client.auth.updateUser({ password })
   return { client, email, password, session: data.session, userId: data.session.user.id }
 }
 

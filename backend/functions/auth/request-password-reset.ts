@@ -20,6 +20,6 @@ export default edgeFunction(async (call) => {
   const provider = given.is_oauth_setup ? undefined : await providerOfCaller(given.email, call)
   if (provider) return { error: 'oauth_only', provider }
   const link = (token: string) => pageLink('/auth/reset-password', { token }, undefined, call.backend)
-  await mailLink({ kind: 'recovery', email: given.email, hasCode: false, link }, call.backend)
+  await mailLink({ kind: 'recovery', email: given.email, hasCode: false, link }, call)
   return { sent: true }
 })

@@ -40,7 +40,7 @@ export default edgeFunction(async (call) => {
       product: productOf(brand),
       link,
     },
-    call.backend,
+    call,
   )
   return { sent: true }
 })

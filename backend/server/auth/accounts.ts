@@ -19,6 +19,10 @@ export type Account = {
 export type Newcomer = {
   email: string
   passwordHash?: string | null
+  /** Where the password was typed: it counts for whoever confirms the address there, as anybody may type any address. */
+  browser?: string
+  /** Somebody chose a password that does not count: the page asks for one. */
+  needsPassword?: boolean
   data?: Record<string, unknown>
   provider?: string
 }
@@ -40,11 +44,11 @@ export async function accountById(sql: Sql, id: string): Promise<Account | undef
 
 /** The account of an address that its owner has just proved to have, made when there is none. */
 export async function openAccount(sql: Sql, newcomer: Newcomer): Promise<Account> {
-  const { email, passwordHash = null, data = {}, provider = 'email' } = newcomer
+  const { email, passwordHash = null, data = {}, provider = 'email', needsPassword } = newcomer
   await sql.query(
     `insert into auth.users (email, encrypted_password, email_confirmed_at, raw_user_meta_data, raw_app_meta_data)
      values ($1, $2, now(), $3, $4) on conflict do nothing`,
-    [email, passwordHash, data, { provider, providers: [provider] }],
+    [email, passwordHash, data, { provider, providers: [provider], needs_password: needsPassword }],
   )
   const account = await accountByEmail(sql, email)
   if (!account) throw new Error('An account that was just made is missing')

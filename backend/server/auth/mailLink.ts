@@ -1,4 +1,4 @@
-import type { Backend } from '~/backend/server/backend'
+import type { Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
 import { limiter } from '~/backend/server/limiter'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
@@ -6,6 +6,7 @@ import { accountByEmail, type Newcomer } from './accounts'
 import { AuthProblem } from './authProblem'
 import { newMailedToken, type MailKind } from './mailedTokens'
 
+/** By address and machine: nobody else can use up what the owner of an address may ask for. */
 const mailsAnHour = limiter(5, 60 * 60_000)
 
 type Wish = {
@@ -21,6 +22,8 @@ type Wish = {
   /** Where the link of a token leads. */
   link: (token: string, kind: MailKind) => string
 }
+
+type Asking = Pick<Visit, 'from'> & { backend: Backend }
 
 const textsFor = (product: string) => ({
   signup: {
@@ -54,10 +57,10 @@ const textsFor = (product: string) => ({
  * Mails a link and a code. Whoever asks learns nothing: the answer and what is done are alike for an address with and
  * without an account, and only the mail tells its owner.
  */
-export async function mailLink(wish: Wish, backend: Backend): Promise<void> {
+export async function mailLink(wish: Wish, { backend, from }: Asking): Promise<void> {
   const { kind, email, newcomer, codeChallenge, hasCode = true, link } = wish
   const texts = textsFor(wish.product ?? 'Zorvex')
-  if (!mailsAnHour.take(email)) {
+  if (!mailsAnHour.take(`${email} ${from}`)) {
     throw new AuthProblem(
       429,
       'over_email_send_rate_limit',

@@ -13,7 +13,32 @@ async function follow(link = '') {
   return { url, words: new URLSearchParams(url.hash.slice(1)) }
 }
 
-it('opens an account when its address is confirmed, with the password typed before', async () => {
+/** Keeps cookies, as a browser does. */
+function newBrowser() {
+  let cookie = ''
+  const send: typeof fetch = async (input, init) => {
+    const headers = new Headers(init?.headers)
+    headers.set('cookie', cookie)
+    const answer = await fetch(input, { ...init, headers })
+    cookie = answer.headers.get('set-cookie')?.split(';')[0] ?? cookie
+    return answer
+  }
+  return createClient(home, 'sb_publishable_local', { auth: { persistSession: false }, global: { fetch: send } })
+}
+
+it('opens an account with the password of the browser in which its address is confirmed', async () => {
+  const email = newAddress()
+  const [owner, thief] = [newBrowser(), newBrowser()]
+  await owner.auth.signUp({ email, password })
+  await thief.auth.signUp({ email, password: 'a stranger typed this' })
+  await owner.auth.resend({ type: 'signup', email })
+  const [mail] = await sentTo(email)
+  expect((await owner.auth.verifyOtp({ email, token: mail?.code ?? '', type: 'email' })).error).toBeNull()
+  expect((await owner.auth.signInWithPassword({ email, password })).error).toBeNull()
+  expect((await thief.auth.signInWithPassword({ email, password: 'a stranger typed this' })).error).not.toBeNull()
+})
+
+it('opens an account without a password when its address is confirmed elsewhere, and asks for one', async () => {
   const email = newAddress()
   const page = newVisitor()
   const { data } = await page.auth.signUp({ email, password, options: { emailRedirectTo: `${home}/auth/confirm` } })
@@ -26,8 +51,13 @@ it('opens an account when its address is confirmed, with the password typed befo
   const { url, words } = await follow(mail?.link.href)
   expect(url.origin + url.pathname).toBe(`${home}/`)
   const tokens = { access_token: words.get('access_token') ?? '', refresh_token: words.get('refresh_token') ?? '' }
-  expect((await page.auth.setSession(tokens)).data.user).toMatchObject({ email })
-  expect((await newVisitor().auth.signInWithPassword({ email, password })).error).toBeNull()
+  expect((await page.auth.setSession(tokens)).data.user).toMatchObject({
+    email,
+    app_metadata: { needs_password: true },
+  })
+  expect((await newVisitor().auth.signInWithPassword({ email, password })).error).not.toBeNull()
+  const { data: chosen } = await page.auth.updateUser({ password: 'my own' + password })
+  expect(chosen.user?.app_metadata.needs_password).toBeUndefined()
 })
 
 it('lets a link work once, and lead only to its own addresses', async () => {
@@ -104,7 +134,7 @@ it('gives an application a code that only its own secret turns into a session', 
   expect((await page.auth.exchangeCodeForSession(code)).data.session?.user.email).toBe(email)
 })
 
-it('stops guessing at a password and at a code', async () => {
+it('stops guessing at a password and at a code, and nobody but who guesses', async () => {
   const { email, password: right } = await newPerson()
   const guesses = Array.from({ length: 10 }, (_, number) =>
     newVisitor().auth.signInWithPassword({ email, password: `${number}` }),
@@ -112,9 +142,17 @@ it('stops guessing at a password and at a code', async () => {
   await Promise.all(guesses)
   const afterwards = await newVisitor().auth.signInWithPassword({ email, password: right })
   expect(afterwards.error).toMatchObject({ code: 'over_request_rate_limit' })
+  const elsewhere = createClient(home, 'sb_publishable_local', {
+    auth: { persistSession: false },
+    global: { headers: { 'x-forwarded-for': '192.0.2.7' } },
+  })
+  expect((await elsewhere.auth.signInWithPassword({ email, password: right })).error).toBeNull()
 
   await newVisitor().auth.signInWithOtp({ email })
-  const [mail] = await sentTo(email)
+  await newVisitor().auth.signInWithOtp({ email })
+  const [mail, older] = await sentTo(email)
+  const first = await newVisitor().auth.verifyOtp({ email, token: older!.code, type: 'email' })
+  expect(first.error).toMatchObject({ code: 'otp_expired' })
   const wrong = mail?.code === '000000' ? '000001' : '000000'
   const tries = Array.from({ length: 10 }, () => newVisitor().auth.verifyOtp({ email, token: wrong, type: 'email' }))
   await Promise.all(tries)

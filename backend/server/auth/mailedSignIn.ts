@@ -7,6 +7,7 @@ import { AuthProblem } from './authProblem'
 import { answerSession, redirectSignedIn, redirectWith } from './finishSignIn'
 import { spendMailedToken, type MailedToken, type MailKind } from './mailedTokens'
 import { mailLink } from './mailLink'
+import { browserOf } from './signUpBrowser'
 
 /** A link to this service, which signs the person in and leads on to where the application asked for. */
 export function serviceLink({ url, backend }: AuthCall) {
@@ -22,25 +23,23 @@ export const mailSignInLink: AuthHandler = async (call) => {
   const given = await readBody(call.request, wish)
   const newcomer = given.create_user ? { data: given.data } : undefined
   const codeChallenge = given.code_challenge
-  await mailLink(
-    { kind: 'magiclink', email: given.email, newcomer, codeChallenge, link: serviceLink(call) },
-    call.backend,
-  )
+  await mailLink({ kind: 'magiclink', email: given.email, newcomer, codeChallenge, link: serviceLink(call) }, call)
   return {}
 }
 
 export const mailRecoveryLink: AuthHandler = async (call) => {
   const { code_challenge: codeChallenge, ...given } = await readBody(call.request, v.object({ email, ...challenge }))
-  await mailLink({ kind: 'recovery', email: given.email, codeChallenge, link: serviceLink(call) }, call.backend)
+  await mailLink({ kind: 'recovery', email: given.email, codeChallenge, link: serviceLink(call) }, call)
   return {}
 }
 
-/** The account that waits for its address to be confirmed. */
-export async function pendingNewcomer(address: string, { backend }: Pick<AuthCall, 'backend'>) {
+/** The account that waits for its address to be confirmed: the one that was begun in this browser, or else the last. */
+export async function pendingNewcomer(address: string, { request, backend }: Pick<AuthCall, 'request' | 'backend'>) {
   const [pending] = await backend.database.query<{ newcomer: Omit<Newcomer, 'email'> }>(
     `select newcomer from auth.mailed_tokens
-     where email = $1 and kind = 'signup' and used_at is null order by created_at desc limit 1`,
-    [address],
+     where email = $1 and kind = 'signup' and used_at is null
+     order by newcomer ->> 'browser' is not distinct from $2 desc, created_at desc limit 1`,
+    [address, browserOf(request, backend)],
   )
   return pending?.newcomer
 }
@@ -49,16 +48,21 @@ export const mailAgain: AuthHandler = async (call) => {
   const given = await readBody(call.request, v.object({ email, type: v.literal('signup'), ...challenge }))
   const newcomer = await pendingNewcomer(given.email, call)
   const codeChallenge = given.code_challenge
-  await mailLink({ kind: 'signup', email: given.email, newcomer, codeChallenge, link: serviceLink(call) }, call.backend)
+  await mailLink({ kind: 'signup', email: given.email, newcomer, codeChallenge, link: serviceLink(call) }, call)
   return {}
 }
 
 type Given = Parameters<typeof spendMailedToken>[1]
 
-async function accountOfMail(given: Given, { backend }: AuthCall): Promise<{ account: Account; mailed: MailedToken }> {
+async function accountOfMail(given: Given, call: AuthCall): Promise<{ account: Account; mailed: MailedToken }> {
+  const { request, backend } = call
   return backend.database.transaction(service, async (sql) => {
     const mailed = await spendMailedToken(sql, given, backend.secrets.signingKey)
-    return { account: await openAccount(sql, { email: mailed.email, ...mailed.newcomer }), mailed }
+    const { passwordHash: typed, browser, ...about } = mailed.newcomer
+    const isOwn = browser !== undefined && browser === browserOf(request, backend)
+    const passwordHash = isOwn ? typed : null
+    const newcomer = { ...about, email: mailed.email, passwordHash, needsPassword: (typed && !isOwn) || undefined }
+    return { account: await openAccount(sql, newcomer), mailed }
   })
 }
 
@@ -73,7 +77,9 @@ export const verifyMail: AuthHandler = async (call) => {
   const given = await readBody(call.request, proof)
   const { type } = given
   const wanted =
-    'token_hash' in given ? { type, token: given.token_hash } : { type, email: given.email, code: given.token }
+    'token_hash' in given
+      ? { type, token: given.token_hash }
+      : { type, email: given.email, code: given.token, from: call.from }
   const { account, mailed } = await accountOfMail(wanted, call)
   return answerSession(call, account, methodOf(mailed))
 }

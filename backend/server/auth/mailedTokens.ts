@@ -25,7 +25,7 @@ export type MailedToken = {
 
 const minutes: Record<TokenKind, number> = { signup: 24 * 60, magiclink: 15, recovery: 60, invite: 7 * 24 * 60 }
 
-/** Six digits can be guessed, so an address has few tries. */
+/** Six digits can be guessed, so an address has few tries from each machine. */
 const codeTries = limiter(10, 15 * 60_000)
 
 const hashOf = (text: string, key: string) => createHmac('sha256', key).update(`mailed:${text}`).digest('hex')
@@ -41,6 +41,11 @@ export async function newMailedToken(
   // Six digits are too few for a week.
   const codeHash = hashOf(email + (kind === 'invite' ? token : code), key)
   await sql.query(`delete from auth.mailed_tokens where created_at < now() - interval '8 days'`)
+  // Of the codes that were mailed only the last one counts.
+  await sql.query(
+    `update auth.mailed_tokens set code_hash = '' where email = $1 and (kind = 'recovery') = ($2 = 'recovery')`,
+    [email, kind],
+  )
   await sql.query(
     `insert into auth.mailed_tokens (email, kind, token_hash, code_hash, newcomer, code_challenge, expires_at)
      values ($1, $2, $3, $4, $5, $6, now() + $7 * interval '1 minute')`,
@@ -56,15 +61,23 @@ export async function findMailedToken(sql: Sql, token: string, key: string): Pro
   return found
 }
 
-async function findMailedCode(sql: Sql, email: string, code: string, key: string): Promise<MailedToken | undefined> {
-  if (!codeTries.take(email)) {
+/** A code with the address it went to and the machine where it is typed. */
+type GivenCode = { email: string; code: string; from: string }
+
+async function findMailedCode(
+  sql: Sql,
+  { email, code, from }: GivenCode,
+  key: string,
+): Promise<MailedToken | undefined> {
+  const owner = `${email} ${from}`
+  if (!codeTries.take(owner)) {
     throw new AuthProblem(429, 'over_request_rate_limit', 'Too many wrong codes. Try again in a few minutes.')
   }
   const [found] = await sql.query<MailedToken>(
     'select * from auth.mailed_tokens where email = $1 and code_hash = $2 order by created_at desc limit 1 for update',
     [email, hashOf(email + code, key)],
   )
-  if (found) codeTries.giveBack(email)
+  if (found) codeTries.giveBack(owner)
   return found
 }
 
@@ -84,13 +97,10 @@ const problemTexts = {
 /** Uses up a token, and with it the others of its kind that went to the same address. */
 export async function spendMailedToken(
   sql: Sql,
-  given: { type: string; token: string } | { type: string; email: string; code: string },
+  given: { type: string; token: string } | ({ type: string } & GivenCode),
   key: string,
 ): Promise<MailedToken> {
-  const found =
-    'token' in given
-      ? await findMailedToken(sql, given.token, key)
-      : await findMailedCode(sql, given.email, given.code, key)
+  const found = 'token' in given ? await findMailedToken(sql, given.token, key) : await findMailedCode(sql, given, key)
   // Confirming an address and signing in prove the same, so the client may call one the other.
   const isMeant = (given.type === 'recovery') === (found?.kind === 'recovery')
   const problem = linkProblem(isMeant ? found : undefined, new Date())

@@ -7,8 +7,10 @@ import { answerSession } from './finishSignIn'
 import { mailLink } from './mailLink'
 import { pendingNewcomer, serviceLink } from './mailedSignIn'
 import { checkNewPassword, hashPassword, isPassword } from './passwords'
+import { markBrowser } from './signUpBrowser'
 
 const quarter = 15 * 60_000
+/** By address and machine: nobody else can use up the tries of its owner. */
 const triesOfAccount = limiter(10, quarter)
 const triesOfMachine = limiter(100, quarter)
 
@@ -18,7 +20,8 @@ const decoy = hashPassword('nobody has this password')
 export const signInWithPassword: AuthHandler = async (call) => {
   const { backend, from } = call
   const given = await readBody(call.request, v.object({ email, password }))
-  if (!triesOfMachine.take(from) || !triesOfAccount.take(given.email)) {
+  const owner = `${given.email} ${from}`
+  if (!triesOfMachine.take(from) || !triesOfAccount.take(owner)) {
     throw new AuthProblem(429, 'over_request_rate_limit', 'Too many wrong passwords. Try again in a few minutes.')
   }
   const account = await accountByEmail(backend.database, given.email)
@@ -27,7 +30,7 @@ export const signInWithPassword: AuthHandler = async (call) => {
   const isRight = await isPassword(given.password, hash ?? (await decoy))
   if (!isRight || !hash) throw new AuthProblem(400, 'invalid_credentials', 'Invalid login credentials')
   triesOfMachine.giveBack(from)
-  triesOfAccount.giveBack(given.email)
+  triesOfAccount.giveBack(owner)
   if (!account) throw new AuthProblem(400, 'email_not_confirmed', 'Open the link in our mail first')
   return answerSession(call, account, 'password')
 }
@@ -43,11 +46,12 @@ const newcomerBody = v.object({
 export const signUp: AuthHandler = async (call) => {
   const given = await readBody(call.request, newcomerBody)
   checkNewPassword(given.password)
-  const newcomer = { passwordHash: await hashPassword(given.password), data: given.data }
+  const { browser, headers } = markBrowser(call.request, call.backend)
+  const newcomer = { passwordHash: await hashPassword(given.password), browser, data: given.data }
   const codeChallenge = given.code_challenge
-  await mailLink({ kind: 'signup', email: given.email, newcomer, codeChallenge, link: serviceLink(call) }, call.backend)
+  await mailLink({ kind: 'signup', email: given.email, newcomer, codeChallenge, link: serviceLink(call) }, call)
   const now = new Date().toISOString()
-  return userOf({
+  const user = userOf({
     id: crypto.randomUUID(),
     email: given.email,
     encrypted_password: null,
@@ -59,4 +63,5 @@ export const signUp: AuthHandler = async (call) => {
     created_at: now,
     updated_at: now,
   })
+  return Response.json(user, { headers })
 }

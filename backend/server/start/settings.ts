@@ -9,6 +9,8 @@ export type Settings = {
   /** Where people open the application, without a slash at the end. */
   address: string
   trustsNetwork: boolean
+  /** Machines in front of the server whose word about who asks counts. */
+  proxies: string[]
   /** Takes new builds while it runs, and changed samples into the database. */
   isDevelopment: boolean
 }
@@ -25,6 +27,7 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     dataFolder: resolve(env.DATA_DIR || '.data'),
     databaseAddress: env.DATABASE_URL || undefined,
     address: env.PUBLIC_ADDRESS?.replace(/\/$/, '') || `http://${name}:${port}`,
+    proxies: env.PROXY_ADDRESS?.split(',').map((address) => address.trim()) ?? [],
     trustsNetwork: env.TRUST_NETWORK === 'yes',
     isDevelopment: env.NODE_ENV === 'development',
   }

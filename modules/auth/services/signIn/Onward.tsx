@@ -1,7 +1,9 @@
+import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Navigate } from 'react-router'
 import { SecondFactorScreen } from '~/modules/auth/services/secondFactor/SecondFactorScreen'
 import { useAuth } from '~/modules/auth/services/useAuth'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { awaitsCode } from '~/packages/core/identity/awaitsCode'
 import { isUnconfirmed, verifyEmailPath } from './unconfirmed'
 import { LoginLoadingScreen } from './LoginLoadingScreen'
@@ -17,16 +19,27 @@ type Props = {
   message?: string
 }
 
-/** Follows every way to sign in: asks for the authenticator's code, then leads on. */
+const FirstPasswordScreen = lazyWithRetry(() =>
+  import('~/modules/auth/services/passwords/FirstPasswordScreen').then((file) => file.FirstPasswordScreen),
+)
+
+/** Follows every way to sign in: asks for what is missing, a code or a password, then leads on. */
 export function Onward({ wanted, isForApp = false, message }: Props) {
   const { t } = useTranslation('login')
   const { session, user } = useAuth()
   const mfaRequired = awaitsCode(session)
   const mustConfirm = isUnconfirmed(user)
-  useOnward(user !== null && !mfaRequired && !mustConfirm, wanted)
+  const needsPassword = user?.app_metadata.needs_password === true
+  useOnward(user !== null && !mfaRequired && !mustConfirm && !needsPassword, wanted)
 
   if (user && mustConfirm) return <Navigate to={verifyEmailPath(user.email ?? '')} replace />
   if (mfaRequired) return <SecondFactorScreen />
   const status = loginStatusMessage({ isAuthenticated: true, isCrossAppSSO: isForApp })
-  return <LoginLoadingScreen message={message || (status && t(status.key, status.english))} />
+  const loading = <LoginLoadingScreen message={message || (status && t(status.key, status.english))} />
+  if (!needsPassword) return loading
+  return (
+    <Suspense fallback={loading}>
+      <FirstPasswordScreen email={user.email ?? ''} />
+    </Suspense>
+  )
 }

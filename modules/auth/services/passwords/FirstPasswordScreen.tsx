@@ -1,0 +1,48 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
+import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
+import { RoadForm } from '~/modules/auth/services/frame/RoadForm'
+import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
+import { signInFailure } from '~/modules/auth/services/signIn/signInFailure'
+import { Button } from '~/shared/ui/Button'
+import { NewPasswordFields } from './NewPasswordFields'
+import { newPasswordProblem } from './passwordStrength'
+import { savePassword } from './savePassword'
+
+/** For whoever confirms their address in another browser than they signed up in: the password typed there may be anybody's. */
+export function FirstPasswordScreen({ email }: { email: string }) {
+  const { t } = useTranslation('login')
+  const [password, setPassword] = useState('')
+  const [repeated, setRepeated] = useState('')
+  const save = useMutation({ mutationFn: () => savePassword(password), meta: { tellsFailure: true } })
+  return (
+    <BrandedAuthCard
+      title={t('firstPassword.title', 'Choose your password')}
+      text={t(
+        'firstPassword.text',
+        'Your account was begun in another browser. For your safety only the password that you choose here counts.',
+      )}
+    >
+      <RoadForm isReady={!newPasswordProblem(password, repeated)} onSubmit={() => save.mutate()}>
+        {(isTried) => (
+          <>
+            {/* Password managers file the new password under this address. */}
+            <input type="email" autoComplete="username" value={email} readOnly hidden />
+            <NewPasswordFields
+              {...{ password, repeated, isTried }}
+              onPassword={setPassword}
+              onRepeated={setRepeated}
+              autoFocus
+            />
+            <Button type="submit" variant="primary" size="lg" loading={save.isPending}>
+              {t('firstPassword.submit', 'Save and continue')}
+            </Button>
+            <FormProblem text={save.error ? wordsOf(t, signInFailure(save.error).text) : undefined} />
+          </>
+        )}
+      </RoadForm>
+    </BrandedAuthCard>
+  )
+}
