@@ -78,7 +78,11 @@ test('a new account goes on by itself once its address is confirmed in another t
   await expect(page).toHaveURL('/auth/onboarding')
 })
 
-test('an address confirmed on the phone asks for a password there, and the first page to sign in', async ({ page, browser, request }) => {
+test('an address confirmed on the phone asks for a password there, and the first page to sign in', async ({
+  page,
+  browser,
+  request,
+}) => {
   const email = newAddress()
   await newAccount(page, email)
   const phone = await browser.newContext({ viewport: { width: 390, height: 844 } })
