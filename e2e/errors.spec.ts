@@ -1,9 +1,20 @@
+import { readdir, readFile } from 'node:fs/promises'
 import { type APIRequestContext, expect, test, type Page } from '@playwright/test'
 import { signIn } from './signIn'
 
+/** The script of the release that holds a screen, as the routes name it. */
+async function scriptOf(screen: string): Promise<string> {
+  for (const file of await readdir('.build/app/assets')) {
+    const text = file.endsWith('.js') ? await readFile(`.build/app/assets/${file}`, 'utf8') : ''
+    const [, name] = new RegExp(`import\\(.\\./([\\w-]+\\.js).\\)\\.then\\(\\w+=>\\w+\\.${screen}\\b`).exec(text) ?? []
+    if (name) return `**/assets/${name}`
+  }
+  throw new Error(`No script of the release brings ${screen}`)
+}
+
 /** Lets the screen in a script of the release throw as soon as it is drawn. */
 async function breakScreen(page: Page, name: string, message: string) {
-  await page.route(`**/assets/${name}-*.js`, (route) =>
+  await page.route(await scriptOf(name), (route) =>
     route.fulfill({
       contentType: 'text/javascript',
       body: `export function ${name}() { throw new Error(${JSON.stringify(message)}) }`,
@@ -45,7 +56,7 @@ test('a module that a new release has moved opens after one reload', async ({ pa
   page.on('domcontentloaded', () => (loads += 1))
   await signIn(page, 'maya', '/settings/offline')
   const before = loads
-  await page.route('**/assets/TeamScreen-*.js', (route) =>
+  await page.route(await scriptOf('TeamScreen'), (route) =>
     loads === before ? route.fulfill({ status: 404 }) : route.continue(),
   )
   await page.getByRole('link', { name: 'Team' }).click()

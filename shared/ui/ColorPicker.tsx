@@ -47,6 +47,8 @@ export function ColorPicker({
           field={
             <button
               {...control}
+              // The name holds the colour, too, as it can be read there.
+              aria-labelledby={control['aria-labelledby'] && `${control['aria-labelledby']} ${control.id}`}
               type="button"
               aria-haspopup="dialog"
               aria-expanded={isOpen}
