@@ -1,5 +1,13 @@
+/** Whoever has no account sends no more, until a function has checked the link that brought them. */
+const mostFromVisitors = 100_000
+const short = new WeakSet<Request>()
+
+export const keepShort = (request: Request) => short.add(request)
+export const allowLong = (request: Request) => short.delete(request)
+
 /** The body of a request, read no further than the limit, whatever its header says. Undefined when it is longer. */
-export async function readText(request: Request, limit: number): Promise<string | undefined> {
+export async function readText(request: Request, most: number): Promise<string | undefined> {
+  const limit = short.has(request) ? Math.min(most, mostFromVisitors) : most
   if (Number(request.headers.get('content-length') ?? 0) > limit) return undefined
   const parts: Uint8Array[] = []
   let size = 0

@@ -1,9 +1,20 @@
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 
+/** Spreadsheet programs run what begins like this, whoever wrote it. */
+const isFormula = (text: string) =>
+  /^'*[=+\-@]/.test(text) && !/^[+-]?[\d\s.,()/-]*\d[\d\s.,()/-]*(%|e[+-]?\d+)?$/i.test(text)
+
+/** Shown as the text that it is, by the sign that spreadsheet programs know for this. Amounts and phone numbers stay. */
+const asText = (text: string) => (isFormula(text) ? `'${text}` : text)
+
+/** What a field of such a file held before: for whoever reads one. */
+export const fromCsvField = (field: string): string => (/^'+[=+\-@]/.test(field) ? field.slice(1) : field)
+
 const field = (text: string) => (/[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text)
 
 /** Rows as a spreadsheet program reads them. */
-export const writeCsv = (rows: string[][]): string => rows.map((row) => row.map(field).join(',')).join('\n')
+export const writeCsv = (rows: string[][]): string =>
+  rows.map((row) => row.map((text) => field(asText(text))).join(',')).join('\n')
 
 /** Saves rows as "deals-2026-05-14.csv". */
 export async function saveCsv(name: string, rows: string[][]): Promise<void> {

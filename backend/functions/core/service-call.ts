@@ -2,7 +2,7 @@ import { unseal } from '~/backend/server/connections/seal'
 import { serviceNamed } from '~/backend/server/connections/serviceNamed'
 import { edgeFunction, FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
-import { readText } from '~/backend/server/readText'
+import { allowLong, readText } from '~/backend/server/readText'
 
 type Sender = { secret?: string; workspace_id: string | null }
 
@@ -32,6 +32,8 @@ export default edgeFunction(async (call) => {
   const [name = '', integration] = new URL(call.request.url).pathname.split('/').slice(4)
   const [provider, { title, calls }] = serviceNamed(call.backend, name)
   const { secret, workspace_id } = await senderOf(call, provider, integration)
+  // Its signature covers the whole body.
+  allowLong(call.request)
   const body = await readText(call.request, 2_000_000)
   if (body === undefined) throw new FunctionProblem(413, 'The call is too long')
   const received = { headers: call.request.headers, body }

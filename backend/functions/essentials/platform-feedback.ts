@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction } from '~/backend/server/functions/edgeFunction'
 import { fileTicket } from '~/backend/functions/support/tickets/fileTicket'
+import { readText } from '~/backend/server/readText'
 
 const request = v.object({
   subject: v.pipe(v.string(), v.trim(), v.nonEmpty()),
@@ -11,7 +12,7 @@ const request = v.object({
 
 /** Takes the report of an application that could not start. Nobody is signed in then. */
 export default edgeFunction(async (call) => {
-  const body = v.safeParse(request, await call.request.json().catch(() => undefined))
+  const body = v.safeParse(v.pipe(v.string(), v.parseJson(), request), await readText(call.request, 1_000_000))
   if (!body.success) return Response.json({ message: 'The report needs a subject' }, { status: 400 })
   const { subject, description, debugReport, metadata } = body.output
   return fileTicket(call, {

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction } from '~/backend/server/functions/edgeFunction'
 import { fileTicket } from './tickets/fileTicket'
+import { readText } from '~/backend/server/readText'
 
 const attachment = v.object({
   filename: v.string(),
@@ -32,7 +33,7 @@ const request = v.object({
 
 /** What people ask, wish or report about the product, and the failures that error panels report for them. */
 export default edgeFunction(async (call) => {
-  const body = v.safeParse(request, await call.request.json().catch(() => undefined))
+  const body = v.safeParse(v.pipe(v.string(), v.parseJson(), request), await readText(call.request, 1_000_000))
   if (!body.success) return Response.json({ message: 'The ticket needs a subject' }, { status: 400 })
   const { subject, comment, type, priority, user_locale, feedback_type, session_info, device, attachments } =
     body.output

@@ -130,10 +130,12 @@ language sql security definer set search_path = public as $$
 $$;
 revoke execute on function count_design_share_view from public, anon, authenticated;
 
-create or replace function log_design_share_download(p_share_link_id uuid, p_ip_address text default null, p_user_agent text default null)
-returns void language sql security definer set search_path = public as $$
-  update design_share_links set download_count = download_count + 1
-  where id = p_share_link_id and is_link_live('design', id) and workspace_id not in (select my_workspaces())
+/* Counts a download for the owner, by whoever has the link and its password. */
+create or replace function log_design_share_download(
+  p_token text, p_grant text default null, p_ip_address text default null, p_user_agent text default null
+) returns void language sql security definer set search_path = public as $$
+  update design_share_links l set download_count = download_count + 1 from internal.find_link('design', p_token, p_grant) found
+  where l.id = found.id and found.is_granted and l.workspace_id not in (select my_workspaces())
 $$;
 
 drop function if exists is_design_share_live, design_share_grant, open_design_share, keep_design_share_secret;

@@ -1,6 +1,7 @@
 import { assuredCaller } from '~/backend/server/auth/assuredCaller'
 import type { Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
+import { keepShort } from '~/backend/server/readText'
 import { problemOf } from '~/backend/server/rest/problem'
 import { FunctionProblem, type EdgeFunction, type FunctionCall } from './edgeFunction'
 
@@ -15,6 +16,7 @@ export async function answerFunction(visit: Visit, backend: Backend): Promise<Re
   const file = name.endsWith('-oauth') ? 'service-oauth' : name
   const handle = fileName.test(name) ? await load(file) : undefined
   if (!handle) return Response.json({ message: 'There is no function of this name' }, { status: 404 })
+  if (caller.role === 'anon') keepShort(request)
   const call: FunctionCall = {
     request,
     caller,

@@ -1,3 +1,4 @@
+import { allowLong } from '~/backend/server/readText'
 import * as v from 'valibot'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
@@ -28,6 +29,7 @@ export async function openLink(call: FunctionCall, kind: string, sent: Sent, tri
   const { is_granted, ...link } = found
   if (!is_granted) throw new FunctionProblem(401, 'This link asks for its password')
   if (!tries.take(`${link.id} ${call.from}`)) throw new FunctionProblem(429, 'Too many requests. Wait a minute')
+  allowLong(call.request)
   return link
 }
 

@@ -1,6 +1,7 @@
 import { callerOf } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
+import { keepShort } from '~/backend/server/readText'
 import { readAsk, type Ask } from './ask'
 import { callProcedure } from './callProcedure'
 import { changeRows } from './changeRows'
@@ -20,6 +21,7 @@ export async function answerRest(
   const { database, secrets } = backend
   const caller = callerOf(request, secrets.signingKey, from)
   if (!caller) return new Problem(401, 'PGRST301', 'JWT expired').answer()
+  if (caller.role === 'anon') keepShort(request)
   try {
     const ask = await readAsk(request, url)
     const isReading = ask.method === 'GET' || ask.method === 'HEAD'

@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { createClient, type SupabaseClient } from '@supabase/supabase-js'
 import { beforeAll, describe, expect, it } from 'vitest'
 import ws from 'ws'
+import { signToken } from '~/backend/server/auth/tokens'
 import type { Database } from '~/backend/server/database/database'
 import { newDatabase } from '~/backend/server/database/testDatabase'
 import { answerRest } from './answerRest'
@@ -258,7 +259,9 @@ describe('refusing', () => {
     ['rows that differ', '[{"title":"x"},{"pages":1}]', 400],
   ])('a body of %s', async (_, body, status) => {
     const started = performance.now()
-    const response = await request('http://library.example/rest/v1/books', { method: 'POST', body })
+    const token = signToken({ exp: Date.now() / 1000 + 60, role: 'service_role' }, 'key')
+    const headers = { authorization: `Bearer ${token}` }
+    const response = await request('http://library.example/rest/v1/books', { method: 'POST', headers, body })
     expect(response.status).toBe(status)
     expect(performance.now() - started).toBeLessThan(5000)
   })

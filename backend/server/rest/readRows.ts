@@ -4,7 +4,7 @@ import type { Ask } from './ask'
 import type { Query } from './query'
 import type { Table } from './schemaCache'
 import { newStatement, tableName, type Rows, type Statement } from './statement'
-import { writeRows, writeWhere } from './writeRows'
+import { mostRows, writeRows, writeWhere } from './writeRows'
 
 /** Up to here the exact count is as quick as the estimate. */
 const fewRows = 1000
@@ -22,14 +22,19 @@ export async function readRows(ask: Ask, sql: Sql, table: Table, query: Query, c
   // A procedure that is counted and read runs only once.
   const before = call && `with called as (select t0.* from ${call.text}) `
   const source = call ? 'called t0' : `${tableName(table)} t0`
-  const isPart = query.limit !== undefined || offset > 0
+  const limit = Math.min(query.limit ?? mostRows, mostRows)
+  // Where the answer holds all rows they are not counted once more.
+  const writeTotal = () => {
+    const all = `(select count(*) from ${source}${writeWhere(rows, query)})`
+    return offset > 0 ? all : `case when count(*) < ${limit} then count(*) else ${all} end`
+  }
   const result = await runRows(
     sql,
     ask,
     {
       before,
-      rows: writeRows(rows, query, source),
-      total: count && isExact && isPart ? `(select count(*) from ${source}${writeWhere(rows, query)})` : undefined,
+      rows: writeRows(rows, { ...query, limit }, source),
+      total: count && isExact ? writeTotal() : undefined,
     },
     statement.values,
   )

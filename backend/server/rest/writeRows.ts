@@ -8,6 +8,9 @@ import { writeCondition, writePath } from './writeConditions'
 const castTypes =
   /^(?:text|varchar|citext|uuid|int|int[248]|integer|bigint|smallint|numeric|decimal|real|float[48]?|double precision|bool|boolean|date|time|timetz|timestamp|timestamptz|interval|json|jsonb|bytea)(?:\[\])?$/i
 
+/** More rows than these come in several answers, as on a hosted backend. It counts for embedded rows as well. */
+export const mostRows = 1000
+
 /** Writes what a request reads of the rows that `source` brings under the name of `rows`. */
 export function writeRows(rows: Rows, query: Query, source: string, joined: string[] = []): string {
   const { items, joins } = writeItems(rows, query)
@@ -63,9 +66,9 @@ function writeField(rows: Rows, { path, alias, cast }: Field): string {
 }
 
 function writeEmbed(rows: Rows, embed: Embed, connection: Connection): string {
-  const inner = writeEmbedded(rows, embed, connection, 'rows')
-  if (!connection.isMany) return `(select row_to_json(r.*) from (${inner}) r)`
-  return `(select coalesce(json_agg(r.*), '[]') from (${inner}) r)`
+  if (!connection.isMany) return `(select row_to_json(r.*) from (${writeEmbedded(rows, embed, connection, 'rows')}) r)`
+  const part = { ...embed, query: { ...embed.query, limit: Math.min(embed.query.limit ?? mostRows, mostRows) } }
+  return `(select coalesce(json_agg(r.*), '[]') from (${writeEmbedded(rows, part, connection, 'rows')}) r)`
 }
 
 /** The embedded rows of one outer row, or just whether there are any. */

@@ -30,7 +30,5 @@ afterAll(async () => {
 })
 
 it('keeps every table, link and function of a company from people of another one', async () => {
-  // Whoever knows the id of a shared design counts its downloads.
-  const counting = /log_design_share_download/
-  expect((await sweep(database)).filter((problem) => !counting.test(problem))).toEqual([])
+  expect(await sweep(database)).toEqual([])
 }, 60_000)

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { allowLong } from '~/backend/server/readText'
 
 export type Access = {
   id: string
@@ -29,5 +30,6 @@ export async function openAccessToken({ request, asService, backend }: FunctionC
   const isOwn = !origin || origin === new URL(backend.address).origin
   const isAllowed = isOwn || !access?.allowed_origins?.length || access.allowed_origins.includes(origin)
   if (!access || !isAllowed) throw new FunctionProblem(401, 'This access has ended')
+  allowLong(request)
   return access
 }

@@ -37,8 +37,8 @@ export const validateShareLink = (token: string, password?: string) =>
   })
 
 /** Counts a download for the owner. A count that is lost is not missed. */
-export function logDownload(shareLinkId: string): void {
-  const visit = { p_share_link_id: shareLinkId, p_ip_address: null, p_user_agent: navigator.userAgent }
+export function logDownload({ share_token, share_grant }: ShareAccess): void {
+  const visit = { p_token: share_token, p_grant: share_grant, p_ip_address: null, p_user_agent: navigator.userAgent }
   void callAsVisitor('/rest/v1/rpc/log_design_share_download', visit).catch(() => undefined)
 }
 

@@ -7,7 +7,7 @@ import type { OpenShare } from './useShareLinkValidation'
 type Screen = { stage: HTMLElement | null; width: number; number: number }
 
 /** Saves the screen in view as a picture. */
-export function useScreenDownload({ design, shareLinkId }: OpenShare) {
+export function useScreenDownload({ design, access }: OpenShare) {
   const { t } = useTranslation('sharing')
   return useMutation({
     meta: { failureTitle: t('viewer.notDownloaded', 'The screen could not be downloaded') },
@@ -18,7 +18,7 @@ export function useScreenDownload({ design, shareLinkId }: OpenShare) {
       const { width, height } = drawn.getBoundingClientRect()
       const picture = await domToBlob(drawn, { width, height, scale: Math.max(1, wanted / width) })
       await saveBlobToDevice(picture, `${design.name} ${number}.png`)
-      logDownload(shareLinkId)
+      logDownload(access)
     },
   })
 }
