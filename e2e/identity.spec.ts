@@ -80,7 +80,7 @@ test('a sign-in that ends by itself says so in every tab, and leads back', async
     const key = Object.keys(localStorage).find((name) => name.endsWith('-auth-token'))!
     const session = JSON.parse(localStorage[key])
     const headers = { authorization: `Bearer ${session.access_token}` }
-    await fetch('/auth/v1/logout?scope=global', { method: 'POST', headers })
+    await fetch('/auth/v1/logout?scope=local', { method: 'POST', headers })
     localStorage[key] = JSON.stringify({ ...session, expires_at: 1 })
     await fetch('/rest/v1/workspaces?select=id', { headers: { authorization: 'Bearer spoilt' } }).catch(() => undefined)
   })
