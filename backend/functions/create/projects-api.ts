@@ -17,6 +17,8 @@ const change = v.union([
     action: v.literal('bump-version'),
     content_storage_key: v.optional(v.string()),
     based_on: v.optional(v.nullable(v.number())),
+    page_settings: v.optional(v.looseObject({})),
+    word_count: v.optional(v.pipe(v.number(), v.integer(), v.minValue(0))),
   }),
   v.object({ ids: v.pipe(v.array(projectId), v.maxLength(1000)), action: v.picklist(['delete', 'restore']) }),
   v.object({ id: projectId, name: projectName }),

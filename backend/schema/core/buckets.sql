@@ -15,7 +15,7 @@ call bucket('carousel-images', '{everyone}', '{everyone}', is_public => true);
 
 call bucket('design-content', '{create}', '{create}', edited_together => true,
   named_by => '{design_templates,content_storage_key}', megabytes => 200);
-call bucket('document-bodies', '{create}', '{create}', edited_together => true, megabytes => 200);
+call bucket('document-bodies', megabytes => 200);
 call bucket('website-projects', '{create}', '{create}', edited_together => true,
   named_by => '{design_templates,content_storage_key}', megabytes => 200);
 call bucket('rasterized-nodes', '{create}', '{create}', edited_together => true);

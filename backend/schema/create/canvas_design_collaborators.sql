@@ -18,5 +18,5 @@ create unique index if not exists canvas_design_collaborators_each_group on canv
 /* For the content that they save there; nobody lists or replaces what others stored. */
 drop policy if exists store_edited_designs on storage.objects;
 create policy store_edited_designs on storage.objects for insert to authenticated with check (
-  bucket_id = 'design-content' and split_part(name, '/', 1) || '/' || split_part(name, '/', 2) in (
+  bucket_id in ('design-content', 'document-bodies') and split_part(name, '/', 1) || '/' || split_part(name, '/', 2) in (
     select workspace_id || '/' || design_id from my_design_grants() where role = 'editor'));

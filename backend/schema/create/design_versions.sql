@@ -10,6 +10,7 @@ create table if not exists design_versions (
 );
 call workspace_table('design_versions', 'create');
 call reference('design_versions', 'design_id', 'studio_projects');
+call allow_only('design_versions', 'design_id not in (select closed_documents())');
 drop index if exists design_versions_once;
 create unique index if not exists design_versions_each on design_versions (workspace_id, design_id, version_number);
 create index if not exists design_versions_storage_key on design_versions (content_storage_key);
@@ -34,7 +35,7 @@ language sql security definer set search_path = public as $$
     from pictured p join pictured older on older.id = p.picture_of
     where v.id = p.id and p.stays and p.thumbnail_url is null returning older.id
   )
-  select 'design-content', content_storage_key from dropped where content_storage_key is not null
+  select case project_type when 'document' then 'document-bodies' else 'design-content' end, content_storage_key from dropped where content_storage_key is not null
   union all
   select 'design-thumbnails', substring(thumbnail_url from '/design-thumbnails/([^?]+)') from dropped
   where thumbnail_url like '%/design-thumbnails/%' and id not in (select id from passed_on)

@@ -21,6 +21,15 @@ create or replace function my_edited_projects() returns setof uuid language sql 
   select design_id from my_design_grants() where role = 'editor'
 $$;
 
+/* Documents that lie in no folder are personal: these belong to colleagues, and were not shared with the caller. */
+create or replace function closed_documents() returns setof uuid
+language plpgsql stable security definer set search_path = public rows 100 as $$
+begin
+  return query select id from workspace_document_projects
+  where folder_id is null and created_by is distinct from auth.uid() and workspace_id in (select my_workspaces())
+    and id not in (select my_shared_projects());
+end $$;
+
 /* Whatever people make in an editor looks the same from outside. Each kind adds what it holds to its own table. */
 create or replace procedure project_table(t text, kind text) language plpgsql as $$
 begin
@@ -64,6 +73,7 @@ create or replace procedure part_of_project(t text, shares boolean default false
 begin
   call reference(t, 'design_id', 'studio_projects');
   insert into internal.project_parts values (t) on conflict do nothing;
+  call allow_only(t, 'design_id not in (select closed_documents())');
   if shares then call set_rule(t, 'insert', format('(%s) and may_share_project(design_id)', rule_of(t, 'insert'))); end if;
 end $$;
 

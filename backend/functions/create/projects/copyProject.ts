@@ -1,5 +1,6 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { copyFile } from '~/backend/server/storage/copyFile'
+import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { findProject, lockProject } from './projectRow'
 import { thumbnailAddress, thumbnails } from './thumbnail'
 
@@ -16,7 +17,7 @@ export async function copyProject({ asCaller, caller, backend }: FunctionCall, {
   const copyIn = (bucket: string, from: string, to: string) =>
     copyFile({ bucket, name: from }, { bucket, name: to }, caller, backend, true)
   const content_storage_key = key && `${workspace_id}/${id}/${key.split('/').at(-1)}`
-  if (key && content_storage_key) await copyIn('design-content', key, content_storage_key)
+  if (key && content_storage_key) await copyIn(contentBucketOf(source.kind), key, content_storage_key)
   const [, picture, kind] = /\/design-thumbnails\/([^?]+?\.(\w+))(?:\?|$)/.exec(source.thumbnail_url ?? '') ?? []
   const thumbnail = picture && `${workspace_id}/${id}/thumbnail.${kind}`
   if (thumbnail) await copyIn(thumbnails, picture, thumbnail)

@@ -1,6 +1,7 @@
 import { service } from '~/backend/server/database/database'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
+import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { contentInRow, findProject } from './projectRow'
 
 /** The keys of all files that a stored design names, wherever they stand in it. */
@@ -13,7 +14,7 @@ export function usedFiles(content: string): string[] {
   return [...keys]
 }
 
-type Project = { id: string; workspace_id: string }
+type Project = { id: string; workspace_id: string; kind: string }
 
 /** What a project holds, as text, for whoever was found to have a right to it. */
 export async function readContent(call: FunctionCall, projectId: string) {
@@ -30,8 +31,8 @@ export async function readContentFile({ asService, backend }: FunctionCall, proj
   if (!key.startsWith(`${project.workspace_id}/${project.id}/`)) return undefined
   const [file] = await asService((sql) =>
     sql.query<StoredFile>(
-      `select version, (metadata ->> 'size')::int as size from storage.objects where bucket_id = 'design-content' and name = $1`,
-      [key],
+      `select version, (metadata ->> 'size')::int as size from storage.objects where bucket_id = $2 and name = $1`,
+      [key, contentBucketOf(project.kind)],
     ),
   )
   return file && new Response(backend.files.read(file.version, 0, file.size - 1)).text()
@@ -40,7 +41,7 @@ export async function readContentFile({ asService, backend }: FunctionCall, proj
 /** The keys of files that content about to be saved names and the design so far does not. */
 export async function addedFiles(call: FunctionCall, designId: string, contentKey: string): Promise<string[]> {
   const [project] = await call.asService((sql) =>
-    sql.query<Project>('select id, workspace_id from studio_projects where id = $1', [designId]),
+    sql.query<Project>('select id, workspace_id, kind from studio_projects where id = $1', [designId]),
   )
   const [former, next] = await Promise.all([
     readContent(call, designId),

@@ -1,6 +1,7 @@
 import { service } from '~/backend/server/database/database'
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { upload } from '~/backend/server/storage/upload'
+import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { contentInRow, findProject, type ProjectRow } from './projectRow'
 
 type Pages = { pages?: { elements?: unknown[] }[]; legacy_svg_pages?: unknown[] }
@@ -21,12 +22,14 @@ export async function readUnsaved({ asCaller }: FunctionCall, id: string): Promi
 
 /** Keeps it as version 0 once the first save stands, so that also the beginning can be brought back. */
 export async function keepAsFirstVersion({ asService, backend }: FunctionCall, unsaved: ProjectRow): Promise<void> {
-  const { id, workspace_id, thumbnail_url } = unsaved
-  const content = contentInRow(unsaved)
+  const { id, workspace_id, thumbnail_url, kind } = unsaved
+  const held = contentInRow(unsaved)
+  // A text lies in its file as it does after each save.
+  const content = typeof held === 'string' ? { content: held } : held
   const name = `${workspace_id}/${id}/first.json`
   const headers = { 'content-type': 'application/json' }
   const request = new Request(backend.address, { method: 'POST', body: JSON.stringify(content), headers })
-  await upload(request, { place: { bucket: 'design-content', name }, caller: service, replace: true }, backend)
+  await upload(request, { place: { bucket: contentBucketOf(kind), name }, caller: service, replace: true }, backend)
   // The picture at a fixed address is soon a newer one.
   const picture = thumbnail_url?.startsWith('data:') ? thumbnail_url : null
   await asService((sql) =>

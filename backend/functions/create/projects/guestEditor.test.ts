@@ -130,17 +130,17 @@ it('lets projects of every kind be shared, edited by guests, and found again as 
   await owner.client.from('workspace_document_projects').update({ content: '<p>First</p>' }).eq('id', id).throwOnError()
   expect(await share(id, ingrid, 'editor')).toEqual({})
   const content_storage_key = `${team.workspaceId}/${id}/${crypto.randomUUID()}.json`
-  const file = new Blob([JSON.stringify({ text: 'Second' })], { type: 'application/json' })
-  expect(await ingrid.client.storage.from('design-content').upload(content_storage_key, file)).toMatchObject({
+  const file = new Blob([JSON.stringify({ content: 'Second' })], { type: 'application/json' })
+  expect(await ingrid.client.storage.from('document-bodies').upload(content_storage_key, file)).toMatchObject({
     error: null,
   })
   const save = { id, action: 'bump-version', content_storage_key, based_on: null }
   expect(await ask(ingrid, 'PATCH', save)).toEqual({ status: 200, version_number: 1 })
-  expect(await ask(owner, 'GET', `?id=${id}`)).toMatchObject({ kind: 'document', content: { text: 'Second' } })
+  expect(await ask(owner, 'GET', `?id=${id}`)).toMatchObject({ kind: 'document', content: { content: 'Second' } })
   const { data: first } = await owner.client.storage
-    .from('design-content')
+    .from('document-bodies')
     .download(`${team.workspaceId}/${id}/first.json`)
-  expect(await first?.text()).toBe('"<p>First</p>"')
+  expect(await first?.text()).toBe('{"content":"<p>First</p>"}')
   const link = { workspace_id: team.workspaceId, design_id: id }
   expect(await owner.client.from('design_share_links').insert(link)).toMatchObject({ error: null })
 })

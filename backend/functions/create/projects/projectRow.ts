@@ -24,7 +24,14 @@ export type ProjectRow = {
 
 export const contentInRow = ({ content, pages_json, data }: ProjectRow): unknown => content ?? pages_json ?? data
 
-/** Tables whose rows hold the pages themselves until the first save puts them into a file. */
+/** The columns in which rows hold what was made themselves, until the first save puts it into a file. */
+export const contentColumns: Record<string, string[] | undefined> = {
+  workspace_design_projects: ['content', 'pages_json'],
+  workspace_photo_projects: ['content', 'pages_json'],
+  workspace_document_projects: ['content'],
+}
+
+/** Tables whose projects are drawn on pages. */
 export const withPages = new Set(['workspace_design_projects', 'workspace_photo_projects'])
 
 export const projectId = v.pipe(v.string(), v.uuid())

@@ -170,11 +170,11 @@ it.each([
   const id = await newDesign({ project_type })
   const copy = await ask('owner', 'POST', { id: crypto.randomUUID(), copy_of: id })
   expect(copy).toMatchObject({ status: 200, kind, name: 'Autumn' })
-  expect(await ask('editor', 'PATCH', { id, name: ' Winter ' })).toMatchObject({ status: 200, name: 'Winter' })
+  expect(await ask('owner', 'PATCH', { id, name: ' Winter ' })).toMatchObject({ status: 200, name: 'Winter' })
   const isBinned = async () => (await ask('owner', 'GET', `?id=${id}`)).trashed_at !== null
-  expect(await ask('editor', 'PATCH', { ids: [id], action: 'delete' })).toMatchObject({ deleted: [id] })
+  expect(await ask('owner', 'PATCH', { ids: [id], action: 'delete' })).toMatchObject({ deleted: [id] })
   expect(await isBinned()).toBe(true)
-  expect(await ask('editor', 'PATCH', { ids: [id], action: 'restore' })).toMatchObject({ restored: [id] })
+  expect(await ask('owner', 'PATCH', { ids: [id], action: 'restore' })).toMatchObject({ restored: [id] })
   expect(await isBinned()).toBe(false)
 })
 

@@ -2,9 +2,10 @@ import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
 import { copyFile } from '~/backend/server/storage/copyFile'
+import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { keepAsFirstVersion, readUnsaved } from './firstVersion'
 import { asBackend, isGuestEditor, takeGuestFiles } from './guestEditor'
-import { findProject, lockProject, type ProjectRow, withPages } from './projectRow'
+import { contentColumns, findProject, lockProject, type ProjectRow } from './projectRow'
 
 const tenMinutes = 600_000
 
@@ -14,20 +15,23 @@ type Save = {
   content_storage_key?: string
   /** The version that the page had opened or saved last. */
   based_on?: number | null
+  /** Of documents: the paper, and how much is written on it. */
+  page_settings?: object
+  word_count?: number
 }
-
-const bucket = 'design-content'
 
 /** Editors that write over one file: the version needs a copy of it. */
 async function copyOfContent({ asCaller, caller, backend }: FunctionCall, id: string): Promise<string | null> {
-  const { workspace_id, content_storage_key: key } = await asCaller((sql) => findProject(sql, id))
+  const { workspace_id, kind, content_storage_key: key } = await asCaller((sql) => findProject(sql, id))
+  const bucket = contentBucketOf(kind)
   if (!key) return null
   const copy = `${workspace_id}/${id}/versions/${crypto.randomUUID()}.json`
   await copyFile({ bucket, name: key }, { bucket, name: copy }, caller, backend)
   return copy
 }
 
-async function checkFile(sql: Sql, { workspace_id, id }: ProjectRow, key: string): Promise<void> {
+async function checkFile(sql: Sql, { workspace_id, id, kind }: ProjectRow, key: string): Promise<void> {
+  const bucket = contentBucketOf(kind)
   const [file] = await sql.query('select id from storage.objects where bucket_id = $1 and name = $2', [bucket, key])
   if (!file || !key.startsWith(`${workspace_id}/${id}/`)) throw new FunctionProblem(400, 'The content is not stored')
 }
@@ -42,7 +46,7 @@ export async function saveVersion(call: FunctionCall, save: Save) {
   return answer
 }
 
-async function keepVersion(call: FunctionCall, { id, content_storage_key: key, based_on }: Save) {
+async function keepVersion(call: FunctionCall, { id, content_storage_key: key, based_on, ...more }: Save) {
   const kept = key ?? (await copyOfContent(call, id))
   return call.asCaller(async (sql) => {
     const project = await lockProject(sql, id)
@@ -60,11 +64,19 @@ async function keepVersion(call: FunctionCall, { id, content_storage_key: key, b
        values ($1, $2, $3, $4, $5, $6)`,
       [workspace_id, id, kind, version_number, kept, call.userId],
     )
+    const emptied = key ? (contentColumns[stored_in] ?? []).map((column) => `, ${column} = null`) : []
     await sql.query(
       `update ${stored_in} set current_version = $2, content_storage_key = coalesce($3, content_storage_key)
-         ${key && withPages.has(stored_in) ? ', content = null, pages_json = null' : ''} where id = $1`,
+         ${emptied.join('')} where id = $1`,
       [id, version_number, key],
     )
+    if (kind === 'document') {
+      await sql.query(
+        `update workspace_document_projects set page_settings = coalesce($2::jsonb, page_settings),
+           word_count = coalesce($3, word_count) where id = $1`,
+        [id, more.page_settings && JSON.stringify(more.page_settings), more.word_count],
+      )
+    }
     // Once these ten minutes are over it is known which of their versions stays.
     const at = new Date(Math.ceil(Date.now() / tenMinutes) * tenMinutes)
     await runLater(sql, 'tidy-versions', { project_id: id }, { key: id, at })

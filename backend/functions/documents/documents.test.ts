@@ -1,0 +1,81 @@
+import { beforeAll, expect, it } from 'vitest'
+import { callFunction, newTeam } from '~/tools/testPeople'
+
+let team: Awaited<ReturnType<typeof newTeam<'editor' | 'admin' | 'owner'>>>
+beforeAll(async () => {
+  team = await newTeam('owner', 'editor', 'admin')
+})
+
+type Person = keyof typeof team.people
+
+async function write(more = {}) {
+  const { client } = team.people.editor
+  const id = crypto.randomUUID()
+  const place = { workspace_id: team.workspaceId, name: 'Kiln diary' }
+  await callFunction(client, 'docs-backend', { action: 'create', id, ...place, ...more })
+  const content_storage_key = `${team.workspaceId}/${id}/${crypto.randomUUID()}.json`
+  const body = new Blob([JSON.stringify({ content: '<p>Cone 6</p>' })], { type: 'application/json' })
+  await client.storage.from('document-bodies').upload(content_storage_key, body)
+  const session = await client.auth.getSession()
+  const answer = await fetch(`${process.env.TEST_BACKEND}/functions/v1/projects-api`, {
+    method: 'PATCH',
+    headers: { authorization: `Bearer ${session.data.session?.access_token}`, 'content-type': 'application/json' },
+    body: JSON.stringify({
+      id,
+      action: 'bump-version',
+      content_storage_key,
+      based_on: null,
+      word_count: 2,
+      page_settings: { size: 'a4' },
+    }),
+  })
+  expect(await answer.json()).toEqual({ version_number: 1 })
+  await client
+    .from('design_comments')
+    .insert({ workspace_id: team.workspaceId, design_id: id, content: 'Hotter' })
+    .throwOnError()
+  await client.from('design_share_links').insert({ workspace_id: team.workspaceId, design_id: id }).throwOnError()
+  return { id, content_storage_key }
+}
+
+/** How much of a document, its body and all that belongs to it a person sees. */
+async function seenBy(person: Person, { id, content_storage_key }: { id: string; content_storage_key: string }) {
+  const { client } = team.people[person]
+  const { data: rows } = await client
+    .from('workspace_document_projects')
+    .select('word_count, page_settings')
+    .eq('id', id)
+  const parts = (['design_versions', 'design_comments', 'design_share_links'] as const).map((table) =>
+    client.from(table).select('id').eq('design_id', id),
+  )
+  const { data: body } = await client.storage.from('document-bodies').download(content_storage_key)
+  return [rows?.length, ...(await Promise.all(parts)).map(({ data }) => data?.length), body !== null]
+}
+
+const all = [1, 1, 1, 1, true]
+const nothing = [0, 0, 0, 0, false]
+
+it('keeps a document without a folder for its author, and for whoever it was shared with', async () => {
+  const document = await write()
+  expect(await seenBy('editor', document)).toEqual(all)
+  expect(await seenBy('admin', document)).toEqual(nothing)
+  expect(await seenBy('owner', document)).toEqual(nothing)
+  const { client } = team.people.editor
+  const { userId: user_id, client: colleague } = team.people.admin
+  const grant = { workspace_id: team.workspaceId, design_id: document.id, user_id, role: 'viewer' }
+  await client.from('canvas_design_collaborators').insert(grant).throwOnError()
+  expect(await seenBy('admin', document)).toEqual(all)
+  const rename = colleague
+    .from('workspace_document_projects')
+    .update({ name: 'Mine' })
+    .eq('id', document.id)
+    .select('id')
+  expect((await rename.throwOnError()).data).toEqual([])
+})
+
+it('opens a document in a folder to the team', async () => {
+  const { client } = team.people.editor
+  const folder = { workspace_id: team.workspaceId, name: 'Firings' }
+  const { data } = await client.from('folders').insert(folder).select('id').single().throwOnError()
+  expect(await seenBy('admin', await write({ folder_id: data.id }))).toEqual(all)
+})
