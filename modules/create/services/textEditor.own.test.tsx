@@ -85,7 +85,7 @@ beforeEach(async () => {
   const { session, userId } = people.editor
   await backendClient.auth.setSession(session)
   setOmnarSession({ user_id: userId, tenant_id: workspaceId, omnar_access_token: session.access_token })
-  id = (await createDesignProject({ name: 'Note', workspace_id: workspaceId, project_type: 'document' })).id
+  id = (await createDesignProject({ name: 'Note', workspace_id: workspaceId, project_type: 'photo' })).id
 })
 
 async function open() {

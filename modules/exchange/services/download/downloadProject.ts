@@ -6,8 +6,8 @@ import { fileNameOf } from '~/shared/files/fileNameOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { cleanHtml, cleanPageMarkup } from '~/shared/markup/cleanMarkup'
 import { writeCsv } from '~/shared/records/csv'
-import { documentContentToHtml } from './documentContent'
-import { documentPage, normalizePageSettings } from './documentPage'
+import { documentContentToHtml } from '~/modules/documents/services/documentContent'
+import { documentPage, normalizePageSettings } from '~/modules/documents/services/documentPage'
 import {
   type ContentRequest,
   fetchEmailContent,

@@ -1,0 +1,90 @@
+import { type AnyExtension, Extension } from '@tiptap/core'
+import { TaskItem, TaskList } from '@tiptap/extension-list'
+import { TableKit } from '@tiptap/extension-table'
+import { Plugin, PluginKey, TextSelection } from '@tiptap/pm/state'
+import { Picture, textKit } from '~/shared/writing/editor/textKit'
+import { BlockIds } from './blockIds'
+import { backOutOfList, itemDepth, moveItems, nearestListTextSelection, splitItem } from './listCommands'
+import { BulletList, ListItem, OrderedList } from './listNodes'
+import { DocumentRoot, Section, SectionKeys } from './sections'
+
+/** Steps by which a paragraph is moved in, beside those of lists. */
+const ParagraphIndent = Extension.create({
+  name: 'paragraphIndent',
+  addGlobalAttributes: () => [
+    {
+      types: ['paragraph'],
+      attributes: {
+        indent: {
+          default: 0,
+          parseHTML: (element) => Number(element.dataset.indent) || 0,
+          renderHTML: ({ indent }) =>
+            indent ? { 'data-indent': indent, style: `padding-inline-start: ${Number(indent) * 0.5}in` } : {},
+        },
+      },
+    },
+  ],
+})
+
+const ListKeys = Extension.create({
+  name: 'listKeys',
+  priority: 150,
+  addKeyboardShortcuts: () => ({
+    Enter: ({ editor }) => splitItem(editor),
+    Backspace: ({ editor }) => backOutOfList(editor),
+    Tab: ({ editor }) => {
+      if (editor.isActive('table')) return false
+      if (itemDepth(editor.state.selection.$from)) moveItems(editor, 1)
+      else editor.commands.insertContent('\t')
+      return true
+    },
+    'Shift-Tab': ({ editor }) => {
+      if (editor.isActive('table')) return false
+      moveItems(editor, -1)
+      return true
+    },
+  }),
+  addProseMirrorPlugins: () => [
+    new Plugin({
+      key: new PluginKey('listCaretFix'),
+      props: {
+        // A press on the marker of an item means its text.
+        handleClick(view, position, { target }) {
+          if (!(target instanceof HTMLElement) || !/^(li|ul|ol)$/.test(target.localName)) return false
+          const selection = nearestListTextSelection(view.state.doc, position)
+          if (selection) view.dispatch(view.state.tr.setSelection(selection).scrollIntoView())
+          return selection !== undefined
+        },
+        createSelectionBetween: (_view, anchor, head) =>
+          (itemDepth(anchor) || itemDepth(head)) && anchor.parent.inlineContent && head.parent.inlineContent
+            ? TextSelection.between(anchor, head)
+            : null,
+      },
+    }),
+  ],
+})
+
+/** Everything that a document can hold. */
+export const documentKit = (): AnyExtension[] => [
+  ...textKit({
+    document: false,
+    bulletList: false,
+    orderedList: false,
+    listItem: false,
+    listKeymap: false,
+    undoRedo: { newGroupDelay: 600 },
+  }),
+  DocumentRoot,
+  Section,
+  SectionKeys,
+  BulletList,
+  OrderedList,
+  ListItem,
+  ListKeys,
+  TaskList,
+  TaskItem,
+  TableKit.configure({ table: { resizable: false } }),
+  Picture,
+  ParagraphIndent,
+  BlockIds,
+]

@@ -1,0 +1,92 @@
+import { type Editor, Extension, Node } from '@tiptap/core'
+import { type EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
+
+/** What a section has that sets none of it itself. */
+export const newSection = {
+  headerText: '',
+  footerText: '',
+  pageNumberStart: null,
+  orientation: 'portrait',
+  marginTop: null,
+  marginBottom: null,
+  marginLeft: null,
+  marginRight: null,
+}
+
+const stored = (name: string) => `data-${name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`)}`
+
+/** As a value of the kind that the attribute has: numbers are read as numbers. */
+const sectionAttribute = (name: string, usual: string | number | null) => ({
+  default: usual,
+  parseHTML: (element: HTMLElement) => {
+    const text = element.getAttribute(stored(name))
+    return text === null ? usual : typeof usual === 'string' ? text : Number(text)
+  },
+  renderHTML: ({ [name]: value }: Record<string, unknown>) => (value === usual ? {} : { [stored(name)]: value }),
+})
+
+export const DocumentRoot = Node.create({ name: 'doc', topNode: true, content: 'section+' })
+
+export const Section = Node.create({
+  name: 'section',
+  content: 'block+',
+  addAttributes: () => ({
+    ...Object.fromEntries(Object.entries(newSection).map(([name, usual]) => [name, sectionAttribute(name, usual)])),
+    /** Goes on with the section before it: a long text is held in pieces, of which the browser draws those in view. */
+    continues: { default: false, rendered: false },
+  }),
+  parseHTML: () => [{ tag: 'section' }],
+  renderHTML: ({ HTMLAttributes }) => ['section', HTMLAttributes, 0],
+  // The height of a piece out of view is written to its element, which is no change of the text.
+  addNodeView:
+    () =>
+    ({ HTMLAttributes }) => {
+      const dom = document.createElement('section')
+      for (const [name, value] of Object.entries(HTMLAttributes)) dom.setAttribute(name, String(value))
+      return { dom, contentDOM: dom, ignoreMutation: ({ type }) => type === 'attributes' }
+    },
+})
+
+type Edge = { before: number; after: number }
+
+/** Joins the lines on both sides of an edge between two sections. The rest of both sections stays in its place. */
+function joinLines({ doc, tr }: EditorState, { before, after }: Edge): Transaction | undefined {
+  const [end, start] = [doc.resolve(before), doc.resolve(after)]
+  if (!end.parent.isTextblock || !start.parent.isTextblock) return undefined
+  const { content } = start.parent
+  const isLast = start.depth === 2 && start.node(1).childCount === 1
+  // An item that loses its only line goes too, and so does a section.
+  let depth = start.depth
+  while (depth > 1 && start.node(depth - 1).childCount === 1) depth -= 1
+  tr.delete(start.before(isLast ? 1 : depth), start.after(isLast ? 1 : depth))
+  tr.insert(before, content)
+  return tr.setSelection(TextSelection.create(tr.doc, before)).scrollIntoView()
+}
+
+function joinAcross({ state, view }: Editor, step: -1 | 1): boolean {
+  const { $from, empty } = state.selection
+  const isAtEdge =
+    step === -1 ? $from.pos === $from.start(1) + $from.depth - 1 : $from.pos === $from.end(1) - $from.depth + 1
+  if (!empty || !isAtEdge) return false
+  const edge = step === -1 ? $from.before(1) : $from.after(1)
+  if (edge <= 0 || edge >= state.doc.content.size) return false
+  const other = TextSelection.findFrom(state.doc.resolve(edge), step, true)
+  if (!other) return false
+  const tr = joinLines(
+    state,
+    step === -1 ? { before: other.to, after: $from.pos } : { before: $from.pos, after: other.from },
+  )
+  if (!tr) return false
+  view.dispatch(tr)
+  return true
+}
+
+/** Backspace and Delete know no edge between sections: the lines join, as everywhere. */
+export const SectionKeys = Extension.create({
+  name: 'sectionKeys',
+  priority: 200,
+  addKeyboardShortcuts: () => ({
+    Backspace: ({ editor }) => joinAcross(editor, -1),
+    Delete: ({ editor }) => joinAcross(editor, 1),
+  }),
+})
