@@ -44,6 +44,18 @@ const contentFile = (name: string, by: string, content: object) => ({
   by: sampleId(by),
 })
 
+/** Documents without a folder are seen by their author, and by whom they were shared with. */
+const invitations = (document: string, by: string) =>
+  [
+    { user_id: sampleId('Maya Okafor'), email: 'maya@halden.example', role: 'editor' },
+    ...['Studio', 'Sales', 'Shop'].map((group) => ({ group_id: sampleId(`Group ${group}`), role: 'editor' })),
+  ].map((invited) => ({
+    workspace_id: halden,
+    design_id: sampleId(`${document}, document`),
+    created_by: sampleId(by),
+    ...invited,
+  }))
+
 /** What the team makes beside its designs. */
 export default sample({
   rows: (start) => {
@@ -75,6 +87,10 @@ export default sample({
           more: written(glazeRecipes),
         },
       ),
+      canvas_design_collaborators: [
+        ...invitations('Nordhem launch plan', 'Jonas Lind'),
+        ...invitations('Glaze recipes', 'Aiko Maeda'),
+      ],
       workspace_website_projects: rows({
         name: 'Halden Ceramics',
         kind: 'website',

@@ -10,6 +10,6 @@ export async function saveAsProject(id: string, name: string, from: Design, cont
   const { workspace_id, folder_id, product_mode, kind: project_type } = from
   const product = { project_type, product_mode: product_mode ?? undefined }
   await createDesignProject({ id, name, workspace_id, folder_id, ...product })
-  const { outcome } = await saveDesign({ id, workspace_id, current_version: null }, content)
+  const { outcome } = await saveDesign({ id, workspace_id, kind: project_type, current_version: null }, content)
   if (outcome === 'failed') throw new Error('The copy could not be saved')
 }

@@ -1,3 +1,4 @@
+import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
 import type { Design } from './design'
@@ -5,15 +6,13 @@ import { storeByAccess } from './externalAccess'
 import { patchProject } from './patchProject'
 import { forgetPrefetchedDesign } from './prefetchDesign'
 
-const bucket = 'design-content'
-
 /** Every save has a file of its own: one that breaks off, or comes too late, leaves the others whole. */
 const newContentPath = ({ workspace_id, id }: SavedDesign) => `${workspace_id}/${id}/${crypto.randomUUID()}.json`
 
 const contentFile = (content: object) => new Blob([JSON.stringify(content)], { type: 'application/json' })
 
 /** Stores the content of a project; false when that failed. */
-export async function uploadDesignContent(path: string, content: object): Promise<boolean> {
+async function uploadContent(bucket: string, path: string, content: object): Promise<boolean> {
   try {
     const file = contentFile(content)
     const { error } = await backendClient.storage.from(bucket).upload(path, file, { upsert: true })
@@ -25,7 +24,7 @@ export async function uploadDesignContent(path: string, content: object): Promis
   }
 }
 
-export type SavedDesign = Pick<Design, 'id' | 'workspace_id' | 'current_version'> & {
+export type SavedDesign = Pick<Design, 'id' | 'workspace_id' | 'current_version' | 'kind'> & {
   region?: string
   /** In place of a signed-in person. */
   accessToken?: string
@@ -35,7 +34,7 @@ export type SavedDesign = Pick<Design, 'id' | 'workspace_id' | 'current_version'
 async function storeContent(design: SavedDesign, content: object): Promise<string | undefined> {
   if (design.accessToken) return (await storeByAccess(design.accessToken, contentFile(content)))?.storageKey
   const path = newContentPath(design)
-  return (await uploadDesignContent(path, content)) ? path : undefined
+  return (await uploadContent(contentBucketOf(design.kind), path, content)) ? path : undefined
 }
 
 type Upload = { path: string; basedOn: number | null }
@@ -95,6 +94,6 @@ export async function saveDesign(design: SavedDesign, content: object): Promise<
   unanswered.delete(id)
   forgetPrefetchedDesign(id)
   if ('version_number' in answer) return { outcome: 'saved', version_number: answer.version_number }
-  if (!design.accessToken) void backendClient.storage.from(bucket).remove([path])
+  if (!design.accessToken) void backendClient.storage.from(contentBucketOf(design.kind)).remove([path])
   return { outcome: 'newer', version_number: answer.newer_version }
 }

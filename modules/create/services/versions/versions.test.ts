@@ -3,6 +3,7 @@ import { type DesignVersion, pictureOf, restingVersions } from './versions'
 
 const version = (version_number: number, clock: string, who: string, thumbnail_url: string | null = null) => ({
   version_number,
+  project_type: 'design',
   content_storage_key: null,
   thumbnail_url,
   created_by: who,

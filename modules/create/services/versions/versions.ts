@@ -1,6 +1,8 @@
 /** One save of a design. */
 export type DesignVersion = {
   version_number: number
+  /** The kind of project, as it was saved. */
+  project_type: string | null
   content_storage_key: string | null
   thumbnail_url: string | null
   created_by: string | null

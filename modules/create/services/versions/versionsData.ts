@@ -3,6 +3,7 @@ import { withFreshMedia } from '~/modules/create/services/media/withMediaAddress
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { Design, DesignContent } from '~/modules/create/services/store/design'
 import { pagesOf } from '~/modules/create/services/store/pagesOf'
+import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { backendClient } from '~/packages/db/backendClient'
 import type { DesignVersion } from './versions'
 
@@ -14,7 +15,7 @@ export function versionsQuery(designId: string) {
     queryFn: async ({ pageParam: before, signal }): Promise<DesignVersion[]> => {
       const { data } = await backendClient
         .from('design_versions')
-        .select('version_number, content_storage_key, thumbnail_url, created_by, created_at')
+        .select('version_number, project_type, content_storage_key, thumbnail_url, created_by, created_at')
         .eq('design_id', designId)
         .not('content_storage_key', 'is', null)
         .lt('version_number', before)
@@ -32,8 +33,8 @@ export function versionsQuery(designId: string) {
 }
 
 /** What a version holds, in the form in which its editor stored it. */
-export async function readVersion<Content>({ content_storage_key }: DesignVersion): Promise<Content> {
-  const { data, error } = await backendClient.storage.from('design-content').download(content_storage_key ?? '')
+export async function readVersion<Content>({ project_type, content_storage_key }: DesignVersion): Promise<Content> {
+  const { data, error } = await backendClient.storage.from(contentBucketOf(project_type)).download(content_storage_key ?? '')
   if (error) throw error
   return JSON.parse(await data.text())
 }

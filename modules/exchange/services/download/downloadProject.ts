@@ -6,6 +6,7 @@ import { fileNameOf } from '~/shared/files/fileNameOf'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { cleanHtml, cleanPageMarkup } from '~/shared/markup/cleanMarkup'
 import { writeCsv } from '~/shared/records/csv'
+import { loadDocumentBody } from '~/modules/documents/services/documentBody'
 import { documentContentToHtml } from '~/modules/documents/services/documentContent'
 import { documentPage, normalizePageSettings } from '~/modules/documents/services/documentPage'
 import {
@@ -25,10 +26,14 @@ const webPage = (name: string, content: string): File => ({ name: `${name}.html`
 
 /** Each of these gives no files where there is nothing to read. */
 async function documentFiles({ id, name }: Project, form: ProjectForm): Promise<File[]> {
-  const rows = backendClient.from('workspace_document_projects').select('content, page_settings').eq('id', id)
-  const { data } = await rows.maybeSingle().throwOnError()
+  const { data } = await backendClient
+    .from('workspace_document_projects')
+    .select('content, content_storage_key, page_settings')
+    .eq('id', id)
+    .maybeSingle()
+    .throwOnError()
   if (!data) return []
-  const { html, plainText } = documentContentToHtml(data.content)
+  const { html, plainText } = documentContentToHtml(await loadDocumentBody(data))
   const fileName = fileNameOf(name, 'document')
   if (form === 'text') return [{ name: `${fileName}.txt`, type: 'text/plain', content: plainText }]
   const settings = normalizePageSettings(Object(data.page_settings))
