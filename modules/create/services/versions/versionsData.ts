@@ -34,7 +34,9 @@ export function versionsQuery(designId: string) {
 
 /** What a version holds, in the form in which its editor stored it. */
 export async function readVersion<Content>({ project_type, content_storage_key }: DesignVersion): Promise<Content> {
-  const { data, error } = await backendClient.storage.from(contentBucketOf(project_type)).download(content_storage_key ?? '')
+  const { data, error } = await backendClient.storage
+    .from(contentBucketOf(project_type))
+    .download(content_storage_key ?? '')
   if (error) throw error
   return JSON.parse(await data.text())
 }
