@@ -6,7 +6,7 @@ import type { Duplex } from 'node:stream'
 import { pathToFileURL } from 'node:url'
 import { answer } from './server/answer'
 import { hashPassword } from './server/auth/passwords'
-import type { Backend, Secrets } from './server/backend'
+import type { Backend, Place, Secrets } from './server/backend'
 import { applySchema } from './server/database/applySchema'
 import type { Database } from './server/database/database'
 import { writeDatabaseTypes } from './server/database/databaseTypes'
@@ -26,7 +26,7 @@ import { openStoredFiles } from './server/storage/storedFiles'
 /** All of the backend except what must not stop when its code changes: the process, the port and the open database. */
 export type Application = {
   /** Undefined: the path belongs to the page. */
-  answer: (request: Request, from: string) => Promise<Response | undefined>
+  answer: (request: Request, from: string, place?: Place) => Promise<Response | undefined>
   /** The sites that may show the page of an address within their own. */
   embeddersOf: (address: string) => Promise<string[]>
   upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void
@@ -68,7 +68,7 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   await endLostConnections(backend)
   const jobs = await openJobs(work, backend)
   return {
-    answer: (request, from) => answer(request, from, backend),
+    answer: (request, from, place) => answer(request, from, backend, place),
     embeddersOf: (address) => embeddersOf(address, database),
     upgrade: realtime.upgrade,
     close() {

@@ -9,7 +9,7 @@ import { keepSecrets } from './server/keepSecrets'
 import { explainFailure } from './server/start/explainFailure'
 import { checkSpace } from './server/start/freeSpace'
 import { lockFolder } from './server/start/lockFolder'
-import { machineOf } from './server/start/machineOf'
+import { machineOf, placeOf } from './server/start/machineOf'
 import { openDatabase } from './server/start/openDatabase'
 import { readSettings, type Settings } from './server/start/settings'
 
@@ -30,8 +30,9 @@ function listen({ port, host, address, proxies }: Settings): Promise<void> {
   const listener = getRequestListener(async (request, { incoming }) => {
     if (!needsApplication(incoming.url)) return answerPage(request, page)
     const { answer, embeddersOf } = await application
-    const from = machineOf(incoming.socket.remoteAddress ?? '', request.headers.get('x-forwarded-for'), proxies)
-    const answered = await answer(request, from)
+    const peer = incoming.socket.remoteAddress ?? ''
+    const from = machineOf(peer, request.headers.get('x-forwarded-for'), proxies)
+    const answered = await answer(request, from, placeOf(peer, request.headers, proxies))
     return answered ?? answerPage(request, { ...page, embedders: await embeddersOf(request.url) })
   })
   const server = createServer(listener)

@@ -24,7 +24,10 @@ export type Backend = {
   trustsNetwork: boolean
 }
 
+/** Where a machine stands, as a known proxy says. */
+export type Place = { city: string | null; country: string | null }
+
 /** A request with the address of the machine it came from, for limits. */
-export type Visit = { request: Request; url: URL; from: string }
+export type Visit = { request: Request; url: URL; from: string; place?: Place }
 
 export type Answer = (visit: Visit, backend: Backend) => Promise<Response>

@@ -44,6 +44,8 @@ export function watchRows(
     }
     let hasJoined = false
     channel.subscribe((status) => {
+      // The server closes the channel when this sign-in was ended from elsewhere: then the page closes, too.
+      if (status === 'CHANNEL_ERROR') void backendClient.auth.getUser()
       // What happened while the connection was away is not told again.
       if (status === 'SUBSCRIBED' && hasJoined) onChange(tables.map(({ table }) => table))
       hasJoined ||= status === 'SUBSCRIBED'

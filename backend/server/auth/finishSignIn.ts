@@ -7,10 +7,9 @@ import { newExchangeCode, spendExchangeCode } from './exchangeCodes'
 import { sessionAnswer, startSession } from './sessions'
 
 /** Signs a person in, and answers with the tokens. */
-export async function answerSession({ request, backend }: AuthCall, account: Account, method: string) {
-  const session = await backend.database.transaction(service, (sql) =>
-    startSession(sql, account, method, request.headers.get('user-agent')),
-  )
+export async function answerSession(call: AuthCall, account: Account, method: string) {
+  const { backend } = call
+  const session = await backend.database.transaction(service, (sql) => startSession(sql, account, method, call))
   return sessionAnswer(session, account, backend)
 }
 

@@ -1,4 +1,4 @@
-import type { Backend } from '~/backend/server/backend'
+import type { Backend, Visit } from '~/backend/server/backend'
 import { service, type Sql } from '~/backend/server/database/database'
 import { accountById, userOf, type Account } from './accounts'
 import { AuthProblem } from './authProblem'
@@ -23,12 +23,27 @@ const seconds = (time: number) => Math.floor(time / 1000)
 const noSession = () => new AuthProblem(403, 'session_not_found', 'This session has ended. Sign in again.')
 
 /** Signs a person in on one more device; `method` says how. */
-export async function startSession(sql: Sql, account: Account, method: string, userAgent: string | null) {
+export async function startSession(
+  sql: Sql,
+  account: Account,
+  method: string,
+  { request, from, place }: Pick<Visit, 'request' | 'from' | 'place'>,
+) {
+  const userAgent = request.headers.get('user-agent')?.slice(0, 500)
   const amr = [{ method, timestamp: seconds(Date.now()) }]
   const [session] = await sql.query<Session>(
     `with signed_in as (update auth.users set last_sign_in_at = now() where id = $1)
-     insert into auth.sessions (user_id, amr, user_agent, workspace_id) values ($1, $2, $3, $4) returning *`,
-    [account.id, JSON.stringify(amr), userAgent, account.raw_app_meta_data.tenant_id],
+     insert into auth.sessions (user_id, amr, user_agent, workspace_id, ip_address, city, country)
+     values ($1, $2, $3, $4, $5, $6, $7) returning *`,
+    [
+      account.id,
+      JSON.stringify(amr),
+      userAgent,
+      account.raw_app_meta_data.tenant_id,
+      from,
+      place?.city,
+      place?.country,
+    ],
   )
   if (!session) throw noSession()
   return session
@@ -37,8 +52,8 @@ export async function startSession(sql: Sql, account: Account, method: string, u
 /** The same sign-in for another place, with tokens of its own: two that renew the same ones would end each other. */
 export async function branchSession(sql: Sql, { id }: Session): Promise<Session> {
   const [session] = await sql.query<Session>(
-    `insert into auth.sessions (user_id, aal, amr, user_agent, workspace_id)
-     select user_id, aal, amr, user_agent, workspace_id from auth.sessions where id = $1 returning *`,
+    `insert into auth.sessions (user_id, aal, amr, user_agent, workspace_id, ip_address, city, country)
+     select user_id, aal, amr, user_agent, workspace_id, ip_address, city, country from auth.sessions where id = $1 returning *`,
     [id],
   )
   if (!session) throw noSession()
