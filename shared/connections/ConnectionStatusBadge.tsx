@@ -23,7 +23,7 @@ type Props = { status: string }
 
 /** Whether the workspace is connected with a service. */
 export function ConnectionStatusBadge({ status }: Props) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const labels: Record<string, string> = {
     connected: t('integrations.connected', 'Connected'),
     expired: t('integrations.expired', 'Expired'),

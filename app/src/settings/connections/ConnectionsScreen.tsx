@@ -5,13 +5,13 @@ import { Page } from '~/shared/ui/Page'
 import { ServiceGroups } from './ServiceGroups'
 
 const intro = text(
-  'settings:connections.text',
+  'ui-settings:connections.text',
   'Services that the whole workspace uses. Your own accounts are under <own>My Connections</own>.',
 )
 
 /** The outside services that the whole workspace uses. */
 export function ConnectionsScreen() {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   return (
     <Page title={t('connections.title', 'Connections')} width="form">
       <p className="mb-6 text-sm text-muted-foreground">

@@ -7,7 +7,7 @@ import { SpamSettings } from './SpamSettings'
 
 /** From where the workspace sends mail, and what it keeps out. */
 export function DepartmentsScreen() {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const [params, setParams] = useSearchParams()
   const tab = params.get('tab') === 'spam' ? 'spam' : 'domains'
   const title = t('departments.title', 'Department emails')

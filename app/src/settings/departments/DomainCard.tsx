@@ -19,7 +19,7 @@ type Props = {
 
 /** A domain with its state, and the records that its owner copies to where the domain is managed. */
 export function DomainCard({ domain, isChecking, isRemoving, onCheck, onRemove }: Props) {
-  const { t, i18n } = useTranslation('settings')
+  const { t, i18n } = useTranslation('ui-settings')
   const [isAsking, ask] = useState(false)
   const { domain: name, status, dns_records: records, checked_at } = domain
   const time = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
@@ -88,7 +88,7 @@ export function DomainCard({ domain, isChecking, isRemoving, onCheck, onRemove }
 type RowProps = { record: DnsRecord; isGood: boolean; hasFailed: boolean }
 
 function RecordRow({ record: { type, name, value, purpose }, isGood, hasFailed }: RowProps) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const Mark = isGood ? CircleCheck : CircleDashed
   const state = isGood
     ? t('domains.found', 'found')

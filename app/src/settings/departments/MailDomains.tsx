@@ -11,7 +11,7 @@ import { useMailDomains } from './useMailDomains'
 
 /** The domains in whose name the workspace sends mail. */
 export function MailDomains() {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const { domains, add, check, remove } = useMailDomains()
   const [name, setName] = useState('')
   const [isTried, setTried] = useState(false)

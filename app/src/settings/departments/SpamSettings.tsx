@@ -20,7 +20,7 @@ import { Checkbox } from '~/shared/ui/Checkbox'
 
 /** How the workspace treats mail that nobody wants. */
 export function SpamSettings() {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const settings = useQuery(spamSettingsQuery(useWorkspaceId()))
   return (
     <QueryView query={settings} errorTitle={t('spam.unread', 'The spam settings could not be loaded')}>
@@ -30,7 +30,7 @@ export function SpamSettings() {
 }
 
 function SpamSettingsForm({ saved }: { saved: SpamForm }) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const [typed, setTyped] = useState<Partial<SpamForm>>({})

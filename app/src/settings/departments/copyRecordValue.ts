@@ -9,9 +9,9 @@ export async function copyRecordValue(value: string, label: string): Promise<voi
   showToast(
     isCopied
       ? {
-          title: t('settings:mail.domains.copied', 'Copied!'),
-          text: t('settings:mail.domains.copiedToClipboard', '{{label}} copied to clipboard', { label }),
+          title: t('ui-settings:mail.domains.copied', 'Copied!'),
+          text: t('ui-settings:mail.domains.copiedToClipboard', '{{label}} copied to clipboard', { label }),
         }
-      : { kind: 'error', title: t('settings:mail.domains.notCopied', 'Your browser does not let Zorvex copy this') },
+      : { kind: 'error', title: t('ui-settings:mail.domains.notCopied', 'Your browser does not let Zorvex copy this') },
   )
 }

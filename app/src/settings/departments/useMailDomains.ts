@@ -5,7 +5,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 
 /** The mail domains of the workspace, and what administrators do with them. */
 export function useMailDomains() {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const { queryKey } = mailDomainsQuery(workspaceId)

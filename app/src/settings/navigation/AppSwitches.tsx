@@ -9,7 +9,7 @@ import { useAppSwitches } from './useAppSwitches'
 
 /** Switches whole apps for everybody in the workspace, and says which ones people miss. */
 export function AppSwitches() {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const { data: requests = [] } = useQuery(appRequestsQuery(useWorkspaceId()))
   const { apps, save } = useAppSwitches()
   if (!apps) return <Skeleton size="panel" rows={6} />

@@ -16,7 +16,7 @@ import { SidebarGroupDropZone } from './SidebarGroupDropZone'
 import { useNavigationSettings } from './useNavigationSettings'
 
 export function NavigationScreen() {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const [address, setAddress] = useSearchParams()
   const settings = useNavigationSettings()
   const { sections, isArranged, reset } = settings
@@ -60,7 +60,7 @@ type Props = { section: EntrySection; settings: ReturnType<typeof useNavigationS
 type Order = Record<string, string[]>
 
 function SectionOrder({ section, settings: { arrangement, hidden, save } }: Props) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const entries = new Map(section.groups.flatMap((group) => group.items).map((item) => [navItemId(item), item]))
   const lists = [...groupNavItemsForCustomisation(section.groups, arrangement)]
   const stored: Order = Object.fromEntries(lists.map(([id, items]) => [id, items.map(navItemId)]))

@@ -16,7 +16,7 @@ type Props = {
 }
 
 export function SidebarCustomiseItem({ entry, group, index, disabled, onSwitch }: Props) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const id = navItemId(entry)
   const { ref, handleRef, isDragging } = useSortable({ id, index, group, disabled, type: 'entry', accept: 'entry' })
   const name = t(entry.label.key, entry.label.english)

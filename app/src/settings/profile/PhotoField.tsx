@@ -9,7 +9,7 @@ import { savePhoto } from './profileChanges'
 import { useProfileRefresh } from './useOwnProfile'
 
 export function PhotoField({ profile }: { profile: Profile }) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const refresh = useProfileRefresh()
   const field = useRef<HTMLInputElement>(null)
   const change = useMutation({

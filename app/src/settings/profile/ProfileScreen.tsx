@@ -16,7 +16,7 @@ import { useOwnProfile, useProfileRefresh } from './useOwnProfile'
 
 /** How colleagues see the person, and the language in which the person sees everything. */
 export function ProfileScreen() {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const profile = useOwnProfile()
   return (
     <Page title={t('profile.title', 'Profile')} width="form">
@@ -31,7 +31,7 @@ export function ProfileScreen() {
 }
 
 function ProfileForm({ profile }: { profile: Profile }) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const refresh = useProfileRefresh()
   const [typed, setTyped] = useState<Partial<ProfileWords>>({})
   const words = { ...profile, ...typed }

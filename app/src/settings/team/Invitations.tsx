@@ -14,7 +14,7 @@ import { useInvitations } from './useInvitations'
 
 /** Invites people by mail, and shows who has not come yet. */
 export function Invitations() {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const { invitations, invite, withdraw } = useInvitations()
   const [emails, setEmails] = useState<string[]>([])
   const [role, setRole] = useState<WorkspaceRole>('editor')
@@ -101,7 +101,7 @@ export function Invitations() {
 type RowProps = { invitation: PendingInvitation; isBusy: boolean; onAgain: () => void; onWithdraw: () => void }
 
 function InvitationRow({ invitation: { email, role, expires_at }, isBusy, onAgain, onWithdraw }: RowProps) {
-  const { t, i18n } = useTranslation('settings')
+  const { t, i18n } = useTranslation('ui-settings')
   const now = useNow()
   const day = new Intl.DateTimeFormat(i18n.language, { day: 'numeric', month: 'long' })
   const label = roleLabels[normalizeRole(role) ?? 'viewer']

@@ -9,7 +9,7 @@ import { decideJoinRequest, joinRequestsQuery, type JoinDecision } from './joinR
 
 /** People who wait to be let in. Without any the page says nothing of them. */
 export function JoinRequests() {
-  const { t, i18n } = useTranslation('settings')
+  const { t, i18n } = useTranslation('ui-settings')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const { data: requests = [] } = useQuery(joinRequestsQuery(workspaceId))

@@ -10,7 +10,7 @@ type Props = { member: Member; isSaving: boolean; onSave: (endsAt: string | null
 
 /** Until when somebody belongs to the workspace: a temp, a student, a colleague who leaves. */
 export function LastDayDialog({ member, isSaving, onSave, onClose }: Props) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const [day, setDay] = useState(lastDay(member.access_ends_at))
   return (
     <Dialog

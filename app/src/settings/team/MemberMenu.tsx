@@ -14,7 +14,7 @@ import { offeredRoles } from './offeredRoles'
 
 /** What an administrator may change about a member. Owners are for owners. */
 export function MemberMenu({ member }: { member: Member }) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const userId = useUserId()
   const { isOwner } = useUserRole()
   const { changeRole, remove, update } = useMemberChanges()

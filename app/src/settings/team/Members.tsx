@@ -27,7 +27,7 @@ export function Members() {
 }
 
 function MemberRow({ member }: { member: Member }) {
-  const { t, i18n } = useTranslation('settings')
+  const { t, i18n } = useTranslation('ui-settings')
   const role = roleLabels[normalizeRole(member.role) ?? 'viewer']
   const last = lastDay(member.access_ends_at)
   const today = useToday()

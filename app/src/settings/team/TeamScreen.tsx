@@ -12,7 +12,7 @@ import { Members } from './Members'
 
 /** Who belongs to the workspace, and who is invited. */
 export function TeamScreen() {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const workspaceId = useWorkspaceId()
   const team = useQuery(workspaceMembersQuery(workspaceId))
   const { data: invitations } = useQuery(invitationsQuery(workspaceId))

@@ -8,7 +8,7 @@ import { invitationsQuery, invitePeople, withdrawInvitation } from './invitation
 type Wish = { emails: string[]; role: WorkspaceRole }
 
 export function useInvitations() {
-  const { t, i18n } = useTranslation('settings')
+  const { t, i18n } = useTranslation('ui-settings')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
   const query = invitationsQuery(workspaceId)

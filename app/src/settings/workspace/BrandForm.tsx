@@ -14,7 +14,7 @@ const ofStyle = 'style'
 type Props = Pick<WorkspaceForm, 'brand' | 'changeBrand'> & { styleId: string | undefined }
 
 export function BrandForm({ brand, changeBrand, styleId }: Props) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const text = (name: string) => (typeof brand[name] === 'string' ? brand[name] : '')
   const { colors } = resolveBrandStyle(brand, styleId)
   const isNameless = !text('company_name').trim()

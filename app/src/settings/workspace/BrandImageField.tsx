@@ -18,7 +18,7 @@ type Props = {
 
 /** One picture of the brand, on the ground that it is made for. */
 export function BrandImageField({ label, slot, value, onChange, isOnDark }: Props) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const workspaceId = useWorkspaceId()
   const field = useRef<HTMLInputElement>(null)
   const upload = useMutation({

@@ -10,7 +10,7 @@ import type { WorkspaceForm } from './useWorkspaceForm'
 import { companyEntitiesQuery } from './workspaceData'
 
 export function CompanyForm({ company, changeCompany }: Pick<WorkspaceForm, 'company' | 'changeCompany'>) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const { data: entities = [] } = useQuery(companyEntitiesQuery(useWorkspaceId()))
   const field = (name: keyof CompanyDetails) => ({
     value: company[name],

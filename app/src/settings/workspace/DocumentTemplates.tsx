@@ -28,7 +28,7 @@ const placeOf = (row: ListedTemplate) => {
 
 /** The style of all documents, and the templates that are drawn in it. */
 export function DocumentTemplates({ workspace, records }: Props) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const templates = useQuery(templatesQuery(workspace.id))
   const stored = workspace.settings.default_template_set
   const set = findTemplateSet(typeof stored === 'string' ? stored : defaultSetId) ?? findTemplateSet(defaultSetId)!

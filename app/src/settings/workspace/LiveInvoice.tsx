@@ -13,7 +13,7 @@ type Props = { records: DocumentRecords; isSample: boolean }
 
 /** The latest invoice as it looks with what stands in the form. On small windows it folds into a strip. */
 export function LiveInvoice({ records, isSample }: Props) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const [isOpen, setOpen] = useState(false)
   const [isWhole, setWhole] = useState(false)
   const shown = useDeferredValue(records)

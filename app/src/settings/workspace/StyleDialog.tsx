@@ -12,12 +12,12 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
 
 const templateStyleFilters = [
-  { value: 'all', emoji: '✨', label: text('settings:styles.all', 'All Styles') },
-  { value: 'trendy', emoji: '🔥', label: text('settings:styles.trendy', 'Trendy') },
-  { value: 'modern', emoji: '⚡', label: text('settings:styles.modern', 'Modern') },
-  { value: 'tech', emoji: '💻', label: text('settings:styles.tech', 'Tech') },
-  { value: 'classic', emoji: '🏛️', label: text('settings:styles.classic', 'Classic') },
-  { value: 'other', emoji: '🎨', label: text('settings:styles.other', 'Other') },
+  { value: 'all', emoji: '✨', label: text('ui-settings:styles.all', 'All Styles') },
+  { value: 'trendy', emoji: '🔥', label: text('ui-settings:styles.trendy', 'Trendy') },
+  { value: 'modern', emoji: '⚡', label: text('ui-settings:styles.modern', 'Modern') },
+  { value: 'tech', emoji: '💻', label: text('ui-settings:styles.tech', 'Tech') },
+  { value: 'classic', emoji: '🏛️', label: text('ui-settings:styles.classic', 'Classic') },
+  { value: 'other', emoji: '🎨', label: text('ui-settings:styles.other', 'Other') },
 ]
 
 type Props = {
@@ -32,7 +32,7 @@ type Props = {
 
 /** The latest invoice in every style. */
 export function StyleDialog({ current, records, systemCount, isBusy, onChoose, onClose }: Props) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const [filter, setFilter] = useState('all')
   const [chosen, setChosen] = useState(current)
   const sets = filterTemplateSetsByStyle(filter)

@@ -25,7 +25,7 @@ type Props = {
 
 /** A template as a small page, on phones as a row. It is drawn once it comes into view. */
 export function TemplateCard({ template, workspace, records }: Props) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const [isOpen, setOpen] = useState(false)
   const type = resolveDocumentType(template)
   const known = isDocumentType(type) ? type : undefined

@@ -18,7 +18,7 @@ type TabName = (typeof tabNames)[number]
 
 /** How the company looks, what stands on its papers, and the templates of these. */
 export function WorkspaceScreen() {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const { currentWorkspace } = useCurrentWorkspace()
   return (
     <Page title={t('workspace.title', 'Workspace')} scrolls={false}>
@@ -36,7 +36,7 @@ export function WorkspaceScreen() {
 type Workspace = Parameters<typeof useWorkspaceForm>[0]
 
 function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const [params, setParams] = useSearchParams()
   const tab = tabNames.find((name) => name === params.get('tab')) ?? 'brand'
   const form = useWorkspaceForm(workspace)

@@ -28,7 +28,7 @@ function brandContextOf({ branding, company }: DocumentRecords): TemplateBrandCo
 
 /** Makes the built-in templates of a workspace, and makes them anew in another style. */
 export function useTemplateActions(workspaceId: string, styleId: string, records: DocumentRecords | undefined) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const queryClient = useQueryClient()
   const refresh = () =>
     Promise.all(['proposal-templates', 'workspaces'].map((name) => queryClient.invalidateQueries({ queryKey: [name] })))

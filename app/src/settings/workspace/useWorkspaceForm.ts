@@ -33,7 +33,7 @@ const same = (one: Json, other: Json) => JSON.stringify(one) === JSON.stringify(
 
 /** Both sections of the page, as they are typed and as they are saved. */
 export function useWorkspaceForm(workspace: Workspace) {
-  const { t } = useTranslation('settings')
+  const { t } = useTranslation('ui-settings')
   const queryClient = useQueryClient()
   const [typedBrand, setTypedBrand] = useState<JsonObject>({})
   const [typedCompany, setTypedCompany] = useState<Partial<CompanyDetails>>({})

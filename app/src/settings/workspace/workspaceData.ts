@@ -8,8 +8,8 @@ export type BrandImage = 'logo_url' | 'logo_dark_url' | 'favicon_url'
 
 /** Why a file cannot be the picture of a brand; undefined where it can. */
 export function refuseBrandImage(file: File): string | undefined {
-  if (!file.type.startsWith('image/')) return translations.t('settings:brand.noImage', 'Please select an image file')
-  return file.size > largest ? translations.t('settings:brand.tooLarge', 'Image must be under 5MB') : undefined
+  if (!file.type.startsWith('image/')) return translations.t('ui-settings:brand.noImage', 'Please select an image file')
+  return file.size > largest ? translations.t('ui-settings:brand.tooLarge', 'Image must be under 5MB') : undefined
 }
 
 /** Stores a picture beside the former ones, and answers its address. */
@@ -27,12 +27,14 @@ export function mapSettingsSaveError(error: unknown): string {
   const t = translations.t
   const message =
     (error instanceof Error ? error.message : typeof error === 'string' && error) ||
-    t('settings:save.failed', 'Failed to save')
-  if (/omnar-sdk|PATCH/.test(message)) return t('settings:save.tryAgain', 'Failed to save settings. Please try again.')
-  if (/401|Unauthorized/.test(message)) return t('settings:save.expired', 'Session expired. Please refresh the page.')
+    t('ui-settings:save.failed', 'Failed to save')
+  if (/omnar-sdk|PATCH/.test(message))
+    return t('ui-settings:save.tryAgain', 'Failed to save settings. Please try again.')
+  if (/401|Unauthorized/.test(message))
+    return t('ui-settings:save.expired', 'Session expired. Please refresh the page.')
   if (/403|Forbidden/.test(message))
-    return t('settings:save.forbidden', 'You do not have permission to update these settings.')
-  if (/500|Internal/.test(message)) return t('settings:save.serverError', 'Server error. Please try again later.')
+    return t('ui-settings:save.forbidden', 'You do not have permission to update these settings.')
+  if (/500|Internal/.test(message)) return t('ui-settings:save.serverError', 'Server error. Please try again later.')
   return message
 }
 
