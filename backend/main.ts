@@ -77,7 +77,8 @@ async function open(settings: Settings): Promise<Application> {
   const first = await openBuild(builtFolder)
   if (settings.isDevelopment) takeNewBuilds(openBuild)
   console.log(`\n  Zorvex is at ${settings.address}`)
-  console.log(`  Sign in as maya@halden.example with ${secrets.samplePassword}\n`)
+  const password = secrets.isSecond ? 'her former password' : secrets.samplePassword
+  console.log(`  Sign in as maya@halden.example with ${password}\n`)
   return first
 }
 

@@ -5,7 +5,12 @@ import type { Realtime } from './realtime/openRealtime'
 import type { StoredFiles } from './storage/storedFiles'
 
 /** Made at the first start and kept in the data folder. */
-export type Secrets = { signingKey: string; samplePassword: string }
+export type Secrets = {
+  signingKey: string
+  samplePassword: string
+  /** The secrets before these were lost: the sample people that there are have another password. */
+  isSecond?: boolean
+}
 
 /** What every part of the backend works with. */
 export type Backend = {

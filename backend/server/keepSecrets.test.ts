@@ -20,7 +20,7 @@ it('keeps the secrets of a folder, and says what it costs when they are damaged 
 
   await rm(path)
   await mkdir(join(folder, 'files'))
-  await keepSecrets(folder)
+  expect(await keepSecrets(folder)).toMatchObject({ isSecond: true })
   expect(warn).toHaveBeenCalledWith(expect.stringMatching(/secrets.json was lost.+everybody signs in again/))
   await rm(folder, { recursive: true })
 })

@@ -31,10 +31,12 @@ export async function keepSecrets(folder: string): Promise<Secrets> {
     if (error.code !== 'ENOENT') throw error
   })
   if (stored !== undefined) return readSecrets(stored, path)
-  if (existsSync(join(folder, 'files'))) {
+  const isSecond = existsSync(join(folder, 'files'))
+  if (isSecond) {
     console.warn(`${path} was lost, and a new one is made: ${cost}. If you have a copy, stop Zorvex and put it back.`)
   }
-  const secrets = {
+  const secrets: Secrets = {
+    isSecond,
     signingKey: randomBytes(32).toString('hex'),
     samplePassword: process.env.SAMPLE_PASSWORD ?? samplePassword(),
   }

@@ -6,7 +6,7 @@ export const keepShort = (request: Request) => short.add(request)
 export const allowLong = (request: Request) => short.delete(request)
 
 /** The body of a request, read no further than the limit, whatever its header says. Undefined when it is longer. */
-export async function readText(request: Request, most: number): Promise<string | undefined> {
+export async function readBytes(request: Request, most: number): Promise<Buffer | undefined> {
   const limit = short.has(request) ? Math.min(most, mostFromVisitors) : most
   if (Number(request.headers.get('content-length') ?? 0) > limit) return undefined
   const parts: Uint8Array[] = []
@@ -16,5 +16,17 @@ export async function readText(request: Request, most: number): Promise<string |
     if (size > limit) return undefined
     parts.push(part)
   }
-  return Buffer.concat(parts).toString()
+  return Buffer.concat(parts)
+}
+
+export const readText = async (request: Request, most: number): Promise<string | undefined> =>
+  (await readBytes(request, most))?.toString()
+
+/** Undefined also for what is no JSON. */
+export async function readJson(request: Request, most: number): Promise<unknown> {
+  try {
+    return JSON.parse((await readText(request, most)) ?? '')
+  } catch {
+    return undefined
+  }
 }

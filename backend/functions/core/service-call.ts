@@ -32,14 +32,14 @@ export default edgeFunction(async (call) => {
   const [name = '', integration] = new URL(call.request.url).pathname.split('/').slice(4)
   const [provider, { title, calls }] = serviceNamed(call.backend, name)
   const { secret, workspace_id } = await senderOf(call, provider, integration)
+  const refused = new FunctionProblem(401, `This does not come from ${title}`)
+  if (!calls || !secret) throw refused
   // Its signature covers the whole body.
   allowLong(call.request)
   const body = await readText(call.request, 2_000_000)
   if (body === undefined) throw new FunctionProblem(413, 'The call is too long')
   const received = { headers: call.request.headers, body }
-  if (!calls || !secret || !calls.isGenuine(received, secret, new Date())) {
-    throw new FunctionProblem(401, `This does not come from ${title}`)
-  }
+  if (!calls.isGenuine(received, secret, new Date())) throw refused
   const id = calls.idOf(received)
   if (id) {
     const workers = [...call.backend.jobs].filter(([, job]) => job.service === provider).map(([job]) => job)

@@ -8,7 +8,7 @@ export async function assuredCaller(
   backend: Backend,
 ): Promise<Caller | undefined> {
   const caller = callerOf(request, backend.secrets.signingKey, from)
-  if (caller?.role !== 'authenticated' || caller.claims.aal === 'aal2') return caller
+  if (caller?.role !== 'authenticated') return caller
   const [session] = await backend.database.read(caller, (sql) =>
     sql.query<{ is_whole: boolean }>('select is_session_whole() as is_whole'),
   )

@@ -14,7 +14,7 @@ async function personWithAuthenticator() {
   return { ...person, factorId: factor.id, verified, qr_code, secret, nextCode }
 }
 
-it('asks for a code from the moment an authenticator is set up', async () => {
+it('asks for a code from the moment an authenticator is set up, and hears nobody whose session has ended', async () => {
   const { email, password, factorId, verified, qr_code, secret, nextCode } = await personWithAuthenticator()
   expect(qr_code).toMatch(/^data:image\/svg\+xml;utf-8,<svg[^#]*$/)
   expect(verified.error).toBeNull()
@@ -34,4 +34,12 @@ it('asks for a code from the moment an authenticator is set up', async () => {
   expect((await mfa.challengeAndVerify({ factorId, code: nextCode() })).error).toBeNull()
   expect((await mfa.getAuthenticatorAssuranceLevel()).data).toMatchObject({ currentLevel: 'aal2' })
   expect((await mfa.unenroll({ factorId })).error).toBeNull()
+
+  // Edge functions often act with the backend's own rights.
+  const { data } = await client.auth.getSession()
+  const headers = { authorization: `Bearer ${data.session?.access_token}` }
+  const call = () => fetch(`${process.env.TEST_BACKEND}/functions/v1/ping`, { headers })
+  expect((await call()).status).toBe(200)
+  await client.auth.signOut({ scope: 'local' })
+  expect((await call()).status).toBe(401)
 })

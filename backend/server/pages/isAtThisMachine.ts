@@ -3,7 +3,7 @@ import type { Backend, Visit } from '~/backend/server/backend'
 const ownNames = new Set(['127.0.0.1', 'localhost', '[::1]'])
 const ownMachine = /^(::ffff:)?127\.|^::1$/
 /** Only a proxy adds these. */
-const forwarding = /^(forwarded|via|x-forwarded-.+|x-original-.+|x-real-ip|(.+-)?client-ip|.+-connecting-ip)$/
+const forwarding = /^(forwarded|via|x-forwarded(-.+)?|x-original-.+|x-real-ip|(.+-)?client-ip|.+-connecting-ip)$/
 
 /**
  * Some pages give away what only the person at this machine may know. The name in the address counts too: another site

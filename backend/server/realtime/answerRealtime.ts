@@ -1,9 +1,12 @@
 import { callerOf } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
+import { keepShort, readBytes, readJson } from '~/backend/server/readText'
 import { maySend } from './channelRights'
 import { fieldsOf, type Message } from './frames'
 
 const refuse = (status: number, message: string) => Response.json({ message }, { status })
+
+const longest = 4_000_000
 
 type Sending = { channel: string; message: Message }
 
@@ -11,6 +14,7 @@ type Sending = { channel: string; message: Message }
 export async function answerRealtime({ request, url }: Visit, backend: Backend): Promise<Response> {
   const caller = callerOf(request, backend.secrets.signingKey)
   if (!caller) return refuse(401, 'The access token is not valid')
+  if (caller.role === 'anon') keepShort(request)
   const [, channel, event] = /^\/realtime\/v1\/api\/broadcast(?:\/([^/]+)\/events\/([^/]+))?$/.exec(url.pathname) ?? []
   if (request.method !== 'POST' || !url.pathname.startsWith('/realtime/v1/api/broadcast'))
     return refuse(404, 'Unknown path')
@@ -29,14 +33,12 @@ export async function answerRealtime({ request, url }: Visit, backend: Backend):
 
 async function readOne(request: Request, channel: string, event: string): Promise<Sending[] | undefined> {
   const isBytes = request.headers.get('content-type') === 'application/octet-stream'
-  const payload: unknown = isBytes
-    ? new Uint8Array(await request.arrayBuffer())
-    : await request.json().catch(() => undefined)
+  const payload = isBytes ? await readBytes(request, longest) : await readJson(request, longest)
   return payload === undefined ? undefined : [{ channel, message: { event, payload } }]
 }
 
 async function readMany(request: Request): Promise<Sending[] | undefined> {
-  const { messages } = fieldsOf(await request.json().catch(() => undefined))
+  const { messages } = fieldsOf(await readJson(request, longest))
   if (!Array.isArray(messages)) return undefined
   return messages.map((message) => {
     const { topic, event, payload } = fieldsOf(message)

@@ -5,6 +5,9 @@ import { Problem } from './problem'
 /** The answer as text, how many rows it has, and how many there are in all. */
 type Result = { body: string; length: number; total: number | null }
 
+/** More than one request can store. A thousand rows that each repeat a long text would stop the server for seconds. */
+const longestBody = 50_000_000
+
 /** Runs the statement around `rows`, which makes the whole answer. `total` is an expression. */
 export async function runRows(
   sql: Sql,
@@ -14,11 +17,14 @@ export async function runRows(
 ): Promise<Result> {
   const list = preferences.dropsNulls ? 'json_strip_nulls(json_agg(r.*))' : 'json_agg(r.*)'
   const body = method === 'HEAD' ? `''` : `coalesce(${list}::text, '[]')`
-  const text = `${before}select ${body} as body, count(*)::int as length, ${total}::int as total from (${rows}) r`
-  const [result] = await sql.query<Result>(text, values)
+  const text = `${before}select case when octet_length(body) <= ${longestBody} then body end as body, length, total
+    from (select ${body} as body, count(*)::int as length, ${total}::int as total from (${rows}) r) answer`
+  const [result] = await sql.query<Omit<Result, 'body'> & { body: string | null }>(text, values)
   // The embedded database says nothing where a server names the error.
   if (!result) throw new Problem(400, '54001', 'stack depth limit exceeded')
-  return result
+  const { body: written, ...counts } = result
+  if (written === null) throw new Problem(400, '54000', 'The answer is too long. Ask for fewer rows or columns')
+  return { body: written, ...counts }
 }
 
 /** `total` is undefined when nobody asked for it. */

@@ -7,6 +7,7 @@ import { readRows } from './readRows'
 import type { Schema } from './schemaCache'
 import { findProcedure, resultTable, writeCall, type Arguments } from './writeCall'
 import { newStatement } from './statement'
+import { mostRows } from './writeRows'
 
 /** Calls a procedure. Rows that it gives back are filtered and selected like those of a table. */
 export async function callProcedure(ask: Ask, name: string, schema: Schema, sql: Sql): Promise<Response> {
@@ -26,8 +27,9 @@ export async function callProcedure(ask: Ask, name: string, schema: Schema, sql:
     return readRows(wanted, sql, table, query, call)
   }
   const isEmpty = procedure.result === 'void'
+  const rows = procedure.is_set ? `(select t0 from ${source} limit ${mostRows}) called (t0)` : source
   const value = procedure.is_set ? `coalesce(json_agg(t0), '[]')` : isEmpty ? 'null' : 'to_json(t0)'
-  const text = `select ${value}::text as body from ${source}`
+  const text = `select ${value}::text as body from ${rows}`
   const [result] = await sql.query<{ body: string | null }>(text, statement.values)
   if (isEmpty || !wantsBody) return new Response(null, { status: isEmpty ? 204 : 200 })
   return new Response(result?.body ?? 'null', { headers: { 'content-type': 'application/json; charset=utf-8' } })

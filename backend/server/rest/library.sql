@@ -31,6 +31,7 @@ create function page_sum(tags text[], extra jsonb default '{}') returns table (t
   select tag, sum(b.pages) + coalesce((extra ->> 'add')::int, 0) from unnest(page_sum.tags) tag join books b on tag = any(b.tags)
   group by tag
 $$;
+create function titles() returns setof text language sql stable as $$ select left(title, 9) from books $$;
 create function lend(book int, reader int) returns void language sql as $$ insert into loans values (book, reader) $$;
 create function refuse(reason text) returns int language plpgsql as $$
 begin raise exception using errcode = 'PT402', message = reason, hint = 'Pay first'; end $$;

@@ -287,6 +287,21 @@ describe('refusing', () => {
   })
 })
 
+it('answers a thousand rows at most, wherever they stand, and no text that would stop the server', async () => {
+  await database.query(`insert into authors values (3, repeat('x', 60000))`)
+  await database.query(`insert into books (title, author_id, shelf_id) select 'x', 3, 1 from generate_series(1, 1200)`)
+  const onShelf = () => client.from('books').select('id', { count: 'exact' }).eq('shelf_id', 1)
+  const { data, count } = await onShelf().limit(5000)
+  expect([data?.length, count]).toEqual([1000, 1200])
+  expect((await onShelf().range(1000, 1999)).data).toHaveLength(200)
+  const { data: shelf } = await client.from('shelves').select('books(id)').eq('id', 1).single()
+  expect(shelf?.books).toHaveLength(1000)
+  expect((await client.rpc('books_on', { shelf: 'House' }).select('id')).data).toHaveLength(1000)
+  expect((await client.rpc('titles')).data).toHaveLength(1000)
+  const repeated = client.from('books').select('authors!author_id(name)').eq('shelf_id', 1)
+  expect((await repeated).error).toMatchObject({ code: '54000' })
+})
+
 /** Sound requests with a piece put in or replaced, always the same ones. */
 function mangled(count: number): string[] {
   const sound = [

@@ -1,12 +1,13 @@
 import { callerOf } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
 import type { Caller } from '~/backend/server/database/database'
+import { keepShort, readJson } from '~/backend/server/readText'
 import { copyFile } from './copyFile'
 import { download } from './download'
 import { checkReadLink, signFile, writerOfLink } from './fileLinks'
 import { listFiles, type ListRequest } from './listFiles'
 import { signFiles } from './signFiles'
-import { answerProblem, badRequest, notFound, problemOf, StorageProblem, tooLarge } from './storageProblem'
+import { answerProblem, badRequest, notFound, problemOf, StorageProblem } from './storageProblem'
 import { bucketOf, checkedPlace, findObject, type Place, type StoredObject } from './storedObject'
 import { checkRight, upload } from './upload'
 
@@ -16,6 +17,7 @@ export async function answerStorage(visit: Visit, backend: Backend): Promise<Res
   try {
     const caller = callerOf(visit.request, backend.secrets.signingKey, visit.from)
     if (!caller) throw new StorageProblem(403, 'Unauthorized', 'The access token is not valid')
+    if (caller.role === 'anon') keepShort(visit.request)
     return await route({ ...visit, caller, backend })
   } catch (error) {
     const problem = problemOf(error)
@@ -59,8 +61,7 @@ async function route(call: Call): Promise<Response> {
 }
 
 async function bodyOf<T>(request: Request): Promise<Partial<T>> {
-  if (!(Number(request.headers.get('content-length')) <= 1_000_000)) throw tooLarge()
-  const body: unknown = await request.json().catch(() => undefined)
+  const body = await readJson(request, 1_000_000)
   if (typeof body !== 'object' || body === null) throw badRequest('The body is not a JSON object')
   return body as Partial<T>
 }

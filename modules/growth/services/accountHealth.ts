@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 
 const unknownCompany = { name: 'Unknown', industry: '' }
 
@@ -10,14 +11,16 @@ export function useAccountHealthList() {
   return useQuery({
     queryKey: ['account-health', 'all', workspaceId],
     queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('hub_account_health')
-        .select('*, companies:hub_companies(id, name, industry)')
-        .eq('workspace_id', workspaceId)
-        .order('health_score')
-        .abortSignal(signal)
-        .throwOnError()
-      return data.map((row) => ({ ...row, companies: row.companies ?? unknownCompany }))
+      const rows = await fetchAllRows(() =>
+        backendClient
+          .from('hub_account_health')
+          .select('*, companies:hub_companies(id, name, industry)')
+          .eq('workspace_id', workspaceId)
+          .order('health_score')
+          .order('id')
+          .abortSignal(signal),
+      )
+      return rows.map((row) => ({ ...row, companies: row.companies ?? unknownCompany }))
     },
     enabled: workspaceId !== '',
   })

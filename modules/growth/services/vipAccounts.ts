@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useFeatureFlag } from '~/packages/core/rights/useFeatureFlags'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 
@@ -12,18 +13,18 @@ function useMarkedCompanies(mark: 'is_vip' | 'is_enterprise') {
   const workspaceId = useWorkspaceId()
   const query = useQuery({
     queryKey: ['vip-companies', workspaceId, ...(mark === 'is_enterprise' ? ['enterprise'] : [])],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('hub_companies')
-        .select('id, name, domain, logo_url, custom_fields')
-        .eq('workspace_id', workspaceId)
-        .is('deleted_at', null)
-        .eq(`custom_fields->>${mark}`, 'true')
-        .order('name')
-        .abortSignal(signal)
-        .throwOnError()
-      return data
-    },
+    queryFn: ({ signal }) =>
+      fetchAllRows(() =>
+        backendClient
+          .from('hub_companies')
+          .select('id, name, domain, logo_url, custom_fields')
+          .eq('workspace_id', workspaceId)
+          .is('deleted_at', null)
+          .eq(`custom_fields->>${mark}`, 'true')
+          .order('name')
+          .order('id')
+          .abortSignal(signal),
+      ),
     enabled: useFeatureFlag('vip_accounts') && workspaceId !== '',
     staleTime: minute,
     refetchInterval: 5 * minute,
