@@ -29,7 +29,9 @@ function importsOf(file) {
 function faultOf({ file, name, to, isLazy }) {
   if (name.startsWith('../')) return 'files of another folder are ~/path/from/root'
   if (file.startsWith('backend/')) {
-    return /^(app|shared|modules)\//.test(to) && 'the backend imports only packages/ and itself'
+    // The sample is written as the page would write it.
+    const isSample = file.startsWith('backend/sample/') && to.startsWith('shared/documents/')
+    return !isSample && /^(app|shared|modules)\//.test(to) && 'the backend imports only packages/ and itself'
   }
   if (primitives.test(to)) return !file.startsWith('shared/ui/') && 'screens take their controls from shared/ui'
   if (to.startsWith('backend/')) return 'the page talks to the backend over its client only'

@@ -68,6 +68,8 @@ export default nestTexts({
   'documentTypes.letter': 'Brev',
   'print.blocked': 'Utskriftsvinduet ble blokkert',
   'print.allow': 'Tillat sprettoppvinduer for dette nettstedet, og skriv ut på nytt',
+  'print.failed': 'Dette kunne ikke skrives ut',
+  'print.tryAgain': 'Sjekk tilkoblingen, og prøv igjen',
   'print.action': 'Skriv ut',
   'print.preview': 'Forhåndsvis',
   zoomIn: 'Zoom inn',

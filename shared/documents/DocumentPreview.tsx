@@ -41,6 +41,9 @@ export function DocumentPreview({ title, markup, isLandscape = false, zoom = 1, 
   const [first] = useState(html)
   const [isLoaded, setLoaded] = useState(false)
 
+  // What somebody sees can be printed after the connection is gone, too.
+  useEffect(() => void import('./cleanDocument').catch(() => undefined), [])
+
   useEffect(() => {
     const box = place.current
     if (!box) return
@@ -64,7 +67,7 @@ export function DocumentPreview({ title, markup, isLandscape = false, zoom = 1, 
   const scale = (room / width) * zoom
   const shown = isThumbnail ? sheetHeight : height
   return (
-    <div ref={place} className={classes('overflow-x-auto overflow-y-hidden', className)}>
+    <div ref={place} inert={isThumbnail} className={classes('overflow-x-auto overflow-y-hidden', className)}>
       <div className="overflow-hidden" style={{ width: width * scale, height: shown * scale }}>
         <iframe
           ref={frame}
@@ -72,8 +75,7 @@ export function DocumentPreview({ title, markup, isLandscape = false, zoom = 1, 
           sandbox="allow-same-origin allow-popups"
           srcDoc={first}
           onLoad={() => setLoaded(true)}
-          tabIndex={isThumbnail ? -1 : undefined}
-          className={classes('block origin-top-left border-0 bg-[white]', isThumbnail && 'pointer-events-none')}
+          className="block origin-top-left border-0 bg-[white]"
           style={{ width, height: shown, transform: `scale(${scale})` }}
         />
       </div>

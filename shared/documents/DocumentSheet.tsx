@@ -1,13 +1,17 @@
 import { ZoomIn, ZoomOut } from 'lucide-react'
-import { useState } from 'react'
+import { useState, type ComponentProps } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Dialog } from '~/shared/ui/Dialog'
 import { IconButton } from '~/shared/ui/IconButton'
+import { QueryView } from '~/shared/ui/QueryView'
 import { DocumentPreview } from './DocumentPreview'
 
 type Props = {
   title: string
-  markup: string
+  /** Missing while it is read. */
+  markup: string | undefined
+  /** Where the document comes from, so that a failure can be told. */
+  query?: ComponentProps<typeof QueryView>['query']
   isLandscape?: boolean
   onPrint?: () => void
   onClose: () => void
@@ -16,7 +20,7 @@ type Props = {
 const [farthest, nearest] = [1, 3]
 
 /** A whole document to look at, with zoom for small screens. */
-export function DocumentSheet({ title, markup, isLandscape, onPrint, onClose }: Props) {
+export function DocumentSheet({ title, markup, query, isLandscape, onPrint, onClose }: Props) {
   const { t } = useTranslation('sales')
   const [zoom, setZoom] = useState(farthest)
   return (
@@ -42,13 +46,17 @@ export function DocumentSheet({ title, markup, isLandscape, onPrint, onClose }: 
       }
       onClose={onClose}
     >
-      <DocumentPreview
-        title={t('documentPreview', 'Document preview')}
-        markup={markup}
-        isLandscape={isLandscape}
-        zoom={zoom}
-        className="rounded-md border"
-      />
+      {markup === undefined ? (
+        query && <QueryView query={query}>{() => null}</QueryView>
+      ) : (
+        <DocumentPreview
+          title={t('documentPreview', 'Document preview')}
+          markup={markup}
+          isLandscape={isLandscape}
+          zoom={zoom}
+          className="rounded-md border"
+        />
+      )}
     </Dialog>
   )
 }

@@ -1,12 +1,36 @@
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { documentPage } from './documentPage'
-import { documentValues, type DocumentRecords } from './documentValues'
+import { addressLine, documentValues, type DocumentRecords } from './documentValues'
 import { renderBrandedTemplate } from './renderBrandedTemplate'
+import { applyTemplateBrandContext, type TemplateBrandContext } from './systemTemplates'
 import { defaultSetId, findTemplateSet, templateOf, templateSets } from './templateSets'
+
+/** What older templates leave to be filled by marks of their own. Newer ones read the same from the values. */
+function brandContextOf({ branding, company }: DocumentRecords): TemplateBrandContext {
+  const text = (value: Json | undefined) => (typeof value === 'string' && value ? value : undefined)
+  const { legal_name, email, phone, website, city, country } = jsonObject(company)
+  return {
+    companyName: text(legal_name) ?? text(branding.company_name),
+    logoUrl: text(branding.logo_url),
+    primaryColor: text(branding.primary_color),
+    address: addressLine(company),
+    email: text(email),
+    phone: text(phone),
+    website: text(website),
+    city: text(city),
+    country: text(country),
+  }
+}
 
 /** A document from its records: by a stored template, or by the built-in one of the style that the records name. */
 export function drawDocument(records: DocumentRecords, template?: string): string {
   const set = findTemplateSet(records.styleId ?? defaultSetId) ?? findTemplateSet(defaultSetId) ?? templateSets[0]!
-  return renderBrandedTemplate(template ?? templateOf(set, records.type).html, documentValues(records))
+  // Stored templates take the brand as it is now, so that a new logo or address shows at once.
+  const html = template
+    ? applyTemplateBrandContext(template, brandContextOf(records))
+    : templateOf(set, records.type).html
+  return renderBrandedTemplate(html, documentValues(records))
 }
 
 export const isLandscape = (type: string | undefined): boolean => type === 'presentation'

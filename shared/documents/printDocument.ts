@@ -1,6 +1,7 @@
 import { translations } from '~/packages/core/translations'
 import { showToast } from '~/shared/ui/showToast'
 import { hideLostPictures } from './documentPage'
+import { fitPages } from './fitPages'
 
 /** A page waits so long for pictures and typefaces, then it is printed as it is. */
 const patience = 8000
@@ -15,8 +16,8 @@ async function arrive(page: Document): Promise<void> {
 }
 
 /**
- * Opens a page of `documentPage` in a window of its own and prints it once everything is there. False where the browser
- * blocked the window, which the person is told. Call it while a click is handled.
+ * Opens a page of `documentPage` in a window of its own and prints it once everything is there. False where that
+ * cannot be done, such as where the browser blocks the window, which the person is told. Call it while a click is handled.
  */
 export async function printDocument(makePage: () => string | Promise<string>): Promise<boolean> {
   const opened = window.open('', '_blank')
@@ -38,11 +39,17 @@ export async function printDocument(makePage: () => string | Promise<string>): P
     page.title = title
     hideLostPictures(page)
     await Promise.race([arrive(page), new Promise((resolve) => setTimeout(resolve, patience))])
+    fitPages(page)
     opened.focus()
     opened.print()
     return true
-  } catch (error) {
+  } catch {
     opened.close()
-    throw error
+    showToast({
+      kind: 'error',
+      title: translations.t('sales:print.failed', 'This could not be printed'),
+      text: translations.t('sales:print.tryAgain', 'Check your connection, then try again'),
+    })
+    return false
   }
 }

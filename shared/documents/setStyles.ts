@@ -241,6 +241,7 @@ const common = `&{max-width:840px;margin:0 auto;padding:52px 56px;border-top:4px
 & .meta-strip .value{font-weight:600}
 & .meta-strip:empty{display:none}
 & .section{margin:28px 0;break-inside:avoid}
+& .section:has(.items tr:nth-child(13)){break-inside:auto}
 & .section-title{margin-bottom:12px;padding-bottom:7px;border-bottom:1px solid var(--c-accent);color:var(--c-primary);font:700 16px/1.6 var(--f-head);break-after:avoid}
 & .prose{font-size:14px;line-height:1.7;white-space:pre-line}
 & .terms{color:var(--muted);font-size:12.5px;line-height:1.7;white-space:pre-line}
@@ -254,7 +255,7 @@ const common = `&{max-width:840px;margin:0 auto;padding:52px 56px;border-top:4px
 & .items .ta-r{text-align:end;white-space:nowrap}
 & .item-name{font-weight:600}
 & .item-desc{color:var(--muted);font-size:12px}
-& .totals{width:320px;max-width:100%;margin:18px 0 0 auto;break-inside:avoid}
+& .totals{width:320px;max-width:100%;margin:18px 0 0 auto;break-inside:avoid;break-before:avoid}
 & .total-row{display:flex;justify-content:space-between;gap:16px;padding:7px 0;color:var(--muted);font-size:13.5px;font-variant-numeric:lining-nums tabular-nums}
 & .total-row > span:last-child{color:var(--ink);font-weight:600}
 & .total-row.grand{margin-top:6px;padding-top:12px;border-top:2px solid var(--c-accent);color:var(--ink);font:700 17px/1.6 var(--f-head)}
@@ -272,7 +273,7 @@ const common = `&{max-width:840px;margin:0 auto;padding:52px 56px;border-top:4px
 & .sign-img + .sign-line{height:0}
 & .sign-label{font-size:13px;font-weight:700}
 & .sign-sub{color:var(--muted);font-size:12px}
-& .foot{margin-top:40px;padding-top:18px;border-top:1px solid var(--line);color:var(--muted);font-size:11.5px;text-align:center}
+& .foot{margin-top:40px;padding-top:18px;border-top:1px solid var(--line);color:var(--muted);font-size:11.5px;text-align:center;break-before:avoid}
 & .dot{margin:0 7px;opacity:.5}
 & .slide{padding:44px 0;border-bottom:1px dashed var(--line);break-inside:avoid;break-after:page}
 & .slide:last-child{border:0;break-after:auto}
@@ -304,6 +305,7 @@ const common = `&{max-width:840px;margin:0 auto;padding:52px 56px;border-top:4px
 const inPrint = `[data-orientation="landscape"] &{max-width:1120px}
 @media print{
 &,[data-orientation="landscape"] &{max-width:none;padding:0}
+& > .head{margin-top:22px}
 & .slide{display:flex;flex-direction:column;justify-content:center;min-height:96vh;border:0}
 & .slide-cover,& .slide-end{border-radius:0}
 }`

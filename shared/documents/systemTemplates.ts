@@ -1,10 +1,9 @@
-import { backendClient } from '~/packages/db/backendClient'
 import { hexToHslTriplet, hslToHex } from '~/shared/brand/brandTheme'
 import { readColor } from '~/shared/ui/colors'
 import { documentTypes, type DocumentType } from './documentTypes'
 import { createPlaceReader } from './placeInMarkup'
 import { escapeMarkup, pictureAddress, safeValue } from './safeValue'
-import { defaultSetId, findTemplateSet, templatesOf, type TemplateSet } from './templateSets'
+import { templatesOf, type TemplateSet } from './templateSets'
 
 /** What stored templates know of their company, all optional. */
 export type TemplateBrandContext = Partial<
@@ -73,7 +72,8 @@ export function applyTemplateBrandContext(html: string, brand?: TemplateBrandCon
   return filled.includes(start) ? filled.replace(start, () => start + colorBlock(color)) : colorBlock(color) + filled
 }
 
-const rowsOf = (set: TemplateSet, brand?: TemplateBrandContext, types: DocumentType[] = []) =>
+/** The built-in templates of a style as rows of a workspace. */
+export const systemTemplatesOf = (set: TemplateSet, brand?: TemplateBrandContext, types: DocumentType[] = []) =>
   templatesOf(set)
     .filter(({ documentType }) => types.length === 0 || types.includes(documentType))
     .map(({ name, documentType, category, html }) => ({
@@ -85,35 +85,3 @@ const rowsOf = (set: TemplateSet, brand?: TemplateBrandContext, types: DocumentT
       template_set_id: set.id,
       html_content: applyTemplateBrandContext(html, brand),
     }))
-
-function requireSet(id: string): TemplateSet {
-  const set = findTemplateSet(id)
-  if (!set) throw new Error(`Template set "${id}" not found`)
-  return set
-}
-
-type Seeding = {
-  workspaceId: string
-  templateSetId?: string
-  documentTypes?: DocumentType[]
-  brandContext?: TemplateBrandContext
-}
-
-/** Adds the built-in templates that a workspace lacks, and answers how many those were. */
-export async function seedSystemTemplates(seeding: Seeding): Promise<number> {
-  const { workspaceId, templateSetId = defaultSetId, documentTypes: types, brandContext } = seeding
-  const p_templates = rowsOf(requireSet(templateSetId), brandContext, types)
-  const wanted = { p_workspace_id: workspaceId, p_templates }
-  return (await backendClient.rpc('add_system_templates', wanted).throwOnError()).data
-}
-
-/** Puts another style in place of all built-in templates: everything or nothing. Templates of members stay. */
-export async function regenerateSystemTemplates(
-  workspaceId: string,
-  templateSetId: string,
-  brandContext?: TemplateBrandContext,
-): Promise<number> {
-  const p_templates = rowsOf(requireSet(templateSetId), brandContext)
-  const wanted = { p_workspace_id: workspaceId, p_template_set_id: templateSetId, p_templates }
-  return (await backendClient.rpc('replace_system_templates', wanted).throwOnError()).data
-}

@@ -1,4 +1,4 @@
-/** The application's own typefaces, or a web font service that speaks the same form. The backend draws documents too. */
+/** The application's own typefaces, or a web font service that speaks the same form. */
 const fontAddress = String(import.meta.env?.VITE_FONT_ADDRESS || '/fonts/documents.css')
 
 /** The typefaces on offer, with the forms in which web font services have them. */

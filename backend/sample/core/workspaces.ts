@@ -1,28 +1,9 @@
+import { branding, company_details, sign } from './workspaces/haldenPapers'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
 const shop = sampleId('Halden Shop')
 const brevik = sampleId('Brevik Shipping')
 
-/** The letter of the logo on one of its colours. */
-const sign = (color: string) => ({
-  brand_favicon_url: `data:image/svg+xml,${encodeURIComponent(
-    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20"><path fill="${color}" d="M0 0h20v20H0z"/><path fill="none" stroke="#f4efe6" stroke-width="2" d="M7 5.5v9m6-9v9M7 10h6"/></svg>`,
-  )}`,
-})
-/** What stands on invoices and the like. */
-const papers = {
-  company_details: {
-    legal_name: 'Halden Ceramics AS',
-    website: 'halden.example',
-    email: 'hello@halden.example',
-    registration_number: '918 273 645',
-    vat_number: 'NO 918 273 645 MVA',
-    address_line1: 'Ovnsgata 4',
-    postal_code: '0556',
-    city: 'Oslo',
-    country: 'Norway',
-  },
-}
 const everything = { applied_preset_key: 'everything' }
 
 type Member = [name: string, role: string, lastSeen: [day: number, clock: string]]
@@ -81,10 +62,19 @@ export default sample({
         id: halden,
         name: 'Halden Ceramics',
         slug: 'halden',
-        ...sign('#33483f'),
-        settings: { ...common.settings, ...papers },
+        brand_logo_url: branding.logo_url,
+        brand_logo_dark_url: branding.logo_dark_url,
+        brand_favicon_url: branding.favicon_url,
+        settings: { ...common.settings, branding, company_details, default_template_set: 'modern' },
       },
-      { ...common, ...everything, id: shop, name: 'Halden Shop', slug: 'halden-shop', ...sign('#a8703a') },
+      {
+        ...common,
+        ...everything,
+        id: shop,
+        name: 'Halden Shop',
+        slug: 'halden-shop',
+        brand_favicon_url: sign('#a8703a'),
+      },
       { id: brevik, name: 'Brevik Shipping', slug: 'brevik', ...common },
     ],
     equity_entities: [

@@ -1,9 +1,10 @@
+import { useInvoiceDocument } from '~/modules/finance/services/invoiceDocument'
 import { DocumentSheet } from '~/shared/documents/DocumentSheet'
-import type { DocumentRecords } from '~/shared/documents/documentValues'
 import { drawDocument } from '~/shared/documents/drawDocument'
 
-type Props = { name: string; records: DocumentRecords; onPrint: () => void; onClose: () => void }
+type Props = { id: string; name: string; onPrint: () => void; onClose: () => void }
 
-export const InvoicePreview = ({ name, records, ...handlers }: Props) => (
-  <DocumentSheet title={name} markup={drawDocument(records)} {...handlers} />
-)
+export function InvoicePreview({ id, name, ...handlers }: Props) {
+  const { records, query } = useInvoiceDocument(id)
+  return <DocumentSheet title={name} query={query} markup={records && drawDocument(records)} {...handlers} />
+}

@@ -1,4 +1,4 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
@@ -63,26 +63,43 @@ const sampleInvoice = (today: string) => ({
   currency: 'EUR',
 })
 
-/** The records behind the paper of an invoice, or of the latest one; a sample where there is none. */
-export function useInvoiceDocument(id?: string) {
-  const workspaceId = useWorkspaceId()
+/** What the papers of a workspace have in common. */
+function usePaper() {
   const today = useToday()
   const { branding } = useWorkspaceBranding()
   const { settings } = useWorkspaceSettings()
-  const query = useQuery(printedInvoiceQuery(workspaceId, id))
-  const styleId = typeof settings.default_template_set === 'string' ? settings.default_template_set : undefined
+  const style = settings.default_template_set
+  return (invoice: PrintedInvoice | null): DocumentRecords => ({
+    type: 'invoice',
+    branding,
+    styleId: typeof style === 'string' ? style : undefined,
+    company: settings.company_details,
+    defaults: settings.document_defaults,
+    today,
+    ...(invoice ? recordsOf(invoice) : sampleInvoice(today)),
+  })
+}
+
+/** The records behind the paper of an invoice, or of the latest one; a sample where there is none. */
+export function useInvoiceDocument(id?: string) {
+  const paper = usePaper()
+  const query = useQuery(printedInvoiceQuery(useWorkspaceId(), id))
   const isSample = !id && query.data === null
-  const records: DocumentRecords | undefined =
-    query.data || isSample
-      ? {
-          type: 'invoice',
-          branding,
-          styleId,
-          company: settings.company_details,
-          defaults: settings.document_defaults,
-          today,
-          ...(query.data ? recordsOf(query.data) : sampleInvoice(today)),
-        }
-      : undefined
-  return { records, isSample, query }
+  return { records: query.data || isSample ? paper(query.data ?? null) : undefined, isSample, query }
+}
+
+/** Reads the same once it is asked for. Without a connection it is as it was last seen. */
+export function useReadInvoiceDocument() {
+  const paper = usePaper()
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  return async (id: string): Promise<DocumentRecords> => {
+    const query = printedInvoiceQuery(workspaceId, id)
+    const invoice = await queryClient.fetchQuery({ ...query, networkMode: 'always' }).catch((error: unknown) => {
+      const known = queryClient.getQueryData(query.queryKey)
+      if (known) return known
+      throw error
+    })
+    return paper(invoice)
+  }
 }

@@ -32,10 +32,10 @@ export function DocumentTemplates({ workspace, records }: Props) {
   const templates = useQuery(templatesQuery(workspace.id))
   const stored = workspace.settings.default_template_set
   const set = findTemplateSet(typeof stored === 'string' ? stored : defaultSetId) ?? findTemplateSet(defaultSetId)!
-  const { generate, changeStyle } = useTemplateActions(workspace.id, set.id, records)
+  const { generate, changeStyle } = useTemplateActions(workspace.id, set.id)
   const [isChoosing, setChoosing] = useState(false)
   const generateButton = (
-    <Button icon={Sparkles} loading={generate.isPending} disabled={!records} onClick={() => generate.mutate()}>
+    <Button icon={Sparkles} loading={generate.isPending} onClick={() => generate.mutate()}>
       {t('documents.generate', 'Generate branded documents')}
     </Button>
   )

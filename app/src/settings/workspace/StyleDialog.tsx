@@ -70,22 +70,18 @@ export function StyleDialog({ current, records, systemCount, isBusy, onChoose, o
           </Button>
         ))}
       </fieldset>
-      {sets.length === 0 && (
-        <EmptyState
-          size="panel"
-          title={t('styles.none', 'No styles match')}
-          actions={<Button onClick={() => setFilter('all')}>{t('styles.showAll', 'Show all styles')}</Button>}
-        />
-      )}
-      <ul className="grid grid-cols-2 gap-4 sm:grid-cols-3">
-        {sets.map((set) => (
-          <li key={set.id}>
-            <button
-              type="button"
-              aria-pressed={chosen === set.id}
-              onClick={() => setChosen(set.id)}
-              className="block w-full rounded-md text-start"
-            >
+      {/* The dialog keeps its size while people filter. */}
+      <div className="min-h-[50dvh]">
+        {sets.length === 0 && (
+          <EmptyState
+            size="panel"
+            title={t('styles.none', 'No styles match')}
+            actions={<Button onClick={() => setFilter('all')}>{t('styles.showAll', 'Show all styles')}</Button>}
+          />
+        )}
+        <ul className="grid grid-cols-2 gap-4 sm:grid-cols-3">
+          {sets.map((set) => (
+            <li key={set.id} className="relative">
               <WhenSeen
                 className={classes(
                   'aspect-[1/1.414] overflow-hidden rounded-md border bg-card',
@@ -100,12 +96,19 @@ export function StyleDialog({ current, records, systemCount, isBusy, onChoose, o
                   />
                 )}
               </WhenSeen>
-              <span className="mt-2 block text-sm font-medium">{set.name}</span>
-              <span className="line-clamp-2 text-xs text-muted-foreground">{set.description}</span>
-            </button>
-          </li>
-        ))}
-      </ul>
+              <button
+                type="button"
+                aria-pressed={chosen === set.id}
+                onClick={() => setChosen(set.id)}
+                className="mt-2 block w-full rounded-md text-start after:absolute after:inset-0"
+              >
+                <span className="block text-sm font-medium">{set.name}</span>
+                <span className="line-clamp-2 text-xs text-muted-foreground">{set.description}</span>
+              </button>
+            </li>
+          ))}
+        </ul>
+      </div>
     </Dialog>
   )
 }

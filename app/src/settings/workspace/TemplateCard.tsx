@@ -23,6 +23,13 @@ type Props = {
   records: DocumentRecords | undefined
 }
 
+/** What stands in templates for texts that an invoice does not have. */
+const description = 'This is where your own words stand: what it is about, and what comes next.'
+const sampleLists = {
+  agenda: ['Where we are', 'What we propose', 'What happens next'],
+  keyPoints: ['The first point', 'The second point', 'The third point'],
+}
+
 /** A template as a small page, on phones as a row. It is drawn once it comes into view. */
 export function TemplateCard({ template, workspace, records }: Props) {
   const { t } = useTranslation('ui-settings')
@@ -34,26 +41,25 @@ export function TemplateCard({ template, workspace, records }: Props) {
   const label = known && documentTypes[known].label
   const drawn = records && {
     ...records,
-    document: { ...records.document, title: label?.english },
+    ...sampleLists,
+    document: { ...records.document, title: label?.english, description },
     type: known ?? records.type,
     styleId: template.template_set_id ?? undefined,
   }
   return (
-    <li>
+    <li className="relative flex items-center gap-3 rounded-md hover:bg-hover sm:block sm:hover:bg-transparent">
+      <WhenSeen className="aspect-[1/1.414] w-14 shrink-0 overflow-hidden rounded-xs border bg-card shadow-xs sm:w-full sm:rounded-md">
+        {() => drawn && <Picture id={template.id} workspaceId={workspace.id} records={drawn} />}
+      </WhenSeen>
       <button
         type="button"
         onClick={() => setOpen(true)}
-        className="flex w-full items-center gap-3 rounded-md text-start hover:bg-hover sm:block sm:hover:bg-transparent"
+        className="min-w-0 flex-1 rounded-md text-start after:absolute after:inset-0 sm:mt-2 sm:block sm:w-full"
       >
-        <WhenSeen className="aspect-[1/1.414] w-14 shrink-0 overflow-hidden rounded-xs border bg-card shadow-xs sm:w-full sm:rounded-md">
-          {() => drawn && <Picture id={template.id} workspaceId={workspace.id} records={drawn} />}
-        </WhenSeen>
-        <span className="min-w-0 flex-1 sm:mt-2 sm:block">
-          <span className="block truncate text-sm font-medium">{template.name}</span>
-          <span className="mt-0.5 flex items-center gap-2 text-xs text-muted-foreground">
-            {label && t(label.key, label.english)}
-            {isDefault && <Tag>{t('documents.default', 'Default')}</Tag>}
-          </span>
+        <span className="block truncate text-sm font-medium">{template.name}</span>
+        <span className="mt-0.5 flex items-center gap-2 text-xs text-muted-foreground">
+          {label && t(label.key, label.english)}
+          {isDefault && <Tag>{t('documents.default', 'Default')}</Tag>}
         </span>
       </button>
       {isOpen && drawn && (

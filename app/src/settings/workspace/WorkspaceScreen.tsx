@@ -62,25 +62,27 @@ function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
       </div>
       <div className="flex min-h-0 flex-1 flex-col lg:flex-row">
         {tab !== 'documents' && drawn && <LiveInvoice records={drawn} isSample={isSample} />}
-        <div className="min-h-0 min-w-0 flex-1 overflow-y-auto px-4 pt-4 pb-8 md:px-6">
-          <div className="relative">
+        <div className="min-h-0 min-w-0 flex-1 overflow-y-auto">
+          <div className="relative px-4 py-4 md:px-6">
             {tab !== 'documents' && (
-              <span className="absolute end-0 top-2">
-                <UnsavedChangesBadge hasChanges={tab === 'brand' ? isBrandChanged : isCompanyChanged} />
-              </span>
+              <UnsavedChangesBadge
+                className="absolute end-4 top-6 md:end-6"
+                hasChanges={tab === 'brand' ? isBrandChanged : isCompanyChanged}
+              />
             )}
+            {/* The first section has nothing above it. */}
             <div>
               {tab === 'brand' && <BrandForm {...form} styleId={records?.styleId} />}
               {tab === 'company' && <CompanyForm {...form} />}
               {tab === 'documents' && <DocumentTemplates workspace={workspace} records={drawn} />}
             </div>
+            <SaveBar
+              isChanged={isBrandChanged || isCompanyChanged}
+              loading={save.isPending}
+              onDiscard={form.discard}
+              onSave={() => !isNameless && save.mutate()}
+            />
           </div>
-          <SaveBar
-            isChanged={isBrandChanged || isCompanyChanged}
-            loading={save.isPending}
-            onDiscard={form.discard}
-            onSave={() => !isNameless && save.mutate()}
-          />
         </div>
       </div>
     </>
