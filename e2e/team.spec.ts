@@ -5,7 +5,7 @@ test('an owner gives a colleague another role and a last day, and cannot leave t
   page,
 }) => {
   await signIn(page, 'maya', '/settings/team')
-  const tomas = page.getByRole('listitem').filter({ hasText: 'Tomas Novak' })
+  const tomas = page.getByRole('row').filter({ hasText: 'Tomas Novak' })
   const open = async (name: string, choice: string) => {
     await page.getByRole('button', { name: `More for ${name}` }).click()
     await page.getByRole('menuitem', { name: choice }).click()

@@ -538,4 +538,18 @@ export default nestTexts({
   'i18n.pendingVerification': 'Venter på bekreftelse',
   'i18n.verificationFailed': 'Bekreftelsen mislyktes',
   'i18n.verified': 'Bekreftet',
+  'roles.group_admin': 'Gruppeadministrator',
+  'roles.group_contributor': 'Bidragsyter i gruppe',
+  'roles.description.owner': 'Full kontroll over arbeidsområdet. Kan ikke fjernes.',
+  'roles.description.admin': 'Full tilgang til modulene som er i bruk, innstillingene og medlemmene.',
+  'roles.description.editor':
+    'Kan lage, redigere og samarbeide i alle moduler som er i bruk. Styrer ikke innstillingene.',
+  'roles.description.viewer': 'Kan se og bruke det som er publisert eller delt. Kan ikke lage, redigere eller slette.',
+  'roles.description.group_admin': 'Styrer arbeid og tilgang i sine grupper. Styrer ikke innstillingene for alle.',
+  'roles.description.group_contributor': 'Kan lage og redigere i sine grupper. Styrer ikke innstillingene for alle.',
+  'roles.description.api_user': 'Tilgang for programmer og integrasjoner.',
+  'roles.description.hr_admin': 'Arbeider som en redaktør, og styrer ansatte og lønn.',
+  'roles.description.billing_admin': 'Arbeider som en redaktør, og styrer økonomien.',
+  'roles.description.auditor': 'Kan lese alle moduler, og endrer ingenting.',
+  'roles.description.department_admin': 'Arbeider som en redaktør, for én avdeling.',
 })

@@ -1,13 +1,14 @@
 import { updateMember, type Member } from '~/packages/core/people/membersData'
+import { heldRole, roleColumns } from '~/packages/core/rights/heldRole'
 import { backendClient } from '~/packages/db/backendClient'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 
-/** Gives a member another role. Whether that may be is for the database to say. */
+/** Gives a member another role, a standard one or one of the workspace's own. Whether that may be is for the database to say. */
 export async function changeMemberRole(workspaceId: string | undefined, member: Member, newRole: string) {
   const actor = getOmnarSession()
   if (!workspaceId || !actor) throw new Error('No workspace or user')
-  await updateMember(member.id, { role: newRole })
-  const payload = { target_user_id: member.user_id, old_role: member.role, new_role: newRole }
+  await updateMember(member.id, roleColumns(newRole))
+  const payload = { target_user_id: member.user_id, old_role: heldRole(member), new_role: newRole }
   const event = { p_workspace_id: workspaceId, p_event_type: 'ROLE_CHANGED', p_payload: payload }
   await backendClient.rpc('record_event', event)
   return { memberId: member.id, newRole }

@@ -2,7 +2,6 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
 import { removeMember, updateMember, type Member, type MemberChanges } from '~/packages/core/people/membersData'
-import { roleLabels, type WorkspaceRole } from '~/packages/core/rights/roles'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { showToast } from '~/shared/ui/showToast'
@@ -17,13 +16,12 @@ export function useMemberChanges() {
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['workspace-members', workspaceId] })
 
   const changeRole = useMutation({
-    mutationFn: ({ member, newRole }: { member: Member; newRole: WorkspaceRole }) =>
+    mutationFn: ({ member, newRole }: { member: Member; newRole: string; label: string }) =>
       changeMemberRole(workspaceId, member, newRole),
-    onSuccess: (_, { member, newRole }) => {
-      const { key, english } = roleLabels[newRole]
+    onSuccess: (_, { member, newRole, label }) => {
       showToast({
         title: t('i18n.roleUpdated', 'Role updated'),
-        text: t('i18n.memberRoleChangedTo', 'Member role changed to {{role}}', { role: t(key, english) }),
+        text: t('i18n.memberRoleChangedTo', 'Member role changed to {{role}}', { role: label }),
       })
       void tellOfRoleChange(workspaceId, member, newRole)
       return refresh()

@@ -13,24 +13,8 @@ async function join(sql: Sql, link: InviteLink, userId: string): Promise<string>
     await sql.query(`select admit_member($1, $2, $3, 'invite_link', $4)`, [workspace_id, userId, role, group_ids])
     return 'ok'
   }
-  await sql.query(
-    `insert into workspace_join_requests (workspace_id, user_id, email, requested_role, invite_link_id)
-     values ($1, $2, $3, $4, $5) on conflict do nothing`,
-    [workspace_id, userId, account?.email, role, id],
-  )
-  await tellAdministrators(sql, link, account?.email ?? '')
+  await sql.query('select ask_administrators($1, $2, $3, $4)', [workspace_id, userId, role, id])
   return 'requested'
-}
-
-/** Nobody would look for a request that they don't know of. */
-async function tellAdministrators(sql: Sql, { workspace_id, workspace, name }: InviteLink, email: string) {
-  await sql.query(
-    `insert into notifications (workspace_id, user_id, type, title, message, priority, link, dedupe_key)
-     select workspace_id, user_id, 'member_request', $2, $3, 'high', '/settings/team', $4
-     from memberships m where workspace_id = $1 and role in ('owner', 'admin') and is_live(m)
-     on conflict do nothing`,
-    [workspace_id, `${email} asks to join ${workspace.name}`, `By the link "${name}"`, `join ${workspace_id} ${email}`],
-  )
 }
 
 /** Joins by a link, or asks to where an administrator decides. Asked again it says how things stand. */

@@ -39,7 +39,8 @@ const actions: Record<string, Action | undefined> = {
       const { success, output } = v.safeParse(accessEnd, data)
       if (!success) throw new FunctionProblem(400, 'Name the members and the moment their access ends')
       const changed = await sql.query(
-        'update memberships set access_ends_at = $3 where workspace_id = $1 and user_id = any ($2) returning id',
+        `update memberships set access_ends_at = $3
+         where workspace_id = $1 and user_id = any ($2) and role <> 'owner' and user_id <> auth.uid() returning id`,
         [workspaceId, output.user_ids, output.access_ends_at],
       )
       return { updated: changed.length }

@@ -18,7 +18,7 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
   const { workspaceId, userId: memberId, oldRole } = await readBody(request, body)
   const [change] = await asCaller((sql) =>
     sql.query<Change>(
-      `select m.role, p.email, coalesce(p.display_name, p.email) as member, w.name as workspace,
+      `select coalesce((select name from custom_roles where id = m.custom_role_id), m.role) as role, p.email, coalesce(p.display_name, p.email) as member, w.name as workspace,
          coalesce((select display_name from profiles where user_id = auth.uid()), 'An administrator') as by
        from memberships m join profiles p on p.user_id = m.user_id join workspaces w on w.id = m.workspace_id
        where m.workspace_id = $1 and m.user_id = $2 and m.workspace_id in (select my_workspaces('members', 'manage'))`,

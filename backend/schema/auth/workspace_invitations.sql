@@ -12,8 +12,39 @@ create table if not exists workspace_invitations (
   group_ids uuid[],
   module_permissions jsonb
 );
+alter table workspace_invitations add column if not exists name text;
+alter table workspace_invitations add column if not exists banner_url text;
 call workspace_table('workspace_invitations', 'members');
+-- They are withdrawn, never deleted: the limit counts them.
+call set_rule('workspace_invitations', 'delete', 'false');
 call reference('workspace_invitations', 'custom_role_id', 'custom_roles');
+
+-- How many invitations a workspace sent of late, for whoever watches over the platform.
+create table if not exists invite_rate_limits (
+  id uuid primary key default gen_random_uuid(),
+  hourly_count int not null default 0,
+  daily_count int not null default 0
+);
+call closed_table('invite_rate_limits');
+create unique index if not exists invite_rate_limits_once on invite_rate_limits (workspace_id);
+
+/* How many invitations a workspace may still send: 20 an hour and 50 a day. Asked in the transaction that writes them,
+   two requests at once cannot both take the last one. */
+create or replace function check_invite_rate_limit(p_workspace_id uuid) returns jsonb
+language plpgsql security definer set search_path = public as $$
+declare hourly int; daily int;
+begin
+  if not is_backend() and p_workspace_id not in (select my_workspaces('members', 'contribute')) then
+    raise exception 'Only administrators invite people' using errcode = '42501';
+  end if;
+  insert into invite_rate_limits (workspace_id) values (p_workspace_id)
+  on conflict (workspace_id) do update set updated_at = now();
+  select count(*) filter (where created_at > now() - interval '1 hour'), count(*) into hourly, daily
+  from workspace_invitations where workspace_id = p_workspace_id and created_at > now() - interval '1 day';
+  update invite_rate_limits set hourly_count = hourly, daily_count = daily where workspace_id = p_workspace_id;
+  return jsonb_build_object('hourly_allowed', hourly < 20, 'daily_allowed', daily < 50, 'hourly_count', hourly,
+    'daily_count', daily, 'hourly_remaining', greatest(0, 20 - hourly), 'daily_remaining', greatest(0, 50 - daily));
+end $$;
 
 call setup_step('team', $$(select count(*) from memberships m where m.workspace_id = $1 and is_live(m)) > 1
   or exists (select from workspace_invitations where workspace_id = $1)$$);

@@ -95,6 +95,75 @@ end $$;
 create or replace trigger keep_administrators before update or delete on memberships
 for each row execute function keep_administrators();
 
+/* A role of one's own stands for one that everybody knows. */
+create or replace function follow_custom_role() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.role := coalesce((select role_behind(permissions) from custom_roles where id = new.custom_role_id), new.role);
+  return new;
+end $$;
+create or replace trigger follow_custom_role before insert or update of role, custom_role_id on memberships for each row
+when (new.custom_role_id is not null) execute function follow_custom_role();
+
+/* A level of one's own that only raised what the new role gives anyway ends with the old role; others stay. */
+create or replace function settle_exceptions() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  common jsonb := (select settings from workspaces where id = new.workspace_id);
+  former jsonb := (select permissions from custom_roles where id = old.custom_role_id);
+  next jsonb := (select permissions from custom_roles where id = new.custom_role_id);
+begin
+  new.module_permissions := (
+    select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(new.module_permissions) where not (
+      level_rank(value #>> '{}') > level_rank(member_level(old.role, key, '{}', common -> 'module_defaults', former, common -> 'app_overrides'))
+      and level_rank(value #>> '{}') <= level_rank(member_level(new.role, key, '{}', common -> 'module_defaults', next, common -> 'app_overrides'))));
+  return new;
+end $$;
+create or replace trigger settle_exceptions before update on memberships for each row
+when ((old.role, old.custom_role_id) is distinct from (new.role, new.custom_role_id)
+  and old.module_permissions is not distinct from new.module_permissions and jsonb_typeof(new.module_permissions) = 'object')
+execute function settle_exceptions();
+
+/* Gives a member a level of their own in one module; without a level the role decides again. */
+create or replace function set_member_level(p_membership_id uuid, p_module text, p_level text default null) returns void
+language plpgsql as $$
+begin
+  update memberships set module_permissions = case when p_level is null then coalesce(module_permissions, '{}') - p_module
+    else coalesce(module_permissions, '{}') || jsonb_build_object(p_module, p_level) end
+  where id = p_membership_id;
+  if not found then raise exception 'You may not change the members of this workspace' using errcode = '42501'; end if;
+end $$;
+
+/* A manager is a member of the same workspace, and nobody is their own, by whatever way round. */
+create or replace function check_manager() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform from workspaces where id = new.workspace_id for update;
+  if not exists (select from memberships m where workspace_id = new.workspace_id and user_id = new.reports_to and is_live(m)) then
+    raise exception 'This person is no longer here';
+  end if;
+  if new.user_id in (
+    with recursive above(id) as (
+      select new.reports_to
+      union select m.reports_to from memberships m join above on m.user_id = above.id
+      where m.workspace_id = new.workspace_id and m.user_id <> new.user_id
+    ) select id from above where id is not null
+  ) then
+    raise exception 'This would be a circle: they report to this person already';
+  end if;
+  return new;
+end $$;
+create or replace trigger check_manager before update of reports_to on memberships for each row
+when (new.reports_to is not null) execute function check_manager();
+
+/* Whoever has people reporting to them is a manager. */
+create or replace function mark_managers() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update memberships m set is_manager = not coalesce(is_manager, false)
+  where workspace_id = new.workspace_id and user_id in (old.reports_to, new.reports_to) and coalesce(is_manager, false)
+    <> exists (select from memberships r where r.workspace_id = m.workspace_id and r.reports_to = m.user_id and is_live(r));
+  return null;
+end $$;
+create or replace trigger mark_managers after update on memberships for each row
+when (old.reports_to is distinct from new.reports_to) execute function mark_managers();
+
 /* A person's role in a workspace of the caller. */
 create or replace function get_workspace_role(ws_id uuid, uid uuid) returns text language sql stable as $$
   select role from memberships m where workspace_id = ws_id and user_id = uid and is_live(m)
@@ -111,3 +180,30 @@ create or replace function get_workspace_members(p_tenant_id uuid) returns jsonb
   from memberships m join profiles p on p.user_id = m.user_id
   where m.workspace_id = p_tenant_id and is_live(m)
 $$;
+
+/* Whether everything that a person belongs to is in the hands of the caller. Accounts reach further than one workspace:
+   who manages people here must not change them for others. */
+create or replace function is_mine_to_manage(person uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (select from memberships m where user_id = person and is_live(m)) and not exists (
+    select from memberships m join workspaces w on w.id = m.workspace_id
+    where m.user_id = person and is_live(m) and w.deleted_at is null and (workspace_id not in (select my_workspaces('members', 'manage'))
+      or m.role = 'owner' and get_workspace_role(workspace_id, auth.uid()) is distinct from 'owner'))
+    and not exists (select from platform_users where user_id = person)
+$$;
+
+/* Corrects what colleagues know a member by: name, title and phone, as far as the changes name them. */
+create or replace function change_member_profile(p_user_id uuid, p_changes jsonb) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  if p_user_id <> auth.uid() and not is_mine_to_manage(p_user_id) then
+    if p_user_id not in (select user_id from memberships where workspace_id in (select my_workspaces('members', 'manage'))) then
+      raise exception 'You may not change this person' using errcode = '42501';
+    end if;
+    raise exception 'Only they can change this: their account also belongs to others';
+  end if;
+  update profiles set display_name = coalesce(nullif(btrim(p_changes ->> 'display_name'), ''), display_name),
+    job_title = case when p_changes ? 'job_title' then nullif(btrim(p_changes ->> 'job_title'), '') else job_title end,
+    phone = case when p_changes ? 'phone' then nullif(btrim(p_changes ->> 'phone'), '') else phone end
+  where user_id = p_user_id;
+end $$;

@@ -68,3 +68,59 @@ it('deletes a workspace with everything in it', async () => {
   const { data } = await backend.from('employees').select('id').eq('workspace_id', workspaceId).throwOnError()
   expect(data).toEqual([])
 })
+
+it('knows who manages whom, and refuses a circle and strangers', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'admin', 'editor')
+  const { owner, admin, editor } = people
+  const report = async (who: typeof owner, reports_to: string | null) => {
+    const change = admin.client.from('memberships').update({ reports_to }).eq('user_id', who.userId)
+    return (await change.eq('workspace_id', workspaceId)).error?.message ?? 'ok'
+  }
+  const managers = async () => {
+    const { data } = await admin.client.from('memberships').select('role').eq('is_manager', true).order('role')
+    return data?.map(({ role }) => role)
+  }
+  expect([await report(editor, admin.userId), await report(admin, owner.userId)]).toEqual(['ok', 'ok'])
+  expect(await managers()).toEqual(['admin', 'owner'])
+  expect(await report(owner, editor.userId)).toContain('circle')
+  expect(await report(owner, owner.userId)).toContain('circle')
+  expect(await report(editor, (await newTeam('owner')).people.owner.userId)).toContain('no longer here')
+  await report(editor, null)
+  expect(await managers()).toEqual(['owner'])
+})
+
+it('gives roles of one’s own, keeps what goes beyond them, and replaces them when they go', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'viewer', 'editor')
+  const { client } = people.owner
+  const role = {
+    id: crypto.randomUUID(),
+    workspace_id: workspaceId,
+    name: 'Kiln master',
+    permissions: { retail: 'view' },
+  }
+  const held = async () => {
+    const columns = 'role, custom_role_id, module_permissions'
+    const { data } = await client.from('memberships').select(columns).eq('user_id', people.viewer.userId).single()
+    return data
+  }
+  const [seat] = (await client.from('memberships').select('id').eq('user_id', people.viewer.userId)).data ?? []
+  const setLevel = (p_module: string, p_level: string) =>
+    client.rpc('set_member_level', { p_membership_id: seat!.id, p_module, p_level }).throwOnError()
+  await client.from('custom_roles').insert(role).throwOnError()
+  await Promise.all([setLevel('retail', 'manage'), setLevel('crm', 'contribute'), setLevel('assets', 'none')])
+
+  const give = { custom_role_id: role.id, role: 'viewer' }
+  await client.from('memberships').update(give).eq('user_id', people.viewer.userId).throwOnError()
+  await client
+    .from('custom_roles')
+    .update({ permissions: { retail: 'contribute' } })
+    .eq('id', role.id)
+    .throwOnError()
+  expect(await held()).toMatchObject({ role: 'editor', custom_role_id: role.id })
+
+  const end = { p_role_id: role.id, p_role: 'editor' }
+  expect((await people.editor.client.rpc('delete_custom_role', end)).error?.code).toBe('42501')
+  await client.rpc('delete_custom_role', end).throwOnError()
+  const beyond = { retail: 'manage', assets: 'none' }
+  expect(await held()).toEqual({ role: 'editor', custom_role_id: null, module_permissions: beyond })
+})

@@ -16,3 +16,43 @@ create table if not exists user_group_members (
 call part_table('user_group_members', 'group_id', 'user_groups');
 call reference('user_group_members', 'user_id', 'profiles', 'cascade');
 create unique index if not exists user_group_members_once on user_group_members (group_id, user_id);
+
+/* "Group admin" and "Group contributor" are roles in each group that the person is in. */
+create or replace function role_in_groups(role text) returns text language sql immutable as $$
+  select case role when 'group_admin' then 'admin' when 'group_contributor' then 'contributor' end
+$$;
+
+create or replace function take_role_in_group() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.role := coalesce((select role_in_groups(m.role) from memberships m join user_groups g on g.workspace_id = m.workspace_id
+    where g.id = new.group_id and m.user_id = new.user_id), new.role);
+  return new;
+end $$;
+create or replace trigger take_role_in_group before insert on user_group_members for each row
+when (new.role = 'member') execute function take_role_in_group();
+
+create or replace function follow_role_in_groups() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update user_group_members set role = coalesce(role_in_groups(new.role), 'member')
+  where workspace_id = new.workspace_id and user_id = new.user_id
+    and (role_in_groups(new.role) is not null or role = role_in_groups(old.role));
+  return null;
+end $$;
+create or replace trigger follow_role_in_groups after update on memberships for each row
+when (old.role is distinct from new.role) execute function follow_role_in_groups();
+
+/* Puts people into groups, where they may be already, or takes them out: all of them or none. */
+create or replace function change_group_members(p_group_ids uuid[], p_user_ids uuid[], p_adds boolean) returns void
+language plpgsql as $$
+begin
+  if exists (select from unnest(p_group_ids) id where id not in (
+    select g.id from user_groups g where workspace_id in (select my_workspaces('members', 'contribute')))) then
+    raise exception 'You may not change the groups of this workspace' using errcode = '42501';
+  end if;
+  if p_adds then
+    insert into user_group_members (group_id, user_id) select g, u from unnest(p_group_ids) g, unnest(p_user_ids) u
+    on conflict do nothing;
+  else
+    delete from user_group_members where group_id = any (p_group_ids) and user_id = any (p_user_ids);
+  end if;
+end $$;

@@ -1,10 +1,11 @@
 import { queryOptions } from '@tanstack/react-query'
+import type { AccessLevel } from '~/packages/core/rights/modulePermissions'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 
 const columns =
-  'id, user_id, role, custom_role_id, status, created_at, last_active_at, access_ends_at, reports_to, is_manager, department, notification_escalation_enabled, profile:profiles(display_name, email, avatar_url, job_title)'
+  'id, user_id, role, custom_role_id, status, created_at, last_active_at, access_ends_at, reports_to, is_manager, department, notification_escalation_enabled, module_permissions, profile:profiles(display_name, email, avatar_url, job_title, phone)'
 
 /** Memberships that last: whoever left or was archived is no longer a member. */
 function currentMembers(workspaceId: string) {
@@ -40,6 +41,9 @@ export function workspaceMembersQuery(workspaceId: string) {
 }
 
 export type MemberChanges = {
+  role?: string
+  custom_role_id?: string | null
+  module_permissions?: Record<string, AccessLevel>
   access_ends_at?: string | null
   reports_to?: string | null
   is_manager?: boolean
@@ -48,7 +52,7 @@ export type MemberChanges = {
 }
 
 /** Changes one member; the database decides whether that may be. A row that it protects is a failure, not a success. */
-export async function updateMember(membershipId: string, changes: MemberChanges & { role?: string }): Promise<void> {
+export async function updateMember(membershipId: string, changes: MemberChanges): Promise<void> {
   const changed = backendClient.from('memberships').update(changes).eq('id', membershipId)
   await changed.select('id').single().throwOnError()
 }

@@ -54,6 +54,8 @@ const roleDefaults: Record<WorkspaceRole, Partial<ModulePermissions>> = {
   billing_admin: { ...contributor, finance: 'manage' },
   auditor: all('view', 'members', 'admin'),
   viewer: open,
+  group_admin: open,
+  group_contributor: open,
   api_user: open,
 }
 

@@ -1,38 +1,80 @@
 import { useQuery } from '@tanstack/react-query'
+import { UserPlus } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
 import { workspaceMembersQuery } from '~/packages/core/people/membersData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
-import { Invitations } from './Invitations'
-import { invitationsQuery } from './invitationsData'
-import { JoinRequests } from './JoinRequests'
-import { Members } from './Members'
+import { useTeamGroups } from './groups/useTeamGroups'
+import { Invitations } from './joining/Invitations'
+import { invitationsQuery } from './joining/invitationsData'
+import { JoinRequests } from './joining/JoinRequests'
+import { joinRequestsQuery } from './joining/joinRequests'
+import { MembersTab } from './members/MembersTab'
 
-/** Who belongs to the workspace, and who is invited. */
+const tabs = ['members', 'invitations'] as const
+type TeamTab = (typeof tabs)[number]
+
+/** Who belongs to the workspace and what they may do, and who is on the way in. */
 export function TeamScreen() {
-  const { t } = useTranslation('ui-settings')
+  const { t, i18n } = useTranslation('ui-settings')
   const workspaceId = useWorkspaceId()
   const team = useQuery(workspaceMembersQuery(workspaceId))
   const { data: invitations } = useQuery(invitationsQuery(workspaceId))
+  const { data: requests } = useQuery(joinRequestsQuery(workspaceId))
+  const groups = useTeamGroups()
   const [params, setParams] = useSearchParams()
-  const tab = params.get('tab') === 'invitations' ? 'invitations' : 'people'
+  const tab = tabs.find((known) => known === params.get('tab')) ?? 'members'
+  const open = (next: TeamTab) => setParams(next === 'members' ? {} : { tab: next })
+  const count = (list: unknown[] | undefined) => list?.length.toLocaleString(i18n.language)
   return (
-    <Page title={t('team.title', 'Team')} width="form">
-      <JoinRequests />
-      <div className="mb-6">
-        <Tabs
-          label={t('team.title', 'Team')}
-          value={tab}
-          onChange={(next) => setParams(next === 'people' ? {} : { tab: next })}
-          tabs={[
-            { value: 'people', label: t('team.people', 'People'), count: team.data?.length },
-            { value: 'invitations', label: t('team.invitations', 'Invitations'), count: invitations?.length },
+    <Page
+      title={t('team.title', 'Team')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        tab !== 'invitations' && (
+          <Button variant="primary" icon={UserPlus} onClick={() => open('invitations')}>
+            {t('team.invitePeople', 'Invite people')}
+          </Button>
+        )
+      }
+    >
+      {tab === 'members' && (
+        <FigureStrip
+          figures={[
+            { label: t('team.members', 'Members'), value: count(team.data) },
+            { label: t('team.invited', 'Invited'), value: count(invitations) },
+            { label: t('team.asking', 'Asking to join'), value: count(requests) },
+            { label: t('team.groupsTitle', 'Groups'), value: count(groups) },
           ]}
         />
-      </div>
-      {tab === 'invitations' ? <Invitations /> : <Members />}
+      )}
+      <Tabs
+        isPageWide
+        label={t('team.title', 'Team')}
+        value={tab}
+        onChange={open}
+        tabs={[
+          { value: 'members', label: t('team.members', 'Members') },
+          { value: 'invitations', label: t('team.invitations', 'Invitations'), count: invitations?.length },
+        ]}
+      />
+      {tab === 'members' ? (
+        <>
+          <JoinRequests />
+          <MembersTab />
+        </>
+      ) : (
+        <div className="min-h-0 flex-1 overflow-y-auto px-4 py-6 md:px-6">
+          <div className="mx-auto max-w-form">
+            <Invitations />
+          </div>
+        </div>
+      )}
     </Page>
   )
 }

@@ -26,9 +26,12 @@ export default feature({
     },
   ],
   live: [
-    { table: 'memberships', lists: ['workspace-members'] },
+    { table: 'memberships', lists: ['workspace-members', 'team-groups'] },
     { table: 'workspace_invitations', lists: ['workspace-invitations'] },
     { table: 'workspace_join_requests', lists: ['join-requests'] },
+    { table: 'user_groups', lists: ['team-groups', 'invite-groups'] },
+    { table: 'user_group_members', lists: ['team-groups', 'invite-groups'] },
+    { table: 'custom_roles', lists: ['custom-roles'] },
   ],
   offline: [
     offlineSource('team', async (workspaceId) =>

@@ -9,7 +9,7 @@ import { Select } from '~/shared/ui/Select'
 import { TagInput } from '~/shared/ui/TagInput'
 import { useNow } from '~/shared/ui/useNow'
 import { isInvitable, type PendingInvitation } from './invitationsData'
-import { offeredRoles } from './offeredRoles'
+import { offeredRoles } from '~/app/src/settings/team/roles/offeredRoles'
 import { useInvitations } from './useInvitations'
 
 /** Invites people by mail, and shows who has not come yet. */

@@ -1,0 +1,17 @@
+import { useTranslation } from 'react-i18next'
+import { shortDay } from '~/shared/ui/days'
+import { useToday } from '~/shared/ui/useToday'
+import { lastDay } from './lastDay'
+
+/** Until when somebody belongs to the workspace; amber once it is near, red when it is over. */
+export function AccessEnd({ at }: { at: string }) {
+  const { t, i18n } = useTranslation('ui-settings')
+  const today = useToday()
+  const last = lastDay(at) ?? today
+  const day = shortDay(last, i18n.language, today)
+  return last < today ? (
+    <span className="text-red-text">{t('team.ended', 'ended {{day}}', { day })}</span>
+  ) : (
+    <span className="text-amber-text">{t('team.until', 'until {{day}}', { day })}</span>
+  )
+}

@@ -1,0 +1,140 @@
+import { useTranslation } from 'react-i18next'
+import type { Member } from '~/packages/core/people/membersData'
+import { heldRole, roleColumns } from '~/packages/core/rights/heldRole'
+import { GroupNames } from '~/app/src/settings/team/groups/GroupNames'
+import { useGroupChanges } from '~/app/src/settings/team/groups/useGroupChanges'
+import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
+import { ColorDot } from '~/app/src/settings/team/roles/ColorDot'
+import { RoleBadge } from '~/app/src/settings/team/roles/RoleBadge'
+import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
+import type { useMemberChanges } from '~/shared/people/useMemberChanges'
+import { ChoiceProperty, DayProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
+import { saveOutcome } from '~/shared/records/saveOutcome'
+import { MultiSelect } from '~/shared/ui/MultiSelect'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { Switch } from '~/shared/ui/Switch'
+import { endOfDay, lastDay } from './lastDay'
+import type { ProfileChanges } from './memberChanges'
+import { groupsOf } from './members'
+
+type Props = {
+  member: Member
+  isSelf: boolean
+  /** An owner, as others see them. */
+  isProtected: boolean
+  changes: ReturnType<typeof useMemberChanges>
+  changeProfile: (changes: ProfileChanges) => Promise<unknown>
+}
+
+/** Who a member is and what they do here, edited in place. */
+export function MemberProperties({ member, isSelf, isProtected, changes, changeProfile }: Props) {
+  const { t } = useTranslation('ui-settings')
+  const groups = useTeamGroups()
+  const { changePeople } = useGroupChanges()
+  const roles = useRoleChoices({ withOwner: true })
+  const { changeRole, update } = changes
+  const mayRule = !isSelf && !isProtected
+  const change = <Value,>(column: string) =>
+    isProtected ? undefined : (value: Value) => update.mutateAsync({ member, changes: { [column]: value } })
+  const profileField = (column: keyof ProfileChanges) =>
+    isProtected ? undefined : (value: string | null) => changeProfile({ [column]: value })
+
+  const held = groupsOf(groups, member.user_id).map(({ id }) => id)
+  const saveGroups = async (ids: string[]) => {
+    const userIds = [member.user_id]
+    const added = ids.filter((id) => !held.includes(id))
+    const removed = held.filter((id) => !ids.includes(id))
+    if (added.length > 0) await changePeople.mutateAsync({ groupIds: added, userIds, adds: true })
+    if (removed.length > 0) await changePeople.mutateAsync({ groupIds: removed, userIds, adds: false })
+  }
+  return (
+    <div className="px-4 pb-4">
+      <PropertyList>
+        <TextProperty
+          label={t('team.name', 'Name')}
+          value={member.display_name}
+          save={profileField('display_name')}
+          check={(name) => (name ? undefined : t('team.nameMissing', 'Enter a name'))}
+        />
+        <TextProperty
+          label={t('team.jobTitle', 'Title')}
+          value={member.profile?.job_title ?? null}
+          save={profileField('job_title')}
+        />
+        <TextProperty
+          label={t('team.phone', 'Phone')}
+          type="tel"
+          hrefOf={(phone) => `tel:${phone}`}
+          value={member.profile?.phone ?? null}
+          save={profileField('phone')}
+        />
+        <ChoiceProperty
+          label={t('team.role', 'Role')}
+          options={roles}
+          value={heldRole(member)}
+          show={(choice) => choice && <RoleBadge held={roleColumns(choice)} />}
+          save={
+            mayRule
+              ? (choice) => {
+                  const label = roles.find(({ value }) => value === choice)?.label ?? ''
+                  return changeRole.mutateAsync({ member, newRole: choice ?? 'viewer', label })
+                }
+              : undefined
+          }
+        />
+        {!mayRule && (
+          <p className="ps-30 pb-1.5 text-xs text-muted-foreground">
+            {isProtected
+              ? t('team.ownerProtected', 'Only an owner can change another owner.')
+              : t('team.ownRole', 'Nobody changes their own role. Ask another administrator.')}
+          </p>
+        )}
+        <Property
+          label={t('team.groupsTitle', 'Groups')}
+          value={held}
+          show={(ids) => ids.length > 0 && <GroupNames userId={member.user_id} />}
+          onSave={(ids) => saveOutcome(saveGroups(ids))}
+          edit={(field) => (
+            <MultiSelect
+              {...field}
+              options={groups.map(({ id, name, color }) => ({
+                value: id,
+                label: name,
+                mark: <ColorDot color={color} />,
+              }))}
+            />
+          )}
+        />
+        <TextProperty
+          label={t('team.department', 'Department')}
+          value={member.department}
+          save={change('department')}
+        />
+        <PersonProperty
+          label={t('team.reportsTo', 'Reports to')}
+          value={member.reports_to}
+          save={change('reports_to')}
+        />
+        <DayProperty
+          label={t('team.lastDay', 'Last day')}
+          value={lastDay(member.access_ends_at)}
+          save={
+            mayRule
+              ? (day) => update.mutateAsync({ member, changes: { access_ends_at: day && endOfDay(day) } })
+              : undefined
+          }
+        />
+      </PropertyList>
+      <div className="mt-2">
+        <Switch
+          label={t('team.escalation', 'Overdue matters go to the manager')}
+          help={member.reports_to ? undefined : t('team.escalationNeeds', 'Choose first who they report to')}
+          disabled={isProtected || !member.reports_to || update.isPending}
+          value={member.notification_escalation_enabled === true}
+          onChange={(isOn) => update.mutate({ member, changes: { notification_escalation_enabled: isOn } })}
+        />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,177 @@
+import { useQuery } from '@tanstack/react-query'
+import { CalendarX2, Download, KeyRound, LogOut, UserMinus, Users, UsersRound } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
+import { ColorDot } from '~/app/src/settings/team/roles/ColorDot'
+import { RoleBadge } from '~/app/src/settings/team/roles/RoleBadge'
+import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { workspaceMembersQuery, type Member } from '~/packages/core/people/membersData'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { heldRole } from '~/packages/core/rights/heldRole'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useMemberChanges } from '~/shared/people/useMemberChanges'
+import { ListBar } from '~/shared/records/ListBar'
+import { writeListState } from '~/shared/records/recordList'
+import { RecordTable } from '~/shared/records/RecordTable'
+import { useRecordList } from '~/shared/records/useRecordList'
+import { Avatar } from '~/shared/ui/Avatar'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { AccessEnd } from './AccessEnd'
+import { GroupsDialog } from './GroupsDialog'
+import { LastDayDialog } from './LastDayDialog'
+import { memberColumns } from './memberColumns'
+import { listedMembers, memberList } from './members'
+import { MemberSheet } from './MemberSheet'
+import { RemovalDialog } from './RemovalDialog'
+import { useBulkActions } from './useBulkActions'
+
+/** What is being asked about some members, and what to do once it is done. */
+type Asked = { about: 'last day' | 'groups' | 'removal'; members: Member[]; done?: () => void }
+
+/** Who belongs to the workspace, and as what. */
+export function MembersTab() {
+  const { t } = useTranslation('ui-settings')
+  const { members } = useWorkspaceMembers()
+  const groups = useTeamGroups()
+  const roles = useRoleChoices({ withOwner: true })
+  const control = useRecordList(memberList)
+  const { state, setFilter } = control
+  const userId = useUserId()
+  const { isOwner } = useUserRole()
+  const { changeRole } = useMemberChanges()
+  const bulk = useBulkActions()
+  const [asked, setAsked] = useState<Asked>()
+  const close = () => setAsked(undefined)
+
+  const page = useQuery({
+    ...workspaceMembersQuery(useWorkspaceId()),
+    select: (everybody) => {
+      const data = listedMembers(everybody, groups, state)
+      return { data, totalCount: data.length, totalCountIsExact: true }
+    },
+  })
+  const opened = members.find(({ user_id }) => user_id === state.filters.member?.[0])
+  const hrefOf = (id: string) =>
+    `${memberList.href}?${writeListState(memberList, { ...state, filters: { ...state.filters, member: [id] } })}`
+
+  const menuOf = (member: Member): MenuEntry[] => {
+    const isSelf = member.user_id === userId
+    const held = heldRole(member)
+    if (held === 'owner' && !isOwner) {
+      return [{ label: t('team.ownerProtected', 'Only an owner can change another owner.'), disabled: true }]
+    }
+    return [
+      !isSelf && {
+        label: t('team.role', 'Role'),
+        icon: UsersRound,
+        entries: roles.map(({ value, label }) => ({
+          label,
+          checked: value === held,
+          onSelect: () => value !== held && changeRole.mutate({ member, newRole: value, label }),
+        })),
+      },
+      !isSelf && {
+        label: t('team.lastDay', 'Last day'),
+        icon: CalendarX2,
+        onSelect: () => setAsked({ about: 'last day', members: [member] }),
+      },
+      'line',
+      {
+        label: isSelf ? t('team.leave', 'Leave workspace') : t('team.remove', 'Remove from workspace'),
+        icon: isSelf ? LogOut : UserMinus,
+        danger: true,
+        onSelect: () => setAsked({ about: 'removal', members: [member] }),
+      },
+    ]
+  }
+  const finish = () => {
+    asked?.done?.()
+    close()
+  }
+
+  return (
+    <>
+      <ListBar
+        control={control}
+        searchLabel={t('team.search', 'Search members')}
+        columns={memberColumns(hrefOf)}
+        without={['member']}
+        options={{
+          role: roles,
+          group: groups.map(({ id, name, color }) => ({ value: id, label: name, mark: <ColorDot color={color} /> })),
+        }}
+      />
+      <RecordTable
+        control={control}
+        query={page}
+        columns={memberColumns(hrefOf)}
+        pageSize={members.length || 1}
+        label={t('team.members', 'Members')}
+        nameOf={(member) => member.display_name}
+        listRow={(member) => ({
+          href: hrefOf(member.user_id),
+          mark: <Avatar name={member.display_name} url={member.avatar_url} size={36} />,
+          title: member.display_name,
+          detail: <RoleBadge held={member} />,
+          badge: member.access_ends_at && <AccessEnd at={member.access_ends_at} />,
+        })}
+        menuOf={menuOf}
+        actionsFor={(chosen, clear) => [
+          {
+            label: t('team.bulk.groups', 'Groups'),
+            icon: UsersRound,
+            onSelect: () => setAsked({ about: 'groups', members: chosen, done: clear }),
+          },
+          {
+            label: t('team.lastDay', 'Last day'),
+            icon: CalendarX2,
+            onSelect: () => setAsked({ about: 'last day', members: chosen, done: clear }),
+          },
+          {
+            label: t('team.bulk.reset', 'Reset passwords'),
+            icon: KeyRound,
+            loading: bulk.resetPasswords.isPending,
+            onSelect: () => bulk.resetPasswords.mutate(chosen, { onSettled: clear }),
+          },
+          {
+            label: t('team.bulk.export', 'Export'),
+            icon: Download,
+            onSelect: () => void bulk.exportMembersCsv(chosen),
+          },
+        ]}
+        empty={<EmptyState icon={Users} title={t('team.nobody', 'Nobody here yet')} />}
+        noMatch={t('team.noMatch', 'No members match')}
+        failed={t('team.failed', 'The team could not be loaded')}
+      />
+      {opened && <MemberSheet key={opened.id} member={opened} onClose={() => setFilter('member', [])} />}
+      {asked?.about === 'last day' && (
+        <LastDayDialog
+          members={asked.members}
+          isSaving={bulk.endAccess.isPending}
+          onSave={(day) => bulk.endAccess.mutate({ members: asked.members, day }, { onSuccess: finish })}
+          onClose={close}
+        />
+      )}
+      {asked?.about === 'groups' && (
+        <GroupsDialog
+          members={asked.members}
+          isSaving={bulk.changeGroups.isPending}
+          onSave={(groupIds, adds) =>
+            bulk.changeGroups.mutate(
+              { members: asked.members, groupIds, adds },
+              { onSuccess: (isDone) => (isDone ? finish() : close()) },
+            )
+          }
+          onClose={close}
+        />
+      )}
+      {asked?.about === 'removal' && asked.members[0] && (
+        <RemovalDialog member={asked.members[0]} isSelf={asked.members[0].user_id === userId} onClose={close} />
+      )}
+    </>
+  )
+}
