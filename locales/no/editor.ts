@@ -291,4 +291,8 @@ export default nestTexts({
   'history.importPages': 'Importer sider',
   'history.restore': 'Gjenopprett endringer',
   'history.returnTo': 'Gjenopprett versjon',
+
+  'document.untitled': 'Dokument uten navn',
+  'document.unreadable': 'Teksten kunne ikke leses. Den ligger fortsatt lagret, og ingenting i den er endret.',
+  'document.text': 'Tekst',
 })

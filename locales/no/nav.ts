@@ -65,6 +65,8 @@ export default nestTexts({
   newTask: 'Ny oppgave',
   design: 'Design',
   newDesign: 'Nytt design',
+  document: 'Dokument',
+  newDocument: 'Nytt dokument',
   showHelp: 'Vis hjelpen',
   openLearning: 'Åpne læringssenteret',
   reportProblem: 'Meld fra om et problem',

@@ -1,11 +1,33 @@
-import { Extension } from '@tiptap/core'
+import { Extension, type JSONContent } from '@tiptap/core'
 import type { Transaction } from '@tiptap/pm/state'
 import { Plugin, PluginKey } from '@tiptap/pm/state'
 
 /** What other parts of a document point at. */
-export const blocksWithId = ['heading', 'listItem', 'tableCell', 'tableHeader']
+const blocksWithId = ['heading', 'listItem', 'tableCell', 'tableHeader']
+const namedTypes = new Set(blocksWithId)
 
-const newId = () => Math.random().toString(36).slice(2, 10)
+/** Gives names that are in nobody's use: of two blocks with the same one the first keeps it. */
+function createNaming(): (id: unknown) => string {
+  const seen = new Set<string>()
+  return (id) => {
+    let name = typeof id === 'string' ? id : ''
+    while (!name || seen.has(name)) name = Math.random().toString(36).slice(2, 10)
+    seen.add(name)
+    return name
+  }
+}
+
+/** A text that is being opened, with a name for each of these blocks. */
+export function nameBlocks(tree: JSONContent): JSONContent {
+  const nameOf = createNaming()
+  const name = (node: JSONContent): JSONContent => {
+    const isNamed = namedTypes.has(node.type ?? '')
+    if (!isNamed && !node.content) return node
+    const attrs = isNamed ? { ...node.attrs, blockId: nameOf(node.attrs?.blockId) } : node.attrs
+    return { ...node, ...(attrs && { attrs }), ...(node.content && { content: node.content.map(name) }) }
+  }
+  return name(tree)
+}
 
 /** Where something was changed in the document as it is now. */
 function changedRanges(transactions: readonly Transaction[]): { from: number; to: number }[] {
@@ -45,30 +67,25 @@ export const BlockIds = Extension.create({
   addProseMirrorPlugins: () => [
     new Plugin({
       key: new PluginKey('blockIdAssign'),
-      appendTransaction(transactions, before, { doc, tr }) {
+      appendTransaction(transactions, _before, { doc, tr }) {
         if (!transactions.some(({ docChanged }) => docChanged)) return null
-        const names = new Set(blocksWithId)
         const isTouched = changedRanges(transactions).some(({ from, to }) => {
           let isFound = false
           doc.nodesBetween(Math.max(0, from), Math.min(to, doc.content.size), (node, at) => {
             // Typing within a block that has its name changes nothing.
             isFound ||=
-              names.has(node.type.name) && (node.attrs.blockId === null || (at >= from && at + node.nodeSize <= to))
+              namedTypes.has(node.type.name) &&
+              (node.attrs.blockId === null || (at >= from && at + node.nodeSize <= to))
             return !isFound
           })
           return isFound
         })
-        if (!isTouched && before.doc.childCount > 0) return null
-        const seen = new Set<string>()
+        if (!isTouched) return null
+        const nameOf = createNaming()
         doc.descendants((node, at) => {
-          if (!names.has(node.type.name)) return !node.isTextblock
-          let id: string | null = node.attrs.blockId
-          if (!id || seen.has(id)) {
-            do id = newId()
-            while (seen.has(id))
-            tr.setNodeAttribute(at, 'blockId', id)
-          }
-          seen.add(id)
+          if (!namedTypes.has(node.type.name)) return !node.isTextblock
+          const name = nameOf(node.attrs.blockId)
+          if (name !== node.attrs.blockId) tr.setNodeAttribute(at, 'blockId', name)
           return !node.isTextblock
         })
         return tr.docChanged ? tr : null

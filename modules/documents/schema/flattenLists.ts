@@ -1,4 +1,4 @@
-import { bulletedLevels, type ListLevelFormat, numberedLevels } from './listFormats'
+import { bulletedLevels, type ListLevelFormat, numberedLevels } from '~/modules/documents/services/listFormats'
 
 type Items = { items: HTMLElement[]; levels: Map<number, ListLevelFormat> }
 
@@ -38,4 +38,12 @@ export function flattenLists(body: HTMLElement): void {
     if (isMixed)
       list.dataset.listLevels = JSON.stringify(usual.map((format, level) => found.levels.get(level) ?? format))
   }
+}
+
+/** The same for markup that comes from the clipboard. */
+export function flattenedMarkup(html: string): string {
+  if (!/<[uo]l[\s>]/i.test(html)) return html
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  flattenLists(body)
+  return body.innerHTML
 }

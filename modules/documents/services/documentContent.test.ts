@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { type DocumentBlock, documentContentToHtml, renderMarkedText, type TextMark } from './documentContent'
-import { normalizePageSettings } from './documentPage'
+import { normalizePageSettings } from './pageSettings'
 
 it.each<[TextMark[], string]>([
   [[], 'a&lt;b'],

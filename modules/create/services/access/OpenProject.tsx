@@ -61,13 +61,15 @@ type Props = {
   project: Design | null | undefined
   /** Whether all that belongs to it is there, too. */
   isReady?: boolean
+  /** Why it could not be opened, where that is known. */
+  problem?: string
   /** Whether this editor shows projects of a kind; others are led to their own. */
   shows: (kind: ProjectKind) => boolean
   children: (place: ProjectPlace) => ReactNode
 }
 
 /** Opens a project in its workspace, or says why it does not open. Give the editor within a key that changes with each opening. */
-export function OpenProject({ id, opened, project, isReady = true, shows, children }: Props) {
+export function OpenProject({ id, opened, project, isReady = true, problem, shows, children }: Props) {
   const { t } = useTranslation('editor')
   const navigate = useNavigate()
   const { menuOf } = useProjectMenu({ onLeave: () => void navigate('/create/projects') })
@@ -95,7 +97,7 @@ export function OpenProject({ id, opened, project, isReady = true, shows, childr
               ? t('opening.failed', 'The design could not be opened')
               : t('opening.failedProject', 'The project could not be opened')
           }
-          text={t('opening.failedText', 'The connection to the server was lost.')}
+          text={problem ?? t('opening.failedText', 'The connection to the server was lost.')}
           onRetry={reload}
         />
       </OpeningEditor>

@@ -22,14 +22,18 @@ type Opened<Content> = {
   /** Puts the content of an earlier version in the place of the present one, as one step that `undo` takes back. */
   returnTo: (content: Content) => void
   undo: () => void
+  /** Told of each new name. */
+  onRename?: (name: string) => void
 }
 
 /** The name of the project that is open in an editor, what its menu begins with, and the dialogs behind that. */
-export function useOpenedProject<Content>({ project, canManage, readVersion, returnTo, undo }: Opened<Content>): {
+export function useOpenedProject<Content>(opened: Opened<Content>): {
   name: string
+  rename: (name: string) => void
   nameEntries: MenuEntry[]
   dialogs: ReactNode
 } {
+  const { project, canManage, readVersion, returnTo, undo, onRename } = opened
   const { t } = useTranslation('projects')
   const queryClient = useQueryClient()
   const [name, setName] = useState(project.name)
@@ -37,12 +41,16 @@ export function useOpenedProject<Content>({ project, canManage, readVersion, ret
   const close = () => setShown(undefined)
   usePageTitle(name)
 
+  const show = (next: string) => {
+    setName(next)
+    onRename?.(next)
+  }
   const rename = useMutation({
     mutationFn: (next: string) => renameProject(project.id, next),
     meta: { failureTitle: t('notRenamed', 'The project could not be renamed') },
-    onMutate: setName,
+    onMutate: show,
     onSuccess: () => invalidateProjectQueries(queryClient),
-    onError: () => setName(name),
+    onError: () => show(name),
   })
   const restore = (content: Content) => {
     returnTo(content)
@@ -53,6 +61,7 @@ export function useOpenedProject<Content>({ project, canManage, readVersion, ret
   }
   return {
     name,
+    rename: rename.mutate,
     nameEntries: canManage
       ? [
           { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => setShown('name') },

@@ -40,12 +40,16 @@ async function storeContent(design: SavedDesign, content: object): Promise<strin
 type Upload = { path: string; basedOn: number | null }
 type VersionAnswer = { version_number: number } | { newer_version: number } | null
 
+/** What the row of a project says of its content: of documents the paper, and how many words there are. */
+export type SavedFigures = { page_settings?: object; word_count?: number }
+
 /** Makes the uploaded content the newest version. Asked twice about the same file it answers the same. */
 export async function bumpDesignVersion(
   { id, workspace_id, region, accessToken }: SavedDesign,
   upload?: Upload,
+  figures?: SavedFigures,
 ): Promise<VersionAnswer> {
-  const file = upload && { content_storage_key: upload.path, based_on: upload.basedOn }
+  const file = upload && { content_storage_key: upload.path, based_on: upload.basedOn, ...figures }
   try {
     const body = { id, action: 'bump-version', ...file }
     const answer = await patchProject(body, { workspaceId: workspace_id, region, accessToken })
@@ -74,7 +78,11 @@ const unanswered = new Map<string, Upload>()
  * Saves a project of any kind as a new version, unless somebody else has saved since the one it is based on. `current_version` is the
  * version that was opened, or the one that the last save answered.
  */
-export async function saveDesign(design: SavedDesign, content: object): Promise<SaveResult> {
+export async function saveDesign(
+  design: SavedDesign,
+  content: object,
+  figures?: SavedFigures,
+): Promise<SaveResult> {
   const { id } = design
   let basedOn = design.current_version ?? null
   const earlier = unanswered.get(id)
@@ -89,7 +97,7 @@ export async function saveDesign(design: SavedDesign, content: object): Promise<
   if (!path) return { outcome: 'failed' }
   const upload = { path, basedOn }
   unanswered.set(id, upload)
-  const answer = await bumpDesignVersion(design, upload)
+  const answer = await bumpDesignVersion(design, upload, figures)
   if (!answer) return { outcome: 'failed' }
   unanswered.delete(id)
   forgetPrefetchedDesign(id)

@@ -8,7 +8,8 @@ import { cleanHtml, cleanPageMarkup } from '~/shared/markup/cleanMarkup'
 import { writeCsv } from '~/shared/records/csv'
 import { loadDocumentBody } from '~/modules/documents/services/documentBody'
 import { documentContentToHtml } from '~/modules/documents/services/documentContent'
-import { documentPage, normalizePageSettings } from '~/modules/documents/services/documentPage'
+import { documentPage } from '~/modules/documents/services/documentPage'
+import { normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import {
   type ContentRequest,
   fetchEmailContent,

@@ -1,0 +1,101 @@
+import type { Editor } from '@tiptap/core'
+import { afterEach, expect, it } from 'vitest'
+import { moveItems, splitItem } from '~/modules/documents/schema/listCommands'
+import { normalizeDocumentTree, spaceAdjacentBlocks } from './normalizeTree'
+import { openText, safeSetContent } from './openText'
+import { countWordsOf, firstLineOf, writeText } from './writeText'
+
+let editor: Editor
+afterEach(() => editor.destroy())
+
+function open(text: string) {
+  editor = openText(text, { element: document.createElement('div') })
+}
+const plain = () => writeText(editor.state.doc).replaceAll(/ data-block-id="\w+"/g, '')
+/** Puts the caret behind these words. */
+function after(words: string) {
+  editor.state.doc.descendants((node, at) => {
+    const found = node.isText ? (node.text?.indexOf(words) ?? -1) : -1
+    if (found >= 0) editor.commands.setTextSelection(at + found + words.length)
+  })
+}
+const press = (key: string) =>
+  editor.view.someProp('handleKeyDown', (handle) => handle(editor.view, new KeyboardEvent('keydown', { key })))
+
+it.each([
+  ['plain text', 'Cone 6 & up', '<section><p>Cone 6 &amp; up</p></section>'],
+  ['nothing', '', '<section><p></p></section>'],
+  [
+    'its own markup',
+    '<section data-orientation="landscape"><h1>Glazes</h1><p data-indent="1" style="padding-inline-start: 0.5in;">Pine</p></section>',
+    '<section data-orientation="landscape"><h1>Glazes</h1><p data-indent="1" style="padding-inline-start: 0.5in;">Pine</p></section>',
+  ],
+  [
+    'lists within lists',
+    '<ul><li>Clay<ol><li>Sieve</li></ol></li><li>Fire</li></ul>',
+    /^<section><ul data-list-levels="[^>]+><li><p>Clay<\/p><\/li><li data-list-level="1"><p>Sieve<\/p><\/li><li><p>Fire<\/p>/,
+  ],
+  [
+    'links that run something',
+    '<p><a href="javascript:alert(1)" onclick="alert(1)">Glaze</a></p>',
+    '<section><p>Glaze</p></section>',
+  ],
+])('reads and writes %s', (_, stored, written) => {
+  open(stored)
+  if (written instanceof RegExp) expect(plain()).toMatch(written)
+  else expect(plain()).toBe(written)
+  const once = writeText(editor.state.doc)
+  safeSetContent(editor, once)
+  expect(writeText(editor.state.doc)).toBe(once)
+})
+
+it('holds a long text in pieces that nobody notices', () => {
+  const text = `<section>${Array.from({ length: 700 }, (_, line) => `<p>Line ${line}</p>`).join('')}</section>`
+  open(text)
+  const { doc } = editor.state
+  expect(doc.children.map(({ childCount, attrs }) => [childCount, attrs.continues])).toEqual([
+    [234, false],
+    [234, true],
+    [232, true],
+  ])
+  expect([writeText(doc), countWordsOf(doc), firstLineOf(doc)]).toEqual([text, 1400, 'Line 0'])
+
+  after('Line 233')
+  expect(press('Delete')).toBe(true)
+  expect(plain()).toContain('<p>Line 233Line 234</p><p>Line 235</p>')
+  editor.commands.undo()
+  editor.commands.setTextSelection(editor.state.doc.child(0).nodeSize + 2)
+  expect(press('Backspace')).toBe(true)
+  expect(plain()).toContain('<p>Line 233Line 234</p><p>Line 235</p>')
+})
+
+it('moves the items of a list, and ends it on an empty one', () => {
+  open('<ol><li>Clay</li><li>Glaze</li></ol><p>Fire</p>')
+  after('Glaze')
+  moveItems(editor, 1)
+  splitItem(editor)
+  expect(plain()).toContain('<li data-list-level="1"><p>Glaze</p></li><li data-list-level="1"><p></p></li></ol>')
+  splitItem(editor)
+  splitItem(editor)
+  expect(plain()).toBe(
+    '<section><ol><li><p>Clay</p></li><li data-list-level="1"><p>Glaze</p></li></ol><p></p><p>Fire</p></section>',
+  )
+})
+
+it('gives blocks names that stay theirs', () => {
+  open('<h2 data-block-id="one">Clay</h2><h2 data-block-id="one">Glaze</h2><h2>Fire</h2>')
+  const ids = editor.state.doc.firstChild?.children.map(({ attrs }) => attrs.blockId)
+  expect(ids?.[0]).toBe('one')
+  expect(new Set(ids).size).toBe(3)
+})
+
+it('leaves room to write beside tables and pictures', () => {
+  const [table, line] = [{ type: 'table' }, { type: 'paragraph' }]
+  const doc = (...content: object[]) => ({ type: 'doc', content })
+  const section = (...content: object[]) => ({ type: 'section', content })
+  const crowded = doc(section(table, table), section(table))
+  expect(spaceAdjacentBlocks(crowded)).toEqual(doc(section(line, table, line, table), section(line, table)))
+  const roomy = doc(section(line, table, line))
+  expect(normalizeDocumentTree(roomy)).toBe(roomy)
+  expect(normalizeDocumentTree(doc())).toMatchObject(doc(section(line)))
+})

@@ -1,0 +1,30 @@
+import { FileText } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+const address = (id: string) => `/create/document-editor?id=${encodeURIComponent(id)}`
+
+export default feature({
+  routes: [
+    {
+      path: '/create/document-editor',
+      hasOwnFrame: true,
+      admitsGuests: true,
+      screen: () => import('./screen/DocumentRoute').then((file) => file.DocumentRoute),
+    },
+  ],
+  editors: { document: '/create/document-editor?id=', doc: '/create/document-editor?id=' },
+  create: [
+    {
+      order: 100,
+      label: text('nav:document', 'Document'),
+      action: text('nav:newDocument', 'New Document'),
+      icon: FileText,
+      href: '/create/document-editor?mode=blank',
+      appId: 'documents',
+      permission: 'create',
+      permissionLevel: 'contribute',
+    },
+  ],
+  records: [{ kind: 'document', label: text('nav:document', 'Document'), icon: FileText, href: address }],
+})

@@ -1,0 +1,91 @@
+import type { Node } from '@tiptap/pm/model'
+import type { EditorView } from '@tiptap/pm/view'
+import type { PagePart } from './pagePlan'
+
+/** Below a table, in the style of the text. */
+const spaceBelowTables = 13
+
+type Measured = { height: number; lines?: PagePart['lines'] }
+
+/** How high each block is, by its node. Nodes never change, so only what was written anew is measured again. */
+export type MeasuredParts = WeakMap<Node, Measured>
+
+/** Of content that forces a new page: what kind of break it is. */
+export const breakKindOf = (node: Node): 'page' | undefined =>
+  node.type.name === 'horizontalRule' ? 'page' : undefined
+
+/** The root of the text may be shown larger or smaller than it is laid out. */
+export function scaleOf({ dom }: EditorView): number {
+  const scale = dom.getBoundingClientRect().width / dom.offsetWidth
+  return Number.isFinite(scale) && scale > 0 ? scale : 1
+}
+
+/** Where the lines of a tall block begin. Spacers that stand within it already do not count. */
+function linesOf(view: EditorView, node: Node, position: number, element: Element, scale: number): PagePart['lines'] {
+  const origin = element.getBoundingClientRect().top
+  const spacers = [...element.querySelectorAll('[data-page-spacer]')].map((spacer) => spacer.getBoundingClientRect())
+  const placeOf = (viewTop: number) => {
+    const above = spacers.reduce((sum, { top, height }) => (top < viewTop ? sum + height : sum), 0)
+    return (viewTop - origin - above) / scale
+  }
+  const lines: NonNullable<PagePart['lines']> = []
+  const addLines = (block: Node, start: number) => {
+    const end = start + block.content.size
+    for (let at = start; at <= end;) {
+      const { top, bottom } = view.coordsAtPos(at, 1)
+      lines.push({ position: at, top: placeOf(top), bottom: placeOf(top) + (bottom - top) / scale })
+      // The first place on a later line, by halves.
+      let [low, high] = [at, end + 1]
+      while (high - low > 1) {
+        const middle = Math.floor((low + high) / 2)
+        if (view.coordsAtPos(middle, 1).top > top + 4) high = middle
+        else low = middle
+      }
+      at = high
+    }
+  }
+  if (node.isTextblock) addLines(node, position + 1)
+  else
+    node.descendants((block, offset) => {
+      if (block.isTextblock) addLines(block, position + 1 + offset + 1)
+      return !block.isTextblock
+    })
+  return lines
+}
+
+function measure(view: EditorView, node: Node, position: number, pageHeight: number): Measured {
+  const element = view.nodeDOM(position)
+  if (!(element instanceof Element)) return { height: 0 }
+  const scale = scaleOf(view)
+  const own = element.getBoundingClientRect().height
+  const inner = [...element.querySelectorAll('[data-page-spacer]')]
+  const height = (own - inner.reduce((sum, spacer) => sum + spacer.getBoundingClientRect().height, 0)) / scale
+  // Rows stand as they are: what is pushed in one cell would stay in the others.
+  const canBreak = height > pageHeight && node.type.name !== 'tableRow' && !node.isAtom
+  return { height, lines: canBreak ? linesOf(view, node, position, element, scale) : undefined }
+}
+
+/** All that stays on one page, in the order of the text. Lists break between items and tables between rows. */
+export function* partsOf(view: EditorView, measured: MeasuredParts, pageHeight: number): Generator<PagePart> {
+  const part = (node: Node, position: number, below = 0): PagePart => {
+    const known = measured.get(node) ?? measure(view, node, position, pageHeight)
+    measured.set(node, known)
+    return { position, height: known.height + below, lines: known.lines, isBreak: breakKindOf(node) !== undefined }
+  }
+  let sectionStart = 0
+  for (const section of view.state.doc.children) {
+    let position = sectionStart + 1
+    for (const block of section.children) {
+      const isTable = block.type.name === 'table'
+      if (isTable || block.type.spec.group?.includes('list')) {
+        let at = position + 1
+        for (const child of block.children) {
+          yield part(child, at, isTable && child === block.lastChild ? spaceBelowTables : 0)
+          at += child.nodeSize
+        }
+      } else yield part(block, position)
+      position += block.nodeSize
+    }
+    sectionStart += section.nodeSize
+  }
+}

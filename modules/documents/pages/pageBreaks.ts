@@ -1,0 +1,169 @@
+import { type Editor, Extension } from '@tiptap/core'
+import type { Node } from '@tiptap/pm/model'
+import { Plugin, PluginKey } from '@tiptap/pm/state'
+import { Decoration, DecorationSet, type EditorView } from '@tiptap/pm/view'
+import { createObservable, type Observable } from '~/shared/editor/observable'
+import { type MeasuredParts, partsOf } from './measureParts'
+import type { PageGeometry } from './pageGeometry'
+import { type PageBreak, planPages } from './pagePlan'
+
+/** How the text lies on its pages. */
+export type Pages = { count: number; breaks: PageBreak[] }
+
+type Spacers = {
+  /** Whether the text is on pages at all; on a phone it runs on. */
+  enabled: boolean
+  contentAreaHeight: number
+  deadZoneHeight: number
+  pages: Observable<Pages>
+  /** Looks at the text again: all of it when what it looks like has changed, not only what stands there. */
+  plan: (isAll?: boolean) => void
+}
+
+declare module '@tiptap/core' {
+  interface Storage {
+    pageBreakSpacer: Spacers
+  }
+}
+
+const key = new PluginKey<DecorationSet>('pageBreakSpacer')
+
+/** In the form that its surroundings take. */
+function drawSpacer(doc: Node, position: number, height: number): HTMLElement {
+  const { parent } = doc.resolve(position)
+  const isInTable = parent.type.name === 'table'
+  const spacer = document.createElement(isInTable ? 'tr' : parent.isTextblock ? 'span' : 'div')
+  spacer.setAttribute('data-page-spacer', '')
+  spacer.contentEditable = 'false'
+  spacer.style.height = `${height}px`
+  if (isInTable) spacer.append(Object.assign(document.createElement('td'), { colSpan: 99 }))
+  return spacer
+}
+
+const spacersFor = (doc: Node, breaks: PageBreak[]) =>
+  DecorationSet.create(
+    doc,
+    breaks.map(({ position, height }) =>
+      Decoration.widget(position, () => drawSpacer(doc, position, height), {
+        key: `page ${height.toFixed(1)}`,
+        height,
+        side: -1,
+        ignoreSelection: true,
+      }),
+    ),
+  )
+
+const isSame = (spacers: DecorationSet, breaks: PageBreak[]) => {
+  const now = spacers.find()
+  return (
+    now.length === breaks.length &&
+    breaks.every(
+      ({ position, height }, at) => now[at]?.from === position && Math.abs(now[at].spec.height - height) < 0.5,
+    )
+  )
+}
+
+/** A long text is drawn only where somebody looks. What is left out keeps its height. */
+function keepHeights(view: EditorView, heights: number[]): void {
+  if (heights.length < 2) return
+  let position = 0
+  for (const [index, section] of view.state.doc.children.entries()) {
+    const element = view.nodeDOM(position)
+    const size = `${Math.round((heights[index] ?? 0) * 10) / 10}px`
+    if (element instanceof HTMLElement && element.style.containIntrinsicBlockSize !== size) {
+      element.style.containIntrinsicBlockSize = size
+      element.style.contentVisibility = 'auto'
+    }
+    position += section.nodeSize
+  }
+}
+
+/** Puts the text on pages, by space wherever one ends. Most keys change none of it. */
+export const PageBreakSpacer = Extension.create<object, Spacers>({
+  name: 'pageBreakSpacer',
+  addStorage: () => ({
+    enabled: false,
+    contentAreaHeight: 0,
+    deadZoneHeight: 0,
+    pages: createObservable<Pages>({ count: 1, breaks: [] }),
+    plan: () => undefined,
+  }),
+  addProseMirrorPlugins() {
+    const { storage } = this
+    return [
+      new Plugin<DecorationSet>({
+        key,
+        state: {
+          init: () => DecorationSet.empty,
+          apply: (tr, spacers) => tr.getMeta(key) ?? (tr.docChanged ? spacers.map(tr.mapping, tr.doc) : spacers),
+        },
+        props: { decorations: (state) => key.getState(state) },
+        view(view) {
+          let measured: MeasuredParts = new WeakMap()
+          let frame = 0
+
+          function plan(): void {
+            frame = 0
+            if (view.isDestroyed || view.composing) return
+            const { doc, tr } = view.state
+            const { enabled, contentAreaHeight } = storage
+            const heights: number[] = doc.children.map(() => 0)
+            const breaks: PageBreak[] = []
+            if (enabled) {
+              const parts = [...partsOf(view, measured, contentAreaHeight)]
+              breaks.push(...planPages(parts, storage))
+              for (const { position, height } of [...parts, ...breaks]) {
+                const section = doc.resolve(position).index(0)
+                heights[section] = (heights[section] ?? 0) + height
+              }
+            }
+            if (!isSame(key.getState(view.state) ?? DecorationSet.empty, breaks)) {
+              view.dispatch(tr.setMeta(key, spacersFor(doc, breaks)).setMeta('addToHistory', false))
+            }
+            if (enabled) keepHeights(view, heights)
+            storage.pages.set({ count: breaks.reduce((sum, { pages }) => sum + pages, 1), breaks })
+          }
+          const schedule = () => void (frame ||= requestAnimationFrame(plan))
+          storage.plan = (isAll = false) => {
+            if (isAll) measured = new WeakMap()
+            schedule()
+          }
+
+          const listening = new AbortController()
+          const { signal } = listening
+          const measureAgain = () => storage.plan(true)
+          document.fonts?.addEventListener('loadingdone', measureAgain, { signal })
+          // Pictures have no height before they are there.
+          view.dom.addEventListener('load', measureAgain, { signal, capture: true })
+          view.dom.addEventListener('compositionend', schedule, { signal })
+          return {
+            update: (_, before) => {
+              if (before.doc !== view.state.doc) schedule()
+            },
+            destroy() {
+              cancelAnimationFrame(frame)
+              listening.abort()
+            },
+          }
+        },
+      }),
+    ]
+  },
+})
+
+/** Puts the text on these pages, or takes it off them. */
+export function layOutPages({ storage }: Editor, geometry: PageGeometry | undefined): void {
+  const spacers = storage.pageBreakSpacer
+  spacers.enabled = geometry !== undefined
+  spacers.contentAreaHeight = geometry?.contentAreaHeight ?? 0
+  spacers.deadZoneHeight = geometry?.deadZoneHeight ?? 0
+  spacers.plan(true)
+}
+
+/** The page on which a position lies, as the text stands now; 0 where the text is on no pages. */
+export function createPageNumberLookup({ storage }: Editor): (position: number) => number {
+  const { enabled, contentAreaHeight, pages } = storage.pageBreakSpacer
+  if (!enabled || contentAreaHeight === 0) return () => 0
+  const { breaks } = pages.get()
+  return (position) => breaks.reduce((page, next) => (next.position <= position ? page + next.pages : page), 1)
+}

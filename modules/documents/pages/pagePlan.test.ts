@@ -1,0 +1,57 @@
+import { expect, it } from 'vitest'
+import { type PagePart, planPages } from './pagePlan'
+
+const page = { contentAreaHeight: 100, deadZoneHeight: 40 }
+/** Parts of these heights, at 0, 10, 20 and so on; a "break" begins a new page. */
+const parts = (...heights: (number | 'break')[]): PagePart[] =>
+  heights.map((height, index) => ({
+    position: index * 10,
+    ...(height === 'break' ? { height: 0, isBreak: true } : { height }),
+  }))
+
+it.each<[string, PagePart[], [position: number, height: number][]]>([
+  ['one page', parts(50, 50), []],
+  ['a paragraph that does not fit', parts(60, 30, 50, 20), [[20, 50]]],
+  ['the space below the last line', parts(60, 50, 20), [[20, 30]]],
+  ['a page break', parts(30, 'break', 20), [[20, 110]]],
+  [
+    'two page breaks',
+    parts(30, 'break', 'break', 20),
+    [
+      [20, 110],
+      [30, 140],
+    ],
+  ],
+  ['a page break before nothing', parts(30, 'break', 0), []],
+  [
+    'what is taller than a page and cannot be cut',
+    parts(10, 150, 10),
+    [
+      [10, 130],
+      [20, 130],
+    ],
+  ],
+  [
+    'a paragraph of three pages',
+    [
+      ...parts(60),
+      {
+        position: 10,
+        height: 250,
+        lines: Array.from({ length: 10 }, (_, line) => ({
+          position: 11 + line,
+          top: line * 25,
+          bottom: line * 25 + 25,
+        })),
+      },
+      { position: 90, height: 30 },
+    ],
+    [
+      [12, 55],
+      [16, 40],
+      [20, 40],
+    ],
+  ],
+])('begins pages after %s', (_, text, breaks) => {
+  expect(planPages(text, page).map(({ position, height }) => [position, height])).toEqual(breaks)
+})

@@ -1,0 +1,59 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Navigate, useSearchParams } from 'react-router'
+import { OpenProject } from '~/modules/create/services/access/OpenProject'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { usualPageSettings } from './usualPageSettings'
+import { OpenedDocument } from './OpenedDocument'
+import { documentWithoutRow, type StoredDocument, useStoredDocument } from './storedDocument'
+
+/** The id of the document that the address names, or of a new one, which the address names as soon as something is written. */
+function useDocumentId(): { id: string; isBegun: boolean } {
+  const [search] = useSearchParams()
+  const named = search.get('id') ?? search.get('design')
+  const [begun, setBegun] = useState(() => ({ id: crypto.randomUUID(), isNamed: false }))
+  if (named === begun.id && !begun.isNamed) setBegun({ ...begun, isNamed: true })
+  if (!named && begun.isNamed) setBegun({ id: crypto.randomUUID(), isNamed: false })
+  const id = named ?? begun.id
+  return { id, isBegun: id === begun.id }
+}
+
+/** The editor for documents: with the one that the address names, or with an empty one. */
+export function DocumentRoute() {
+  const { id, isBegun } = useDocumentId()
+  const workspaceId = useWorkspaceId()
+  // Guests open what was shared with them, and have no place for anything new.
+  if (isBegun && !workspaceId) return <Navigate to="/home" replace />
+  return <DocumentScreen key={id} id={id} isBegun={isBegun} />
+}
+
+function DocumentScreen({ id, isBegun }: { id: string; isBegun: boolean }) {
+  const { t } = useTranslation('editor')
+  const workspaceId = useWorkspaceId()
+  const { currentWorkspace } = useCurrentWorkspace()
+  const opened = useStoredDocument(id, isBegun)
+  const [begun] = useState<StoredDocument>(() => ({
+    project: documentWithoutRow(id, workspaceId, t('document.untitled', 'Untitled document')),
+    body: { content: '', page_settings: usualPageSettings(currentWorkspace) },
+    isNew: true,
+  }))
+  // Once it was saved elsewhere, what began here is read anew like any other.
+  const stored = opened.data === undefined && isBegun ? begun : opened.data
+  const isUnreadable = opened.isError && !(opened.error instanceof TypeError)
+  return (
+    <OpenProject
+      id={id}
+      opened={opened}
+      project={stored && stored.project}
+      problem={
+        isUnreadable
+          ? t('document.unreadable', 'Its text could not be read. It is still stored, and nothing of it was changed.')
+          : undefined
+      }
+      shows={(kind) => kind === 'document'}
+    >
+      {(place) => stored && <OpenedDocument key={`${id} ${opened.dataUpdatedAt}`} stored={stored} {...place} />}
+    </OpenProject>
+  )
+}

@@ -1,0 +1,68 @@
+import { type CSSProperties, type MouseEvent, useEffect, useMemo, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { layOutPages } from '~/modules/documents/pages/pageBreaks'
+import { pageGeometry, sheetsHeight } from '~/modules/documents/pages/pageGeometry'
+import { PageSheets } from '~/modules/documents/pages/PageSheets'
+import { textRules } from '~/modules/documents/services/textStyles'
+import { useObservable } from '~/shared/editor/observable'
+import '~/shared/writing/writing.css'
+import './stage.css'
+import type { OpenDocument } from './openDocument'
+import { writeBelow } from './writeBelow'
+
+type Props = { open: OpenDocument; name: string; zoom: number }
+
+/** The sheets with the text on them. */
+export function DocumentStage({ open, name, zoom }: Props) {
+  const { t } = useTranslation('editor')
+  const { editor } = open
+  const settings = useObservable(open.settings)
+  const geometry = useMemo(() => pageGeometry(settings), [settings])
+  const { count } = useObservable(editor.storage.pageBreakSpacer.pages)
+  const scroller = useRef<HTMLDivElement>(null)
+  const [place] = useState(() => (node: HTMLElement | null) => {
+    if (!node) return undefined
+    editor.mount(node)
+    if (editor.isEditable) editor.commands.focus('start', { scrollIntoView: false })
+    return () => editor.unmount()
+  })
+  useEffect(() => layOutPages(editor, geometry), [editor, geometry])
+  useEffect(() => {
+    const names = { 'aria-label': t('document.text', 'Text'), role: 'textbox', 'aria-multiline': 'true' }
+    for (const [attribute, value] of Object.entries(names)) editor.view.dom.setAttribute(attribute, value)
+  }, [editor, t])
+
+  const { width, top, left, right } = geometry
+  const height = sheetsHeight(geometry, count)
+  const measures = { '--page-top': `${top}px`, '--page-left': `${left}px`, '--page-right': `${right}px` }
+  /** The caret goes where somebody points, also beside and below the text. */
+  const press = (event: MouseEvent) => {
+    if (!(event.target instanceof Element) || event.button !== 0 || editor.view.dom.contains(event.target)) return
+    if (event.target === scroller.current && event.nativeEvent.offsetX > scroller.current.clientWidth) return
+    event.preventDefault()
+    if (event.detail === 1)
+      editor.commands.focus(event.clientY < editor.view.dom.getBoundingClientRect().top ? 'start' : 'end')
+  }
+  return (
+    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the keys belong to the text within
+    <div
+      ref={scroller}
+      data-editor-canvas
+      className="relative isolate min-w-0 flex-1 overflow-auto bg-stage"
+      onMouseDown={press}
+      onDoubleClick={({ clientX, clientY, target }) => {
+        if (target instanceof Element && !editor.view.dom.contains(target)) writeBelow(editor, clientX, clientY, zoom)
+      }}
+    >
+      <style href="document-text" precedence="default">
+        {textRules('.document-text')}
+      </style>
+      <div className="mx-auto my-5" style={{ width: width * zoom, height: height * zoom }}>
+        <div className="relative origin-top-left rtl:origin-top-right" style={{ width, transform: `scale(${zoom})` }}>
+          <PageSheets {...{ geometry, settings, count, name, zoom, scroller }} />
+          <div ref={place} className="document-text relative" style={measures as CSSProperties} />
+        </div>
+      </div>
+    </div>
+  )
+}

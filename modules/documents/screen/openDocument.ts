@@ -1,0 +1,115 @@
+import type { Editor } from '@tiptap/core'
+import { docsProjectService } from '~/modules/create/services/docsProjectService'
+import { saveDesign, type SavedFigures } from '~/modules/create/services/store/saveDesign'
+import { openText, safeSetContent } from '~/modules/documents/body/openText'
+import { countWordsOf, firstLineOf, writeText } from '~/modules/documents/body/writeText'
+import { PageBreakSpacer } from '~/modules/documents/pages/pageBreaks'
+import { flattenedMarkup } from '~/modules/documents/schema/flattenLists'
+import { type DocumentPageSettings, normalizePageSettings } from '~/modules/documents/services/pageSettings'
+import { createObservable, type Observable } from '~/shared/editor/observable'
+import { createDocumentSession, type DocumentSession, type Written } from '~/shared/editor/saving/documentSession'
+import { cleanPastedHtml } from '~/shared/writing/pastedHtml'
+import type { DocumentContent, StoredDocument } from './storedDocument'
+
+export type OpenDocument = {
+  editor: Editor
+  session: DocumentSession<DocumentContent>
+  read: () => DocumentContent
+  /** What its row says of the text. */
+  figures: () => SavedFigures
+  settings: Observable<DocumentPageSettings>
+  setSettings: (settings: DocumentPageSettings) => void
+  /** Whether it has a row, and with it an address for others. */
+  isStored: Observable<boolean>
+  /** Puts an earlier text in the place of the present one, as one step that can be undone. */
+  returnTo: (content: DocumentContent) => void
+  naming: {
+    /** What somebody, or the text, has called it. */
+    setName: (name: string) => void
+    /** The name that the first line asks for, where the document still takes its name from it. */
+    next: () => string | undefined
+  }
+}
+
+type Opening = StoredDocument & { isReadOnly: boolean; untitled: string }
+
+/** All that lives for as long as a document is open in this tab. */
+export function openDocument({
+  project,
+  body,
+  isNew = false,
+  isKept = false,
+  isReadOnly,
+  untitled,
+}: Opening): OpenDocument {
+  const { id, workspace_id, folder_id } = project
+  const settings = createObservable(normalizePageSettings(body.page_settings))
+  const isStored = createObservable(!isNew)
+  let name = project.name
+  let isNamedByText = isNew || (body.isNamedByText === true && body.name === name)
+  const editor = openText(body.content, {
+    extensions: [PageBreakSpacer],
+    editable: !isReadOnly,
+    editorProps: { transformPastedHTML: (html) => flattenedMarkup(cleanPastedHtml(html)) },
+  })
+  const nameByText = () => firstLineOf(editor.state.doc) || untitled
+
+  /** The row is made with the first save, so that a document in which nobody wrote anything leaves nothing behind. */
+  async function makeRow(page_settings: DocumentPageSettings): Promise<void> {
+    if (isStored.get()) return
+    const called = isNamedByText ? nameByText() : name
+    await docsProjectService.create({ id, name: called, workspace_id, page_settings, folder_id })
+    isStored.set(true)
+  }
+
+  async function write(content: DocumentContent, current_version: number | null): Promise<Written> {
+    await makeRow(settings.get())
+    return saveDesign({ id, workspace_id, kind: 'document', current_version }, content, figures())
+  }
+
+  const figures = () => ({ page_settings: settings.get(), word_count: countWordsOf(editor.state.doc) })
+  const read = (): DocumentContent => ({
+    content: writeText(editor.state.doc),
+    page_settings: settings.get(),
+    name: isNamedByText ? nameByText() : name,
+    ...(isNamedByText && { isNamedByText }),
+  })
+  const session = createDocumentSession<DocumentContent>({
+    id,
+    workspaceId: workspace_id,
+    editorType: 'document',
+    version: project.current_version ?? null,
+    isReadOnly,
+    read,
+    replace: returnTo,
+    write,
+  })
+  function returnTo(content: DocumentContent): void {
+    safeSetContent(editor, content.content)
+    if (content.page_settings) setSettings(normalizePageSettings(content.page_settings))
+  }
+  function setSettings(next: DocumentPageSettings): void {
+    settings.set(next)
+    session.persistence.markDirty()
+  }
+  editor.on('update', () => session.persistence.markDirty())
+  if (isKept) session.persistence.markDirty()
+
+  return {
+    editor,
+    session,
+    read,
+    figures,
+    settings,
+    setSettings,
+    isStored,
+    returnTo,
+    naming: {
+      setName(next) {
+        isNamedByText &&= next === nameByText()
+        name = next
+      },
+      next: () => (isNamedByText && name !== nameByText() ? nameByText() : undefined),
+    },
+  }
+}

@@ -1,0 +1,84 @@
+import { useQuery } from '@tanstack/react-query'
+import { useSettledProject } from '~/modules/create/services/access/OpenProject'
+import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
+import type { Design } from '~/modules/create/services/store/design'
+import { asStoredBody } from '~/modules/documents/services/documentBody'
+import type { DocumentPageSettings } from '~/modules/documents/services/pageSettings'
+import { findDraft } from '~/shared/editor/saving/drafts'
+
+/** What is stored of a document, and kept in the browser until it is. */
+export type DocumentContent = {
+  content: string
+  page_settings?: Partial<DocumentPageSettings>
+  name?: string
+  /** The name is the first line, until somebody gives another one. */
+  isNamedByText?: boolean
+}
+
+export type StoredDocument = {
+  project: Design
+  body: DocumentContent
+  /** Nothing of it is stored yet. */
+  isNew?: boolean
+  /** Opened from this browser: what is written there waits to be saved. */
+  isKept?: boolean
+}
+
+/** The row of a document that has none, or whose row cannot be read just now. */
+export const documentWithoutRow = (id: string, workspace_id: string, name: string): Design => ({
+  id,
+  name,
+  workspace_id,
+  kind: 'document',
+  project_type: 'document',
+  updated_at: new Date().toISOString(),
+  current_version: null,
+  can_edit: true,
+  can_export: true,
+})
+
+/** In its file the text has company, in its row it stands alone. */
+function bodyOf({ content, content_storage_key, ...row }: Design): DocumentContent {
+  const { page_settings } = row as { page_settings?: Partial<DocumentPageSettings> | null }
+  const settings = { page_settings: page_settings ?? undefined }
+  if (content_storage_key) return { ...settings, ...asStoredBody(content, content_storage_key) }
+  return { ...settings, content: typeof content === 'string' ? content : '' }
+}
+
+/** Work that was written without a connection, in a browser that was closed or reloaded since. */
+async function readKept(id: string): Promise<StoredDocument | null> {
+  const draft = await findDraft<DocumentContent>(id)
+  if (!draft || draft.editorType !== 'document') return null
+  const row = documentWithoutRow(id, draft.tenantId, draft.content.name ?? '')
+  const isNew = draft.basedOn === null
+  return { project: { ...row, current_version: draft.basedOn }, body: draft.content, isNew, isKept: true }
+}
+
+async function readDocument(id: string): Promise<StoredDocument | null> {
+  try {
+    const project = await fetchDesignProject(id)
+    if (project) return { project, body: project.kind === 'document' ? bodyOf(project) : { content: '' } }
+    const kept = await readKept(id)
+    // A document that was stored once and is not there any more was deleted, or is closed to this person.
+    return kept?.isNew ? kept : null
+  } catch (error) {
+    // Nothing else is thrown where no answer came.
+    const kept = error instanceof TypeError ? await readKept(id) : null
+    if (kept) return kept
+    throw error
+  }
+}
+
+/** A document as it is stored. It is read once each time: from then on the editor knows better than the store. */
+export function useStoredDocument(id: string, isBegun: boolean) {
+  const settled = useSettledProject(id)
+  return useQuery({
+    queryKey: ['opened-document', id],
+    queryFn: () => readDocument(id),
+    enabled: settled !== '' && !isBegun,
+    networkMode: 'always',
+    retry: (failures, error) => navigator.onLine && failures < 2 && error instanceof TypeError,
+    staleTime: Infinity,
+    gcTime: 0,
+  })
+}

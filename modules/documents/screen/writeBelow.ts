@@ -1,0 +1,26 @@
+import type { Editor } from '@tiptap/core'
+import { Selection, TextSelection } from '@tiptap/pm/state'
+
+const mostLines = 30
+
+/** Puts the caret where somebody double-clicks on a page. Below the text it writes the lines down to there. */
+export function writeBelow(editor: Editor, left: number, top: number, zoom = 1): void {
+  const { view } = editor
+  const found = view.posAtCoords({ left, top })
+  const end = view.dom.getBoundingClientRect().bottom
+  if (found) {
+    view.dispatch(editor.state.tr.setSelection(TextSelection.near(editor.state.doc.resolve(found.pos))))
+    return view.focus()
+  }
+  if (top <= end || !editor.isEditable) return void editor.commands.focus(top <= end ? 'start' : 'end')
+  const lineHeight = (Number.parseFloat(getComputedStyle(view.dom).lineHeight) || 24) * zoom
+  const count = Math.min(mostLines, Math.max(1, Math.round((top - end) / lineHeight)))
+  const { tr, schema, doc } = editor.state
+  const lines = Array.from({ length: count }, () => schema.nodes.paragraph?.create()).filter(
+    (line) => line !== undefined,
+  )
+  // Within the last section.
+  tr.insert(doc.content.size - 1, lines)
+  view.dispatch(tr.setSelection(Selection.atEnd(tr.doc)).scrollIntoView())
+  return view.focus()
+}

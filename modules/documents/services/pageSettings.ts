@@ -1,0 +1,102 @@
+/** The paper that a document is written for. Lengths are in inches. */
+export type DocumentPageSettings = typeof defaultPageSettings
+
+export const defaultPageSettings = {
+  size: 'letter',
+  orientation: 'portrait',
+  marginTop: 1,
+  marginBottom: 1,
+  marginLeft: 1,
+  marginRight: 1,
+  /** In which rulers and margins are shown. */
+  measurementUnit: 'in',
+  /** On one line; also the left part where the three parts below are empty. */
+  headerText: '',
+  footerText: '',
+  headerLeft: '',
+  headerCenter: '',
+  headerRight: '',
+  footerLeft: '',
+  footerCenter: '',
+  footerRight: '',
+  differentFirstPage: false,
+  differentOddEven: false,
+  showPageNumbers: false,
+  pageNumberPosition: 'bottom-center',
+  pageColor: '',
+  watermarkText: '',
+  watermarkOpacity: 0.15,
+  columns: 1,
+  pageBorderStyle: 'none',
+  pageBorderColor: '#000000',
+  pageBorderWidth: 1,
+}
+
+/** Settings as they are stored, with the usual ones where none are, or none of that kind. */
+export function normalizePageSettings(stored: unknown): DocumentPageSettings {
+  const settings: Record<string, unknown> = { ...Object(stored) }
+  const kept = Object.entries(defaultPageSettings).filter(([name, usual]) => typeof settings[name] === typeof usual)
+  return { ...defaultPageSettings, ...Object.fromEntries(kept.map(([name]) => [name, settings[name]])) }
+}
+
+const texts = ['size', 'orientation', 'headerText', 'footerText'] as const
+const margins = ['marginTop', 'marginBottom', 'marginLeft', 'marginRight'] as const
+
+/** The usual settings with those few that another document may bring. */
+export function mergePageSettings(partial: Partial<DocumentPageSettings>): DocumentPageSettings {
+  const brought = [
+    ...texts.filter((name) => partial[name]),
+    ...margins.filter((name) => typeof partial[name] === 'number'),
+  ]
+  return { ...defaultPageSettings, ...Object.fromEntries(brought.map((name) => [name, partial[name]])) }
+}
+
+const millimetres = (width: number, height: number): [number, number] => [width / 25.4, height / 25.4]
+
+export const papers = {
+  a4: millimetres(210, 297),
+  letter: [8.5, 11] as [number, number],
+  legal: [8.5, 14] as [number, number],
+  a3: millimetres(297, 420),
+}
+
+/** Width and height of a sheet. */
+export function paperOf({ size, orientation }: Pick<DocumentPageSettings, 'size' | 'orientation'>): [number, number] {
+  const [width, height] = Object.entries(papers).find(([name]) => name === size)?.[1] ?? papers.letter
+  return orientation === 'landscape' ? [height, width] : [width, height]
+}
+
+/** Where people write on Letter; everybody else has A4. */
+const letterCountries = ['US', 'CA', 'MX', 'PH', 'CL', 'CO', 'CR', 'DO', 'GT', 'HN', 'NI', 'PA', 'PR', 'SV', 'VE']
+
+/** The paper of a country, which is given by its code or by its English name. */
+export function usualPaper(country: string | null | undefined): 'a4' | 'letter' {
+  const names = new Intl.DisplayNames(['en'], { type: 'region' })
+  const typed = country?.trim().toLowerCase() ?? ''
+  const isLetter = letterCountries.some((code) => [code, names.of(code)].some((name) => name?.toLowerCase() === typed))
+  return isLetter || typed === 'usa' ? 'letter' : 'a4'
+}
+
+type Numbered = { title: string; page?: number; pages?: number; language: string }
+
+/** What stands at the start, in the middle and at the end of the line above or below the text. */
+export function marginParts(
+  settings: DocumentPageSettings,
+  place: 'header' | 'footer',
+  { title, page, pages, language }: Numbered,
+): string[] {
+  const own = [settings[`${place}Left`], settings[`${place}Center`], settings[`${place}Right`]]
+  const parts = own.some(Boolean) ? own : [settings[`${place}Text`], '', '']
+  const [edge, side = 'center'] = settings.pageNumberPosition.split('-')
+  const numbered = { left: 0, center: 1, right: 2 }[side]
+  if (settings.showPageNumbers && page && edge === (place === 'header' ? 'top' : 'bottom') && numbered !== undefined) {
+    parts[numbered] = parts[numbered] || String(page)
+  }
+  const values: Record<string, string> = {
+    page: String(page ?? ''),
+    pages: String(pages ?? ''),
+    date: new Date().toLocaleDateString(language, { dateStyle: 'long' }),
+    title,
+  }
+  return parts.map((text) => text.replace(/\{\{(page|pages|date|title)\}\}/g, (_, name) => values[name] ?? ''))
+}

@@ -1,0 +1,66 @@
+import { listRules } from './listFormats'
+
+/** Space between the edge of an item and its text, for the marker; each level stands that much further in. */
+export const listGap = 28
+export const listStep = 28
+
+/**
+ * How the text of documents looks, in the editor as in files and on pages for visitors. Space stands within blocks, below
+ * their text: so the heights of blocks add up to that of the page.
+ */
+export const textRules = (scope: string): string => `
+${scope} {
+  color: #121a2b;
+  font: 11pt/1.5 'Golos Text', system-ui, sans-serif;
+  font-variant-ligatures: none;
+  overflow-wrap: break-word;
+  tab-size: 0.5in;
+}
+${scope} :is(p, h1, h2, h3, h4, ul, ol, li, blockquote, pre, figure) { margin: 0; padding: 0 }
+${scope} p { padding-bottom: 8pt }
+${scope} :is(h1, h2, h3, h4) {
+  padding: 10pt 0 5pt;
+  color: var(--document-accent, inherit);
+  font-family: 'Funnel Display', 'Golos Text', system-ui, sans-serif;
+  font-weight: 600;
+  line-height: 1.25;
+}
+${scope} h1 { font-size: 20pt }
+${scope} h2 { font-size: 15pt }
+${scope} h3 { font-size: 12.5pt }
+${scope} h4 { font-size: 11pt }
+${scope} a { color: #2843dc; text-decoration: underline; text-underline-offset: 2px }
+${scope} blockquote { border-inline-start: 3px solid #c5c3bf; padding-inline-start: 14px; color: #535a6a }
+${scope} pre {
+  border-bottom: 8pt solid transparent;
+  border-radius: 6px;
+  background: #f1f1ee padding-box;
+  padding: 8px 12px;
+  font: 9.5pt/1.5 ui-monospace, monospace;
+  white-space: pre-wrap;
+}
+${scope} code { font-family: ui-monospace, monospace; font-size: 0.92em }
+${scope} mark { color: inherit }
+${scope} img { display: block; max-width: 100%; border-bottom: 8pt solid transparent }
+${scope} table { width: 100%; border-collapse: collapse; margin: 0 0 10pt }
+${scope} :is(th, td) { border-bottom: 1px solid #d9d7d2; padding: 4pt 6pt; text-align: start; vertical-align: top }
+${scope} :is(th, td) > :last-child { padding-bottom: 0 }
+${scope} th { font-weight: 600 }
+${scope} li {
+  list-style: none;
+  padding-inline-start: calc(var(--list-indent, calc(var(--level, 0) * ${listStep}px)) + var(--list-gap, ${listGap}px));
+}
+${scope} li > p { padding-bottom: 3pt }
+${scope} li > p:first-child::before {
+  display: inline-block;
+  box-sizing: border-box;
+  min-width: var(--list-gap, ${listGap}px);
+  margin-inline-start: calc(-1 * var(--list-gap, ${listGap}px));
+  padding-inline: 4px;
+  white-space: pre;
+}
+${scope} ul[data-type='taskList'] li { display: flex; gap: 8px; padding-inline-start: 4px }
+${scope} ul[data-type='taskList'] li > div { flex: 1; min-width: 0 }
+${scope} ul[data-type='taskList'] p { padding-bottom: 3pt }
+${listRules(scope)}
+`
