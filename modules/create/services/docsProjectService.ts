@@ -12,7 +12,14 @@ export type DocumentProject = {
   updated_at: string
 }
 
-type NewDocument = { id: string; name: string; workspace_id?: string; content?: string; page_settings?: object; folder_id?: string | null }
+type NewDocument = {
+  id: string
+  name: string
+  workspace_id?: string
+  content?: string
+  page_settings?: object
+  folder_id?: string | null
+}
 type Made = { id: string; name: string; workspace_id: string }
 
 /** Asks the backend of documents as the signed-in person. Whoever asks looks at the status. */

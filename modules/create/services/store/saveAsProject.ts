@@ -16,6 +16,10 @@ export async function saveAsProject(
   const { workspace_id, folder_id, product_mode, kind: project_type } = from
   const product = { project_type, product_mode: product_mode ?? undefined }
   await createDesignProject({ id, name, workspace_id, folder_id, ...product })
-  const { outcome } = await saveDesign({ id, workspace_id, kind: project_type, current_version: null }, content, figures)
+  const { outcome } = await saveDesign(
+    { id, workspace_id, kind: project_type, current_version: null },
+    content,
+    figures,
+  )
   if (outcome === 'failed') throw new Error('The copy could not be saved')
 }

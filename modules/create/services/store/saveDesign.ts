@@ -78,11 +78,7 @@ const unanswered = new Map<string, Upload>()
  * Saves a project of any kind as a new version, unless somebody else has saved since the one it is based on. `current_version` is the
  * version that was opened, or the one that the last save answered.
  */
-export async function saveDesign(
-  design: SavedDesign,
-  content: object,
-  figures?: SavedFigures,
-): Promise<SaveResult> {
+export async function saveDesign(design: SavedDesign, content: object, figures?: SavedFigures): Promise<SaveResult> {
   const { id } = design
   let basedOn = design.current_version ?? null
   const earlier = unanswered.get(id)
