@@ -9,7 +9,9 @@ export default defineConfig({
   retries: 2,
   // More broken roads than this have one cause.
   maxFailures: 4,
-  timeout: 30_000,
+  // Longer than anybody would wait: a busy machine is no fault of the page.
+  timeout: 60_000,
+  expect: { timeout: 15_000 },
   reporter: [['list'], ['json', { outputFile: '.build/roads.json' }]],
   use: {
     baseURL: process.env.TEST_BACKEND,

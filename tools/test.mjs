@@ -45,7 +45,6 @@ function schema() {
 }
 
 async function roads() {
-  if (!(await check('Build', 'node tools/buildPage.mjs'))) return
   const backend = await runBackend()
   await check('Browser roads', 'playwright test', {
     TEST_BACKEND: backend.address,
@@ -83,9 +82,11 @@ if (await schema()) {
     check('Types', 'tsc'),
     check('Lint', 'oxlint --type-aware --quiet'),
     check('Units', 'vitest run', { BACKEND_IS_BUILT: '1' }),
-    isQuick || roads(),
     isQuick || isEmbedded || unitsOnServer(),
+    isQuick || check('Build', 'node tools/buildPage.mjs'),
   ])
+  // Browsers have the machine to themselves: what a person waits for must not wait for other tests.
+  if (!isQuick && results.every(({ title, isGood }) => title !== 'Build' || isGood)) await roads()
 }
 
 const units = read('.build/units.json', (report) => [report.numPassedTests, report.numFailedTests])
