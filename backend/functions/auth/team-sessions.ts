@@ -3,7 +3,7 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 
 const id = v.pipe(v.string(), v.uuid())
 const wish = v.variant('action', [
-  v.object({ action: v.literal('list'), workspace_id: id }),
+  v.object({ action: v.literal('list'), workspace_id: id, user_id: v.optional(id) }),
   v.object({ action: v.literal('end'), workspace_id: id, session_ids: v.pipe(v.array(id), v.maxLength(1000)) }),
 ])
 
@@ -27,10 +27,11 @@ export default edgeFunction(async ({ request, asCaller, asService }) => {
   const sessions = await asService((sql) =>
     sql.query(
       `select s.id, s.user_id, p.display_name, p.email, p.avatar_url, s.device_type, s.browser, s.os, s.location_city,
-         s.location_country, s.created_at, s.last_activity_at
+         s.location_country, s.created_at, s.last_activity_at, s.is_suspicious
        from workspace_sessions($1) s join profiles p on p.user_id = s.user_id
+       where $2::uuid is null or s.user_id = $2
        order by s.last_activity_at desc limit 1000`,
-      [wanted.workspace_id],
+      [wanted.workspace_id, wanted.user_id ?? null],
     ),
   )
   return { sessions }

@@ -41,7 +41,8 @@ it('lets administrators see and end where members work in their workspace, and n
   expect(await callFunction(editor.client, 'team-sessions', list)).toEqual({ refused: 403 })
   expect(await callFunction(others.people.owner.client, 'team-sessions', list)).toEqual({ refused: 403 })
   const { sessions } = await callFunction(owner.client, 'team-sessions', list)
-  const ofEditor = sessions.filter((row: { user_id: string }) => row.user_id === editor.userId)
+  expect(sessions).toHaveLength(3)
+  const { sessions: ofEditor } = await callFunction(owner.client, 'team-sessions', { ...list, user_id: editor.userId })
   expect(ofEditor).toHaveLength(2)
 
   const session_ids = [...ofEditor, ...(await devicesOf(others.people.owner))].map(({ id }) => id)

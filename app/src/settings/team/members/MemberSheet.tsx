@@ -7,6 +7,7 @@ import { heldRole } from '~/packages/core/rights/heldRole'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { AccessTable } from '~/app/src/settings/team/roles/AccessTable'
 import { useLevels } from '~/app/src/settings/team/roles/useLevels'
+import { MemberDevices } from '~/shared/devices/MemberDevices'
 import { useMemberChanges } from '~/shared/people/useMemberChanges'
 import { Avatar } from '~/shared/ui/Avatar'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -95,6 +96,10 @@ export function MemberSheet({ member, onClose }: { member: Member; onClose: () =
           base={levelsOfRole(member)}
           onChange={isSelf || isProtected ? undefined : (module, level) => setLevel.mutate({ module, level })}
         />
+      </section>
+      <section className="border-t px-4 py-4">
+        <h3 className="mb-1 text-sm font-semibold">{t('team.devices', 'Devices')}</h3>
+        <MemberDevices userId={member.user_id} />
       </section>
       {isLeaving && (
         <RemovalDialog member={member} isSelf={isSelf} onDone={onClose} onClose={() => setLeaving(false)} />
