@@ -21,7 +21,7 @@ export function AuthCallbackScreen() {
     queryKey: ['auth-callback', user?.id],
     queryFn: () => receiveArrival(user!, query),
     enabled: user !== null && !failure,
-    staleTime: Infinity,
+    staleTime: 'static',
     retry: false,
   })
   const elsewhere = arrival.data?.elsewhere

@@ -26,7 +26,7 @@ export function IntegrationCallbackScreen({ provider }: { provider: string }) {
     enabled: code !== undefined,
     // A code is good for one exchange.
     retry: false,
-    staleTime: Infinity,
+    staleTime: 'static',
   })
   const next = connection.data
   useEffect(() => {

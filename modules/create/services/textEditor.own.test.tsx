@@ -1,8 +1,8 @@
 import 'fake-indexeddb/auto'
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { MemoryRouter } from 'react-router'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { text } from '~/packages/core/text'
@@ -15,6 +15,7 @@ import { useObservable } from '~/shared/editor/observable'
 import { createDocumentSession, lastSaveOf } from '~/shared/editor/saving/documentSession'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
 import { newTeam } from '~/tools/testPeople'
+import { useStoredProject } from './access/OpenProject'
 import { createDesignProject } from './createDesignProject'
 import { fetchDesignProject } from './fetchDesignProject'
 import { useOpenedProject } from './projects/useOpenedProject'
@@ -139,4 +140,18 @@ it('offers what a closed browser could not save', async () => {
   expect(next.field.value).toBe('Eight colours')
   await isSaved()
   expect(await fetchDesignProject(id)).toMatchObject({ content: { text: 'Eight colours' } })
+})
+
+it('keeps what is open when everything else is read again, as after a lost connection', async () => {
+  const queryClient = new QueryClient()
+  const wrapper = ({ children }: { children: ReactNode }) => (
+    <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+  )
+  const { result } = renderHook(() => useStoredProject(id), { wrapper })
+  await waitFor(() => expect(result.current.data).toMatchObject({ id }), patience)
+  const readings = () => queryClient.getQueryState(['opened-project', id])?.dataUpdateCount
+  await act(() => queryClient.invalidateQueries())
+  expect(readings()).toBe(1)
+  await act(() => result.current.refetch())
+  expect(readings()).toBe(2)
 })

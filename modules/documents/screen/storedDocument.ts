@@ -78,7 +78,7 @@ export function useStoredDocument(id: string, isBegun: boolean) {
     enabled: settled !== '' && !isBegun,
     networkMode: 'always',
     retry: (failures, error) => navigator.onLine && failures < 2 && error instanceof TypeError,
-    staleTime: Infinity,
+    staleTime: 'static',
     gcTime: 0,
   })
 }

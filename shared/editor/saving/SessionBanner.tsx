@@ -16,7 +16,7 @@ export function SessionBanner<Content>({ documentId, session, isReadOnly = false
     queryFn: async () => (await session.findDraft()) ?? null,
     enabled: !isReadOnly,
     networkMode: 'always',
-    staleTime: Infinity,
+    staleTime: 'static',
     gcTime: 0,
   })
   if (isOutdated) return <OutdatedBanner session={session} {...newer} />

@@ -36,7 +36,7 @@ export function useStoredProject(id: string): UseQueryResult<Design | null> {
     queryKey: ['opened-project', id],
     queryFn: () => fetchDesignProject(id),
     enabled: settled !== '',
-    staleTime: Infinity,
+    staleTime: 'static',
     gcTime: 0,
   })
 }

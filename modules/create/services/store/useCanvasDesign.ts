@@ -44,7 +44,7 @@ export function useCanvasDesign(designId: string, opening: Omit<Opening, 'signal
     queryKey: ['canvas-design', designId, externalAccess?.accessToken ?? ''],
     queryFn: ({ signal }) => loadDesign(designId, { workspaceId, externalAccess, signal }),
     enabled: designId !== '',
-    staleTime: Infinity,
+    staleTime: 'static',
     gcTime: 0,
   })
 }
