@@ -39,10 +39,12 @@ it.each([
   expect(await (await answer).text()).toBe(shown)
 })
 
-it('keeps the newest page, and no file that was opened in its place', async () => {
+it('keeps the newest page, and nothing else that was opened in its place', async () => {
   vi.stubGlobal('fetch', async () => page('new'))
   await navigationNetworkFirst(deals)
   vi.stubGlobal('fetch', async () => new Response('%PDF', { headers: { 'content-type': 'application/pdf' } }))
+  await navigationNetworkFirst(deals)
+  vi.stubGlobal('fetch', async () => Object.defineProperty(page('elsewhere'), 'redirected', { value: true }))
   await navigationNetworkFirst(deals)
   expect(await kept.get('/')?.text()).toBe('new')
 })

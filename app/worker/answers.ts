@@ -6,7 +6,9 @@ const NAVIGATION_NETWORK_TIMEOUT_MS = 3000
 /** Neither the language nor the packing of a file makes it another one. */
 const anyForm = { ignoreVary: true }
 
-const isDocument = ({ ok, headers }: Response) => ok && headers.get('content-type')?.startsWith('text/html') === true
+/** A redirected answer may be another site's page, and no browser takes it for a navigation later. */
+export const isDocument = ({ ok, redirected, headers }: Response) =>
+  ok && !redirected && headers.get('content-type')?.startsWith('text/html') === true
 
 /** What a host answers that does not know the addresses of the application. */
 const isMiss = ({ status }: Response) => status === 404 || status === 403

@@ -1,8 +1,9 @@
-import { cacheFirst, navigationNetworkFirst, staleWhileRevalidate } from './answers'
+import { cacheFirst, isDocument, navigationNetworkFirst, staleWhileRevalidate } from './answers'
 import { ASSET_CACHE, CACHE_NAMES, SHELL_CACHE, STATIC_CACHE, STATIC_PATHS } from './cacheNames'
 import { extractCriticalUrls } from './criticalUrls'
+import { openNotice, showNotice } from './notices'
 import { checkKillSwitch, leave } from './removal'
-import { type LastingEvent, type RequestEvent, workerScope } from './workerScope'
+import { type LastingEvent, type NoticeEvent, type PushEvent, type RequestEvent, workerScope } from './workerScope'
 
 const MAX_PRECACHE_CHUNKS = 12
 
@@ -18,7 +19,7 @@ const otherPaths: string[] = import.meta.env.OTHER_PATHS
 async function keepFirstFiles(): Promise<void> {
   const shells = await caches.open(SHELL_CACHE)
   const answer = await fetch('/', { cache: 'no-cache' })
-  if (!answer.ok) return
+  if (!isDocument(answer)) return
   const text = await answer.clone().text()
   await shells.put('/', answer).catch(() => undefined)
   const assets = await caches.open(ASSET_CACHE)
@@ -64,8 +65,19 @@ async function keepFiles(files: string[]): Promise<void> {
   for (const file of files) await answerTo(new Request(file))?.catch(() => undefined)
 }
 
-on<LastingEvent & { data?: { type?: string; files?: string[] } }>('message', (event) => {
-  if (event.data?.type === 'KEEP_FILES') event.waitUntil(keepFiles(event.data.files ?? []))
+on<LastingEvent & { data?: string | { type?: string; files?: string[] } }>('message', (event) => {
+  const { data } = event
+  if (data === 'SKIP_WAITING') event.waitUntil(workerScope.skipWaiting())
+  else if (typeof data === 'object' && data.type === 'KEEP_FILES') event.waitUntil(keepFiles(data.files ?? []))
+})
+
+on<PushEvent>('push', (event) => {
+  if (event.data) event.waitUntil(showNotice(event.data.text()))
+})
+
+on<NoticeEvent>('notificationclick', (event) => {
+  event.notification.close()
+  event.waitUntil(openNotice(event.notification.data?.url ?? '/'))
 })
 
 on<RequestEvent>('fetch', (event) => {

@@ -1,13 +1,17 @@
 /** What a service worker has that a page has not. */
 export type LastingEvent = Event & { waitUntil: (work: Promise<unknown>) => void }
 export type RequestEvent = LastingEvent & { request: Request; respondWith: (answer: Promise<Response>) => void }
+export type PushEvent = LastingEvent & { data: { text: () => string } | null }
+export type NoticeEvent = LastingEvent & { notification: Notification }
+export type PageWindow = Pick<MessagePort, 'postMessage'> & { url: string; focus: () => Promise<unknown> }
 
 type WorkerScope = {
   skipWaiting: () => Promise<void>
   registration: ServiceWorkerRegistration
   clients: {
     claim: () => Promise<void>
-    matchAll: (options: { type: 'window'; includeUncontrolled: boolean }) => Promise<Pick<MessagePort, 'postMessage'>[]>
+    matchAll: (options: { type: 'window'; includeUncontrolled: boolean }) => Promise<PageWindow[]>
+    openWindow?: (url: string) => Promise<unknown>
   }
 }
 

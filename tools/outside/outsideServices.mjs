@@ -92,7 +92,8 @@ export async function runOutsideServices() {
 
   const server = createServer(async (request, response) => {
     const url = new URL(request.url, 'http://outside')
-    const sent = Buffer.concat(await request.toArray()).toString()
+    const bytes = Buffer.concat(await request.toArray())
+    const sent = bytes.toString()
     const words = Object.fromEntries(new URLSearchParams(sent))
     const token = words.token ?? request.headers.authorization?.replace('Bearer ', '')
     const path = url.pathname.slice(1)
@@ -108,7 +109,8 @@ export async function runOutsideServices() {
     } else if (path === 'dns') {
       dns.tell(url.searchParams.get('name'), JSON.parse(sent))
       answer = { body: {} }
-    } else if (path === service?.consent) answer = consent(url)
+    } else if (service?.receive) answer = service.receive(request, path, bytes)
+    else if (path === service?.consent) answer = consent(url)
     else if (path === service?.tokens) answer = tokens(words)
     else if (path === service?.withdraw) answer = withdraw(token)
     else if (service) answer = use(service, path, token)

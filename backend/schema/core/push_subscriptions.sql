@@ -9,4 +9,16 @@ create table if not exists push_subscriptions (
 );
 call own_table('push_subscriptions');
 create unique index if not exists push_subscriptions_once on push_subscriptions (user_id, endpoint, token);
+create unique index if not exists push_subscriptions_browser on push_subscriptions (endpoint);
 call second_name('glinto_push_tokens', 'push_subscriptions');
+
+/* A browser tells one person at a time: who signs in there next takes it over. */
+create or replace function subscribe_browser(p_endpoint text, p_keys jsonb) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  if auth.uid() is null or not is_session_whole() then
+    raise exception 'Sign in first' using errcode = '42501';
+  end if;
+  insert into push_subscriptions (platform, endpoint, keys) values ('web', p_endpoint, p_keys)
+  on conflict (endpoint) do update set user_id = auth.uid(), keys = excluded.keys;
+end $$;

@@ -34,6 +34,12 @@ export function unreadNotificationsQuery(userId: string, hasCustomers: boolean) 
   })
 }
 
+/** The one that a notice of the browser was about, if it is still there. */
+export async function fetchNotification(id: string): Promise<Notification | null> {
+  const { data } = await backendClient.from('notifications').select(columns).eq('id', id).maybeSingle().throwOnError()
+  return data
+}
+
 export function unreadCountQuery(userId: string, hasCustomers: boolean) {
   return queryOptions({
     queryKey: [notificationsKey, userId, 'count', hasCustomers],

@@ -23,6 +23,7 @@ export function useNotificationClick({ markRead, onClose }: Options) {
   const isTiered = useTieredHosts()
   const { switchWorkspace } = useWorkspaceSwitch()
   const addressOf = (kind: string, id: string) => records.find((record) => record.kind === kind)?.href(id)
+  const leadsTo = (notification: Notification) => destinationOf(notification, new Date(), addressOf)
 
   /** The page on the workspace's own host, where workspaces have hosts. */
   const notificationWorkspaceHost = (workspaceId: string, path: string) => {
@@ -54,10 +55,10 @@ export function useNotificationClick({ markRead, onClose }: Options) {
 
   const openNotification = async (notification: Notification) => {
     const marked = notification.is_read ? undefined : markRead([notification.id])
-    const destination = destinationOf(notification, new Date(), addressOf)
+    const destination = leadsTo(notification)
     if (!destination) return
     await followNotificationLink(destination.to, destination.isInWorkspace ? notification.workspace_id : null, marked)
   }
 
-  return { openNotification, followNotificationLink }
+  return { openNotification, followNotificationLink, leadsTo }
 }

@@ -14,6 +14,7 @@ const personalKeys = [
   'zorvex:my_workspaces',
   'zorvex:last_created',
   'zorvex:announcements',
+  'zorvex:push',
   'zorvex:brand',
   'zorvex:brand_slug',
   'zorvex:brand_theme',

@@ -29,7 +29,8 @@ export async function signOut(nextPage: string = buildSettings.startPath): Promi
   logAuthEvent('user_sign_out', { intentional: true })
   markSignedOut(localText, new Date())
   const lists = import('~/packages/core/offline/snapshots').then((file) => file.forgetSnapshots())
-  const told = [recordSignOut(), backendClient.auth.signOut({ scope: 'local' }), lists]
+  const notices = import('~/packages/core/push/subscribeBrowser').then((file) => file.unsubscribeBrowser())
+  const told = [recordSignOut(), backendClient.auth.signOut({ scope: 'local' }), lists, notices]
   // Signing out works without the server, too.
   await Promise.race([Promise.allSettled(told), new Promise((resolve) => setTimeout(resolve, 1500))])
   clearAllSessionData()

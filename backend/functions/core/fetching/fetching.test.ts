@@ -2,7 +2,8 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { callFunction, newPerson } from '~/tools/testPeople'
-import { fetchPublicFile, isPublicAddress } from './fetchPublicFile'
+import { fetchPublicFile } from './fetchPublicFile'
+import { isPublicAddress } from './openPublic'
 
 const server = createServer((request, response) => {
   if (request.url === '/picture') return response.writeHead(200, { 'content-type': 'image/png' }).end('picture')

@@ -1,0 +1,11 @@
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  parts: [
+    {
+      place: 'listener',
+      order: 60,
+      part: () => import('./WebPushNavigator').then((file) => file.WebPushNavigator),
+    },
+  ],
+})

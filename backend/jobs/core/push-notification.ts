@@ -1,0 +1,43 @@
+import * as v from 'valibot'
+import { job } from '~/backend/server/jobs/job'
+import { sendPush } from '~/backend/server/push/sendPush'
+import type { PushKeys } from '~/backend/server/push/sealPush'
+
+type Wanted = {
+  type: string | null
+  title: string
+  message: string | null
+  channel_id: string | null
+  endpoint: string
+  keys: PushKeys
+}
+
+/** What was read meanwhile is no news any more, and neither is what could not be sent for a day. */
+const wanted = `
+  select n.type, n.title, n.message, n.details ->> 'channel_id' as channel_id, s.endpoint, s.keys
+  from notifications n join push_subscriptions s on s.user_id = n.user_id
+  where n.id = $1 and s.id = $2 and not n.is_read and n.created_at > now() - interval '1 day'
+    and not exists (
+      select from notification_preferences p
+      where p.user_id = n.user_id and p.notification_type = n.type and not p.push
+        and (p.workspace_id is null or p.workspace_id = n.workspace_id)
+    )`
+
+/** Shows a notification in one of the browsers of its person. */
+export default job(
+  v.object({ notification_id: v.string(), subscription_id: v.string() }),
+  async ({ notification_id, subscription_id }, { asService, backend }) => {
+    const [news] = await asService((sql) => sql.query<Wanted>(wanted, [notification_id, subscription_id]))
+    if (!news) return
+    const isSubscribed = await sendPush(backend, news, {
+      title: news.title,
+      body: news.message ?? '',
+      // A later message of the same channel takes the place of the one before.
+      tag: news.channel_id ? `chat-${news.type}-${news.channel_id}` : notification_id,
+      url: `/catch-up?notice=${notification_id}`,
+    })
+    if (!isSubscribed) {
+      await asService((sql) => sql.query('delete from push_subscriptions where id = $1', [subscription_id]))
+    }
+  },
+)
