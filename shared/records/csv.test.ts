@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { fromCsvField, writeCsv } from './csv'
+import { readCsv, writeCsv } from './csv'
 
 it.each([
   ['=HYPERLINK("http://x.example")', `"'=HYPERLINK(""http://x.example"")"`],
@@ -11,8 +11,30 @@ it.each([
   ['-1 250,50', '"-1 250,50"'],
   ['-1e-7', '-1e-7'],
   ["Åse's kiln", "Åse's kiln"],
-])('writes %s so that no spreadsheet program runs it, and reads it back', (text, written) => {
+])('writes %s so that no spreadsheet program runs it, and reads it back', async (text, written) => {
   expect(writeCsv([[text]])).toBe(written)
-  const unquoted = written.startsWith('"') ? written.slice(1, -1).replaceAll('""', '"') : written
-  expect(fromCsvField(unquoted)).toBe(text)
+  expect(await readCsv(new Blob([written]))).toEqual([[text]])
+})
+
+it.each([
+  [
+    '"Vik, Åse","say ""hi"""\r\n,,\r\nLina,"two\nlines"',
+    [
+      ['Vik, Åse', 'say "hi"'],
+      ['Lina', 'two\nlines'],
+    ],
+  ],
+  [
+    '\uFEFFname;price\nbowl;1,50\n\n',
+    [
+      ['name', 'price'],
+      ['bowl', '1,50'],
+    ],
+  ],
+])('reads what other programs write: %j', async (text, rows) => {
+  expect(await readCsv(new Blob([text]))).toEqual(rows)
+})
+
+it('reads files that are older than Unicode', async () => {
+  expect(await readCsv(new Blob([new Uint8Array([0xc5, 0x73, 0x65])]))).toEqual([['Åse']])
 })

@@ -7,8 +7,8 @@ const isFormula = (text: string) =>
 /** Shown as the text that it is, by the sign that spreadsheet programs know for this. Amounts and phone numbers stay. */
 const asText = (text: string) => (isFormula(text) ? `'${text}` : text)
 
-/** What a field of such a file held before: for whoever reads one. */
-export const fromCsvField = (field: string): string => (/^'+[=+\-@]/.test(field) ? field.slice(1) : field)
+/** What a field of such a file held before. */
+const fromCsvField = (field: string): string => (/^'+[=+\-@]/.test(field) ? field.slice(1) : field)
 
 const field = (text: string) => (/[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text)
 
@@ -22,4 +22,20 @@ export async function saveCsv(name: string, rows: string[][]): Promise<void> {
   // Without the mark at the start, spreadsheet programs take letters such as "å" for two others.
   const file = new Blob(['\uFEFF', writeCsv(rows)], { type: 'text/csv' })
   await saveBlobToDevice(file, `${name}-${day}.csv`)
+}
+
+/** Older spreadsheet programs don't write Unicode. */
+function decode(bytes: ArrayBuffer): string {
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    return new TextDecoder('windows-1252').decode(bytes)
+  }
+}
+
+/** The rows of such a file, whichever sign separates its fields. Lines without any text are left out. */
+export async function readCsv(file: Blob): Promise<string[][]> {
+  const [{ default: reader }, bytes] = await Promise.all([import('papaparse'), file.arrayBuffer()])
+  const { data } = reader.parse<string[]>(decode(bytes), { skipEmptyLines: 'greedy' })
+  return data.map((row) => row.map((text) => fromCsvField(text.trim())))
 }
