@@ -1,5 +1,5 @@
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 
 export const MeetingDialog = lazyPart(() =>
-  import('~/modules/essentials/meetings/MeetingDialog').then((file) => file.MeetingDialog),
+  import('~/modules/meetings/planning/MeetingDialog').then((file) => file.MeetingDialog),
 )
