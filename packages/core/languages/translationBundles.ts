@@ -10,10 +10,16 @@ export function registerTranslationBundle(language: string, namespace: string, b
   else translations.on('initialized', add)
 }
 
-/** The same texts from a table whose keys are written whole: `'groups.add'`. */
-export function nestTexts(table: Record<string, string>): TranslationBundle {
+/**
+ * The same texts from a table whose keys are written whole: `'groups.add'`. `ofModules` are such tables in files of their
+ * own, where all modules add to one namespace.
+ */
+export function nestTexts(
+  table: Record<string, string>,
+  ofModules: Record<string, Record<string, string>> = {},
+): TranslationBundle {
   const bundle: TranslationBundle = {}
-  for (const [key, text] of Object.entries(table)) {
+  for (const [key, text] of [table, ...Object.values(ofModules)].flatMap((texts) => Object.entries(texts))) {
     const path = key.split('.')
     const last = path.pop() ?? key
     let group = bundle

@@ -1,0 +1,18 @@
+export default {
+  'contact.title': 'Legg til en kontakt',
+  'contact.answer':
+    '1. Åpne **Kunder › Kontakter** og trykk **Ny kontakt**\n2. Skriv navn og e-postadresse. Er adressen kjent fra før, ser du hvem som har den\n3. Velg firmaet, eller opprett det i det samme feltet\n\nAlt annet fyller du ut på siden til kontakten: klikk på en verdi og skriv.',
+  'contact.open': 'Ny kontakt',
+  'contacts.title': 'Finn og filtrer kontakter',
+  'contacts.answer':
+    'Åpne **Kunder › Kontakter**. Søk på navn eller adresse, og gjør listen kortere med **Filter**. Adressen til siden husker søk og filtre: kopier den, og en kollega ser den samme listen.',
+  'contacts.open': 'Åpne kontaktene',
+  'company.title': 'Legg til et firma',
+  'company.answer':
+    '1. Åpne **Kunder › Firmaer** og trykk **Nytt firma**\n2. Skriv navnet og nettstedet, hvis det finnes. Et firma med samme nettsted vises før det blir to av det\n\nSiden til firmaet samler så personene og alt som skjer med dem.',
+  'company.open': 'Nytt firma',
+  'deal.title': 'Hold en avtale oppdatert',
+  'deal.answer':
+    '**Kunder › Avtaler** viser hva dere kan selge, hvor langt hvert salg er kommet, og hva det er verdt.\n\n- **Ny avtale** spør etter et navn, kunden, verdien og dagen den skal være i havn\n- Dra kortet til en annen fase, eller velg **Flytt til** i menyen på kortet\n- Klikk på en verdi på siden til avtalen for å endre den\n- En avtale som er forsinket, blir merket, så ingen glemmer å spørre',
+  'deal.open': 'Ny avtale',
+}

@@ -1,0 +1,4 @@
+export default {
+  document: 'Dokument',
+  newDocument: 'Nytt dokument',
+}

@@ -1,0 +1,10 @@
+export default {
+  myWork: 'Mitt arbeid',
+  approvals: 'Godkjenninger',
+  task: 'Oppgave',
+  newTask: 'Ny oppgave',
+  showHelp: 'Vis hjelpen',
+  openLearning: 'Åpne læringssenteret',
+  reportProblem: 'Meld fra om et problem',
+  suggestFeature: 'Foreslå en funksjon',
+}

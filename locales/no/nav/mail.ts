@@ -1,0 +1,4 @@
+export default {
+  departments: 'E-post for avdelinger',
+  departmentsWords: 'e-post domene dns spf dkim dmarc søppelpost svindel vedlegg',
+}

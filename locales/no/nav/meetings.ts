@@ -1,0 +1,4 @@
+export default {
+  meeting: 'Møte',
+  newMeeting: 'Nytt møte',
+}

@@ -1,0 +1,5 @@
+export default {
+  hr: 'HR',
+  payroll: 'Lønn',
+  myHr: 'Min HR',
+}
