@@ -329,6 +329,8 @@ export default nestTexts({
   'i18n.leftWorkspace': 'Du har forlatt arbeidsområdet',
   'i18n.memberRemoved': 'Medlemmet er fjernet',
   'i18n.youHaveLeftThisWorkspace': 'Du har forlatt arbeidsområdet',
+  'i18n.versionLoaded': 'Versjon {{number}} er lastet',
+  'i18n.savedAsNewVersion': 'Lagret som ny versjon.',
   'i18n.teamMemberHasBeenRemovedFromTheWorkspace': 'Medlemmet er fjernet fra arbeidsområdet',
   'i18n.accessEndDateSet': 'Tilgangen har fått en sluttdato',
   'i18n.memberAccessWillBeRevokedOnThisDate': 'Medlemmet mister tilgangen denne dagen',

@@ -9,11 +9,13 @@ type Props = {
   field: ReactNode
   /** For what has buttons of its own, as a calendar; a list leaves the focus in its field. */
   label?: string
+  /** Where the focus goes on, in place of the field: the text that was changed from here. */
+  leadBack?: () => void
   children: ReactNode
 }
 
 /** What opens below a field: a list, a calendar, colours. */
-export function FieldPopover({ isOpen, onClose, field, label, children }: Props) {
+export function FieldPopover({ isOpen, onClose, field, label, leadBack, children }: Props) {
   const anchor = useRef<HTMLDivElement>(null)
   const hasFocus = useRef(false)
   return (
@@ -32,7 +34,8 @@ export function FieldPopover({ isOpen, onClose, field, label, children }: Props)
           onFocus={() => (hasFocus.current = true)}
           onCloseAutoFocus={(event) => {
             event.preventDefault()
-            if (hasFocus.current) anchor.current?.querySelector<HTMLElement>('input, button')?.focus()
+            if (hasFocus.current && leadBack) leadBack()
+            else if (hasFocus.current) anchor.current?.querySelector<HTMLElement>('input, button')?.focus()
             hasFocus.current = false
           }}
           onInteractOutside={(event) => {

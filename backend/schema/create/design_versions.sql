@@ -16,11 +16,11 @@ create unique index if not exists design_versions_each on design_versions (works
 create index if not exists design_versions_storage_key on design_versions (content_storage_key);
 
 /* Removes what nobody looks for among the versions of a project: of ten minutes in one hand the last one stays, and always
-   the first. Each takes over the newest picture of those before it. Answers the files of the others. */
+   the first, and what was kept on purpose. Each takes over the newest picture of those before it. Answers the files of the others. */
 create or replace function internal.drop_passing_versions(project uuid) returns table (bucket text, name text)
 language sql security definer set search_path = public as $$
   with saved as (
-    select v.*, lag(id) over saves is null
+    select v.*, lag(id) over saves is null or coalesce(settings @> '{"isKept": true}', false)
       or lead(created_by) over saves is distinct from created_by
       or date_bin('10 minutes', lead(created_at) over saves, 'epoch') <> date_bin('10 minutes', created_at, 'epoch') as stays
     from design_versions v where design_id = project window saves as (order by version_number)

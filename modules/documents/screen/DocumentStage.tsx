@@ -1,37 +1,22 @@
-import { type CSSProperties, type MouseEvent, useEffect, useMemo, useRef, useState } from 'react'
-import { useTranslation } from 'react-i18next'
+import { type CSSProperties, type MouseEvent, useEffect, useMemo, useRef } from 'react'
 import { layOutPages } from '~/modules/documents/pages/pageBreaks'
 import { pageGeometry, sheetsHeight } from '~/modules/documents/pages/pageGeometry'
 import { PageSheets } from '~/modules/documents/pages/PageSheets'
-import { textRules } from '~/modules/documents/services/textStyles'
 import { useObservable } from '~/shared/editor/observable'
-import '~/shared/writing/writing.css'
-import './stage.css'
-import type { OpenDocument } from './openDocument'
+import { useDocumentEditor } from './DocumentEditorContext'
+import { TextStyles } from './TextStyles'
+import { useMountedText } from './useMountedText'
 import { writeBelow } from './writeBelow'
 
-type Props = { open: OpenDocument; name: string; zoom: number }
-
 /** The sheets with the text on them. */
-export function DocumentStage({ open, name, zoom }: Props) {
-  const { t } = useTranslation('editor')
-  const { editor } = open
-  const settings = useObservable(open.settings)
+export function DocumentStage({ zoom }: { zoom: number }) {
+  const { editor, settings: paper, name } = useDocumentEditor()
+  const settings = useObservable(paper)
   const geometry = useMemo(() => pageGeometry(settings), [settings])
   const { count } = useObservable(editor.storage.pageBreakSpacer.pages)
   const scroller = useRef<HTMLDivElement>(null)
-  const [place] = useState(() => (node: HTMLElement | null) => {
-    if (!node) return undefined
-    editor.mount(node)
-    if (editor.isEditable) editor.commands.focus('start', { scrollIntoView: false })
-    return () => editor.unmount()
-  })
+  const place = useMountedText(editor)
   useEffect(() => layOutPages(editor, geometry), [editor, geometry])
-  useEffect(() => {
-    const names = { 'aria-label': t('document.text', 'Text'), role: 'textbox', 'aria-multiline': 'true' }
-    for (const [attribute, value] of Object.entries(names)) editor.view.dom.setAttribute(attribute, value)
-  }, [editor, t])
-
   const { width, top, left, right } = geometry
   const height = sheetsHeight(geometry, count)
   const measures = { '--page-top': `${top}px`, '--page-left': `${left}px`, '--page-right': `${right}px` }
@@ -54,9 +39,7 @@ export function DocumentStage({ open, name, zoom }: Props) {
         if (target instanceof Element && !editor.view.dom.contains(target)) writeBelow(editor, clientX, clientY, zoom)
       }}
     >
-      <style href="document-text" precedence="default">
-        {textRules('.document-text')}
-      </style>
+      <TextStyles />
       <div className="mx-auto my-5" style={{ width: width * zoom, height: height * zoom }}>
         <div className="relative origin-top-left rtl:origin-top-right" style={{ width, transform: `scale(${zoom})` }}>
           <PageSheets {...{ geometry, settings, count, name, zoom, scroller }} />

@@ -1,20 +1,28 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import type { ProjectPlace } from '~/modules/create/services/access/OpenProject'
-import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { useOpenedProject } from '~/modules/create/services/projects/useOpenedProject'
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
+import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { readVersion } from '~/modules/create/services/versions/versionsData'
-import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
+import { asStoredBody } from '~/modules/documents/services/documentBody'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { textHistoryOf } from '~/shared/writing/editor/textState'
-import { DocumentStage } from './DocumentStage'
+import { PhoneFrame } from '~/modules/documents/phone/PhoneFrame'
+import { DocumentEditorContext } from './DocumentEditorContext'
+import { DocumentFrame } from './DocumentFrame'
 import { openDocument } from './openDocument'
 import type { DocumentContent, StoredDocument } from './storedDocument'
 
 type Props = ProjectPlace & { stored: StoredDocument }
+
+/** A version as it was stored. One without a text cannot be gone back to. */
+async function readDocumentVersion(version: DesignVersion): Promise<DocumentContent> {
+  return asStoredBody(await readVersion<unknown>(version), version.content_storage_key ?? '')
+}
 
 export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGuest, onReload }: Props) {
   const { t } = useTranslation('editor')
@@ -25,15 +33,16 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
   const { editor, session, naming } = open
   const [history] = useState(() => textHistoryOf(editor))
   const isStored = useObservable(open.isStored)
-  const canManage = isStored && !isReadOnly && !isGuest
+  const isPhone = useMatchMedia('(max-width: 47.99rem)')
   useEffect(() => session.start(), [session])
 
-  const { name, rename, dialogs, ...opened } = useOpenedProject<DocumentContent>({
+  const { name, rename, showVersions, dialogs, ...opened } = useOpenedProject<DocumentContent>({
     project,
-    canManage,
-    readVersion,
+    canManage: isStored && !isReadOnly && !isGuest,
+    readVersion: readDocumentVersion,
     returnTo: open.returnTo,
     undo: history.undo,
+    session,
     onRename: naming.setName,
   })
 
@@ -54,19 +63,22 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
     if (lastSavedAt) followText()
   }, [lastSavedAt])
 
+  const [panel, showPanel] = useState<string>()
+  const documentEditor = useMemo(
+    () => ({ ...open, project, name, isReadOnly, isGuest, panel, showPanel, showVersions }),
+    [open, project, name, isReadOnly, isGuest, panel, showVersions],
+  )
   const keepAsCopy = async (id: string) => {
     const copyName = t('outdated.copyName', '{{name}}, my version', { name })
     await saveAsProject(id, copyName, project, open.read(), open.figures())
     return `/create/document-editor?id=${id}`
   }
+  const Frame = isPhone ? PhoneFrame : DocumentFrame
   return (
-    <>
-      <EditorFrame
-        name={name}
-        {...opened}
-        nameEntries={[...opened.nameEntries, ...(isStored ? nameEntries : [])]}
+    <DocumentEditorContext value={documentEditor}>
+      <Frame
         backHref={backHref}
-        saving={isReadOnly ? undefined : session}
+        nameEntries={[...opened.nameEntries, ...(isStored ? nameEntries : [])]}
         history={history}
         banner={
           <SessionBanner
@@ -77,15 +89,8 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
             keepAsCopy={keepAsCopy}
           />
         }
-        actions={
-          !isReadOnly && !isGuest && <ShareButton project={{ ...project, name, kind: 'document' }} saving={session} />
-        }
-        panels={[]}
-        onPanel={() => undefined}
-      >
-        <DocumentStage open={open} name={name} zoom={1} />
-      </EditorFrame>
+      />
       {dialogs}
-    </>
+    </DocumentEditorContext>
   )
 }

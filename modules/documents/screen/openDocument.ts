@@ -19,6 +19,9 @@ export type OpenDocument = {
   figures: () => SavedFigures
   settings: Observable<DocumentPageSettings>
   setSettings: (settings: DocumentPageSettings) => void
+  /** How many words there are to be. */
+  wordGoal: Observable<number | null>
+  setWordGoal: (goal: number | null) => void
   /** Whether it has a row, and with it an address for others. */
   isStored: Observable<boolean>
   /** Puts an earlier text in the place of the present one, as one step that can be undone. */
@@ -44,6 +47,7 @@ export function openDocument({
 }: Opening): OpenDocument {
   const { id, workspace_id, folder_id } = project
   const settings = createObservable(normalizePageSettings(body.page_settings))
+  const wordGoal = createObservable(body.word_goal ?? null)
   const isStored = createObservable(!isNew)
   let name = project.name
   let isNamedByText = isNew || (body.isNamedByText === true && body.name === name)
@@ -72,6 +76,7 @@ export function openDocument({
     content: writeText(editor.state.doc),
     page_settings: settings.get(),
     name: isNamedByText ? nameByText() : name,
+    ...(wordGoal.get() && { word_goal: wordGoal.get() }),
     ...(isNamedByText && { isNamedByText }),
   })
   const session = createDocumentSession<DocumentContent>({
@@ -88,6 +93,10 @@ export function openDocument({
     safeSetContent(editor, content.content)
     if (content.page_settings) setSettings(normalizePageSettings(content.page_settings))
   }
+  function setWordGoal(next: number | null): void {
+    wordGoal.set(next)
+    session.persistence.markDirty()
+  }
   function setSettings(next: DocumentPageSettings): void {
     settings.set(next)
     session.persistence.markDirty()
@@ -102,6 +111,8 @@ export function openDocument({
     figures,
     settings,
     setSettings,
+    wordGoal,
+    setWordGoal,
     isStored,
     returnTo,
     naming: {

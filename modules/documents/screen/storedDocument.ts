@@ -13,6 +13,7 @@ export type DocumentContent = {
   name?: string
   /** The name is the first line, until somebody gives another one. */
   isNamedByText?: boolean
+  word_goal?: number | null
 }
 
 export type StoredDocument = {

@@ -17,6 +17,8 @@ export type TopBarProps = {
   nameEntries?: MenuEntry[]
   /** Nothing for those who may only look. */
   saving?: Saving
+  /** In place of the usual words on whether all is saved. */
+  savedState?: ReactNode
   history: EditorHistory
   /** At the end of the bar. */
   actions?: ReactNode
@@ -45,7 +47,7 @@ function HistoryButtons({ names, undo, redo }: EditorHistory) {
   )
 }
 
-export function TopBar({ name, backHref, nameEntries = [], saving, history, actions }: TopBarProps) {
+export function TopBar({ name, backHref, nameEntries = [], saving, savedState, history, actions }: TopBarProps) {
   const { t } = useTranslation('editor')
   return (
     <header className="on-ink flex h-topbar shrink-0 items-center gap-1 pe-2">
@@ -79,7 +81,7 @@ export function TopBar({ name, backHref, nameEntries = [], saving, history, acti
       )}
       {saving ? (
         <>
-          <SavedState {...saving} />
+          {savedState ?? <SavedState {...saving} />}
           <span className="mx-1.5 hidden h-5 w-px bg-border md:block" />
           <HistoryButtons {...history} />
         </>

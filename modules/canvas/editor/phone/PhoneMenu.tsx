@@ -7,9 +7,8 @@ import { useSelectionMenu } from '~/modules/canvas/editor/useSelectionMenu'
 import { usePart } from '~/shared/editor/observable'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
-import { isItem, type MenuEntry, shownEntries } from '~/shared/ui/menuEntries'
-import { Sheet } from '~/shared/ui/Sheet'
-import { MenuRow } from './MenuRow'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { MenuSheet } from '~/shared/ui/MenuSheet'
 import { useMobileImportHandlers } from './useMobileImportHandlers'
 
 type Props = { actions: SelectionActions; saveForReuse: () => void }
@@ -31,31 +30,8 @@ function PhoneMenuSheet({ title, actions, saveForReuse, onClose }: Props & { tit
     icon: CopyCheck,
     onSelect: () => design.update({ isAdding: true }),
   }
-  const flat = entries.flatMap((entry) => (isItem(entry) ? (entry.entries ?? entry) : entry))
-  const shown = shownEntries([choosing, 'line', ...flat, ...(designPermissions.canAddPage ? imports : [])])
-  return (
-    <Sheet side="bottom" title={title} onClose={onClose}>
-      <div className="py-1">
-        {shown.map((entry, index) =>
-          isItem(entry) ? (
-            <MenuRow
-              key={entry.label}
-              icon={entry.icon}
-              label={entry.label}
-              disabled={entry.disabled}
-              variant={entry.danger ? 'destructive' : 'default'}
-              onClick={() => {
-                onClose()
-                entry.onSelect?.()
-              }}
-            />
-          ) : (
-            <hr key={index} className="my-1" />
-          ),
-        )}
-      </div>
-    </Sheet>
-  )
+  const all = [choosing, 'line' as const, ...entries, ...(designPermissions.canAddPage ? imports : [])]
+  return <MenuSheet title={title} entries={all} onClose={onClose} />
 }
 
 /** The menu of the selection where there is no mouse. */

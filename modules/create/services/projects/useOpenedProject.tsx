@@ -4,7 +4,9 @@ import { type ReactNode, Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { invalidateProjectQueries, renameProject } from '~/modules/create/services/projectChanges'
 import type { DesignVersion } from '~/modules/create/services/versions/versions'
+import { keepVersion } from '~/modules/create/services/versions/versionsData'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import type { DocumentSession } from '~/shared/editor/saving/documentSession'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
@@ -22,6 +24,8 @@ type Opened<Content> = {
   /** Puts the content of an earlier version in the place of the present one, as one step that `undo` takes back. */
   returnTo: (content: Content) => void
   undo: () => void
+  /** Makes versions of the work from before an earlier one comes back, and of the work with it. */
+  session?: Pick<DocumentSession<Content>, 'saveDocument' | 'version'>
   /** Told of each new name. */
   onRename?: (name: string) => void
 }
@@ -31,9 +35,11 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
   name: string
   rename: (name: string) => void
   nameEntries: MenuEntry[]
+  /** Nothing for those who may not go back to one. */
+  showVersions?: () => void
   dialogs: ReactNode
 } {
-  const { project, canManage, readVersion, returnTo, undo, onRename } = opened
+  const { project, canManage, readVersion, returnTo, undo, session, onRename } = opened
   const { t } = useTranslation('projects')
   const queryClient = useQueryClient()
   const [name, setName] = useState(project.name)
@@ -52,16 +58,28 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
     onSuccess: () => invalidateProjectQueries(queryClient),
     onError: () => show(name),
   })
-  const restore = (content: Content) => {
+  const restore = async (version: DesignVersion) => {
+    const content = await readVersion(version)
+    if ((await session?.saveDocument('autosave')) === false)
+      throw new Error('The present work could not be saved first')
+    const before = session?.version()
+    if (before) await keepVersion(project.id, before)
     returnTo(content)
+    const isSaved = await session?.saveDocument('manual')
+    const { version_number: number } = version
     showToast({
-      title: t('editor:versions.restored', 'The earlier version is back'),
+      title: session
+        ? t('common:i18n.versionLoaded', 'Version {{number}} loaded', { number })
+        : t('editor:versions.restored', 'The earlier version is back'),
+      text: isSaved ? t('common:i18n.savedAsNewVersion', 'Saved as a new version.') : undefined,
       action: { label: t('common:undo', 'Undo'), onClick: undo },
     })
   }
+  const showVersions = canManage ? () => setShown('versions') : undefined
   return {
     name,
     rename: rename.mutate,
+    showVersions,
     nameEntries: canManage
       ? [
           { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => setShown('name') },
@@ -71,13 +89,7 @@ export function useOpenedProject<Content>(opened: Opened<Content>): {
     dialogs: (
       <>
         <Suspense>
-          {shown === 'versions' && (
-            <VersionsSheet
-              projectId={project.id}
-              onChoose={async (version) => restore(await readVersion(version))}
-              onClose={close}
-            />
-          )}
+          {shown === 'versions' && <VersionsSheet projectId={project.id} onChoose={restore} onClose={close} />}
         </Suspense>
         {shown === 'name' && <RenameDialog name={name} onRename={(next) => rename.mutate(next)} onClose={close} />}
       </>

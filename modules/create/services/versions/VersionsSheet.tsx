@@ -27,7 +27,7 @@ export function VersionsSheet({ projectId, onChoose, onClose }: Props) {
   const versions = query.data?.pages.flat() ?? []
   const restore = useMutation({
     mutationFn: onChoose,
-    meta: { failureTitle: t('versions.notRestored', 'The version could not be restored') },
+    meta: { tellsFailure: true },
     onSuccess: onClose,
   })
   return (
@@ -55,6 +55,7 @@ export function VersionsSheet({ projectId, onChoose, onClose }: Props) {
                   isCurrent={version === versions[0]}
                   isBusy={restore.isPending}
                   isRestoring={restore.isPending && restore.variables === version}
+                  hasFailed={restore.isError && restore.variables === version}
                   onRestore={() => restore.mutate(version)}
                 />
               ))}
@@ -79,10 +80,11 @@ type RowProps = {
   isCurrent: boolean
   isBusy: boolean
   isRestoring: boolean
+  hasFailed: boolean
   onRestore: () => void
 }
 
-function VersionRow({ version, picture, isCurrent, isBusy, isRestoring, onRestore }: RowProps) {
+function VersionRow({ version, picture, isCurrent, isBusy, isRestoring, hasFailed, onRestore }: RowProps) {
   const { t, i18n } = useTranslation('projects')
   const today = useToday()
   const at = new Date(version.created_at)
@@ -107,6 +109,11 @@ function VersionRow({ version, picture, isCurrent, isBusy, isRestoring, onRestor
         <span className="text-xs text-muted-foreground">
           <Person id={version.created_by} />
         </span>
+        {hasFailed && (
+          <span role="alert" className="text-xs text-red-text">
+            {t('versions.notRestored', 'The version could not be restored')}
+          </span>
+        )}
       </div>
       {isCurrent ? (
         <span className="text-xs text-muted-foreground">{t('versions.current', 'Current')}</span>

@@ -1,3 +1,6 @@
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+
 /** One save of a design. */
 export type DesignVersion = {
   version_number: number
@@ -7,7 +10,11 @@ export type DesignVersion = {
   thumbnail_url: string | null
   created_by: string | null
   created_at: string
+  settings?: Json
 }
+
+/** Of the work from before an earlier version came back. */
+const isKept = ({ settings }: DesignVersion) => jsonObject(settings).isKept === true
 
 const tenMinutesOf = ({ created_at }: DesignVersion) => Math.floor(Date.parse(created_at) / 600_000)
 
@@ -21,6 +28,7 @@ export function restingVersions(versions: DesignVersion[]): DesignVersion[] {
     return (
       !next ||
       version.version_number <= 1 ||
+      isKept(version) ||
       version.created_by !== next.created_by ||
       tenMinutesOf(version) !== tenMinutesOf(next)
     )

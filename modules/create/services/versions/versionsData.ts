@@ -15,7 +15,7 @@ export function versionsQuery(designId: string) {
     queryFn: async ({ pageParam: before, signal }): Promise<DesignVersion[]> => {
       const { data } = await backendClient
         .from('design_versions')
-        .select('version_number, project_type, content_storage_key, thumbnail_url, created_by, created_at')
+        .select('version_number, project_type, content_storage_key, thumbnail_url, created_by, created_at, settings')
         .eq('design_id', designId)
         .not('content_storage_key', 'is', null)
         .lt('version_number', before)
@@ -30,6 +30,15 @@ export function versionsQuery(designId: string) {
     // Each save adds one.
     staleTime: 0,
   })
+}
+
+/** Keeps a version from being tidied away: the work from before an earlier one came back. */
+export async function keepVersion(design_id: string, version_number: number): Promise<void> {
+  const { error } = await backendClient
+    .from('design_versions')
+    .update({ settings: { isKept: true } })
+    .match({ design_id, version_number })
+  if (error) console.warn('The version could not be marked:', error)
 }
 
 /** What a version holds, in the form in which its editor stored it. */

@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { classes } from '~/shared/ui/classes'
+import { classes } from './classes'
 
 type Props = {
   icon?: LucideIcon

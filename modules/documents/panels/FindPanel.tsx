@@ -1,0 +1,11 @@
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { FindFields } from '~/shared/writing/find/FindFields'
+
+export function FindPanel() {
+  const { editor } = useDocumentEditor()
+  return (
+    <div className="px-4 pb-4">
+      <FindFields editor={editor} />
+    </div>
+  )
+}

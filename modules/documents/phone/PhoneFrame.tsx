@@ -1,0 +1,168 @@
+import { ArrowLeft, Ellipsis, Redo2, Undo2, UserPlus } from 'lucide-react'
+import { Suspense, useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { ShareDesignDialog } from '~/modules/create/services/ShareDesignDialog'
+import { layOutPages } from '~/modules/documents/pages/pageBreaks'
+import { panels } from '~/modules/documents/panels/panels'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import type { DocumentFrameProps } from '~/modules/documents/screen/DocumentFrame'
+import { TextStyles } from '~/modules/documents/screen/TextStyles'
+import { useMountedText } from '~/modules/documents/screen/useMountedText'
+import { writeBelow } from '~/modules/documents/screen/writeBelow'
+import { useObservable } from '~/shared/editor/observable'
+import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
+import { IconButton } from '~/shared/ui/IconButton'
+import { MenuSheet } from '~/shared/ui/MenuSheet'
+import { Sheet } from '~/shared/ui/Sheet'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { MobileEditButton } from './MobileEditButton'
+import { MobileSavedText } from './MobileSavedText'
+import { PhoneToolbar } from './PhoneToolbar'
+import { useVisibleRoom } from './useVisibleRoom'
+
+const toolbarHeight = 48
+
+/** A document on a phone: to be read first. The text runs on without pages. */
+export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentFrameProps) {
+  const { t } = useTranslation('editor')
+  const {
+    editor,
+    project,
+    name,
+    session,
+    isStored,
+    isReadOnly,
+    isGuest,
+    panel: openPanel,
+    showPanel,
+  } = useDocumentEditor()
+  const { undo, redo } = useObservable(history.names)
+  const isThere = useObservable(isStored)
+  const { top, height, keyboard } = useVisibleRoom()
+  // In an empty document there is nothing to read.
+  const [isWriting, setWriting] = useState(!isReadOnly && !isThere)
+  const [shown, setShown] = useState<'menu' | 'share'>()
+  // Before the text is shown, so that no keyboard opens with it.
+  useState(() => editor.setEditable(isWriting, false))
+  const place = useMountedText(editor)
+  useEffect(() => {
+    layOutPages(editor, undefined)
+    return () => editor.setEditable(!isReadOnly, false)
+  }, [editor, isReadOnly])
+
+  const write = (next: boolean) => {
+    setWriting(next)
+    editor.setEditable(next, false)
+    if (next) editor.commands.focus()
+    else editor.commands.blur()
+  }
+  const offered = panels.filter(({ forViewers }) => forViewers || !isReadOnly)
+  const panel = offered.find(({ id }) => id === openPanel)
+  const entries = [
+    ...offered.map(({ id, icon, label }) => ({
+      label: t(label.key, label.english),
+      icon,
+      onSelect: () => showPanel(id),
+    })),
+    'line' as const,
+    !isReadOnly &&
+      !isGuest &&
+      isThere && { label: t('sharing:share.button', 'Share'), icon: UserPlus, onSelect: () => setShown('share') },
+    ...nameEntries,
+  ]
+  return (
+    <div className="fixed inset-x-0 flex flex-col bg-frame" style={{ top, height }}>
+      <header className="on-ink flex h-13 shrink-0 items-center gap-1 ps-1 pe-1">
+        <Link
+          to={backHref}
+          aria-label={t('topBar.back', 'Back to projects')}
+          className="flex size-11 shrink-0 items-center justify-center text-muted-foreground"
+        >
+          <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
+        </Link>
+        <div className="min-w-0 flex-1">
+          <h1 className="truncate text-sm font-medium">{name}</h1>
+          {isReadOnly ? (
+            <p className="text-2xs text-muted-foreground">{t('topBar.viewing', 'You can view but not edit')}</p>
+          ) : (
+            <MobileSavedText session={session} storedAt={isThere ? Date.parse(project.updated_at) : undefined} />
+          )}
+        </div>
+        {isWriting && (
+          <>
+            <IconButton
+              size="lg"
+              iconSize={18}
+              icon={Undo2}
+              label={t('topBar.undo', 'Undo')}
+              disabled={undo === undefined}
+              onClick={history.undo}
+            />
+            <IconButton
+              size="lg"
+              iconSize={18}
+              icon={Redo2}
+              label={t('topBar.redo', 'Redo')}
+              disabled={redo === undefined}
+              onClick={history.redo}
+            />
+          </>
+        )}
+        <IconButton
+          size="lg"
+          iconSize={18}
+          icon={Ellipsis}
+          label={t('phone.more', 'More')}
+          onClick={() => setShown('menu')}
+        />
+      </header>
+      <div className="flex min-h-0 flex-1 flex-col overflow-hidden rounded-t-lg bg-white">
+        {banner}
+        <TextStyles />
+        {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the keys belong to the text within */}
+        <div
+          data-editor-canvas
+          className="min-h-0 flex-1 overflow-y-auto overscroll-contain"
+          onDoubleClick={({ clientX, clientY, target }) => {
+            if (isWriting && target instanceof Element && !editor.view.dom.contains(target))
+              writeBelow(editor, clientX, clientY)
+          }}
+        >
+          <div ref={place} className="document-text is-flowing" />
+        </div>
+        {isWriting && <PhoneToolbar />}
+      </div>
+      {!isReadOnly && (
+        <MobileEditButton
+          editMode={isWriting ? 'editing' : 'reading'}
+          onToggle={() => write(!isWriting)}
+          bottomOffset={isWriting ? toolbarHeight + 16 : 24}
+          keyboardOffset={keyboard}
+        />
+      )}
+      {panel && (
+        <Sheet
+          side="bottom"
+          isModal={false}
+          title={t(panel.label.key, panel.label.english)}
+          onClose={() => showPanel(undefined)}
+        >
+          <div className="max-h-[45dvh] overflow-y-auto pt-3">
+            <SectionErrorBoundary key={panel.id} section={t(panel.label.key, panel.label.english)}>
+              <Suspense fallback={<Skeleton rows={5} size="panel" />}>
+                <panel.Content />
+              </Suspense>
+            </SectionErrorBoundary>
+          </div>
+        </Sheet>
+      )}
+      {shown === 'menu' && <MenuSheet title={name} entries={entries} onClose={() => setShown(undefined)} />}
+      <Suspense>
+        {shown === 'share' && (
+          <ShareDesignDialog design={{ ...project, name, kind: 'document' }} onClose={() => setShown(undefined)} />
+        )}
+      </Suspense>
+    </div>
+  )
+}

@@ -1,0 +1,112 @@
+import {
+  Bold,
+  Heading,
+  IndentDecrease,
+  IndentIncrease,
+  Italic,
+  List,
+  ListOrdered,
+  type LucideIcon,
+  Strikethrough,
+  Underline,
+} from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { changeIndent, listLookAt, toggleList } from '~/modules/documents/ribbon/listLooks'
+import { applyParagraphStyle, paragraphStyleAt, paragraphStyles } from '~/modules/documents/ribbon/paragraphStyles'
+import { marksOf } from '~/modules/documents/ribbon/textLook'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { MenuSheet } from '~/shared/ui/MenuSheet'
+import { useTextPart } from '~/shared/writing/editor/textState'
+import { keepFocus } from '~/shared/writing/keepFocus'
+
+type ButtonProps = { icon: LucideIcon; label: string; active?: boolean; onClick: () => void }
+
+/** Large enough for a finger. The press leaves focus and selection in the text, so the keyboard stays. */
+function MobileToolbarButton({ icon: Icon, label, active = false, onClick }: ButtonProps) {
+  return (
+    <button
+      type="button"
+      aria-label={label}
+      aria-pressed={active}
+      onClick={onClick}
+      onPointerDown={(event) => event.preventDefault()}
+      className="flex size-11 shrink-0 items-center justify-center rounded-md p-2 text-muted-foreground aria-pressed:bg-primary-soft aria-pressed:text-primary-text"
+      {...keepFocus}
+    >
+      <Icon size={20} aria-hidden />
+    </button>
+  )
+}
+
+/** The tools for writing, on the keyboard of a phone. */
+export function PhoneToolbar() {
+  const { t } = useTranslation('editor')
+  const { editor } = useDocumentEditor()
+  const [isChoosing, setChoosing] = useState(false)
+  const style = useTextPart(editor, paragraphStyleAt)
+  const [list] = useTextPart(editor, listLookAt).split(' ')
+  const marks = useTextPart(editor, (state) =>
+    marksOf(state)
+      .map(({ type }) => type.name)
+      .join(' '),
+  ).split(' ')
+  const mark = (name: string, icon: LucideIcon, label: string) => (
+    <MobileToolbarButton
+      icon={icon}
+      label={label}
+      active={marks.includes(name)}
+      onClick={() => editor.chain().focus().toggleMark(name).run()}
+    />
+  )
+  return (
+    <div
+      role="toolbar"
+      aria-label={t('ribbon.label', 'Tools')}
+      className="flex h-12 shrink-0 items-center gap-0.5 overflow-x-auto border-t bg-background px-1 [scrollbar-width:none]"
+    >
+      <MobileToolbarButton
+        icon={Heading}
+        label={t('ribbon.section.styles', 'Styles')}
+        active={style.id !== 'normal'}
+        onClick={() => setChoosing(true)}
+      />
+      {mark('bold', Bold, t('writing:bold', 'Bold'))}
+      {mark('italic', Italic, t('writing:italic', 'Italic'))}
+      {mark('underline', Underline, t('writing:underline', 'Underline'))}
+      <MobileToolbarButton
+        icon={List}
+        label={t('writing:bulletList', 'Bulleted list')}
+        active={list === 'bulletList'}
+        onClick={() => toggleList(editor, 'bulletList')}
+      />
+      <MobileToolbarButton
+        icon={ListOrdered}
+        label={t('writing:numberedList', 'Numbered list')}
+        active={list === 'orderedList'}
+        onClick={() => toggleList(editor, 'orderedList')}
+      />
+      <MobileToolbarButton
+        icon={IndentDecrease}
+        label={t('ribbon.decreaseIndent', 'Decrease indent')}
+        onClick={() => changeIndent(editor, -1)}
+      />
+      <MobileToolbarButton
+        icon={IndentIncrease}
+        label={t('ribbon.increaseIndent', 'Increase indent')}
+        onClick={() => changeIndent(editor, 1)}
+      />
+      {mark('strike', Strikethrough, t('writing:strike', 'Strikethrough'))}
+      {isChoosing && (
+        <MenuSheet
+          title={t('ribbon.section.styles', 'Styles')}
+          entries={paragraphStyles.map((one) => ({
+            label: t(one.label.key, one.label.english),
+            onSelect: () => applyParagraphStyle(editor, one),
+          }))}
+          onClose={() => setChoosing(false)}
+        />
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,92 @@
+import { useMutation } from '@tanstack/react-query'
+import { ChevronDown, Copy, FilePlus2, Files, History, Ruler, Save } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { docsProjectService } from '~/modules/create/services/docsProjectService'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { useObservable } from '~/shared/editor/observable'
+import { showToast } from '~/shared/ui/showToast'
+import { Popover } from '~/shared/ui/Popover'
+import { MyDocumentsDialog } from './MyDocumentsDialog'
+import { PageSetup } from './PageSetup'
+import { RibbonButton } from './RibbonButton'
+import { RibbonGroup } from './RibbonGroup'
+
+/** Makes a copy of the open document with all that is written in it, and opens that. */
+function useDuplicate() {
+  const { t } = useTranslation('projects')
+  const navigate = useNavigate()
+  const { project, name, session } = useDocumentEditor()
+  const [id, setId] = useState(() => crypto.randomUUID())
+  return useMutation({
+    mutationFn: async () => {
+      showToast({ kind: 'info', title: t('duplicate.inProgress', 'Making a copy…') })
+      if ((await session.saveDocument('autosave')) === false) throw new Error('The document could not be saved first')
+      return docsProjectService.duplicate({ id, copy_of: project.id, name: t('copyName', '{{name}}, copy', { name }) })
+    },
+    onSuccess: (copy) => {
+      setId(crypto.randomUUID())
+      showToast({ title: t('duplicate.success', 'Copy created') })
+      void navigate(`/create/document-editor?id=${copy.id}`)
+    },
+    meta: { failureTitle: t('duplicate.error', "Couldn't create a copy") },
+  })
+}
+
+/** What can be done with the document as a whole. */
+export function FileTab() {
+  const { t } = useTranslation('editor')
+  const navigate = useNavigate()
+  const { session, isStored, isGuest, showVersions } = useDocumentEditor()
+  const isThere = useObservable(isStored)
+  const duplicate = useDuplicate()
+  const [isChoosing, setChoosing] = useState(false)
+  return (
+    <>
+      {!isGuest && (
+        <>
+          <RibbonGroup label={t('ribbon.section.create', 'Create')}>
+            <RibbonButton
+              icon={FilePlus2}
+              label={t('menu.blankDocument', 'Blank Document')}
+              onClick={() => void navigate('/create/document-editor?mode=blank')}
+            />
+          </RibbonGroup>
+          <RibbonGroup label={t('ribbon.section.open', 'Open')}>
+            <RibbonButton
+              icon={Files}
+              label={t('menu.yourDocuments', 'My documents…')}
+              onClick={() => setChoosing(true)}
+            />
+          </RibbonGroup>
+        </>
+      )}
+      <RibbonGroup label={t('ribbon.section.save', 'Save')}>
+        <RibbonButton icon={Save} label={t('menu.save', 'Save')} onClick={() => void session.saveDocument('manual')} />
+        {!isGuest && (
+          <RibbonButton
+            icon={Copy}
+            label={t('menu.makeCopy', 'Make a copy')}
+            disabled={!isThere || duplicate.isPending}
+            onClick={() => duplicate.mutate()}
+          />
+        )}
+      </RibbonGroup>
+      <RibbonGroup label={t('ribbon.section.print', 'Print')} last={!showVersions}>
+        <Popover
+          label={t('menu.pageSetup', 'Page Setup')}
+          trigger={<RibbonButton icon={Ruler} label={t('menu.pageSetup', 'Page Setup')} caret={ChevronDown} />}
+        >
+          <PageSetup />
+        </Popover>
+      </RibbonGroup>
+      {showVersions && (
+        <RibbonGroup label={t('ribbon.section.manage', 'Manage')} last>
+          <RibbonButton icon={History} label={t('menu.versionHistory', 'Version history')} onClick={showVersions} />
+        </RibbonGroup>
+      )}
+      {isChoosing && <MyDocumentsDialog onClose={() => setChoosing(false)} />}
+    </>
+  )
+}

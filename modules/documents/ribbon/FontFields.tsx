@@ -1,0 +1,56 @@
+import { useTranslation } from 'react-i18next'
+import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
+import { useWorkspaceFonts } from '~/modules/documents/screen/workspaceFonts'
+import { fontFamiliesOf } from '~/shared/documents/webFonts'
+import { Select } from '~/shared/ui/Select'
+import { useTextPart } from '~/shared/writing/editor/textState'
+import { currentFontSize, fontAt } from './textLook'
+
+const sizes = ['8', '9', '10', '11', '12', '14', '16', '18', '20', '24', '28', '36', '48', '60', '72']
+
+const firstFamily = (family: string) => fontFamiliesOf(family)?.[0] ?? family
+
+/** Font and size of the chosen text. */
+export function FontFields() {
+  const { t } = useTranslation('editor')
+  const { editor, project } = useDocumentEditor()
+  const { fonts } = useWorkspaceFonts(project.workspace_id)
+  const family = useTextPart(
+    editor,
+    (state) =>
+      fontAt(state) ?? (state.selection.$from.parent.type.name === 'heading' ? 'Funnel Display' : 'Golos Text'),
+  )
+  const size = useTextPart(editor, currentFontSize)
+  const current = fonts.find((font) => firstFamily(font.family) === firstFamily(family))
+  // A text may bring a font and a size that are not on offer.
+  const offered = current ? fonts : [{ value: family, label: firstFamily(family), family }, ...fonts]
+  return (
+    <div className="flex gap-1">
+      <div className="w-33">
+        <Select
+          label={t('text.font', 'Font')}
+          hideLabel
+          size="sm"
+          options={offered}
+          value={current?.value ?? family}
+          onChange={(chosen) => {
+            const font = offered.find(({ value }) => value === chosen)
+            if (font) editor.chain().focus().setFontFamily(font.family).run()
+          }}
+        />
+      </div>
+      <div className="w-15">
+        <Select
+          label={t('ribbon.fontSize', 'Font size')}
+          hideLabel
+          size="sm"
+          options={[...new Set([...sizes, size])]
+            .toSorted((one, other) => Number(one) - Number(other))
+            .map((value) => ({ value, label: value }))}
+          value={size}
+          onChange={(chosen) => editor.chain().focus().setFontSize(`${chosen}pt`).run()}
+        />
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,57 @@
+import { ChevronDown, ChevronUp } from 'lucide-react'
+import { type ComponentType, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { text, type Text } from '~/packages/core/text'
+import { IconButton } from '~/shared/ui/IconButton'
+import { FileTab } from './FileTab'
+import { HomeTab } from './HomeTab'
+
+type RibbonTab = { id: string; label: Text; Content: ComponentType }
+
+const tabs: RibbonTab[] = [
+  { id: 'file', label: text('editor:ribbon.tab.file', 'File'), Content: FileTab },
+  { id: 'home', label: text('editor:ribbon.tab.home', 'Home'), Content: HomeTab },
+]
+
+/** The tools for writing, below the top bar. A double click on a tab leaves only the tabs. */
+export function Ribbon() {
+  const { t } = useTranslation('editor')
+  const [current, setCurrent] = useState('home')
+  const [isFolded, setFolded] = useState(false)
+  const Content = tabs.find(({ id }) => id === current)?.Content
+  return (
+    <div className="@container shrink-0 border-b bg-background">
+      <div className="flex h-8 items-center gap-1 ps-3 pe-2">
+        <div role="tablist" aria-label={t('ribbon.label', 'Tools')} className="flex h-full flex-1">
+          {tabs.map(({ id, label }) => (
+            <button
+              key={id}
+              type="button"
+              role="tab"
+              aria-selected={id === current}
+              onClick={() => {
+                if (id !== current) setFolded(false)
+                setCurrent(id)
+              }}
+              onDoubleClick={() => setFolded(!isFolded)}
+              className="ring-inset-focus border-b-2 border-transparent px-2.5 text-sm font-medium text-muted-foreground hover:text-foreground aria-selected:border-primary aria-selected:text-foreground"
+            >
+              {t(label.key, label.english)}
+            </button>
+          ))}
+        </div>
+        <IconButton
+          size="xs"
+          icon={isFolded ? ChevronDown : ChevronUp}
+          label={isFolded ? t('ribbon.unfold', 'Show the tools') : t('ribbon.fold', 'Hide the tools')}
+          onClick={() => setFolded(!isFolded)}
+        />
+      </div>
+      {!isFolded && Content && (
+        <div role="tabpanel" className="flex h-21 overflow-hidden border-t px-3">
+          <Content />
+        </div>
+      )}
+    </div>
+  )
+}

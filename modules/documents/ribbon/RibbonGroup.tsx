@@ -1,0 +1,64 @@
+import { ChevronDown, type LucideIcon } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { FieldPopover } from '~/shared/ui/FieldPopover'
+import { keepFocus } from '~/shared/writing/keepFocus'
+import { RibbonButton } from './RibbonButton'
+
+type Props = {
+  /** Below its buttons. */
+  label: string
+  /** On a narrow window the group is one button with this sign, which opens it. */
+  folded?: { icon: LucideIcon; below: keyof typeof widths }
+  /** The last one of its tab has no line behind it. */
+  last?: boolean
+  children: ReactNode
+}
+
+/** How much room the band needs for the group to stand open. */
+const widths = {
+  wide: { open: 'hidden @min-[1000px]:flex', folded: '@min-[1000px]:hidden' },
+  medium: { open: 'hidden @min-[820px]:flex', folded: '@min-[820px]:hidden' },
+}
+
+/** Some buttons of the ribbon that belong together, with their name. */
+export function RibbonGroup({ label, folded, last, children }: Props) {
+  const [isOpen, setOpen] = useState(false)
+  const edge = last ? '' : 'border-e'
+  const place = folded && widths[folded.below]
+  return (
+    <>
+      <fieldset
+        aria-label={label}
+        className={`${place?.open ?? 'flex'} ${edge} my-1 shrink-0 flex-col items-center px-3 first:ps-0`}
+      >
+        <div className="flex flex-1 items-center gap-2">{children}</div>
+        <span aria-hidden className="text-2xs text-subtle-foreground">
+          {label}
+        </span>
+      </fieldset>
+      {folded && (
+        <div className={`${place?.folded} ${edge} my-1 flex shrink-0 items-center px-2`}>
+          <FieldPopover
+            isOpen={isOpen}
+            onClose={() => setOpen(false)}
+            label={label}
+            field={
+              <RibbonButton
+                icon={folded.icon}
+                label={label}
+                caret={ChevronDown}
+                aria-expanded={isOpen}
+                onClick={() => setOpen(!isOpen)}
+              />
+            }
+          >
+            {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the buttons are within */}
+            <div className="flex items-center gap-2" {...keepFocus}>
+              {children}
+            </div>
+          </FieldPopover>
+        </div>
+      )}
+    </>
+  )
+}

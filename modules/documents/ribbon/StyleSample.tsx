@@ -1,0 +1,24 @@
+import type { CSSProperties } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { ParagraphStyle } from './paragraphStyles'
+
+type Props = { style: ParagraphStyle; scale: number; themeVars?: CSSProperties }
+
+const pixelsPerPoint = 4 / 3
+
+/** A kind of paragraph by its name, drawn as documents draw it: on white, in the dark theme, too. */
+export function StyleSample({ style: { tag: Tag, sizePt, bold, label }, scale, themeVars }: Props) {
+  const { t } = useTranslation('editor')
+  const fontSize = sizePt * pixelsPerPoint * scale
+  return (
+    <span className="document-text flex size-full items-center justify-center bg-white p-1" style={themeVars}>
+      <Tag
+        role="presentation"
+        className="m-0! border-0! bg-transparent! p-0! leading-none! whitespace-nowrap!"
+        style={{ fontSize, fontWeight: bold ? 700 : undefined }}
+      >
+        {t(label.key, label.english)}
+      </Tag>
+    </span>
+  )
+}

@@ -1,0 +1,47 @@
+import { type ReactNode, useState } from 'react'
+import { ShareButton } from '~/modules/create/services/projects/ShareButton'
+import { panels } from '~/modules/documents/panels/panels'
+import { Ribbon } from '~/modules/documents/ribbon/Ribbon'
+import { SavedLabel } from '~/modules/documents/status/SavedLabel'
+import { StatusBar } from '~/modules/documents/status/StatusBar'
+import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
+import type { EditorHistory } from '~/shared/editor/history/editorHistory'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { useDocumentEditor } from './DocumentEditorContext'
+import { DocumentStage } from './DocumentStage'
+
+export type DocumentFrameProps = {
+  backHref: string
+  /** The menu of the name. */
+  nameEntries: MenuEntry[]
+  history: EditorHistory
+  banner: ReactNode
+}
+
+/** The screen on which a document is written, with its pages. */
+export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
+  const { project, name, session, isReadOnly, isGuest, panel, showPanel } = useDocumentEditor()
+  const [percent, setPercent] = useState(100)
+  return (
+    <EditorFrame
+      {...topBar}
+      name={name}
+      saving={isReadOnly ? undefined : session}
+      savedState={
+        <SavedLabel session={session} storedAt={project.current_version ? Date.parse(project.updated_at) : undefined} />
+      }
+      banner={banner}
+      band={!isReadOnly && <Ribbon />}
+      statusBar={<StatusBar zoom={percent} onZoomChange={setPercent} />}
+      actions={
+        !isReadOnly && !isGuest && <ShareButton project={{ ...project, name, kind: 'document' }} saving={session} />
+      }
+      panels={panels}
+      panel={panel}
+      onPanel={showPanel}
+      keys={[{ keys: '⌘F', run: () => showPanel('find'), isAlways: true }]}
+    >
+      <DocumentStage zoom={percent / 100} />
+    </EditorFrame>
+  )
+}

@@ -1,0 +1,22 @@
+import { textRules } from '~/modules/documents/services/textStyles'
+import { documentFonts, fontImport } from '~/shared/documents/webFonts'
+import '~/shared/writing/writing.css'
+import { useDocumentEditor } from './DocumentEditorContext'
+import './stage.css'
+import { useWorkspaceFonts } from './workspaceFonts'
+
+/** How the text of documents looks, and the fonts that it may be set in. */
+export function TextStyles() {
+  const { project } = useDocumentEditor()
+  useWorkspaceFonts(project.workspace_id)
+  return (
+    <>
+      <style href="document-fonts" precedence="default">
+        {fontImport(documentFonts)}
+      </style>
+      <style href="document-text" precedence="default">
+        {textRules('.document-text')}
+      </style>
+    </>
+  )
+}
