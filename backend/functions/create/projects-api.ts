@@ -17,6 +17,7 @@ const change = v.union([
     action: v.literal('bump-version'),
     content_storage_key: v.optional(v.string()),
     based_on: v.optional(v.nullable(v.number())),
+    shared_log: v.optional(v.string()),
     page_settings: v.optional(v.looseObject({})),
     word_count: v.optional(v.pipe(v.number(), v.integer(), v.minValue(0))),
   }),

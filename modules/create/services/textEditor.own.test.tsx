@@ -2,19 +2,23 @@ import 'fake-indexeddb/auto'
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { act, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { type ReactNode, useEffect, useState } from 'react'
+import { fromBase64, toBase64 } from 'lib0/buffer'
+import { simpleDiffString } from 'lib0/diff'
+import { type ReactNode, useEffect } from 'react'
 import { MemoryRouter } from 'react-router'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { applyUpdate, Doc, encodeStateAsUpdate, UndoManager } from 'yjs'
 import { text } from '~/packages/core/text'
 import { backendClient } from '~/packages/db/backendClient'
 import { setOmnarSession } from '~/packages/db/sessionStore'
-import { createDocumentStore, isToSave } from '~/shared/editor/documentStore'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
-import { createStepHistory } from '~/shared/editor/history/stepHistory'
-import { useObservable } from '~/shared/editor/observable'
+import { createSharedHistory } from '~/shared/editor/history/sharedHistory'
+import { createObservable, useObservable } from '~/shared/editor/observable'
 import { createDocumentSession, lastSaveOf } from '~/shared/editor/saving/documentSession'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
-import { newTeam } from '~/tools/testPeople'
+import { Colleagues } from '~/shared/editor/together/Colleagues'
+import { openSharedDocument } from '~/shared/editor/together/openSharedDocument'
+import { callFunction, newTeam } from '~/tools/testPeople'
 import { useStoredProject } from './access/OpenProject'
 import { createDesignProject } from './createDesignProject'
 import { fetchDesignProject } from './fetchDesignProject'
@@ -24,33 +28,44 @@ import { saveAsProject } from './store/saveAsProject'
 import { saveDesign } from './store/saveDesign'
 import { readVersion } from './versions/versionsData'
 
-// The smallest editor: its document is a text.
+// The smallest editor: its document is a text, in which several people write at once.
 type Content = { text: string }
-const typing = text('editor:history.write', 'Typing')
 
-function openText({ id, workspace_id, current_version, content }: Design) {
-  const store = createDocumentStore<Content, Content>((content as Content | undefined) ?? { text: '' }, {
-    reduce: (now, actions) => actions.at(-1) ?? now,
+async function openText({ id, workspace_id, current_version = null, content }: Design) {
+  const shared = await openSharedDocument({
+    id,
+    version: current_version,
+    fill: (ydoc) => ydoc.getText().insert(0, (content as Content | undefined)?.text ?? ''),
   })
-  const history = createStepHistory(store, { between: (_, to) => [to] })
-  const replace = (next: Content) => void store.applyChange({ label: typing, actions: [next] }, 'person')
+  const letters = shared.ydoc.getText()
+  const written = createObservable(letters.toJSON())
+  letters.observe(() => written.set(letters.toJSON()))
+  const history = createSharedHistory(new UndoManager(letters), text('editor:history.write', 'Typing'))
+  const replace = (next: Content) => {
+    const { index, remove, insert } = simpleDiffString(written.get(), next.text)
+    shared.ydoc.transact(() => {
+      letters.delete(index, remove)
+      letters.insert(index, insert)
+    })
+  }
   const session = createDocumentSession<Content>({
     id,
     workspaceId: workspace_id,
     editorType: 'text',
-    version: current_version ?? null,
-    read: store.content.get,
+    version: current_version,
+    shared,
+    read: () => ({ text: written.get() }),
     replace,
-    write: (next, basedOn) => saveDesign({ id, workspace_id, current_version: basedOn }, next),
+    write: (next, basedOn, sharedLog) => saveDesign({ id, workspace_id, current_version: basedOn, sharedLog }, next),
   })
-  store.onChange(({ from }) => isToSave(from) && session.persistence.markDirty())
-  return { store, history, replace, session }
+  return { shared, written, history, replace, session }
 }
 
-function TextEditor({ project, onReload }: { project: Design; onReload: () => void }) {
-  const [{ store, history, replace, session }] = useState(() => openText(project))
+type Props = { project: Design; open: Awaited<ReturnType<typeof openText>>; onReload: () => void }
+
+function TextEditor({ project, open: { shared, written, history, replace, session }, onReload }: Props) {
   useEffect(() => session.start(), [session])
-  const content = useObservable(store.content)
+  const words = useObservable(written)
   const { undo } = history
   const { dialogs, ...named } = useOpenedProject({
     project,
@@ -60,7 +75,7 @@ function TextEditor({ project, onReload }: { project: Design; onReload: () => vo
     undo,
   })
   const keepAsCopy = async (id: string) => {
-    await saveAsProject(id, `${project.name}, my version`, project, store.content.get())
+    await saveAsProject(id, `${project.name}, my version`, project, { text: words })
     return `/create/text?design=${id}`
   }
   const banner = <SessionBanner documentId={project.id} session={session} onLoad={onReload} keepAsCopy={keepAsCopy} />
@@ -71,18 +86,21 @@ function TextEditor({ project, onReload }: { project: Design; onReload: () => vo
       saving={session}
       history={history}
       banner={banner}
+      actions={<Colleagues shared={shared} />}
       panels={[]}
       onPanel={() => undefined}
     >
-      <textarea aria-label="Text" value={content.text} onChange={({ target }) => replace({ text: target.value })} />
+      <textarea aria-label="Text" value={words} onChange={({ target }) => replace({ text: target.value })} />
       {dialogs}
     </EditorFrame>
   )
 }
 
 let id: string
+let colleague: Awaited<ReturnType<typeof newTeam<'admin'>>>['people']['admin']
 beforeEach(async () => {
-  const { workspaceId, people } = await newTeam('editor')
+  const { workspaceId, people } = await newTeam('editor', 'admin')
+  colleague = people.admin
   const { session, userId } = people.editor
   await backendClient.auth.setSession(session)
   setOmnarSession({ user_id: userId, tenant_id: workspaceId, omnar_access_token: session.access_token })
@@ -92,10 +110,11 @@ beforeEach(async () => {
 async function open() {
   const project = await fetchDesignProject(id)
   if (!project) throw new Error('The project is gone')
+  const opened = await openText(project)
   const page = render(
     <QueryClientProvider client={new QueryClient()}>
       <MemoryRouter>
-        <TextEditor project={project} onReload={() => undefined} />
+        <TextEditor project={project} open={opened} onReload={() => undefined} />
       </MemoryRouter>
     </QueryClientProvider>,
   )
@@ -127,7 +146,7 @@ it('saves what is written, and brings earlier versions back as a step that can b
   expect(field.value).toBe('Seven colours')
 })
 
-it('offers what a closed browser could not save', async () => {
+it('brings back what a closed browser could not send', async () => {
   const { field, close } = await open()
   vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'))
   write(field, 'Eight colours')
@@ -136,7 +155,6 @@ it('offers what a closed browser could not save', async () => {
   vi.restoreAllMocks()
 
   const next = await open()
-  await press('Restore')
   expect(next.field.value).toBe('Eight colours')
   await isSaved()
   expect(await fetchDesignProject(id)).toMatchObject({ content: { text: 'Eight colours' } })
@@ -154,4 +172,46 @@ it('keeps what is open when everything else is read again, as after a lost conne
   expect(readings()).toBe(1)
   await act(() => result.current.refetch())
   expect(readings()).toBe(2)
+})
+
+it('lets two people write at once, of whom one saves', async () => {
+  const { field } = await open()
+  write(field, 'Six colours')
+  await isSaved()
+  const { client } = colleague
+  const { log, update } = await callFunction(client, 'design-relay', { action: 'sync', designId: id })
+  const theirs = new Doc()
+  applyUpdate(theirs, fromBase64(update))
+
+  // They have been here longer, so their page saves.
+  const sender = { clientId: theirs.clientID, sessionId: 'theirs' }
+  const channel = client.channel(`design:${id}`, { config: { private: true, presence: { key: 'theirs' } } })
+  channel.on('broadcast', { event: 'yjs-update' }, ({ payload }) => applyUpdate(theirs, fromBase64(payload.update)))
+  await new Promise((resolve) => channel.subscribe((status) => status === 'SUBSCRIBED' && resolve(status)))
+  await channel.track({
+    ...sender,
+    log,
+    since: 0,
+    isReadOnly: false,
+    user: { id: colleague.userId, name: 'Jonas Berg' },
+  })
+  await screen.findByRole('img', { name: 'Jonas Berg' }, patience)
+
+  theirs.getText().insert(11, ' of glaze')
+  write(field, 'Sixty colours')
+  const change = toBase64(encodeStateAsUpdate(theirs))
+  await callFunction(client, 'design-relay', { action: 'update', designId: id, log, ...sender, update: change })
+  await waitFor(() => expect(field.value).toBe('Sixty colours of glaze'))
+  await waitFor(() => expect(theirs.getText().toJSON()).toBe('Sixty colours of glaze'))
+  await isSaved()
+  expect(await fetchDesignProject(id)).toMatchObject({ current_version: 1, content: { text: 'Six colours' } })
+
+  // Once they are gone, this page saves what both have written.
+  await client.removeChannel(channel)
+  await waitFor(
+    async () => expect(await fetchDesignProject(id)).toMatchObject({ content: { text: 'Sixty colours of glaze' } }),
+    patience,
+  )
+  await press('Undo: Typing')
+  expect(field.value).toBe('Six colours of glaze')
 })

@@ -1,3 +1,4 @@
+import { saveOpenWork } from '~/packages/core/boot/openWork'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { backendClient } from '~/packages/db/backendClient'
 import { clearIdentityCookies, clearOmnarSession } from '~/packages/db/sessionStore'
@@ -28,11 +29,15 @@ export async function signOut(nextPage: string = buildSettings.startPath): Promi
   isSigningOut = true
   logAuthEvent('user_sign_out', { intentional: true })
   markSignedOut(localText, new Date())
-  const lists = import('~/packages/core/offline/snapshots').then((file) => file.forgetSnapshots())
-  const notices = import('~/packages/core/push/subscribeBrowser').then((file) => file.unsubscribeBrowser())
-  const told = [recordSignOut(), backendClient.auth.signOut({ scope: 'local' }), lists, notices]
   // Signing out works without the server, too.
-  await Promise.race([Promise.allSettled(told), new Promise((resolve) => setTimeout(resolve, 1500))])
+  const briefly = (work: Promise<unknown>[]) =>
+    Promise.race([Promise.allSettled(work), new Promise((resolve) => setTimeout(resolve, 1500))])
+  await briefly([saveOpenWork()])
+  const kept = import('~/packages/core/offline/snapshots').then(({ forgetSnapshots, forgetSharedWork }) =>
+    Promise.all([forgetSnapshots(), forgetSharedWork()]),
+  )
+  const notices = import('~/packages/core/push/subscribeBrowser').then((file) => file.unsubscribeBrowser())
+  await briefly([recordSignOut(), backendClient.auth.signOut({ scope: 'local' }), kept, notices])
   clearAllSessionData()
   location.replace(nextPage)
 }

@@ -39,3 +39,9 @@ export async function dropOldSnapshots(): Promise<void> {
 
 /** For signing out: whoever uses the browser next finds no list of this person. */
 export const forgetSnapshots = (): Promise<void> => changeOffline(['snapshots'], ({ snapshots }) => snapshots.clear())
+
+/** The same for what was written together with others, who have it, too. */
+export async function forgetSharedWork(): Promise<void> {
+  const written = (await readOffline('documents')).filter(({ shared }) => shared)
+  await changeOffline(['documents'], ({ documents }) => written.forEach(({ id }) => documents.delete(id)))
+}

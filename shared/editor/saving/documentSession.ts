@@ -2,6 +2,7 @@ import { registerSaver } from '~/packages/core/boot/openWork'
 import { backendClient } from '~/packages/db/backendClient'
 import { onHubChange, onHubJoin } from '~/shared/live/hubListeners'
 import { createObservable, type Observable } from '~/shared/editor/observable'
+import { remote, type SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { type Draft, dropOldDrafts, removeDraft } from './drafts'
 import { findLostDraft, keepDraft } from './keepDraft'
 import { createPersistence, type PersistenceState } from './persistence'
@@ -22,13 +23,15 @@ export type EditedDocument<Content> = {
   editorType: string
   /** The stored version that was opened; null before the first save. */
   version: number | null
+  /** Where several people write at once: what they write into. */
+  shared?: SharedDocument
   isReadOnly?: boolean
   /** The content as it is now, in the form in which it is stored. */
   read: () => Content
   /** Puts other content in its place, as one step that can be undone. */
   replace: (content: Content) => void | Promise<void>
-  /** Stores content as the next version after the one that it is based on. */
-  write: (content: Content, basedOn: number | null) => Promise<Written>
+  /** Stores content as the next version after the one that it is based on, with the log of what was written together. */
+  write: (content: Content, basedOn: number | null, sharedLog?: string) => Promise<Written>
   /** Finishes what is being done. A save interrupts neither a gesture nor typing. */
   commitInteraction?: (isSaving: boolean) => void
   onSaved?: () => void
@@ -49,11 +52,6 @@ export type DocumentSession<Content> = {
   removeDraft: () => void
   /** Gives unsaved changes up, as the person has decided. */
   discard: () => void
-  /**
-   * While several people write at once, one page saves for all. The others rest: what that one saves is theirs, too. A page
-   * that no longer rests saves what it has.
-   */
-  rest: (isResting: boolean) => void
   /** Saves from now on by itself; gives back how to leave. */
   start: () => () => void
 }
@@ -68,26 +66,32 @@ export function createDocumentSession<Content>(
   document: EditedDocument<Content>,
   persistence: PersistenceState = createPersistence(),
 ): DocumentSession<Content> {
-  const { id, workspaceId, editorType, isReadOnly = false, read, commitInteraction } = document
-  const isOutdated = createObservable(false)
+  const { id, workspaceId, editorType, isReadOnly = false, read, commitInteraction, shared } = document
+  const isOutdated = shared?.isOutdated ?? createObservable(false)
   const opened = isReadOnly ? undefined : read()
-  let { version } = document
+  const base = shared ?? { version: document.version }
+  /** Another page saves what is written together. */
   let isResting = false
 
-  async function performSave() {
+  async function performSave(isAutosave: boolean): Promise<boolean> {
     if (isOutdated.get()) return false
-    const result = await document.write(read(), version)
-    if (result.outcome === 'saved') version = result.version_number
+    const content = isResting && isAutosave ? undefined : read()
+    // Whoever opens the document next reads what was written together, so nothing is saved that is missing there.
+    if (shared && !(await shared.send())) return false
+    if (!content) return true
+    const result = await document.write(content, base.version, shared?.log)
+    if (result.outcome === 'newer' && (await shared?.catchUp())) return performSave(isAutosave)
+    if (result.outcome === 'saved') base.version = result.version_number
     isOutdated.set(result.outcome === 'newer')
+    if (result.outcome === 'saved') void shared?.send()
     return result.outcome === 'saved'
   }
-  const save = createSaveDocument({
+  const saveDocument = createSaveDocument({
     persistence,
     performSave,
     commitInteraction: () => commitInteraction?.(true),
     onSaved: document.onSaved,
   })
-  const saveDocument: SaveDocument = async (reason) => (isResting && reason === 'autosave' ? undefined : save(reason))
 
   async function saveOrThrow(): Promise<void> {
     if ((await saveDocument('autosave')) === false) throw new Error('The document could not be saved')
@@ -96,12 +100,30 @@ export function createDocumentSession<Content>(
   /** Who has changes of their own learns of a newer version when they are saved. */
   function noticeNewerVersion(row: { [column: string]: unknown }): void {
     const newest = row.id === id && typeof row.current_version === 'number' ? row.current_version : 0
-    if (newest <= (version ?? 0)) return
     const { isDirty, isSaving } = persistence.state.get()
-    if (isResting) {
-      version = newest
-      persistence.markSaved()
-    } else if (!isDirty && !isSaving) isOutdated.set(true)
+    if (newest <= (base.version ?? 0) || isSaving) return
+    // A colleague may have saved what is written here together.
+    if (shared) void shared.catchUp()
+    else if (!isDirty) isOutdated.set(true)
+  }
+
+  /** One page saves for all who write. When it goes, the next one saves what is left. */
+  async function rest(isNowResting: boolean): Promise<void> {
+    if (isResting === isNowResting) return
+    isResting = isNowResting
+    if (!isResting && !(await shared?.catchUp())?.isSaved) persistence.markDirty()
+  }
+
+  function writeTogether({ ydoc, join }: SharedDocument): () => void {
+    const follow = (_: unknown, origin: unknown) => {
+      if (origin !== remote || !isResting) persistence.markDirty()
+    }
+    if (!isReadOnly) ydoc.on('update', follow)
+    const leave = join((isNowResting) => void rest(isNowResting))
+    return () => {
+      ydoc.off('update', follow)
+      leave()
+    }
   }
 
   /** Of what was saved while nobody told this page of it. */
@@ -120,14 +142,21 @@ export function createDocumentSession<Content>(
       onHubJoin(workspaceId, () => void askForNewerVersion()),
     ]
     const stopListening = () => stops.forEach((stop) => stop())
-    if (isReadOnly) return stopListening
+    const leaveOthers = shared && writeTogether(shared)
+    if (isReadOnly) {
+      return () => {
+        stopListening()
+        leaveOthers?.()
+      }
+    }
     void dropOldDrafts()
-    const stopDraft = keepDraft({ id, editorType, persistence, read, basedOn: () => version })
+    const stopDraft = keepDraft({ id, editorType, persistence, read, basedOn: () => base.version, shared })
     const stopAutosave = startAutosave(persistence, saveDocument)
+    if (shared?.isSaved === false) persistence.markDirty()
     const forgetSaver = registerSaver(saveOrThrow)
     const askToStay = (event: BeforeUnloadEvent) => {
       commitInteraction?.(true)
-      if (isResting || !persistence.state.get().isDirty) return
+      if (!persistence.state.get().isDirty || (isResting && !shared?.unsent())) return
       event.preventDefault()
       void saveDocument('autosave')
     }
@@ -139,6 +168,7 @@ export function createDocumentSession<Content>(
       stopAutosave()
       const lastSave = saveDocument('autosave').finally(() => {
         stopDraft()
+        leaveOthers?.()
         if (lastSaves.get(id) === lastSave) lastSaves.delete(id)
         document.onLeft?.()
       })
@@ -151,20 +181,24 @@ export function createDocumentSession<Content>(
     saveDocument,
     isOutdated,
     start,
-    version: () => version,
-    findDraft: () => findLostDraft(id, opened as Content),
+    version: () => base.version,
+    async findDraft() {
+      const draft = await findLostDraft(id, opened as Content)
+      if (!draft?.shared || draft.shared.log !== shared?.log) return draft
+      // What was written together is here already.
+      await removeDraft(id)
+      return undefined
+    },
     async restoreDraft(draft) {
+      // The others go on with what is newer.
+      if (draft.basedOn !== base.version) shared?.isOutdated.set(true)
       await document.replace(draft.content)
-      version = draft.basedOn
+      base.version = draft.basedOn
     },
     removeDraft: () => void removeDraft(id),
     discard() {
       persistence.resetPersistence()
       void removeDraft(id)
-    },
-    rest(resting) {
-      if (isResting && !resting) persistence.markDirty()
-      isResting = resting
     },
   }
 }

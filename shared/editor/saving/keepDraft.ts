@@ -1,3 +1,5 @@
+import { isLoggingOut } from '~/packages/core/identity/signOut'
+import type { SharedDocument } from '~/shared/editor/together/sharedDocument'
 import { type Draft, findDraft, removeDraft, writeDraft } from './drafts'
 import { editorSessionId } from './editorSessionId'
 import type { PersistenceState } from './persistence'
@@ -19,13 +21,14 @@ type Kept<Content> = {
   persistence: PersistenceState
   read: () => Content
   basedOn: () => number | null
+  shared?: Pick<SharedDocument, 'log' | 'unsent'>
 }
 
 /**
  * Writes down unsaved changes shortly after each, and forgets them when they are saved. Gives back how to stop. Another
  * tab can tell by the lock that this one is still open.
  */
-export function keepDraft<Content>({ id, editorType, persistence, read, basedOn }: Kept<Content>): () => void {
+export function keepDraft<Content>({ id, editorType, persistence, read, basedOn, shared }: Kept<Content>): () => void {
   // A tab may open a document again and again, and a copied tab has the same name.
   const session = `${editorSessionId()}/${crypto.randomUUID()}`
   const closing = new AbortController()
@@ -37,9 +40,10 @@ export function keepDraft<Content>({ id, editorType, persistence, read, basedOn 
     clearTimeout(timer)
     timer = undefined
     const { isDirty, lastChangedAt } = persistence.state.get()
-    if (!isDirty) return
+    if (!isDirty || isLoggingOut()) return
     written = lastChangedAt
-    const draft = { editorType, session, basedOn: basedOn(), content: read() }
+    const unsent = shared && { log: shared.log, unsent: shared.unsent() }
+    const draft = { editorType, session, basedOn: basedOn(), content: read(), ...(unsent && { shared: unsent }) }
     void writeDraft(id, draft).then(persistence.markKept)
   }
 

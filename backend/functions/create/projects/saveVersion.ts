@@ -15,6 +15,8 @@ type Save = {
   content_storage_key?: string
   /** The version that the page had opened or saved last. */
   based_on?: number | null
+  /** The log of what several people write at once, if the file comes from there: it goes on from the new version. */
+  shared_log?: string
   /** Of documents: the paper, and how much is written on it. */
   page_settings?: object
   word_count?: number
@@ -76,6 +78,9 @@ async function keepVersion(call: FunctionCall, { id, content_storage_key: key, b
            word_count = coalesce($3, word_count) where id = $1`,
         [id, more.page_settings && JSON.stringify(more.page_settings), more.word_count],
       )
+    }
+    if (more.shared_log) {
+      await sql.query('select internal.cover_shared_updates($1, $2, $3)', [id, more.shared_log, version_number])
     }
     // Once these ten minutes are over it is known which of their versions stays.
     const at = new Date(Math.ceil(Date.now() / tenMinutes) * tenMinutes)

@@ -28,6 +28,8 @@ export type SavedDesign = Pick<Design, 'id' | 'workspace_id' | 'current_version'
   region?: string
   /** In place of a signed-in person. */
   accessToken?: string
+  /** The log of what several people write at once, where the content comes from there. */
+  sharedLog?: string
 }
 
 /** Where the content lies from now on; nothing when it could not be stored. */
@@ -45,11 +47,16 @@ export type SavedFigures = { page_settings?: object; word_count?: number }
 
 /** Makes the uploaded content the newest version. Asked twice about the same file it answers the same. */
 export async function bumpDesignVersion(
-  { id, workspace_id, region, accessToken }: SavedDesign,
+  { id, workspace_id, region, accessToken, sharedLog }: SavedDesign,
   upload?: Upload,
   figures?: SavedFigures,
 ): Promise<VersionAnswer> {
-  const file = upload && { content_storage_key: upload.path, based_on: upload.basedOn, ...figures }
+  const file = upload && {
+    content_storage_key: upload.path,
+    based_on: upload.basedOn,
+    shared_log: sharedLog,
+    ...figures,
+  }
   try {
     const body = { id, action: 'bump-version', ...file }
     const answer = await patchProject(body, { workspaceId: workspace_id, region, accessToken })

@@ -1,0 +1,20 @@
+import type { Sql } from '~/backend/server/database/database'
+
+export type SharedLog = {
+  workspace_id: string
+  /** The stored version; 0 before the first save. */
+  version: number
+  /** The log that goes on from it, if people have written together since. */
+  log: string | null
+}
+
+/** Undefined for whoever may not open the project. */
+export async function findSharedLog(sql: Sql, projectId: string): Promise<SharedLog | undefined> {
+  const [found] = await sql.query<SharedLog>(
+    `select p.workspace_id, coalesce(p.current_version, 0) as version, (
+       select log from design_shared_updates where design_id = p.id and version = coalesce(p.current_version, 0) limit 1) as log
+     from studio_projects p where p.id = $1`,
+    [projectId],
+  )
+  return found
+}

@@ -1,0 +1,125 @@
+import { fromBase64, toBase64 } from 'lib0/buffer'
+import { digest } from 'lib0/hash/sha256'
+import { Awareness } from 'y-protocols/awareness'
+import { applyUpdate, Doc, encodeStateAsUpdate, encodeStateVector, mergeUpdates } from 'yjs'
+import { createObservable } from '~/shared/editor/observable'
+import { findDraft } from '~/shared/editor/saving/drafts'
+import { askRelay } from './askRelay'
+import { joinColleagues } from './joinColleagues'
+import { remote, type SharedDocument } from './sharedDocument'
+
+type Opening = {
+  id: string
+  /** The stored version whose content `fill` writes; null before the first save. */
+  version: number | null
+  /**
+   * Writes the stored content into an empty document. The same content has to give the same document: pages that open it at
+   * the same time each fill their own, and what they hold is one.
+   */
+  fill: (ydoc: Doc) => void
+  isReadOnly?: boolean
+}
+
+/** How long changes are gathered before they are sent. */
+const pause = 100
+
+function filledBy(fill: Opening['fill']): Uint8Array {
+  const ydoc = new Doc()
+  ydoc.clientID = 0
+  ydoc.transact(() => fill(ydoc))
+  return encodeStateAsUpdate(ydoc)
+}
+
+/** Opens what people write together, or begins it with the stored content. */
+export async function openSharedDocument({
+  id,
+  fill,
+  isReadOnly = false,
+  ...opened
+}: Opening): Promise<SharedDocument> {
+  const ydoc = new Doc()
+  const sender = { clientId: ydoc.clientID, sessionId: crypto.randomUUID() }
+  const isOutdated = createObservable(false)
+  let waiting: Uint8Array[] = []
+  let sending: Promise<boolean> | undefined
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  const found = await askRelay({ action: 'sync', designId: id })
+  const kept = found !== 'missing' && found?.log && found.update ? found : undefined
+  const first = kept?.update ? fromBase64(kept.update) : filledBy(fill)
+  const log = kept?.log ?? `${opened.version ?? 0}-${toBase64(digest(first))}`
+  let isKept = kept !== undefined
+  applyUpdate(ydoc, first, remote)
+
+  async function sendWaiting(): Promise<boolean> {
+    const { length } = waiting
+    const answer = await askRelay({
+      action: 'update',
+      designId: id,
+      log,
+      ...sender,
+      update: length > 0 ? toBase64(mergeUpdates(waiting)) : '',
+      ...(!isKept && { whole: toBase64(encodeStateAsUpdate(ydoc)), version: shared.version ?? 0 }),
+    })
+    // The first save makes the project; until then nobody else can be here.
+    if (answer === 'missing') return shared.version === null
+    if (!answer) return false
+    if (!answer.ok) {
+      isOutdated.set(true)
+      return false
+    }
+    isKept = true
+    waiting = waiting.slice(length)
+    return true
+  }
+
+  ydoc.on('update', (update: Uint8Array, origin: unknown) => {
+    if (origin === remote) return
+    waiting.push(update)
+    timer ??= setTimeout(() => {
+      timer = undefined
+      void shared.send()
+    }, pause)
+  })
+  // A browser that was closed had not sent this.
+  const draft = isReadOnly ? undefined : await findDraft(id)
+  if (draft?.shared?.log === log && draft.shared.unsent) applyUpdate(ydoc, draft.shared.unsent, 'draft')
+
+  const shared: SharedDocument = {
+    ydoc,
+    awareness: new Awareness(ydoc),
+    log,
+    version: kept?.version ?? opened.version,
+    isSaved: kept?.isSaved !== false && waiting.length === 0,
+    isOutdated,
+    async send() {
+      if (sending) {
+        await sending
+        return shared.send()
+      }
+      if (isReadOnly || (isKept && waiting.length === 0)) return true
+      if (isOutdated.get()) return false
+      sending = sendWaiting().finally(() => (sending = undefined))
+      return sending
+    },
+    unsent: () => (waiting.length > 0 ? mergeUpdates(waiting) : undefined),
+    async catchUp() {
+      if (isOutdated.get()) return undefined
+      const stateVector = toBase64(encodeStateVector(ydoc))
+      const answer = await askRelay({ action: 'sync', designId: id, stateVector })
+      if (answer === 'missing' || !answer) return undefined
+      // The first save may be this page's own, whose answer is still on its way.
+      if (!answer.log && shared.version === null) return undefined
+      const isSame = answer.log ? answer.log === log : !isKept && answer.version === shared.version
+      isOutdated.set(!isSame)
+      if (!isSame) return undefined
+      isKept ||= answer.log !== undefined
+      if (answer.update) applyUpdate(ydoc, fromBase64(answer.update), remote)
+      shared.version = answer.version || null
+      return { isSaved: answer.isSaved ?? true }
+    },
+    join: (rest) => joinColleagues(id, shared, { ...sender, isReadOnly }, rest),
+  }
+
+  return shared
+}

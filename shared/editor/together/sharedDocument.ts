@@ -1,0 +1,29 @@
+import type { Awareness } from 'y-protocols/awareness'
+import type { Doc } from 'yjs'
+import type { Observable } from '~/shared/editor/observable'
+
+/** A document in which several people write at once. Editors bind themselves to `ydoc`; the session does the rest. */
+export type SharedDocument = {
+  ydoc: Doc
+  /** Who else is here. What an editor sets as its own state, such as a cursor, is seen by the others. */
+  awareness: Awareness
+  /** Names all that was written since the content was last replaced by other means. Each save hands it on. */
+  log: string
+  /** The stored version that this work goes on from. */
+  version: number | null
+  /** Whether that version held all of it when it was opened. */
+  isSaved: boolean
+  /** The content was replaced by other means: what is written here reaches nobody any more. */
+  isOutdated: Observable<boolean>
+  /** Stores what was written here and passes it on; false where that fails. */
+  send: () => Promise<boolean>
+  /** What was written here and is not stored yet. */
+  unsent: () => Uint8Array | undefined
+  /** Fetches what this page lacks, and tells whether a save holds all of it. Nothing where that cannot be said. */
+  catchUp: () => Promise<{ isSaved: boolean } | undefined>
+  /** Appears among the others. `rest` hears whether another page saves what is written here. Gives back how to leave. */
+  join: (rest: (isResting: boolean) => void) => () => void
+}
+
+/** The origin of changes that were not made on this page. */
+export const remote = 'remote'
