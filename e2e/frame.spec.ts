@@ -33,9 +33,11 @@ test('on a phone the same places are reached through the tab bar', async ({ page
   await page.getByRole('button', { name: 'More' }).click()
   const more = page.getByRole('dialog', { name: 'More' })
   await more.getByText('Settings').click()
-  await more.getByRole('link', { name: 'Team' }).click()
-  await expect(page.getByText('Aiko Maeda')).toBeVisible()
   await expect(more).toBeHidden()
+  await page.getByRole('link', { name: 'Team' }).click()
+  await expect(page.getByText('Aiko Maeda')).toBeVisible()
+  await page.getByRole('link', { name: 'Back' }).click()
+  await expect(page.getByRole('link', { name: 'Profile' })).toBeVisible()
 })
 
 test('an apprentice is not offered the administration, and is led home from its address', async ({ page }) => {

@@ -554,4 +554,5 @@ export default nestTexts({
   'roles.description.billing_admin': 'Arbeider som en redaktør, og styrer økonomien.',
   'roles.description.auditor': 'Kan lese alle moduler, og endrer ingenting.',
   'roles.description.department_admin': 'Arbeider som en redaktør, for én avdeling.',
+  'people.timeThere': '{{time}} der',
 })

@@ -1,18 +1,19 @@
 import { ChevronDown } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { languageOfTag } from '~/packages/core/languages/formats'
 import { languageName } from '~/packages/core/languages/languageName'
 import { availableLanguages, loadLanguage } from '~/packages/core/languages/loadLanguage'
-import { fieldBox } from '~/shared/ui/fieldBox'
+import { fieldBox, type FieldSize } from '~/shared/ui/fieldBox'
 
 /** Each language by its own name. The browser's own list keeps the sign-in page light. */
-export function LanguageChoice() {
+export function LanguageChoice({ size = 'sm' }: { size?: FieldSize }) {
   const { t, i18n } = useTranslation('login')
   const languages = ['en', ...availableLanguages('common')]
   return (
-    <span className={fieldBox('sm')}>
+    <span className={fieldBox(size)}>
       <select
         aria-label={t('language', 'Language')}
-        value={languages.includes(i18n.language) ? i18n.language : 'en'}
+        value={languageOfTag(i18n.language)}
         onChange={(event) => void loadLanguage(event.target.value)}
         className="-me-6 flex-1 appearance-none bg-transparent pe-6 outline-none"
       >

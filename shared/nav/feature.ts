@@ -27,6 +27,8 @@ export type NavigationEntry = NavItem & {
   order: number
   icon: LucideIcon
   label: Text
+  /** What one does there, as a line below the name where the pages of a section are listed on phones. */
+  description?: Text
   /** What else people call it, or look for on the page; the search of the settings finds it by these words. */
   keywords?: Text
   /** Boards and other wide pages start without the panel, until the person shows it. */

@@ -24,6 +24,8 @@ export type Section = {
   permissions?: ModuleKey[]
   /** A hairline parts the places of every day from the areas of work; what is about the product stands at the foot. */
   place: 'day' | 'work' | 'foot'
+  /** The page that lists the others on phones. */
+  phoneList?: string
 }
 
 /** The rail, from top to bottom. A section appears with its first entry. */
@@ -44,7 +46,7 @@ export const sections: Section[] = [
   { id: 'retail', icon: Store, label: text('nav:retail', 'Retail'), place: 'work' },
   { id: 'intelligence', icon: Library, label: text('nav:intelligence', 'Intelligence'), place: 'work' },
   { id: 'platform', icon: Shield, label: text('nav:platform', 'Platform'), place: 'foot' },
-  { id: 'settings', icon: Settings, label: text('nav:settings', 'Settings'), place: 'foot' },
+  { id: 'settings', icon: Settings, label: text('nav:settings', 'Settings'), place: 'foot', phoneList: '/settings' },
 ]
 
 /** On phones the tab bar holds these and More, which lists the rest. */

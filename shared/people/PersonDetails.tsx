@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { useProfile } from '~/packages/core/people/useProfile'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Skeleton } from '~/shared/ui/Skeleton'
+import { Whereabouts } from './Whereabouts'
 
 /** Who a colleague is, and how to reach them. */
 export function PersonDetails({ userId }: { userId: string }) {
@@ -36,6 +37,7 @@ export function PersonDetails({ userId }: { userId: string }) {
               </a>
             ),
         )}
+        <Whereabouts profile={profile} />
       </div>
     </>
   )

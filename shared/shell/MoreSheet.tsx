@@ -1,5 +1,6 @@
 import { ChevronRight } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
 import { type OfferedEntry, useAllFeatures } from '~/shared/nav/featureContext'
 import type { EntrySection } from '~/shared/nav/navSections'
 import { Sheet } from '~/shared/ui/Sheet'
@@ -20,9 +21,22 @@ export function MoreSheet({ isOpen, sections, current, onClose }: Props) {
         className="px-2 py-2"
         onClick={(event) => event.target instanceof Element && event.target.closest('a') && onClose()}
       >
-        {sections.map(({ id, icon: Icon, label, groups }) => {
+        {sections.map(({ id, icon: Icon, label, groups, phoneList }) => {
           const entries = groups.flatMap((group) => group.items).filter((entry) => !entry.opensCatchUp)
           if (entries.length === 0) return null
+          if (phoneList) {
+            return (
+              <Link
+                key={id}
+                to={phoneList}
+                className="ring-inset-focus flex h-12 items-center gap-3 rounded-md px-2 text-base font-medium"
+              >
+                <Icon size={20} className="text-muted-foreground" aria-hidden />
+                <span className="flex-1">{t(label.key, label.english)}</span>
+                <ChevronRight size={16} className="text-subtle-foreground rtl:-scale-x-100" aria-hidden />
+              </Link>
+            )
+          }
           return (
             <details key={id} name="sections" open={id === current?.section} className="group/section">
               <summary className="ring-inset-focus flex h-12 list-none items-center gap-3 rounded-md px-2 text-base font-medium [&::-webkit-details-marker]:hidden">

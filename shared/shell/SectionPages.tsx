@@ -1,10 +1,11 @@
+import { ChevronLeft } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useLocation } from 'react-router'
 import { useNavigationSections } from '~/shared/nav/useNavigationSections'
 import { classes } from '~/shared/ui/classes'
 
-/** On phones the pages of a section stand beside each other, above the one in view. */
+/** On phones the pages of a section stand beside each other above the one in view, or a link leads back to their list. */
 export function SectionPages() {
   const { t } = useTranslation()
   const { pathname } = useLocation()
@@ -14,6 +15,18 @@ export function SectionPages() {
     here.current?.scrollIntoView({ block: 'nearest', inline: 'center' })
   }, [current])
   const pages = currentSection?.groups.flatMap((group) => group.items) ?? []
+  const list = currentSection?.phoneList
+  if (list && pathname !== list) {
+    return (
+      <Link
+        to={list}
+        className="ring-inset-focus flex h-11 shrink-0 items-center gap-1 px-3 text-sm text-muted-foreground"
+      >
+        <ChevronLeft size={16} className="rtl:-scale-x-100" aria-hidden />
+        {t('nav:back', 'Back')}
+      </Link>
+    )
+  }
   // The page of a record leads back to its list.
   if (!currentSection || pages.length < 2 || pathname !== current?.href) return null
   return (

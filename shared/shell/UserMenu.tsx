@@ -19,7 +19,7 @@ type Props = {
 export function UserMenu({ isCompact = false, onNavigate }: Props) {
   const { t } = useTranslation()
   const profile = useUserMenuProfile()
-  const { displayName, email, avatarUrl } = profile
+  const { displayName, email, jobTitle, avatarUrl } = profile
   const entries = useUserMenuEntries(profile, onNavigate)
   const face = <Avatar name={displayName} url={avatarUrl} size={28} />
   const trigger = isCompact ? (
@@ -34,13 +34,14 @@ export function UserMenu({ isCompact = false, onNavigate }: Props) {
     <button
       type="button"
       title={`${displayName}\n${email}`}
+      aria-label={[displayName, jobTitle, email].filter(Boolean).join(', ')}
       className="flex w-full items-center gap-2.5 rounded-md p-2 text-start hover:bg-hover"
     >
       {face}
       <span className="min-w-0 flex-1">
         <span className="block truncate text-sm font-medium">{displayName}</span>
         <span dir="auto" className="block truncate text-xs [text-align:match-parent] text-subtle-foreground">
-          {email}
+          {jobTitle || email}
         </span>
       </span>
       <ChevronsUpDown size={14} className="shrink-0 text-subtle-foreground" aria-hidden />

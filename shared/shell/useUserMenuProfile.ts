@@ -5,6 +5,7 @@ import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
 export type UserMenuProfile = {
   displayName: string
   email: string
+  jobTitle: string
   avatarUrl: string
   /** Runs the platform. */
   isSuperAdmin: boolean
@@ -22,6 +23,7 @@ export function useUserMenuProfile(): UserMenuProfile {
   return {
     displayName: userProfile?.display_name || nameInSession || email.split('@')[0] || 'User',
     email,
+    jobTitle: userProfile?.job_title ?? '',
     avatarUrl: userProfile?.avatar_url || session?.avatar_url || '',
     isSuperAdmin,
     canSeeActivityLog: isAdmin || isHRAdmin || isSuperAdmin,

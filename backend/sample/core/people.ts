@@ -55,6 +55,18 @@ export default sample({
       { user_id: sampleId('Robin Falk'), role: 'super_admin' },
       { user_id: sampleId('Kim Arden'), role: 'support' },
     ],
+    profile_temporary_locations: [
+      {
+        id: sampleId('Aiko in Milan'),
+        user_id: sampleId('Aiko Maeda'),
+        label: 'Design week',
+        city: 'Milan',
+        country: 'IT',
+        timezone: 'Europe/Rome',
+        start_date: start.day(6),
+        end_date: start.day(10),
+      },
+    ],
     hub_booking_types: [
       {
         workspace_id: halden,
@@ -63,6 +75,7 @@ export default sample({
         description: 'Twenty minutes about an order or a visit',
         duration_minutes: 20,
         slug: 'studio-call',
+        public_slug: 'studio-call',
         is_default: true,
       },
     ],

@@ -17,6 +17,7 @@ export default feature({
       href: '/settings/departments',
       icon: Mail,
       label: text('nav:departments', 'Department emails'),
+      description: text('nav:departmentsDesc', 'Map shared mailboxes to support, sales, HR, and other departments'),
       keywords: text('nav:departmentsWords', 'mail domain dns spf dkim dmarc spam phishing attachments'),
       minRole: 'admin',
     },

@@ -20,6 +20,7 @@ const personalKeys = [
   'zorvex:brand_theme',
   'zorvex:current_brand',
   'zorvex:browser_secret',
+  'zorvex:formats',
   ownerKey,
 ]
 const personalPrefixes = [

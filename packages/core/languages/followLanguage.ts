@@ -1,5 +1,6 @@
 import { translations } from '~/packages/core/translations'
 import { localText } from '~/packages/db/textStore'
+import { languageOfTag } from './formats'
 import { availableLanguages, loadLanguage } from './loadLanguage'
 
 /** Other products on this host read it too. */
@@ -29,9 +30,9 @@ function describePage(language: string): void {
 export async function followLanguage(firstNamespaces?: string[]): Promise<void> {
   describePage(translations.language)
   const wanted = localText.get(storedKey) ?? matchLanguage(navigator.languages, availableLanguages('common')) ?? 'en'
-  translations.on('languageChanged', (language) => {
-    describePage(language)
-    localText.set(storedKey, language.startsWith('en-') ? 'en' : language)
+  translations.on('languageChanged', (tag) => {
+    describePage(languageOfTag(tag))
+    localText.set(storedKey, languageOfTag(tag))
   })
   // A page in another language for a moment is better than none.
   const patience = new Promise<void>((resolve) => setTimeout(resolve, 1500))

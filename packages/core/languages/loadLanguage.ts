@@ -1,6 +1,7 @@
 import type { i18n } from 'i18next'
 import type { ReportNamespaces } from 'react-i18next'
 import { translations } from '~/packages/core/translations'
+import { formattingTag, languageOfTag, storedFormats } from './formats'
 import { registerTranslationBundle, type TranslationBundle } from './translationBundles'
 
 type BundleFiles = Record<string, () => Promise<{ default: TranslationBundle }>>
@@ -44,10 +45,6 @@ async function fetchBundles(language: string, namespaces: Iterable<string>, file
   await Promise.all([...namespaces].map(fetchOne))
 }
 
-/** English is written in many countries: days and times follow the one that the browser names. */
-const regionalForm = (language: string) =>
-  language === 'en' ? (navigator.languages.find((tag) => tag.startsWith('en-')) ?? 'en') : language
-
 /** What the first pages show, whichever it is. */
 const firstNamespaces = ['common', 'nav', 'login']
 let chosen = ''
@@ -61,19 +58,18 @@ export async function loadLanguage(language: string, files = bundleFiles, first 
     addUsedNamespaces(namespaces) {
       for (const namespace of [namespaces].flat().map(String)) {
         inUse.add(namespace)
-        if (missingFile(translations.language, namespace, files)) {
-          void fetchBundles(translations.language, [namespace], files)
-        }
+        const inView = languageOfTag(translations.language)
+        if (missingFile(inView, namespace, files)) void fetchBundles(inView, [namespace], files)
       }
     },
   }
   await fetchBundles(language, inUse, files)
   // Somebody who chose again meanwhile gets the later choice.
-  if (chosen === language) await translations.changeLanguage(regionalForm(language))
+  if (chosen === language) await translations.changeLanguage(formattingTag(language, storedFormats()))
 }
 
 /** Fetches the texts of all screens in the language in use, for work without a connection. */
 export async function fetchAllTexts(files = bundleFiles): Promise<void> {
   const namespaces = Object.keys(files).flatMap((file) => /([^/]+)\.ts$/.exec(file)?.[1] ?? [])
-  await fetchBundles(translations.language, new Set(namespaces), files)
+  await fetchBundles(languageOfTag(translations.language), new Set(namespaces), files)
 }

@@ -10,10 +10,11 @@ export default feature({
     {
       section: 'settings',
       group: text('nav:workspaceGroup', 'Workspace'),
-      order: 130,
+      order: 140,
       href: '/settings/navigation',
       icon: PanelLeft,
       label: text('nav:navigation', 'Navigation'),
+      description: text('nav:navigationDesc', 'Choose the apps of the workspace and their order'),
       keywords: text('nav:navigationWords', 'apps modules menu order sections switch off hide'),
       minRole: 'admin',
     },

@@ -7,10 +7,12 @@ export default feature({
   navigation: [
     {
       section: 'settings',
-      order: 70,
+      group: text('nav:personalGroup', 'Personal'),
+      order: 40,
       href: '/settings/offline',
       icon: CloudOff,
       label: text('nav:offline', 'Offline & sync'),
+      description: text('nav:offlineDesc', 'Diagnose queued changes and offline storage'),
       keywords: text('nav:offlineWords', 'download storage cache waiting refused changes connection'),
     },
   ],

@@ -3,20 +3,34 @@ import { Upload } from 'lucide-react'
 import { useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { Profile } from '~/packages/core/people/profilesData'
+import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
-import { savePhoto } from './profileChanges'
-import { useProfileRefresh } from './useOwnProfile'
+import { showToast } from '~/shared/ui/showToast'
+import { mostPhotoBytes, removePhoto, storePhoto } from './savePhoto'
 
 export function PhotoField({ profile }: { profile: Profile }) {
   const { t } = useTranslation('ui-settings')
-  const refresh = useProfileRefresh()
+  const update = useOmnarProfileUpdate()
   const field = useRef<HTMLInputElement>(null)
   const change = useMutation({
-    mutationFn: (photo: File | null) => savePhoto(profile.user_id, photo, profile.avatar_url),
+    mutationFn: async (photo: File | null) => {
+      const { user_id, avatar_url: former } = profile
+      await update.mutateAsync({ avatar_url: photo && (await storePhoto(user_id, photo)) })
+      await removePhoto(user_id, former)
+    },
     meta: { failureTitle: t('profile.photoFailed', 'The photo could not be changed') },
-    onSuccess: refresh,
   })
+  const choose = (photo: File) => {
+    const refused = !photo.type.startsWith('image/')
+      ? t('profile.chooseImageFile', 'Choose a picture')
+      : photo.size > mostPhotoBytes
+        ? t('profile.imageTooLarge', 'Choose a picture of at most 5 MB')
+        : undefined
+    if (refused) showToast({ kind: 'error', title: refused })
+    else change.mutate(photo)
+  }
+
   return (
     <div className="flex items-center gap-4 sm:col-span-2">
       <Avatar name={profile.display_name ?? ''} url={profile.avatar_url} size={80} />
@@ -35,7 +49,7 @@ export function PhotoField({ profile }: { profile: Profile }) {
         hidden
         onChange={(event) => {
           const [photo] = event.target.files ?? []
-          if (photo) change.mutate(photo)
+          if (photo) choose(photo)
           event.target.value = ''
         }}
       />

@@ -7,11 +7,25 @@ export default feature({
   navigation: [
     {
       section: 'settings',
+      group: text('nav:personalGroup', 'Personal'),
       order: 10,
       href: '/settings/profile',
+      activeExactPaths: ['/settings'],
       icon: UserRound,
       label: text('nav:profile', 'Profile'),
-      keywords: text('nav:profileWords', 'name photo picture job title phone language'),
+      description: text('nav:profileDesc', 'Manage your personal information and preferences'),
+      keywords: text(
+        'nav:profileWords',
+        'name photo picture job title phone language links time zone currency dates theme dark receipts places',
+      ),
+    },
+  ],
+  live: [{ table: 'profiles', lists: ['profile', 'omnar-context'], isPersonal: true }],
+  parts: [
+    {
+      place: 'listener',
+      order: 60,
+      part: () => import('./FollowPreferences').then((file) => file.FollowPreferences),
     },
   ],
   help: () => import('./helpArticles').then((file) => file.helpArticles),

@@ -9,10 +9,11 @@ export default feature({
     {
       section: 'settings',
       group: text('nav:workspaceGroup', 'Workspace'),
-      order: 110,
+      order: 100,
       href: '/settings/team',
       icon: Users,
       label: text('nav:team', 'Team'),
+      description: text('nav:teamDesc', 'Invite members, manage roles, groups, and team structure'),
       keywords: text('nav:teamWords', 'people members roles rights invitations requests groups'),
       minRole: 'admin',
     },

@@ -7,10 +7,12 @@ export default feature({
   navigation: [
     {
       section: 'settings',
-      order: 60,
+      group: text('nav:personalGroup', 'Personal'),
+      order: 70,
       href: '/settings/tickets',
       icon: LifeBuoy,
       label: text('nav:mySupport', 'My Support'),
+      description: text('nav:mySupportDesc', 'Track your submitted support tickets and feature requests'),
       keywords: text('nav:mySupportWords', 'tickets help problems requests bugs feedback'),
     },
   ],

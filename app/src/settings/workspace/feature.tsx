@@ -10,10 +10,11 @@ export default feature({
     {
       section: 'settings',
       group: text('nav:workspaceGroup', 'Workspace'),
-      order: 100,
+      order: 110,
       href: '/settings/workspace',
       icon: Building2,
       label: text('nav:workspaceSettings', 'Workspace'),
+      description: text('nav:workspaceSettingsDesc', 'Branding, company details, domain, documents, usage, and SSO'),
       keywords: text(
         'nav:workspaceWords',
         'name logo colours typefaces fonts brand company address tax documents templates invoices style',

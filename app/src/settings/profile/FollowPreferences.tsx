@@ -1,0 +1,42 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import { keepFormats, languageOfTag, storedFormats } from '~/packages/core/languages/formats'
+import { loadLanguage } from '~/packages/core/languages/loadLanguage'
+import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'
+import { useTheme } from '~/packages/core/theme/useTheme'
+import { useOmnarContext } from '~/packages/core/workspace/useOmnarContext'
+
+/** Lets this browser look as the person chose on any other one, and keeps what they choose here. */
+export function FollowPreferences() {
+  const { i18n } = useTranslation()
+  const { context } = useOmnarContext()
+  const { theme, chooseTheme } = useTheme()
+  const update = useOmnarProfileUpdate()
+  // What the page made up while the service was away is nobody's wish.
+  const settings = context && !context.__stub ? context.user_settings : undefined
+  const wanted = settings?.preferred_theme
+
+  const takeOver = useEffectEvent(() => {
+    if ((wanted === 'light' || wanted === 'dark' || wanted === 'system') && wanted !== theme) chooseTheme(wanted)
+  })
+  useEffect(() => takeOver(), [wanted])
+
+  const shown = useRef(theme)
+  const keep = useEffectEvent(() => {
+    const isChosen = shown.current !== theme
+    shown.current = theme
+    if (isChosen && wanted && wanted !== theme && !update.isPending) update.mutate({ preferred_theme: theme })
+  })
+  useEffect(() => keep(), [theme])
+
+  const { date_format = null, time_format = null } = settings ?? {}
+  const isKnown = settings !== undefined
+  const write = useEffectEvent(() => {
+    const stored = storedFormats()
+    if (!settings || (stored.date_format === date_format && stored.time_format === time_format)) return
+    keepFormats({ date_format, time_format })
+    void loadLanguage(languageOfTag(i18n.language))
+  })
+  useEffect(() => write(), [date_format, time_format, isKnown])
+  return null
+}

@@ -1,0 +1,110 @@
+import { Monitor, Moon, Sun } from 'lucide-react'
+import { useMemo } from 'react'
+import { useTranslation } from 'react-i18next'
+import { formattingTag, languageOfTag, type Formats } from '~/packages/core/languages/formats'
+import type { Profile } from '~/packages/core/people/profilesData'
+import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'
+import type { Theme } from '~/packages/core/theme/theme'
+import { useTheme } from '~/packages/core/theme/useTheme'
+import { LanguageChoice } from '~/shared/languages/LanguageChoice'
+import { Combobox } from '~/shared/ui/Combobox'
+import { currenciesWith } from '~/shared/ui/currencies'
+import { FormSection } from '~/shared/ui/FormSection'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { Select } from '~/shared/ui/Select'
+import { Switch } from '~/shared/ui/Switch'
+import { defaultCurrencyForLocale } from './defaultCurrency'
+import { TimeZoneField } from './TimeZoneField'
+
+const sample = new Date(2026, 4, 14, 15, 5)
+
+/** Each choice is saved at once. */
+export function Preferences({ profile }: { profile: Profile }) {
+  const { t, i18n } = useTranslation('ui-settings')
+  const { theme, chooseTheme } = useTheme()
+  const update = useOmnarProfileUpdate()
+  // What was just chosen shows before the answer.
+  const own = { ...profile, ...(update.isPending && update.variables) }
+  const { date_format, time_format, timezone, preferred_currency } = own
+  const currencies = useMemo(() => {
+    const names = new Intl.DisplayNames([i18n.language], { type: 'currency' })
+    return currenciesWith(defaultCurrencyForLocale()).map((value) => ({
+      value,
+      label: `${value} · ${names.of(value)}`,
+    }))
+  }, [i18n.language])
+
+  const language = languageOfTag(i18n.language)
+  const write = (formats: Partial<Formats>, options: Intl.DateTimeFormatOptions) =>
+    sample.toLocaleString(formattingTag(language, { date_format: null, time_format: null, ...formats }), options)
+  const asUsual = { value: '', label: t('profile.asUsual', 'As usual in this language') }
+  const days = ['DD/MM/YYYY', 'MM/DD/YYYY'].map((value) => ({
+    value,
+    label: write({ date_format: value }, { dateStyle: 'medium' }),
+  }))
+  const times = ['24h', '12h'].map((value) => ({ value, label: write({ time_format: value }, { timeStyle: 'short' }) }))
+
+  return (
+    <>
+      <FormSection title={t('profile.region', 'Language and region')}>
+        <div className="grid content-start gap-1.5 text-sm">
+          <span className="font-medium">{t('profile.language', 'Language')}</span>
+          <LanguageChoice size="md" />
+          <span className="text-xs text-muted-foreground">{t('profile.languageText', 'Kept in this browser')}</span>
+        </div>
+        <TimeZoneField
+          label={t('profile.timezone', 'Time zone')}
+          help={t('profile.timezoneHelp', 'Colleagues see what time it is for you')}
+          value={timezone}
+          onChange={(zone) => update.mutate({ timezone: zone })}
+        />
+        {/* Most languages have one order of day and month. */}
+        {days[0]?.label !== days[1]?.label && (
+          <Select
+            label={t('profile.dates', 'Dates')}
+            options={[asUsual, ...days]}
+            value={date_format ?? ''}
+            onChange={(value) => update.mutate({ date_format: value || null })}
+          />
+        )}
+        <Select
+          label={t('profile.times', 'Times')}
+          options={[asUsual, ...times]}
+          value={time_format ?? ''}
+          onChange={(value) => update.mutate({ time_format: value || null })}
+        />
+        <Combobox
+          label={t('profile.currency', 'Currency')}
+          options={currencies}
+          value={(preferred_currency ?? defaultCurrencyForLocale()).toUpperCase()}
+          onChange={(value) => update.mutate({ preferred_currency: value })}
+        />
+      </FormSection>
+      <FormSection title={t('profile.look', 'Appearance')}>
+        <SegmentedRadioGroup<Theme>
+          label={t('nav:theme', 'Theme')}
+          hideLabel
+          options={[
+            { value: 'system', icon: Monitor, label: t('nav:themeSystem', 'Like the system') },
+            { value: 'light', icon: Sun, label: t('nav:themeLight', 'Light') },
+            { value: 'dark', icon: Moon, label: t('nav:themeDark', 'Dark') },
+          ]}
+          value={theme}
+          onChange={chooseTheme}
+        />
+      </FormSection>
+      <FormSection columns={1} title={t('profile.receipts', 'Read receipts')}>
+        <Switch
+          label={t('profile.showReceipts', 'Show me who has read my messages')}
+          value={own.show_read_receipts ?? true}
+          onChange={(show_read_receipts) => update.mutate({ show_read_receipts })}
+        />
+        <Switch
+          label={t('profile.shareReceipts', 'Tell others when I have read theirs')}
+          value={own.share_read_receipts ?? true}
+          onChange={(share_read_receipts) => update.mutate({ share_read_receipts })}
+        />
+      </FormSection>
+    </>
+  )
+}

@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest'
+import { callFunction, newPerson, newTeam } from '~/tools/testPeople'
+
+it('changes known fields of the own profile, and nothing else', async () => {
+  const { client, userId } = await newPerson()
+  const update = (profile_updates: object) => callFunction(client, 'omnar-sdk-profile-update', { profile_updates })
+  expect(await update({ job_title: ' Potter ', bio: '' })).toEqual({ job_title: 'Potter', bio: null })
+  const refused = [{ email: 'other@people.example' }, { user_id: crypto.randomUUID() }, { display_name: ' ' }]
+  for (const updates of [...refused, { timezone: 'Mars/Olympus' }])
+    expect(await update(updates)).toEqual({ refused: 400 })
+  const { data } = await client.from('profiles').select('job_title, display_name').eq('user_id', userId).single()
+  expect(data).toEqual({ job_title: 'Potter', display_name: 'Åse Lund' })
+})
+
+it('shows colleagues where somebody works for some days, and nobody else', async () => {
+  const [{ people }, stranger] = await Promise.all([newTeam('owner', 'viewer'), newPerson()])
+  const place = { city: 'Milan', timezone: 'Europe/Rome', start_date: '2026-06-02', end_date: '2026-06-06' }
+  await people.owner.client.from('profile_temporary_locations').insert(place).throwOnError()
+  const seenBy = async ({ client }: typeof stranger) =>
+    (await client.from('profile_temporary_locations').select('city').eq('user_id', people.owner.userId)).data
+  expect(await seenBy(people.viewer)).toEqual([{ city: 'Milan' }])
+  expect(await seenBy(stranger)).toEqual([])
+  const moved = await people.viewer.client.from('profile_temporary_locations').update({ city: 'Rome' }).select()
+  expect(moved.data).toEqual([])
+})

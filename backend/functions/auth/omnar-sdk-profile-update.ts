@@ -1,0 +1,73 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+
+const words = (most = 200) =>
+  v.nullable(
+    v.pipe(
+      v.string(),
+      v.trim(),
+      v.maxLength(most),
+      v.transform((text) => text || null),
+    ),
+  )
+const oneOf = (...values: string[]) => v.nullable(v.picklist(values))
+
+const fields = v.partial(
+  v.strictObject({
+    display_name: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200)),
+    first_name: words(),
+    last_name: words(),
+    job_title: words(),
+    department: words(),
+    bio: words(5000),
+    phone: words(),
+    phone_country_code: words(),
+    business_name: words(),
+    industry: words(),
+    city: words(),
+    country: words(),
+    avatar_url: words(2000),
+    website_url: words(2000),
+    meeting_link: words(2000),
+    linkedin_url: words(2000),
+    twitter_url: words(2000),
+    instagram_url: words(2000),
+    facebook_url: words(2000),
+    social_links: v.record(v.pipe(v.string(), v.maxLength(200)), v.pipe(v.string(), v.maxLength(2000))),
+    signature: words(5000),
+    signature_html: words(50_000),
+    timezone: v.nullable(v.picklist(['UTC', ...Intl.supportedValuesOf('timeZone')])),
+    preferred_currency: v.nullable(v.pipe(v.string(), v.toLowerCase(), v.regex(/^[a-z]{3}$/))),
+    date_format: oneOf('DD/MM/YYYY', 'MM/DD/YYYY', 'YYYY-MM-DD'),
+    time_format: oneOf('12h', '24h'),
+    preferred_theme: oneOf('light', 'dark', 'system'),
+    show_read_receipts: v.boolean(),
+    share_read_receipts: v.boolean(),
+  }),
+)
+
+/** Changes the caller's own profile, and answers the stored values. */
+export default edgeFunction(async ({ request, userId, asCaller, asService }) => {
+  if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  const { profile_updates: given } = await readBody(request, v.object({ profile_updates: fields }))
+  const names = Object.keys(given)
+  if (names.length === 0) return {}
+  const changed = await asCaller((sql) =>
+    sql.query(
+      `update profiles set ${names.map((name, place) => `${name} = $${place + 1}`).join(', ')}
+       where user_id = auth.uid() returning ${names.join(', ')}`,
+      Object.values(given),
+    ),
+  )
+  const [profile] = changed
+  if (!profile) throw new FunctionProblem(404, 'This account has no profile')
+  // New sessions begin with the name and photo of the account.
+  const { display_name, avatar_url } = given
+  if (display_name || avatar_url !== undefined) {
+    const account = { ...(display_name && { display_name }), ...(avatar_url !== undefined && { avatar_url }) }
+    await asService((sql) =>
+      sql.query('update auth.users set raw_user_meta_data = raw_user_meta_data || $2 where id = $1', [userId, account]),
+    )
+  }
+  return profile
+})
