@@ -21,5 +21,5 @@ it('shows colleagues where somebody works for some days, and nobody else', async
   expect(await seenBy(people.viewer)).toEqual([{ city: 'Milan' }])
   expect(await seenBy(stranger)).toEqual([])
   const moved = await people.viewer.client.from('profile_temporary_locations').update({ city: 'Rome' }).select()
-  expect(moved.data).toEqual([])
+  expect(moved.error).toMatchObject({ code: '42501' })
 })
