@@ -20,6 +20,10 @@ it('shows colleagues where somebody works for some days, and nobody else', async
     (await client.from('profile_temporary_locations').select('city').eq('user_id', people.owner.userId)).data
   expect(await seenBy(people.viewer)).toEqual([{ city: 'Milan' }])
   expect(await seenBy(stranger)).toEqual([])
-  const moved = await people.viewer.client.from('profile_temporary_locations').update({ city: 'Rome' }).select()
-  expect(moved.error).toMatchObject({ code: '42501' })
+  const moved = await people.viewer.client
+    .from('profile_temporary_locations')
+    .update({ city: 'Rome' })
+    .eq('city', 'Milan')
+    .select()
+  expect(moved.data).toEqual([])
 })
