@@ -14,8 +14,9 @@ import { invitationsQuery } from './joining/invitationsData'
 import { JoinRequests } from './joining/JoinRequests'
 import { joinRequestsQuery } from './joining/joinRequests'
 import { MembersTab } from './members/MembersTab'
+import { RolesTab } from './roles/RolesTab'
 
-const tabs = ['members', 'invitations'] as const
+const tabs = ['members', 'roles', 'invitations'] as const
 type TeamTab = (typeof tabs)[number]
 
 /** Who belongs to the workspace and what they may do, and who is on the way in. */
@@ -60,6 +61,7 @@ export function TeamScreen() {
         onChange={open}
         tabs={[
           { value: 'members', label: t('team.members', 'Members') },
+          { value: 'roles', label: t('team.roles', 'Roles') },
           { value: 'invitations', label: t('team.invitations', 'Invitations'), count: invitations?.length },
         ]}
       />
@@ -70,9 +72,8 @@ export function TeamScreen() {
         </>
       ) : (
         <div className="min-h-0 flex-1 overflow-y-auto px-4 py-6 md:px-6">
-          <div className="mx-auto max-w-form">
-            <Invitations />
-          </div>
+          {tab === 'roles' && <RolesTab />}
+          {tab === 'invitations' && <Invitations />}
         </div>
       )}
     </Page>

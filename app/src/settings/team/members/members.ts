@@ -17,6 +17,9 @@ export const memberList: RecordList = {
   ],
 }
 
+/** Opens a person beside the list. */
+export const memberHref = (userId: string) => `${memberList.href}?member=${userId}`
+
 export const groupsOf = (groups: TeamGroup[], userId: string): TeamGroup[] =>
   groups.filter(({ people }) => people.some((person) => person.user_id === userId))
 

@@ -8,7 +8,7 @@ import { roleLooks } from './roleLooks'
 import { useCustomRoles } from './useCustomRoles'
 
 /** The roles that the signed-in person may give, those of the workspace's own last. */
-export function useRoleChoices({ withOwner = false } = {}): Option[] {
+export function useRoleChoices({ withOwner = false, withOwn = true } = {}): Option[] {
   const { t } = useTranslation('ui-settings')
   const { isOwner } = useUserRole()
   const own = useCustomRoles()
@@ -19,7 +19,7 @@ export function useRoleChoices({ withOwner = false } = {}): Option[] {
       label: t(roleLabels[role].key, roleLabels[role].english),
       icon: roleLooks[role].icon,
     })),
-    ...own.map(({ id, name, color }) => ({
+    ...(withOwn ? own : []).map(({ id, name, color }) => ({
       value: id,
       label: name,
       mark: <ColorDot color={color} />,
