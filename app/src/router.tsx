@@ -1,4 +1,12 @@
-import { createBrowserRouter, createPath, Outlet, redirect, redirectDocument, type RouteObject } from 'react-router'
+import {
+  createBrowserRouter,
+  createPath,
+  matchPath,
+  Outlet,
+  redirect,
+  redirectDocument,
+  type RouteObject,
+} from 'react-router'
 import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
 import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature } from '~/shared/nav/feature'
@@ -24,10 +32,9 @@ const root: RouteObject = {
 
 /** These pages come with the first script, or each with its own. All other pages and the frame arrive when one of them is opened. */
 export const router = createBrowserRouter([root], {
-  async patchRoutesOnNavigation({ patch, matches }) {
+  async patchRoutesOnNavigation({ patch, path: pathname }) {
     // Asked also about an address that fits already but has a part of its own, as the secret of a link.
-    const found = matches.at(-1)?.route.path
-    if (frontDoor.some(({ path }) => path === found)) return
+    if (frontDoor.some(({ path }) => path && matchPath(path, pathname))) return
     const { workspaceRoutes } = await loadWithRetry(() => import('./workspaceRoutes'), addressToShow)
     patch('root', workspaceRoutes)
   },

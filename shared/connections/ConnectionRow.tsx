@@ -124,7 +124,7 @@ export function ConnectionRow({ service, owner, isOpen, onOpen, canChange = true
           <output className="mt-2 block text-sm">
             {t(
               'integrations.withdrawByHand',
-              'Nothing here uses {{service}} any more. Its side could not be told, so take Zorvex out there, too.',
+              'Zorvex no longer uses this account, but {{service}} could not be reached. Remove Zorvex there too.',
               {
                 service: title,
               },

@@ -93,7 +93,7 @@ function PriorityField({ value, onChange }: PriorityProps) {
     <div className="max-w-52">
       <Select
         label={t('priority', 'How urgent is it?')}
-        placeholder={t('priorityNone', 'Not said')}
+        placeholder={t('priorityNone', 'Not set')}
         options={priorities.map((priority) => {
           const { key, english } = ticketPriorities[priority]
           return { value: priority, label: t(key, english) }

@@ -34,7 +34,7 @@ export function LinkPassword({ problem, isChecking, onSubmit }: PromptProps) {
     <ClosedLink>
       <h1 className="heading text-center text-2xl">{t('link.passwordTitle', 'This link has a password')}</h1>
       <p className="mt-2 text-center text-base text-muted-foreground">
-        {t('link.passwordText', 'Whoever sent it to you knows it.')}
+        {t('link.passwordText', 'The person who sent you the link knows it.')}
       </p>
       <form action={() => onSubmit(password)} className="mt-8 grid gap-4">
         <PasswordField

@@ -76,7 +76,7 @@ function useUserMenuEntries(profile: UserMenuProfile, onNavigate?: () => void): 
       label: t('nav:theme', 'Theme'),
       icon: SunMoon,
       entries: [
-        { value: 'system' as const, icon: Monitor, label: t('nav:themeSystem', 'Like the system') },
+        { value: 'system' as const, icon: Monitor, label: t('nav:themeSystem', 'Same as device') },
         { value: 'light' as const, icon: Sun, label: t('nav:themeLight', 'Light') },
         { value: 'dark' as const, icon: Moon, label: t('nav:themeDark', 'Dark') },
       ].map(({ value, icon, label }) => ({

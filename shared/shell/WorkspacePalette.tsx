@@ -161,7 +161,7 @@ function useOwnChoices(): Found[] {
   const { chooseTheme } = useTheme()
   const signOut = useSignOut()
   const themes = [
-    { value: 'system' as const, icon: Monitor, label: t('themeSystem', 'Like the system') },
+    { value: 'system' as const, icon: Monitor, label: t('themeSystem', 'Same as device') },
     { value: 'light' as const, icon: Sun, label: t('themeLight', 'Light') },
     { value: 'dark' as const, icon: Moon, label: t('themeDark', 'Dark') },
   ]

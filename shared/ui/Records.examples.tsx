@@ -12,7 +12,7 @@ const after = (outcome: SaveOutcome) => () =>
 
 const answers: [label: string, outcome: SaveOutcome][] = [
   ['Is saved', 'saved'],
-  ['Is refused', { refused: 'This exists already' }],
+  ['Is refused', { refused: 'This already exists' }],
   ['Finds no line', 'unsent'],
 ]
 

@@ -32,7 +32,7 @@ export function useDayText({ value, onChange, min, max }: Options) {
     const day = read(typed.text)
     if (day && min && day < min) return t('dayTooEarly', 'Choose {{day}} or later', { day: writeDay(min, locale) })
     if (day && max) return t('dayTooLate', 'Choose {{day}} or earlier', { day: writeDay(max, locale) })
-    return t('dayUnreadable', 'Enter a day such as {{example}}', { example: writeDay(min ?? today, locale) })
+    return t('dayUnreadable', 'Enter a date such as {{example}}', { example: writeDay(min ?? today, locale) })
   }
   const advice = typed.isUnreadable ? advise() : ''
 

@@ -24,7 +24,7 @@ export function AcceptOwnershipScreen() {
   if (!user) {
     return (
       <BrandedAuthCard
-        title={t('owner.title', 'Answer for an app')}
+        title={t('owner.title', 'Look after an app')}
         text={t('owner.signIn', 'Sign in with the address the invitation was sent to.')}
       >
         <WaysIn />
@@ -86,7 +86,7 @@ function Offers({ user }: { user: User }) {
   }
   return (
     <BrandedAuthCard
-      title={t('owner.title', 'Answer for an app')}
+      title={t('owner.title', 'Look after an app')}
       text={t('owner.text', 'You can see how it is used, and people come to you with questions.')}
     >
       <ul className="rounded-lg border bg-card">

@@ -68,7 +68,11 @@ export function NameStep({ data, change, goTo, asksName }: Wizard & { asksName: 
             options={countries}
             value={data.country}
             onChange={(country) => change({ country: country ?? '' })}
-            problem={isTried && !data.country ? t('country.missing', 'It determines taxes and forms') : undefined}
+            problem={
+              isTried && !data.country
+                ? t('country.missing', 'Choose a country. Taxes and forms depend on it')
+                : undefined
+            }
           />
           <RegionChoice />
           <StepButtons />

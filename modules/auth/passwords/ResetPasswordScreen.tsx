@@ -37,7 +37,7 @@ export function ResetPasswordScreen() {
       <BrandedAuthCard title={title}>
         <ErrorState
           title={t('reset.unchecked', 'Your link could not be checked')}
-          text={t('reset.uncheckedText', 'It works until you use it.')}
+          text={t('reset.uncheckedText', 'The link still works. Try again in a moment.')}
           onRetry={() => void link.refetch()}
         />
       </BrandedAuthCard>

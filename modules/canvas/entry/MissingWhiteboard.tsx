@@ -13,9 +13,9 @@ export function MissingWhiteboard() {
     <OpeningEditor>
       <EmptyState
         icon={projectKinds.whiteboard.icon}
-        title={t('noWhiteboard', 'Whiteboards cannot be begun yet')}
-        text={t('noWhiteboardText', 'There is no editor for them so far. A design has pages to draw on.')}
-        actions={<Button onClick={() => void navigate('/create')}>{t('beginOtherwise', 'Begin another way')}</Button>}
+        title={t('noWhiteboard', 'Whiteboards cannot be started yet')}
+        text={t('noWhiteboardText', 'There is no editor for them yet. You can draw on the pages of a design.')}
+        actions={<Button onClick={() => void navigate('/create')}>{t('beginOtherwise', 'Start another way')}</Button>}
       />
     </OpeningEditor>
   )

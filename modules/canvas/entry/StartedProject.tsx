@@ -57,7 +57,7 @@ export function StartedProject() {
           icon={FileX2}
           title={t('noTemplate', 'This template does not exist')}
           text={t('noTemplateText', 'It was deleted or belongs to another workspace.')}
-          actions={<Button onClick={() => void navigate('/create')}>{t('beginOtherwise', 'Begin another way')}</Button>}
+          actions={<Button onClick={() => void navigate('/create')}>{t('beginOtherwise', 'Start another way')}</Button>}
         />
       </OpeningEditor>
     )

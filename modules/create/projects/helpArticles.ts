@@ -6,14 +6,14 @@ export const helpArticles: HelpArticle[] = [
     id: 'begin-design',
     order: 110,
     topic: 'create',
-    title: text('help:design.title', 'Begin a design'),
+    title: text('help:design.title', 'Start a design'),
     patterns: [/\b(designs?|posters?|menus?|flyers?|slides?|presentations?|social posts?|labels?)\b/i],
     requiredPermission: 'create',
     answer: text(
       'help:design.answer',
-      `Open **Create** and choose what it is to become: a design such as a poster or a label, a presentation, or a social post. Everything you do is saved as you go.
+      `Open **Create** and choose what you want to make: a design such as a poster or a label, a presentation, or a social post. Everything you do is saved as you go.
 
-A PDF, an SVG or a picture can be the beginning too: it opens as a design whose parts you can move.`,
+You can also start from a PDF, an SVG or a picture: it opens as a design whose parts you can move.`,
     ),
     actions: [{ label: text('help:design.open', 'Open Create'), href: '/create' }],
   },
@@ -29,7 +29,7 @@ A PDF, an SVG or a picture can be the beginning too: it opens as a design whose 
     requiredPermission: 'create',
     answer: text(
       'help:project.answer',
-      'Everything that was designed, written or filmed stands in **Create › My Projects**. Search by name, or choose a kind. What was deleted waits there under **Bin**: press **Restore**.',
+      'Everything you design, write or film is in **Create › My Projects**. Search by name, or choose a kind. Deleted projects are there too, under **Bin**: press **Restore**.',
     ),
     actions: [{ label: text('help:project.open', 'Open projects'), href: '/create/projects' }],
   },

@@ -29,7 +29,7 @@ export const projectColumns: RecordColumn<ListedProject>[] = [
   },
   {
     id: 'created_at',
-    label: text('projects:begun', 'Begun'),
+    label: text('projects:begun', 'Created'),
     sort: 'created_at',
     width: 96,
     cell: ({ created_at }) => <Day value={created_at} />,

@@ -10,7 +10,7 @@ export const helpArticles: HelpArticle[] = [
     patterns: [/\b(approvals?|approve|reject|sign ?off)\b/i],
     answer: text(
       'help:approvals.answer',
-      'Whatever waits for your word stands in **Home › Approvals**, with who asks and why. Press **Approve**, or **Decline** with a reason. Earlier answers stay below.',
+      'Requests that need your approval are in **Home › Approvals**, with who asks and why. Press **Approve**, or **Decline** with a reason. Your earlier answers are listed below.',
     ),
     actions: [{ label: text('help:approvals.open', 'Open approvals'), href: '/essentials/flow/approvals' }],
   },

@@ -27,7 +27,7 @@ Arrow keys choose, Enter opens. On a page with a list, \`/\` goes to its own sea
     patterns: [/\b(plus|quick create|create something|new record)\b/i],
     answer: text(
       'help:plus.answer',
-      'Press **+** in the top bar, or `C` on the keyboard, and choose what to make. What you made last stands first. The list holds only what you may create in this workspace.',
+      'Press **+** in the top bar, or `C` on the keyboard, and choose what to make. What you made last comes first. The list shows only what you may create in this workspace.',
     ),
   },
   {
@@ -38,7 +38,7 @@ Arrow keys choose, Enter opens. On a page with a list, \`/\` goes to its own sea
     patterns: [/\b(workspaces?|company|companies)\b/i, /\b(switch|change|other|another|between|second)\b/i],
     answer: text(
       'help:switch.answer',
-      'Press the name of the workspace at the start of the top bar and choose another one. Where the page you are on exists there too, you stay on it.',
+      'Press the name of the workspace at the start of the top bar and choose another one. If the page you are on exists there too, you stay on it.',
     ),
   },
   {
@@ -49,7 +49,7 @@ Arrow keys choose, Enter opens. On a page with a list, \`/\` goes to its own sea
     patterns: [/\b(dark|light|theme|bright|night|colou?r scheme)\b/i],
     answer: text(
       'help:theme.answer',
-      'Press your name at the foot of the navigation, then **Theme**. "Like the system" follows your device.',
+      'Press your name at the foot of the navigation, then **Theme**. "Same as device" follows your device.',
     ),
   },
   {
@@ -60,7 +60,7 @@ Arrow keys choose, Enter opens. On a page with a list, \`/\` goes to its own sea
     patterns: [/\b(sign|log) ?(out|off)\b/i],
     answer: text(
       'help:signOut.answer',
-      'Press your name at the foot of the navigation, then **Sign out**. All tabs of this browser follow, and nothing of the workspace stays in them.',
+      'Press your name at the foot of the navigation, then **Sign out**. You are signed out in every tab of this browser, and nothing from the workspace is left in them.',
     ),
   },
   {
@@ -84,7 +84,7 @@ Arrow keys choose, Enter opens. On a page with a list, \`/\` goes to its own sea
     ],
     answer: text(
       'help:report.answer',
-      'Press **Report or ask** below. You can add a picture of the page; the recent errors of this browser go along with a problem. The answer, and how far we are, stand under **Settings › My Support**.',
+      'Press **Report or ask** below. You can add a picture of the page; the recent errors of this browser go along with a problem. You will find our answer under **Settings › My Support**.',
     ),
     actions: [{ label: text('help:report.answers', 'Open My Support'), href: '/settings/tickets' }],
   },

@@ -24,7 +24,7 @@ export function DueDay({ task, words, onChange }: Props) {
   const [isOpen, setOpen] = useState(false)
   const urgency = getTaskUrgency(task, { t, language: i18n.language, now: useNow() })
   const shown = words ?? urgency.label
-  const visible = shown || t('myWork.addDay', 'Add day')
+  const visible = shown || t('myWork.addDay', 'Add date')
   const spoken = [visible, urgency.fullLabel].filter((part, index, all) => part && all.indexOf(part) === index)
   const look = classes(
     'tnum flex items-center gap-1 text-xs whitespace-nowrap',
@@ -35,13 +35,13 @@ export function DueDay({ task, words, onChange }: Props) {
     <FieldPopover
       isOpen={isOpen}
       onClose={() => setOpen(false)}
-      label={t('myWork.dueDay', 'Due day')}
+      label={t('myWork.dueDay', 'Due date')}
       field={
         <button
           type="button"
           aria-haspopup="dialog"
           aria-expanded={isOpen}
-          aria-label={t('myWork.dueOf', 'Due day of {{title}}: {{day}}', {
+          aria-label={t('myWork.dueOf', 'Due date of {{title}}: {{day}}', {
             title: task.title,
             day: spoken.join(', '),
           })}

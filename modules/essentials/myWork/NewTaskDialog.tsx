@@ -47,7 +47,7 @@ export function NewTaskDialog({ onClose, onCreated }: NewRecordProps) {
           problem={isTried && isNameless ? t('myWork.nameless', 'Write down what needs to be done') : undefined}
         />
       </div>
-      <DatePicker label={t('myWork.dueDay', 'Due day')} value={day} onChange={setDay} />
+      <DatePicker label={t('myWork.dueDay', 'Due date')} value={day} onChange={setDay} />
     </CreateDialog>
   )
 }

@@ -28,7 +28,7 @@ export function WorkScreen() {
     tomorrow: t('myWork.tomorrow', 'Tomorrow'),
     week: t('myWork.thisWeek', 'This week'),
     later: t('myWork.later', 'Later'),
-    undated: t('myWork.undated', 'Without a day'),
+    undated: t('myWork.undated', 'No date'),
     done: t('myWork.doneToday', 'Done today'),
   }
 

@@ -12,7 +12,7 @@ export const helpArticles: HelpArticle[] = [
       'help:catchUp.answer',
       `The bell opens **Catch Up** over any page: mentions, approvals and news from your work, urgent things first.
 
-- Click an entry to go to what it speaks of, also in another workspace
+- Click an entry to go to what it is about, even in another workspace
 - \`J\` and \`K\` move through the list, \`E\` marks an entry as done`,
     ),
   },

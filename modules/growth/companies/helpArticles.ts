@@ -13,7 +13,7 @@ export const helpArticles: HelpArticle[] = [
     answer: text(
       'help:company.answer',
       `1. Open **Customers › Companies** and press **New Company**
-2. Type the name and, if there is one, the website. A company with the same website is shown before there are two
+2. Type the name and, if there is one, the website. If the company is already there, you see it before you add it twice
 
 Its page then gathers its people and everything that happened with them.`,
     ),

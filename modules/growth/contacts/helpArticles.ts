@@ -14,7 +14,7 @@ export const helpArticles: HelpArticle[] = [
       'help:contact.answer',
       `1. Open **Customers › Contacts** and press **New Contact**
 2. Type name and mail address. If the address is known already, you see whose it is
-3. Choose the company, or make it from the same field
+3. Choose the company, or create it in the same field
 
 Everything else is filled in on the contact's own page: click a value and type.`,
     ),

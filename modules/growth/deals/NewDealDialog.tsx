@@ -127,7 +127,7 @@ function NewDealForm({
         max={100}
         decimals={0}
         unit="%"
-        help={t('deals.probabilityUse', 'Used for the weighted pipeline. Without one the deal counts half.')}
+        help={t('deals.probabilityUse', 'Used for the weighted pipeline. Without one, half the value counts.')}
       />
       <div className="sm:col-span-2">
         <Textarea

@@ -11,12 +11,12 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'crm',
     answer: text(
       'help:deal.answer',
-      `**Customers › Deals** shows what you may sell, how far each sale has come and what it is worth.
+      `**Customers › Deals** shows what you might sell, how far each sale has come and what it is worth.
 
 - **New Deal** asks for a name, the customer, the value and the day on which it should close
 - Drag its card to another stage, or choose **Move to** in the menu of the card
 - On the page of a deal, click a value to change it
-- A deal that is late is marked, so that nobody forgets to ask`,
+- Late deals are marked, so that nobody forgets to follow up`,
     ),
     actions: [{ label: text('help:deal.open', 'New Deal'), href: '/customers/deals?new' }],
   },

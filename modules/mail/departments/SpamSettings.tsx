@@ -51,7 +51,7 @@ function SpamSettingsForm({ saved }: { saved: SpamForm }) {
     {
       value: 'quarantine',
       label: t('spam.quarantine', 'Move to Spam'),
-      note: t('spam.quarantineText', 'People can look through it and take back what was right'),
+      note: t('spam.quarantineText', 'People can look through it and rescue real mail'),
     },
     {
       value: 'reject',
@@ -68,7 +68,7 @@ function SpamSettingsForm({ saved }: { saved: SpamForm }) {
     <form action={() => saveSpamSettings.mutate()}>
       <FormSection
         title={t('spam.recognize', 'What counts as spam')}
-        text={t('spam.recognizeText', 'A lower number catches more, and now and then a mail that was right')}
+        text={t('spam.recognizeText', 'A lower number catches more spam, and sometimes real mail too')}
       >
         <Slider
           label={t('spam.threshold', 'Spam threshold')}

@@ -13,7 +13,7 @@ export const helpArticles: HelpArticle[] = [
       'help:meeting.answer',
       `1. Press **+** in the top bar and choose **Meeting**
 2. Say when it is, who should come, and where: a place, or the address of a call
-3. Press **Create meeting**. Everybody who is asked finds it on their **Home** and in **Catch up**
+3. Press **Create meeting**. Everyone you invite finds it on their **Home** and in **Catch Up**
 
 Click the meeting on Home to change it, or to call it off. Its people are told.`,
     ),

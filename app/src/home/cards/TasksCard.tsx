@@ -31,7 +31,7 @@ export function TasksCard() {
       empty={{
         icon: CircleCheck,
         title: t('home.tasks.empty', 'No tasks for you right now'),
-        firstStep: t('home.tasks.first', 'Write down a task'),
+        firstStep: t('home.tasks.first', 'Add a task'),
       }}
     />
   )

@@ -10,7 +10,7 @@ export const helpArticles: HelpArticle[] = [
     patterns: [/\b(profile|photo|avatar|my name|job title|language|norwegian|translate the app)\b/i],
     answer: text(
       'help:profile.answer',
-      'Open **Settings › Profile**. A new photo and another language hold at once; name, job title and phone after **Save changes**.',
+      'Open **Settings › Profile**. A new photo or language shows at once. Press **Save changes** after you edit your name, job title or phone.',
     ),
     actions: [{ label: text('help:profile.open', 'Open your profile'), href: '/settings/profile' }],
   },

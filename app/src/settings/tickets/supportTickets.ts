@@ -59,7 +59,7 @@ export const ticketTypes: Record<string, TicketType> = {
   question: { label: text('i18n.ticketType.question', 'Question'), icon: CircleQuestionMark, tone: 'blue' },
   support: { label: text('i18n.ticketType.support', 'Request'), icon: LifeBuoy, tone: 'blue' },
   automated_error: {
-    label: text('i18n.ticketType.automated_error', 'Reported by itself'),
+    label: text('i18n.ticketType.automated_error', 'Automatic report'),
     icon: TriangleAlert,
     tone: 'neutral',
   },

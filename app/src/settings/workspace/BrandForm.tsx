@@ -26,7 +26,7 @@ export function BrandForm({ brand, changeBrand, styleId }: Props) {
     return {
       value: chosen || ofStyle,
       options: [
-        { value: ofStyle, label: t('brand.fontOfStyle', 'As the style has it') },
+        { value: ofStyle, label: t('brand.fontOfStyle', 'From the style') },
         ...names.map((value) => ({ value, label: value })),
       ],
       onChange: (next: string) => {

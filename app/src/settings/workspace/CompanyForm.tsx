@@ -29,7 +29,7 @@ export function CompanyForm({ company, changeCompany }: Pick<WorkspaceForm, 'com
     <>
       <FormSection
         title={t('company.title', 'Company details')}
-        text={t('company.text', 'They stand on your invoices, quotes and contracts')}
+        text={t('company.text', 'They appear on your invoices, quotes and contracts')}
       >
         {entities.length > 0 && (
           <div className="flex flex-wrap gap-2 sm:col-span-2">

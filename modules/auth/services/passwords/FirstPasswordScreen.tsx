@@ -22,7 +22,7 @@ export function FirstPasswordScreen({ email }: { email: string }) {
       title={t('firstPassword.title', 'Choose your password')}
       text={t(
         'firstPassword.text',
-        'Your account was begun in another browser. For your safety only the password that you choose here counts.',
+        'Your account was started in another browser. To keep it safe, only the password you choose here works.',
       )}
     >
       <RoadForm isReady={!newPasswordProblem(password, repeated)} onSubmit={() => save.mutate()}>

@@ -24,7 +24,10 @@ export function CreateScreen() {
     <Page title={t('start.title', 'Start')} width="page">
       {!isOnline && canEdit && (
         <p className="pt-2 pb-4 text-sm text-muted-foreground">
-          {t('start.offline', 'New projects need a connection. Those below are still here to be found.')}
+          {t(
+            'start.offline',
+            'You need a connection to start something new. Your recent projects are still listed below.',
+          )}
         </p>
       )}
       {canEdit && (

@@ -16,7 +16,7 @@ export function BinnedDesign({ designId, name, canRestore, onRestored }: Props) 
     <EmptyState
       icon={Trash2}
       title={t('access.binned', '{{name}} was deleted', { name })}
-      text={t('access.inBin', 'It still lies in the bin.')}
+      text={t('access.inBin', 'It is still in the bin.')}
       actions={
         <>
           <Button onClick={() => void navigate('/create/projects')}>{t('access.back', 'Go to my projects')}</Button>

@@ -41,7 +41,7 @@ export function MissingDesign({ designId, isDesign = true }: Props) {
                 ? t('access.gone', 'This design was deleted')
                 : t('access.goneProject', 'This project was deleted')
             }
-            text={t('access.goneWhy', 'Or the link to it is not complete.')}
+            text={t('access.goneWhy', 'Or the link is incomplete.')}
             actions={back}
           />
         )

@@ -23,7 +23,7 @@ export function OtherEditor({ project }: Props) {
     <EmptyState
       icon={icon}
       title={t('access.noEditor', '{{kinds}} cannot be opened yet', { kinds: t(many.key, many.english) })}
-      text={t('access.noEditorYet', 'There is no editor for them so far. “{{name}}” stays safe among your projects.', {
+      text={t('access.noEditorYet', 'There is no editor for them yet. “{{name}}” is safe among your projects.', {
         name,
       })}
       actions={

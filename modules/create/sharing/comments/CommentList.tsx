@@ -36,7 +36,7 @@ export function CommentList({ comments, placeOf, selectedId, onSelect, onReply, 
         text={
           onReply
             ? t('comments.use', 'Say what you think, or pin a comment to a spot on the screen.')
-            : t('comments.closed', 'This design is only to look at.')
+            : t('comments.closed', 'You can look at this design, but not comment on it.')
         }
       />
     )

@@ -29,7 +29,7 @@ export function LinkSettings({ designId }: { designId: string }) {
         help={
           isOpen
             ? t('settings.anyoneHelp', 'Everybody who has a link, without an account.')
-            : t('settings.invitedHelp', 'Only people whom you invited, after they sign in.')
+            : t('settings.invitedHelp', 'Only people you invited, after they sign in.')
         }
         options={[
           { value: 'invited', label: t('settings.invited', 'Invited people') },

@@ -12,7 +12,7 @@ export function DenyDialog({ email, onDeny, onClose }: Props) {
     <Dialog
       size="sm"
       title={t('team.denyTitle', 'Deny this request?')}
-      text={t('team.denyText', '{{email}} cannot ask again, and reads your note.', { email })}
+      text={t('team.denyText', '{{email}} cannot ask again, and will see your note.', { email })}
       onClose={onClose}
       action={{ label: t('team.deny', 'Deny'), onClick: () => onDeny(note) }}
     >

@@ -74,7 +74,7 @@ export function Invitations() {
             icon={Mail}
             size="panel"
             title={t('team.invite.none', 'No open invitations')}
-            text={t('team.invite.noneText', 'Invitations that are still open')}
+            text={t('team.invite.noneText', 'Invitations that are still open appear here')}
           />
         }
       >

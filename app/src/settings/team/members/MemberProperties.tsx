@@ -87,7 +87,7 @@ export function MemberProperties({ member, isSelf, isProtected, changes, changeP
           <p className="ps-30 pb-1.5 text-xs text-muted-foreground">
             {isProtected
               ? t('team.ownerProtected', 'Only an owner can change another owner.')
-              : t('team.ownRole', 'Nobody changes their own role. Ask another administrator.')}
+              : t('team.ownRole', 'You cannot change your own role. Ask another administrator.')}
           </p>
         )}
         <Property
@@ -128,8 +128,8 @@ export function MemberProperties({ member, isSelf, isProtected, changes, changeP
       </PropertyList>
       <div className="mt-2">
         <Switch
-          label={t('team.escalation', 'Overdue matters go to the manager')}
-          help={member.reports_to ? undefined : t('team.escalationNeeds', 'Choose first who they report to')}
+          label={t('team.escalation', 'Tell their manager about overdue work')}
+          help={member.reports_to ? undefined : t('team.escalationNeeds', 'First choose who they report to')}
           disabled={isProtected || !member.reports_to || update.isPending}
           value={member.notification_escalation_enabled === true}
           onChange={(isOn) => update.mutate({ member, changes: { notification_escalation_enabled: isOn } })}

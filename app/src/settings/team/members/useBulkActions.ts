@@ -89,7 +89,7 @@ export function useBulkActions() {
               defaultValue_one: 'Last day removed for {{count}} person',
               defaultValue_other: 'Last day removed for {{count}} people',
             }),
-        text: spared > 0 ? t('team.bulk.spared', 'Owners and you yourself keep their access.') : undefined,
+        text: spared > 0 ? t('team.bulk.spared', 'Owners keep their access, and so do you.') : undefined,
       })
     },
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['workspace-members', workspaceId] }),
