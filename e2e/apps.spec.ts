@@ -23,7 +23,7 @@ test('an app that an administrator switches off vanishes at once, can be asked f
   ])
   const apps = other.getByRole('navigation', { name: 'Apps' })
   const tile = apps.getByRole('link', { name: 'CRM' })
-  const area = apps.getByRole('link', { name: 'Customers' })
+  const area = other.getByRole('navigation', { name: 'Areas' }).getByRole('link', { name: 'Customers' })
   await expect(tile).toBeVisible({ timeout: 15_000 })
 
   const crm = page.getByRole('switch', { name: 'CRM' })

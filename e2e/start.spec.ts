@@ -45,7 +45,7 @@ test('a release that cannot start ends in a calm screen, not in endless reloads'
   await expect(page.getByRole('heading', { name: 'Zorvex is being updated' })).toBeVisible()
 })
 
-test('the bare address leads a visitor to the sign-in, and a member home in every new tab', async ({
+test('the bare address leads a visitor to the sign-in, and a member home in every new tab; others say that nothing is there', async ({
   page,
   context,
 }) => {
@@ -55,4 +55,6 @@ test('the bare address leads a visitor to the sign-in, and a member home in ever
   const tab = await context.newPage()
   await tab.goto('/')
   await expect(tab).toHaveURL('/home')
+  await tab.goto('/auth/nothing')
+  await expect(tab.getByRole('heading', { name: 'This page does not exist' })).toBeVisible()
 })

@@ -39,7 +39,7 @@ export default nestTexts(
     more: 'Mer',
     hidePanel: 'Skjul panelet',
     showPanel: 'Vis panelet',
-    apps: 'Apper',
+    areas: 'Områder',
     skip: 'Gå til siden',
     workspace: 'Arbeidsområdet {{name}}',
     thisPage: 'Denne siden',

@@ -26,7 +26,7 @@ export function Rail({ sections, current, hasAccount }: Props) {
   const work = items('work')
   return (
     <nav
-      aria-label={t('nav:apps', 'Apps')}
+      aria-label={t('nav:areas', 'Areas')}
       className="on-ink hidden w-rail shrink-0 flex-col items-center gap-1 overflow-y-auto pt-1 pb-3 [scrollbar-width:none] md:flex"
     >
       {items('day')}

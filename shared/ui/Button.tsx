@@ -60,7 +60,7 @@ export function Button({
       {!loading && Icon && <Icon size={iconSize} aria-hidden />}
       {loading && !Icon ? (
         <>
-          <span className="invisible">{children}</span>
+          <span className="opacity-0">{children}</span>
           <LoaderCircle size={iconSize} className="absolute animate-spin" aria-hidden />
         </>
       ) : (

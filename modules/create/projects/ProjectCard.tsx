@@ -11,10 +11,10 @@ import type { MenuEntry } from '~/shared/ui/menuEntries'
 import type { ListedProject } from '~/modules/create/services/projects/listedProject'
 import { ProjectPicture } from './ProjectPicture'
 
-type Props = { project: ListedProject; menu: MenuEntry[] }
+type Props = { project: ListedProject; menu: MenuEntry[]; heading: 'h2' | 'h3' }
 
 /** A project by its picture. The whole card opens it. */
-export function ProjectCard({ project, menu }: Props) {
+export function ProjectCard({ project, menu, heading: Heading }: Props) {
   const { t } = useTranslation('projects')
   const addressOf = useProjectAddress()
   const { id, name, kind, updated_at } = project
@@ -26,7 +26,7 @@ export function ProjectCard({ project, menu }: Props) {
       </div>
       <div className="flex h-13 items-start gap-1 pt-2">
         <div className="min-w-0 flex-1">
-          <h3 className="truncate text-sm font-medium">
+          <Heading className="truncate text-sm font-medium">
             <Link
               to={addressOf(id, kind)}
               onPointerDown={() => isOnCanvas(kind) && prefetchDesign(id)}
@@ -34,7 +34,7 @@ export function ProjectCard({ project, menu }: Props) {
             >
               {name}
             </Link>
-          </h3>
+          </Heading>
           <p className="flex gap-1.5 truncate text-xs text-muted-foreground">
             <span>{t(one.key, one.english)}</span>
             <span aria-hidden>·</span>

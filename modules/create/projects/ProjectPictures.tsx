@@ -88,7 +88,11 @@ function Pictures({ state, firstPage, menuOf }: PicturesProps) {
           const project = projectAt(first + offset)
           return (
             <li key={project?.id ?? first + offset} aria-setsize={count} aria-posinset={first + offset + 1}>
-              {project ? <ProjectCard project={project} menu={menuOf(project)} /> : <ProjectCardSkeleton />}
+              {project ? (
+                <ProjectCard heading="h2" project={project} menu={menuOf(project)} />
+              ) : (
+                <ProjectCardSkeleton />
+              )}
             </li>
           )
         })}

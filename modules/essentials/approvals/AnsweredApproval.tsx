@@ -12,7 +12,7 @@ export function AnsweredApproval({ approval }: { approval: Approval }) {
   return (
     <li className="flex items-start gap-4 border-b py-3 last:border-0">
       <div className="min-w-0 flex-1">
-        <ApprovalSubject approval={approval} />
+        <ApprovalSubject heading="h3" approval={approval} />
         {rejection_reason && <p className="mt-1 text-sm wrap-anywhere">{rejection_reason}</p>}
       </div>
       <div className="flex shrink-0 flex-col items-end gap-1.5 text-xs text-muted-foreground">

@@ -7,7 +7,7 @@ import { approvalSubject, approvalTypeLabel, type Approval } from '~/modules/ess
 const recordKinds: Record<string, string> = { project: 'design', asset: 'file' }
 
 /** What it is about, as a link where the record has a page, and what somebody wants to do with it. */
-export function ApprovalSubject({ approval }: { approval: Approval }) {
+export function ApprovalSubject({ approval, heading: Heading }: { approval: Approval; heading: 'h2' | 'h3' }) {
   const { t } = useTranslation('essentials')
   const { entity_type, entity_id, approval_type } = approval
   const address = useRecordAddress()(recordKinds[entity_type] ?? entity_type, entity_id ?? '')
@@ -15,7 +15,7 @@ export function ApprovalSubject({ approval }: { approval: Approval }) {
   const type = approvalTypeLabel(approval_type)
   return (
     <>
-      <h3 className="text-base font-semibold wrap-anywhere">
+      <Heading className="text-base font-semibold wrap-anywhere">
         {address && entity_id ? (
           <Link to={address} className="hover:underline">
             {name}
@@ -23,7 +23,7 @@ export function ApprovalSubject({ approval }: { approval: Approval }) {
         ) : (
           name
         )}
-      </h3>
+      </Heading>
       <p className="text-sm text-muted-foreground">{t(type.key, type.english)}</p>
     </>
   )

@@ -28,7 +28,7 @@ export function WaitingApproval({ approval, isDeciding, onApprove, onDecline }: 
         </time>
       </div>
       <div className="mt-3">
-        <ApprovalSubject approval={approval} />
+        <ApprovalSubject heading="h2" approval={approval} />
       </div>
       {message && <p className="mt-3 text-base wrap-anywhere">{message}</p>}
       <div className="mt-4 flex flex-wrap items-center gap-2">

@@ -82,7 +82,7 @@ export function CreateScreen() {
             <ul className={grid}>
               {projects.map((project) => (
                 <li key={project.id}>
-                  <ProjectCard project={project} menu={menuOf(project)} />
+                  <ProjectCard heading="h3" project={project} menu={menuOf(project)} />
                 </li>
               ))}
             </ul>
