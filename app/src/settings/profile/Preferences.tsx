@@ -85,7 +85,7 @@ export function Preferences({ profile }: { profile: Profile }) {
           label={t('nav:theme', 'Theme')}
           hideLabel
           options={[
-            { value: 'system', icon: Monitor, label: t('nav:themeSystem', 'Like the system') },
+            { value: 'system', icon: Monitor, label: t('nav:themeSystem', 'Same as device') },
             { value: 'light', icon: Sun, label: t('nav:themeLight', 'Light') },
             { value: 'dark', icon: Moon, label: t('nav:themeDark', 'Dark') },
           ]}
