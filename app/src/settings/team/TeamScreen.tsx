@@ -8,15 +8,17 @@ import { Button } from '~/shared/ui/Button'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
+import { GroupsTab } from './groups/GroupsTab'
 import { useTeamGroups } from './groups/useTeamGroups'
 import { Invitations } from './joining/Invitations'
 import { invitationsQuery } from './joining/invitationsData'
 import { JoinRequests } from './joining/JoinRequests'
 import { joinRequestsQuery } from './joining/joinRequests'
 import { MembersTab } from './members/MembersTab'
+import { ReportingTab } from './reporting/ReportingTab'
 import { RolesTab } from './roles/RolesTab'
 
-const tabs = ['members', 'roles', 'invitations'] as const
+const tabs = ['members', 'roles', 'groups', 'reporting', 'invitations'] as const
 type TeamTab = (typeof tabs)[number]
 
 /** Who belongs to the workspace and what they may do, and who is on the way in. */
@@ -62,6 +64,8 @@ export function TeamScreen() {
         tabs={[
           { value: 'members', label: t('team.members', 'Members') },
           { value: 'roles', label: t('team.roles', 'Roles') },
+          { value: 'groups', label: t('team.groupsTitle', 'Groups') },
+          { value: 'reporting', label: t('team.reporting.title', 'Reporting lines') },
           { value: 'invitations', label: t('team.invitations', 'Invitations'), count: invitations?.length },
         ]}
       />
@@ -73,6 +77,8 @@ export function TeamScreen() {
       ) : (
         <div className="min-h-0 flex-1 overflow-y-auto px-4 py-6 md:px-6">
           {tab === 'roles' && <RolesTab />}
+          {tab === 'groups' && <GroupsTab />}
+          {tab === 'reporting' && <ReportingTab />}
           {tab === 'invitations' && <Invitations />}
         </div>
       )}

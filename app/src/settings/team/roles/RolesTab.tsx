@@ -41,7 +41,7 @@ export function RolesTab() {
             onChange={setWords}
           />
         </div>
-        <div className="ms-auto w-44">
+        <div className="min-w-44 flex-1 sm:ms-auto sm:flex-none">
           <DefaultRole />
         </div>
         <Button icon={Plus} onClick={() => setOpened({ act: 'create' })}>
