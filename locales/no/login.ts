@@ -2,6 +2,7 @@ import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
   'help.link': 'Hjelp',
+  poweredBy: 'Levert av Zorvex',
   brandHome: 'Forsiden til {{brand}}',
   emailIncomplete: 'Skriv hele adressen, som navn@firma.no',
   email: 'E-postadresse',
@@ -21,11 +22,11 @@ export default nestTexts({
     'Innlogging med Microsoft er ikke slått på for dette arbeidsområdet ennå. Bruk Google eller e-post og passord.',
   appleNotEnabled:
     'Innlogging med Apple er ikke slått på for dette arbeidsområdet ennå. Bruk Google, Microsoft eller e-post og passord.',
-  'signIn.title': 'Logg inn på Zorvex',
+  'signIn.title': 'Logg inn på {{brand}}',
   'signIn.expired': 'Den forrige innloggingen er utløpt. Logg inn igjen for å fortsette.',
   'signIn.submit': 'Logg inn',
   'signIn.forgotten': 'Glemt passordet?',
-  'signIn.newHere': 'Ny hos Zorvex?',
+  'signIn.newHere': 'Ny hos {{brand}}?',
   'signIn.createAccount': 'Opprett en konto',
   'signIn.byLink': 'Send meg en innloggingslenke',
   'link.title': 'Logg inn med e-post',

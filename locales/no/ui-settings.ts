@@ -5,6 +5,11 @@ const pages = import.meta.glob<Record<string, string>>('./ui-settings/*.ts', { e
 
 export default nestTexts({
   ...Object.assign({}, ...Object.values(pages)),
+  'brand.proposed': 'Farger fra logoen',
+  'brand.proposedTaken': 'I bruk',
+  'brand.takeProposed': 'Bruk disse fargene',
+  'brand.ownGround': 'Logoen har sin egen bakgrunn. En uten ser bedre ut på mørke sider.',
+  'brand.noGround': 'Logoen har ingen egen bakgrunn og passer på alle sider.',
   'offline.title': 'Uten nett',
   'offline.online': 'Du er på nett',
   'offline.offline': 'Du er uten nett',

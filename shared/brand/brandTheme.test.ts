@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { brandRegistryRules } from './brandRules'
 import { brandThemeVariables, ensureContrast, hexToHslTriplet, hslToHex } from './brandTheme'
 
 it.each([
@@ -30,4 +31,19 @@ it('leaves out what a theme does not say, and corrects only where that is wanted
   const corrected = brandThemeVariables({ colors, auto_accessibility: true }, true)
   expect(corrected['--brand-primary']).not.toBe('#33483f')
   expect(brandThemeVariables({})).toEqual({})
+})
+
+it('paints registered brands with a text that can be read, and lets no row write rules of its own', () => {
+  const brand = { css_class: 'brand-kiln', accent_color: '#FFD400', is_system: false }
+  expect(brandRegistryRules([brand])).toBe(
+    '.brand-kiln { --primary: 50 100% 50%; --ring: 50 100% 50%; --primary-foreground: 221 41% 12%; }',
+  )
+  const refused = [
+    { ...brand, css_class: 'brand-Kiln' },
+    { ...brand, css_class: 'brand-a{}html' },
+    { ...brand, accent_color: '#fff' },
+    { ...brand, accent_color: 'red;}' },
+    { ...brand, is_system: true },
+  ]
+  expect(brandRegistryRules(refused)).toBe('')
 })

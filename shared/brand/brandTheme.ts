@@ -22,8 +22,8 @@ const colorIn = (text: string | undefined) => readColor(text ?? '')?.slice(0, 7)
 
 const partsOf = (color: string) => [1, 3, 5].map((start) => Number.parseInt(color.slice(start, start + 2), 16) / 255)
 
-function hslOf(color: string): Hsl {
-  const [red = 0, green = 0, blue = 0] = partsOf(color)
+/** Of parts between 0 and 1; degrees and percents. */
+export function hslOfParts(red: number, green: number, blue: number): Hsl {
   const [most, least] = [Math.max(red, green, blue), Math.min(red, green, blue)]
   const [range, sum] = [most - least, most + least]
   if (range === 0) return { hue: 0, saturation: 0, lightness: sum * 50 }
@@ -32,10 +32,21 @@ function hslOf(color: string): Hsl {
   return { hue: (sixth * 60 + 360) % 360, saturation: (100 * range) / (1 - Math.abs(sum - 1)), lightness: sum * 50 }
 }
 
+export function hslOf(color: string): Hsl {
+  const [red = 0, green = 0, blue = 0] = partsOf(color)
+  return hslOfParts(red, green, blue)
+}
+
 /** As the variables of the interface hold colours. */
 export function hexToHslTriplet(color: string): string {
   const { hue, saturation, lightness } = hslOf(color)
   return `${Math.round(hue)} ${Math.round(saturation)}% ${Math.round(lightness)}%`
+}
+
+/** The same for a colour that comes from elsewhere: null unless it is written with six digits. */
+export function strictHslTriplet(text: string | null | undefined): string | null {
+  const digits = text?.trim().replace(/^#\s*/, '') ?? ''
+  return /^[\da-f]{6}$/i.test(digits) ? hexToHslTriplet(`#${digits}`) : null
 }
 
 const fraction = (percent: number) => Math.min(100, Math.max(0, percent)) / 100
@@ -84,8 +95,10 @@ export function ensureContrast(wanted: string, ground: string, target = 4.5): st
   return best
 }
 
-const [ink, white] = ['#121a2b', '#ffffff']
-const readableOn = (color: string) => (contrastOf(color, white) >= 3.5 ? white : ink)
+const textColors = ['#ffffff', '#121a2b', '#000000']
+/** White where it can be read; black can be where nothing else is. */
+export const readableOn = (color: string): string =>
+  textColors.find((text) => contrastOf(color, text) >= 4.5) ?? '#000000'
 /** Cards, on which most of what is coloured stands. */
 const grounds = { light: '#ffffff', dark: '#14171f' }
 

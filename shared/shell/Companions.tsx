@@ -14,6 +14,7 @@ import { useKept } from '~/shared/ui/useKept'
 import { NavigationProgressBar } from './NavigationProgressBar'
 import { NewRecord } from './NewRecord'
 import { PaletteHost, preparePalette } from './PaletteHost'
+import { useTitleCompany } from './useTitleCompany'
 
 const GlobalCatchUpSheet = lazyPart(() => import('./GlobalCatchUpSheet').then((file) => file.GlobalCatchUpSheet))
 
@@ -23,6 +24,7 @@ export function Companions() {
   const isPainted = usePainted()
   const { session } = useOmnarSession()
   useWarmUp()
+  useTitleCompany()
   return (
     <SiteDownGate currentUserEmail={session?.email}>
       <NavigationProgressBar />

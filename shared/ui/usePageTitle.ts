@@ -1,8 +1,9 @@
 import { useEffect } from 'react'
+import { showPageTitle } from './pageTitle'
 
-/** Names the browser's tab after the page. */
+/** Names the browser's tab after the page, as soon as its name is known. */
 export function usePageTitle(title: string | undefined) {
   useEffect(() => {
-    if (title) document.title = `${title} · Zorvex`
+    if (title) showPageTitle(title)
   }, [title])
 }

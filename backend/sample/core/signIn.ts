@@ -65,6 +65,17 @@ export default sample({
         signup_subtext: 'For everyone who fires with us at the weekend.',
       },
     ],
+    brand_registry: [
+      {
+        slug: 'glimmora',
+        display_name: 'Glimmora',
+        home_url: '/auth/login?brand=glimmora',
+        css_class: 'brand-glimmora',
+        accent_color: '#7a3e9d',
+        portal_logo_url: '/images/glimmora-mark.svg',
+        preserve_logo_color: false,
+      },
+    ],
     // The sister brand's people get these words once an operator switches its flow on.
     onboarding_flows: [
       {

@@ -75,7 +75,8 @@ export default sample({
         slug: 'halden-shop',
         brand_favicon_url: sign('#a8703a'),
       },
-      { id: brevik, name: 'Brevik Shipping', slug: 'brevik', ...common },
+      // Came over from the sister brand.
+      { ...common, id: brevik, name: 'Brevik Shipping', slug: 'brevik', brand_slug: 'glimmora' },
     ],
     equity_entities: [
       {

@@ -7,6 +7,7 @@ import { FlowProvider, useActiveFlow } from '~/modules/auth/services/flows/FlowP
 import { useFlowCopy } from '~/modules/auth/services/flows/useFlowCopy'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
 import { FormProblem } from '~/modules/auth/services/frame/FormProblem'
+import { useSignInBrand } from '~/modules/auth/services/frame/useSignInBrand'
 import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
 import { Onward } from '~/modules/auth/services/signIn/Onward'
 import { offlineText } from '~/modules/auth/services/signIn/signInFailure'
@@ -36,6 +37,7 @@ function Confirmation({ isPreview }: { isPreview: boolean }) {
     },
     meta: { tellsFailure: true },
   })
+  const brand = useSignInBrand().config.name
   const isOffline = isNetworkFailure(error)
   const welcome = copy(keys.successHeadline, '')
 
@@ -48,7 +50,9 @@ function Confirmation({ isPreview }: { isPreview: boolean }) {
     <BrandedAuthCard
       title={copy(
         keys.loadingHeadline,
-        link.isNewcomer ? t('confirm.address', 'Confirm your address') : t('signIn.title', 'Sign in to Zorvex'),
+        link.isNewcomer
+          ? t('confirm.address', 'Confirm your address')
+          : t('signIn.title', 'Sign in to {{brand}}', { brand }),
       )}
       text={copy(keys.loadingSubcopy, link.email)}
     >

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { Check } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
@@ -10,17 +10,7 @@ import { ProviderButtons } from '~/modules/auth/services/signIn/ProviderButtons'
 import { offerReturnPath } from '~/modules/auth/services/signIn/providerSignIn'
 import { keepOnboardingBrand } from '~/modules/auth/services/signIn/signupBrand'
 import { sendWelcomeMagicLink } from '~/modules/auth/services/links/welcomeLink'
-import { resolveBrandPresentation } from '~/packages/core/hosts/brandPresentation'
-import { backendClient } from '~/packages/db/backendClient'
-
-/** What the brand says to newcomers, where operators have written something. */
-const welcomeQuery = (brand: string) => ({
-  queryKey: ['brand-welcome', brand],
-  queryFn: async () => {
-    const brands = backendClient.from('brand_registry').select('welcome_headline, welcome_subtitle, welcome_bullets')
-    return (await brands.eq('slug', brand).eq('is_active', true).maybeSingle().throwOnError()).data
-  },
-})
+import { useBrandConfig } from '~/packages/core/brand/useBrandConfig'
 
 /** The first page of a brand for people without an account: an address is enough. */
 export function WelcomeScreen() {
@@ -29,8 +19,7 @@ export function WelcomeScreen() {
   const [sentTo, setSentTo] = useState<string>()
   const brand = query.get('brand') ?? 'zorvex'
   const wanted = query.get('redirect')
-  const { data: words } = useQuery(welcomeQuery(brand))
-  const { name } = resolveBrandPresentation(brand)
+  const { name, welcome } = useBrandConfig(brand).config
   const waitForLink = (email: string) => {
     keepOnboardingBrand(query.get('brand'))
     setSentTo(email)
@@ -51,15 +40,25 @@ export function WelcomeScreen() {
   const here = query.get('brand') ? `/auth/onboarding?brand=${encodeURIComponent(brand)}` : '/auth/onboarding'
   return (
     <BrandedAuthCard
-      title={words?.welcome_headline || t('welcome.title', 'Begin with {{brand}}', { brand: name })}
-      text={
-        words?.welcome_subtitle || t('welcome.text', 'Just your email address. We send you a link that signs you in.')
-      }
+      title={welcome?.headline ?? t('welcome.title', 'Begin with {{brand}}', { brand: name })}
+      text={welcome?.subtitle ?? t('welcome.text', 'Just your email address. We send you a link that signs you in.')}
     >
+      {welcome && (
+        <ul className="mx-auto grid gap-2 text-sm">
+          {welcome.bullets.map((point) => (
+            <li key={point} className="flex items-start gap-2">
+              <Check size={16} aria-hidden className="mt-0.5 shrink-0 text-primary-text" />
+              {point}
+            </li>
+          ))}
+        </ul>
+      )}
       <ProviderButtons onLeave={() => offerReturnPath(wanted ?? here)} />
-      <WelcomeLinkForm brand={brand} wanted={wanted} onSent={waitForLink} />
+      <WelcomeLinkForm brand={brand} wanted={wanted} action={welcome?.primaryCta} onSent={waitForLink} />
       <p className="text-center text-sm">
-        <RoadLink to="/auth/login">{t('login:link.usePassword', 'Sign in with a password')}</RoadLink>
+        <RoadLink to="/auth/login">
+          {welcome?.secondaryCta || t('login:link.usePassword', 'Sign in with a password')}
+        </RoadLink>
       </p>
     </BrandedAuthCard>
   )

@@ -1,7 +1,7 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { pdfFirstPageText, renderPdfFirstPage } from './pdfFirstPage'
-import { logoColors } from './logoColors'
+import { extractBrandColors } from '~/shared/brand/readLogo'
 import type { BrandFacts } from './wizard'
 
 /** Without the host of this page, which the backend may not have tomorrow. */
@@ -43,7 +43,7 @@ export async function readDocument(file: File): Promise<FoundBrand> {
   if (!picture) throw new Error('This file could not be read')
   const [facts, colors] = await Promise.all([
     callFunction<FoundBrand>('extract-brand', { text }),
-    logoColors(`data:image/jpeg;base64,${picture}`),
+    extractBrandColors(`data:image/jpeg;base64,${picture}`),
   ])
-  return { ...facts, primaryColor: colors.primary, secondaryColor: colors.secondary }
+  return { ...facts, primaryColor: colors?.primary, secondaryColor: colors?.secondary }
 }

@@ -5,7 +5,7 @@ import { errorMessageOf } from '~/packages/db/backendError'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { showToast } from '~/shared/ui/showToast'
 import { drawLogos, readDocument, readWebsite, storeLogo, type FoundBrand } from './brandSources'
-import { logoColors } from './logoColors'
+import { readLogo } from '~/shared/brand/readLogo'
 import type { Wizard } from './useWizard'
 import { applyExtractedBrandFacts } from './wizard'
 
@@ -20,10 +20,10 @@ export function useBrandSources({ data, change }: Pick<Wizard, 'data' | 'change'
     showToast({ kind: 'error', title: (!isNetworkFailure(error) && errorMessageOf(error, '')) || otherwise })
 
   const takeColors = async (url: string) => {
-    const { primary, secondary } = await logoColors(url).catch(() => ({ primary: undefined, secondary: undefined }))
-    if (!primary) return
-    const suggestedColors = { primary, secondary: secondary ?? primary }
-    change({ primaryColor: primary, secondaryColor: secondary ?? '', suggestedColors, brandingSkipped: false })
+    const suggestedColors = (await readLogo(url))?.colors
+    if (!suggestedColors) return
+    const { primary, secondary } = suggestedColors
+    change({ primaryColor: primary, secondaryColor: secondary, suggestedColors, brandingSkipped: false })
   }
 
   const uploadWizardLogo = useMutation({

@@ -13,6 +13,7 @@ import { ProviderButtons } from '~/modules/auth/services/signIn/ProviderButtons'
 import { keepReturnPath } from '~/modules/auth/services/signIn/providerSignIn'
 import { SsoErrorScreen } from '~/modules/auth/services/signIn/SsoErrorScreen'
 import { useTrustedApp } from './useTrustedApp'
+import { useSignInBrand } from '~/modules/auth/services/frame/useSignInBrand'
 
 const loadOnward = () => import('~/modules/auth/services/signIn/Onward').then((file) => file.Onward)
 const Onward = lazyWithRetry(loadOnward)
@@ -33,6 +34,7 @@ export function LoginScreen() {
   const app = useTrustedApp(request)
   const [email, setEmail] = useState(useTypedEmail())
   const redirect = query.get('redirect')
+  const brand = useSignInBrand().config.name
   // Comes while the person types.
   useEffect(() => {
     const timer = setTimeout(() => void loadOnward().catch(() => undefined), 1000)
@@ -50,7 +52,7 @@ export function LoginScreen() {
   }
   return (
     <BrandedAuthCard
-      title={t('signIn.title', 'Sign in to Zorvex')}
+      title={t('signIn.title', 'Sign in to {{brand}}', { brand })}
       text={
         query.get('reason') === 'session_expired' &&
         t('signIn.expired', 'Your session has expired. Sign in again to continue.')
@@ -67,7 +69,7 @@ export function LoginScreen() {
         </RoadLink>
       </p>
       <p className="mt-4 border-t pt-4 text-center text-sm text-muted-foreground">
-        {t('signIn.newHere', 'New to Zorvex?')}{' '}
+        {t('signIn.newHere', 'New to {{brand}}?', { brand })}{' '}
         <RoadLink to="/auth/signup" email={email}>
           {t('signIn.createAccount', 'Create an account')}
         </RoadLink>

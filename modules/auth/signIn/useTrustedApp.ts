@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { targetOf, type AppRequest } from '~/modules/auth/services/signIn/appRequest'
 import { isTrustedApp } from '~/modules/auth/services/signIn/nextStep'
-import { forgetBrandRegistry } from '~/packages/core/hosts/hostRegistry'
+import { forgetBrandRegistry } from '~/packages/core/brand/brandRegistry'
 
 /** Whether the application that sent a person here may have their sign-in, asked before they type anything. */
 export function useTrustedApp(request: AppRequest | undefined) {

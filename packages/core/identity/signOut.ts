@@ -1,4 +1,5 @@
 import { saveOpenWork } from '~/packages/core/boot/openWork'
+import { currentBrand, pageBrand } from '~/packages/core/brand/brandName'
 import { buildSettings } from '~/packages/core/buildSettings'
 import { backendClient } from '~/packages/db/backendClient'
 import { clearIdentityCookies, clearOmnarSession } from '~/packages/db/sessionStore'
@@ -24,8 +25,17 @@ export function clearAllSessionData(): void {
   markSignedOut(localText, new Date())
 }
 
+/** The sign-in page of the brand that the person worked in. */
+function startPage(): string {
+  const brand = currentBrand()
+  const { startPath } = buildSettings
+  return brand === pageBrand() || startPath.includes('?')
+    ? startPath
+    : `${startPath}?brand=${encodeURIComponent(brand)}`
+}
+
 /** Signs out of this browser and leaves for the sign-in page, which starts afresh, or for another page for visitors. */
-export async function signOut(nextPage: string = buildSettings.startPath): Promise<void> {
+export async function signOut(nextPage: string = startPage()): Promise<void> {
   isSigningOut = true
   logAuthEvent('user_sign_out', { intentional: true })
   markSignedOut(localText, new Date())

@@ -1,18 +1,10 @@
-import { buildSettings } from '~/packages/core/buildSettings'
-import { hostRegistry } from '~/packages/core/hosts/hostRegistry'
+import { pageBrand } from '~/packages/core/brand/brandName'
 import { localText } from '~/packages/db/textStore'
 
 type StoredBrand = {
   brand_slug: string | null
   /** How a workspace came over from the sister brand; "new" for one that was made here. */
   migrated_from_glimmora: string | null
-}
-
-/** The brand of this address, else of this edition. */
-function pageBrand(): string {
-  const { flavour } = buildSettings
-  const ofEdition = flavour === 'pdfeditor' ? 'flintpage' : /^glimmora(-|$)/.test(flavour) ? 'glimmora' : 'zorvex'
-  return hostRegistry.brandDomains.get(location.hostname) ?? ofEdition
 }
 
 /** Adds to a workspace the brand that it was made under, if any, and names one under which to show it in any case. */

@@ -7,6 +7,7 @@ import { FormSection } from '~/shared/ui/FormSection'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import { BrandImageField } from './BrandImageField'
+import { LogoProposals } from './LogoProposals'
 import type { WorkspaceForm } from './useWorkspaceForm'
 
 const ofStyle = 'style'
@@ -73,6 +74,12 @@ export function BrandForm({ brand, changeBrand, styleId }: Props) {
             onChange={(favicon_url) => changeBrand({ favicon_url })}
           />
         </div>
+        <LogoProposals
+          url={text('logo_url')}
+          primary={colors.primary}
+          secondary={colors.secondary}
+          onTake={(proposed) => changeBrand({ primary_color: proposed.primary, secondary_color: proposed.secondary })}
+        />
       </FormSection>
       <FormSection title={t('brand.colors', 'Colours')} columns={1}>
         <div className="grid gap-4 sm:grid-cols-3">

@@ -3,11 +3,13 @@ import { useTranslation } from 'react-i18next'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { availableLanguages } from '~/packages/core/languages/loadLanguage'
 import { RoadLink } from './RoadLink'
+import { useSignInBrand } from './useSignInBrand'
 
 const LanguageChoice = lazyPart(() => import('~/shared/languages/LanguageChoice').then((file) => file.LanguageChoice))
 
 export function AuthFoot() {
   const { t } = useTranslation('login')
+  const { showPoweredBy } = useSignInBrand().config
   return (
     <footer className="flex min-h-14 items-center justify-center gap-4 pb-4 text-sm">
       {availableLanguages('common').length > 0 && (
@@ -18,6 +20,7 @@ export function AuthFoot() {
       <RoadLink to="/auth/help" isQuiet>
         {t('help.link', 'Help')}
       </RoadLink>
+      {showPoweredBy && <span className="text-muted-foreground">{t('poweredBy', 'Powered by Zorvex')}</span>}
     </footer>
   )
 }

@@ -2,13 +2,18 @@ import { Suspense, useEffect, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useSearchParams } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import { resolveBrandPresentation } from '~/packages/core/hosts/brandPresentation'
+import { classes } from '~/shared/ui/classes'
+import { showPageTitle } from '~/shared/ui/pageTitle'
 import { ProductLogo } from '~/shared/ui/ProductLogo'
 import { AuthFoot } from './AuthFoot'
+import { useSignInBrand } from './useSignInBrand'
 
 const brandParts = () => import('~/modules/auth/services/flows/BrandParts')
 const BrandMark = lazyPart(() => brandParts().then((file) => file.BrandMark))
 const BrandTiles = lazyPart(() => brandParts().then((file) => file.BrandTiles))
+const BrandRegistryStyles = lazyPart(() =>
+  import('~/shared/brand/BrandRegistryStyles').then((file) => file.BrandRegistryStyles),
+)
 
 type Props = {
   title: string
@@ -21,19 +26,22 @@ type Props = {
 export function BrandedAuthCard({ title, text, children }: Props) {
   const { t } = useTranslation('login')
   const [query] = useSearchParams()
-  const brand = resolveBrandPresentation(query.get('brand'))
-  useEffect(() => {
-    document.title = `${title} · Zorvex`
-  }, [title])
+  const { config: brand, row } = useSignInBrand()
+  useEffect(() => showPageTitle(title, brand.name), [title, brand.name])
 
   const isOfBrand = query.has('brand')
   const mark = brand.portalLogoUrl ? (
-    <img src={brand.portalLogoUrl} alt={brand.name} className="h-8" />
+    <img
+      src={brand.portalLogoUrl}
+      alt={brand.name}
+      className={classes('h-8', !brand.preserveLogoColor && 'dark:brightness-0 dark:invert')}
+    />
   ) : (
     <ProductLogo size={32} />
   )
   return (
     <div className="flex min-h-dvh flex-col items-center bg-background px-4">
+      <Suspense>{row && <BrandRegistryStyles worn={row.slug} />}</Suspense>
       <header className="pt-10 sm:pt-[12dvh]">
         <Link to={brand.homeUrl} aria-label={t('brandHome', '{{brand}} home', { brand: brand.name })} className="block">
           {isOfBrand ? (

@@ -8,21 +8,23 @@ import { RoadForm } from '~/modules/auth/services/frame/RoadForm'
 import { useTypedEmail } from '~/modules/auth/services/frame/RoadLink'
 import { wordsOf } from '~/modules/auth/services/frame/wordsOf'
 import { linkProblem, sendWelcomeMagicLink } from './welcomeLink'
-import { resolveBrandPresentation } from '~/packages/core/hosts/brandPresentation'
+import { useBrandConfig } from '~/packages/core/brand/useBrandConfig'
 import { Button } from '~/shared/ui/Button'
 
 type Props = {
   brand: string
   /** The page that the person asked for. */
   wanted: string | null
+  /** What the brand writes on the button. */
+  action?: string
   onSent: (email: string) => void
 }
 
 /** Signs in, or up, with nothing but an address. */
-export function WelcomeLinkForm({ brand, wanted, onSent }: Props) {
+export function WelcomeLinkForm({ brand, wanted, action, onSent }: Props) {
   const { t } = useTranslation('login')
   const [email, setEmail] = useState(useTypedEmail())
-  const { name } = resolveBrandPresentation(brand)
+  const { name } = useBrandConfig(brand).config
   const send = useMutation({
     mutationFn: () => sendWelcomeMagicLink(email.trim(), brand, wanted),
     meta: { tellsFailure: true },
@@ -40,7 +42,7 @@ export function WelcomeLinkForm({ brand, wanted, onSent }: Props) {
         <>
           <EmailField value={email} onChange={setEmail} isTried={isTried} missing={missing} autoFocus />
           <Button type="submit" variant="primary" size="lg" loading={send.isPending}>
-            {t('link.send', 'Email me a link')}
+            {action || t('link.send', 'Email me a link')}
           </Button>
           <FormProblem text={problem ? wordsOf(t, problem, { brand: name }) : undefined} />
         </>

@@ -1,4 +1,4 @@
-import { bootstrapBrandRegistry } from '~/packages/core/hosts/hostRegistry'
+import { bootstrapBrandRegistry } from '~/packages/core/brand/brandRegistry'
 import { isTrustedUrl } from '~/packages/core/hosts/trustedHosts'
 import { tenantOf } from '~/packages/core/identity/backendTokens'
 import { backendClient } from '~/packages/db/backendClient'

@@ -1,0 +1,36 @@
+import { expect, it } from 'vitest'
+import { analyzeLogoBackground, dominantColors } from './logoAnalysis'
+
+type Dot = [red: number, green: number, blue: number, opacity?: number]
+const dots = (count: number, [red, green, blue, opacity = 255]: Dot) =>
+  Array.from({ length: count }, () => [red, green, blue, opacity]).flat()
+const white: Dot = [255, 255, 255]
+const pine: Dot = [51, 72, 40]
+const ochre: Dot = [200, 164, 92]
+const clear: Dot = [200, 20, 20, 0]
+
+it.each([
+  ['two colours on white', [...dots(90, white), ...dots(50, clear), ...dots(20, pine), ...dots(15, ochre)], undefined],
+  ['its ground left out', [...dots(90, ochre), ...dots(20, pine)], '#c8a45c'],
+])('finds the colours of a logo: %s', (_, pixels, excluded) => {
+  const found = dominantColors(pixels, excluded)
+  expect(found?.primary).toBe(excluded ? '#334828' : '#c8a45c')
+  expect(found?.secondary).toMatch(excluded ? /^#[\da-f]{6}$/ : '#334828')
+})
+
+it('takes the mean of a logo in black and white, and nothing from one that cannot be seen', () => {
+  expect(dominantColors([...dots(9, [20, 20, 20]), ...dots(9, white)])?.primary).toBe('#141414')
+  expect(dominantColors(dots(9, clear))).toBeNull()
+})
+
+it.each([
+  ['nothing', dots(9, clear), { transparentRatio: 1, backgroundColor: null, backgroundUniformity: 0 }],
+  ['a colour', dots(9, pine), { transparentRatio: 0, backgroundColor: '#334828', backgroundUniformity: 1 }],
+  [
+    'a colour that fills most of its edge',
+    [...dots(6, white), ...dots(3, pine)],
+    { transparentRatio: 0, backgroundColor: '#ffffff', backgroundUniformity: 5 / 8 },
+  ],
+])('sees that a logo stands on %s', (_, pixels, background) => {
+  expect(analyzeLogoBackground(pixels, 3, 3)).toEqual(background)
+})
