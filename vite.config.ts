@@ -5,6 +5,7 @@ import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { rolldown } from 'rolldown'
 import { defineConfig, type Plugin, type ResolvedConfig } from 'vite'
+import { earlyFiles } from './tools/earlyFiles.ts'
 import { featureOffers } from './tools/featureOffers.ts'
 
 /** What the backend answers; everything else belongs to the page. */
@@ -145,6 +146,13 @@ function serviceWorker(): Plugin {
   }
 }
 
+/** On a phone each request waits longer than a small script takes: what many pages share comes in few files. */
+const sharedFiles = [
+  { name: 'start', tags: ['$initial' as const], priority: 2 },
+  { name: 'icons', test: /lucide-react/, minShareCount: 2, priority: 1 },
+  { name: 'kit', test: /[\\/](shared|packages|node_modules)[\\/]/, minShareCount: 8, maxModuleSize: 5000 },
+]
+
 export default defineConfig({
   root: 'app',
   envDir: '..',
@@ -160,6 +168,7 @@ export default defineConfig({
     react(),
     tailwindcss(),
     watchSources,
+    earlyFiles(),
     serviceWorker(),
   ],
   build: {
@@ -169,7 +178,7 @@ export default defineConfig({
     chunkSizeWarningLimit: 1000,
     modulePreload: { polyfill: false },
     // Files name each other so often that readable names would weigh more than a feature.
-    rolldownOptions: { output: { chunkFileNames: 'assets/[hash:7].js' } },
+    rolldownOptions: { output: { chunkFileNames: 'assets/[hash:7].js', codeSplitting: { groups: sharedFiles } } },
   },
   server: {
     host: '127.0.0.1',

@@ -4,6 +4,7 @@ import { createReloadBudget } from '~/packages/core/boot/reloadBudget'
 import { restoreBrandStyles } from '~/packages/core/theme/brandStyles'
 import { applyTheme } from '~/packages/core/theme/theme'
 import { tabText } from '~/packages/db/textStore'
+import { askForFiles } from './askForFiles'
 import { captureSignOnTokens } from './captureSignOnTokens'
 import { healAssets } from './healAssets'
 import { keepFirstError } from './keepFirstError'
@@ -25,6 +26,7 @@ const steps = [
   preloadEditorFonts,
   supplyPromiseFactory,
   captureSignOnTokens,
+  askForFiles,
 ]
 
 for (const step of steps) {

@@ -1,0 +1,25 @@
+import { hasLikelySession } from '~/packages/core/identity/hasLikelySession'
+
+/** Written into the document by `tools/earlyFiles.ts`. */
+type PageFiles = { names: string[]; pages: { [path: string]: number[] } }
+
+const fits = (pattern: string, path: string): boolean => {
+  const parts = path.split('/')
+  const wanted = pattern.split('/')
+  return wanted.length === parts.length && wanted.every((part, index) => part.startsWith(':') || part === parts[index])
+}
+
+/** The files of the page that was opened are on their way before the first script has arrived. */
+export function askForFiles(): void {
+  const text = document.getElementById('page-files')?.textContent
+  if (!text || !hasLikelySession()) return
+  const { names, pages }: PageFiles = JSON.parse(text)
+  const path = location.pathname
+  const files = pages[path] ?? pages[Object.keys(pages).find((pattern) => fits(pattern, path)) ?? ''] ?? []
+  for (const name of files.map((index) => names[index] ?? '')) {
+    const link = document.createElement('link')
+    Object.assign(link, name.endsWith('.js') ? { rel: 'modulepreload' } : { rel: 'preload', as: 'style' })
+    link.href = `/${name}`
+    document.head.append(link)
+  }
+}

@@ -1,0 +1,67 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { dirname, join, resolve } from 'node:path'
+import type { Plugin, Rolldown } from 'vite'
+
+type Page = { path: string; modules: string[] }
+
+const route = /\bpath: (?:'([^']+)'|href\b|`\$\{href\}([^`]+)`).*?\bimport\('(.+?)'\)/gs
+
+/** The pages of a feature, each with what arrives before it is shown: its screen, and the entries of its section. */
+function pagesOf(file: string): Page[] {
+  const source = readFileSync(file, 'utf8')
+  const href = /\bconst href = '(.+?)'/.exec(source)?.[1] ?? ''
+  const section = /\bsection: '(\w+)'/.exec(source)?.[1]
+  return [...source.matchAll(route)].map(([, whole, below = '', screen = '']) => ({
+    path: whole ?? href + below,
+    modules: [`${join(dirname(file), screen)}.tsx`, `\0virtual:features/panel-${section}`],
+  }))
+}
+
+const pages = () =>
+  ['modules', 'app/src']
+    .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((path) => join(folder, path)))
+    .filter((path) => path.endsWith('feature.tsx') && !path.startsWith(join('modules', 'auth')))
+    .flatMap((path) => pagesOf(resolve(path)))
+
+/** Adds the files of a chunk, and those that it imports, to the known ones. */
+function follow(bundle: Rolldown.OutputBundle, name: string | undefined, known: Set<string>): void {
+  const chunk = name && !known.has(name) ? bundle[name] : undefined
+  if (chunk?.type !== 'chunk') return
+  for (const file of [chunk.fileName, ...(chunk.viteMetadata?.importedCss ?? [])]) known.add(file)
+  for (const next of chunk.imports) follow(bundle, next, known)
+}
+
+/**
+ * Tells the page document which files each page needs, so that it asks for them at once (`app/boot/askForFiles.ts`)
+ * and not only when one script after the other has named them.
+ */
+export function earlyFiles(): Plugin {
+  return {
+    name: 'early-files',
+    apply: 'build',
+    transformIndexHtml: {
+      order: 'post',
+      handler(html, { bundle = {}, chunk }) {
+        const files = new Map(
+          Object.values(bundle).flatMap((file) =>
+            file.type === 'chunk' ? file.moduleIds.map((id) => [id, file.fileName]) : [],
+          ) as [string, string][],
+        )
+        const frame = files.get(resolve('app/src/workspaceRoutes.tsx'))
+        if (!frame) return html
+        const first = new Set<string>()
+        follow(bundle, chunk?.fileName, first)
+        const names: string[] = []
+        const numberOf = (name: string) => (names.includes(name) ? names.indexOf(name) : names.push(name) - 1)
+        const table = pages().map(({ path, modules }) => {
+          const known = new Set(first)
+          for (const name of [frame, ...modules.map((id) => files.get(id))]) follow(bundle, name, known)
+          return [path, [...known].slice(first.size).map(numberOf)]
+        })
+        const text = JSON.stringify({ names, pages: Object.fromEntries(table) })
+        // Before the styles: a script that follows them waits for them.
+        return html.replace(/<meta charset.*?>/, `$&<script type="application/json" id="page-files">${text}</script>`)
+      },
+    },
+  }
+}
