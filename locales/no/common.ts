@@ -259,6 +259,8 @@ export default nestTexts({
   cancel: 'Avbryt',
   delete: 'Slett',
   remove: 'Fjern',
+  copy: 'Kopier',
+  done: 'Ferdig',
   removeNamed: 'Fjern {{name}}',
   clear: 'Tøm',
   choose: 'Velg',

@@ -48,8 +48,7 @@ export default nestTexts({
   'forgotten.sentTo': 'Hvis {{email}} har en konto, er en lenke til å velge nytt passord på vei.',
   'forgotten.back': 'Tilbake til innloggingen',
   'firstPassword.title': 'Velg passordet ditt',
-  'firstPassword.text':
-    'Kontoen din ble påbegynt i en annen nettleser. For din sikkerhet gjelder bare passordet du velger her.',
+  'firstPassword.text': 'Bare du bør kjenne det. Fra nå av gjelder passordet du velger her.',
   'firstPassword.submit': 'Lagre og gå videre',
   'reset.submit': 'Lagre og logg inn',
   'reset.unchecked': 'Lenken din kunne ikke sjekkes',

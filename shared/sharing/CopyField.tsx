@@ -4,10 +4,16 @@ import { Button } from '~/shared/ui/Button'
 import { TextField } from '~/shared/ui/TextField'
 import { useClipboardCopy } from './useClipboardCopy'
 
-type Props = { label: string; value: string; disabled?: boolean }
+type Props = {
+  label: string
+  value: string
+  /** What the button says where it is no link. */
+  action?: string
+  disabled?: boolean
+}
 
 /** A link with the button that copies it. */
-export function CopyField({ label, value, disabled }: Props) {
+export function CopyField({ label, value, action, disabled }: Props) {
   const { t } = useTranslation('common')
   const { copy, copied, fallback, inputRef } = useClipboardCopy()
   return (
@@ -30,7 +36,7 @@ export function CopyField({ label, value, disabled }: Props) {
         />
       </div>
       <Button icon={copied ? Check : Copy} disabled={disabled || !value} onClick={() => void copy(value)}>
-        {copied ? t('sharing.copied', 'Copied') : t('sharing.copyLink', 'Copy link')}
+        {copied ? t('sharing.copied', 'Copied') : (action ?? t('sharing.copyLink', 'Copy link'))}
       </Button>
     </div>
   )

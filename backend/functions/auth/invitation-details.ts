@@ -8,12 +8,13 @@ export default edgeFunction(async ({ request, asService }) => {
   const invitation = await asService((sql) => findInvitation(sql, invitation_token))
   const status = invitationState(invitation, new Date())
   if (!invitation) return { status }
-  const { email, role, message, expires_at, workspace, inviter } = invitation
+  const { email, role, custom_role, message, banner_url, expires_at, workspace, inviter } = invitation
   return {
     status,
     email,
-    role,
+    role: custom_role ?? role,
     message,
+    banner_url,
     expires_at,
     workspace: { id: workspace.id, name: workspace.name, slug: workspace.slug, logo_url: workspace.logo_url },
     inviter: inviter && { display_name: inviter.display_name, email: inviter.email },

@@ -60,7 +60,8 @@ async function accountOfMail(given: Given, call: AuthCall): Promise<{ account: A
     const mailed = await spendMailedToken(sql, given, backend.secrets.signingKey)
     const { passwordHash: typed, browser, ...about } = mailed.newcomer
     const isOwn = browser !== undefined && browser === browserOf(request, backend)
-    const passwordHash = isOwn ? typed : null
+    // A first password from an administrator counts until its owner has chosen another one.
+    const passwordHash = isOwn || mailed.kind === 'invite' ? typed : null
     const newcomer = { ...about, email: mailed.email, passwordHash, needsPassword: (typed && !isOwn) || undefined }
     return { account: await openAccount(sql, newcomer), mailed }
   })

@@ -46,7 +46,7 @@ function OpenInvitation({ token, invitation, onStale }: Props) {
   const { t } = useTranslation('invite')
   const { user } = useAuth()
   const proof = useSearchParams()[0].get('proof')
-  const { email, role, message, workspace, inviter } = invitation
+  const { email, role, message, banner_url, workspace, inviter } = invitation
   const isOther = user !== null && !isSameAddress(user.email, email)
   const name = inviter?.display_name || inviter?.email
 
@@ -71,7 +71,7 @@ function OpenInvitation({ token, invitation, onStale }: Props) {
             : t('invited', 'The invitation is for {{email}}.', { email })
       }
     >
-      <OfferCard workspace={workspace} role={role} message={message} />
+      <OfferCard workspace={workspace} role={role} message={message} bannerUrl={banner_url} />
       {isOther ? (
         <OtherAccount email={user.email} />
       ) : user ? (

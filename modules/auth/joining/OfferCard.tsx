@@ -8,20 +8,25 @@ type Props = {
   role: string
   /** What the inviter wrote. */
   message?: string | null
+  /** The picture that came with it. */
+  bannerUrl?: string | null
 }
 
 /** Where somebody would join, and as what. */
-export function OfferCard({ workspace, role, message }: Props) {
+export function OfferCard({ workspace, role, message, bannerUrl }: Props) {
   const { t } = useTranslation('invite')
-  const label = roleLabels[normalizeRole(role) ?? 'viewer']
+  // Workspaces make roles of their own, which come by name.
+  const standard = normalizeRole(role)
+  const label = standard && roleLabels[standard]
   return (
     <section className="rounded-lg border bg-card p-4">
+      {bannerUrl && <img src={bannerUrl} alt="" className="mb-4 max-h-48 w-full rounded-md object-cover" />}
       <div className="flex items-center gap-3">
         <AppIconTile name={workspace.name} logoUrl={workspace.logo_url} size={44} />
         <div className="min-w-0">
           <p className="text-base font-semibold wrap-break-word">{workspace.name}</p>
           <p className="text-sm text-muted-foreground">
-            {t('yourRole', 'Your role: {{role}}', { role: t(label.key, label.english) })}
+            {t('yourRole', 'Your role: {{role}}', { role: label ? t(label.key, label.english) : role })}
           </p>
         </div>
       </div>

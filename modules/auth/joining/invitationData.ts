@@ -9,6 +9,7 @@ export type Invitation = {
   email: string
   role: string
   message: string | null
+  banner_url: string | null
   workspace: OfferedWorkspace
   inviter: { display_name: string | null; email: string | null } | null
 }

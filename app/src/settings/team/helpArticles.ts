@@ -20,7 +20,7 @@ export const helpArticles: HelpArticle[] = [
 2. Type the address of your colleague and choose a role
 3. Press **Send invitation**
 
-The mail holds a link that works for seven days. Until then you can send it again or withdraw it in the same place.`,
+The mail holds a link that works for seven days. Until then you can send it again or cancel it in the same place.`,
           )
         : text(
             'help:invite.answerMember',

@@ -7,8 +7,11 @@ export type Invitation = {
   role: string
   status: string
   message: string | null
+  banner_url: string | null
   expires_at: string | null
   custom_role_id: string | null
+  /** Of a role that the workspace made for itself. */
+  custom_role: string | null
   group_ids: string[] | null
   module_permissions: object | null
   workspace: { id: string; name: string; slug: string | null; logo_url: string | null; deleted_at: string | null }
@@ -20,7 +23,8 @@ export const invitationHash = (token: string) => createHash('sha256').update(tok
 
 export async function findInvitation(sql: Sql, token: string): Promise<Invitation | undefined> {
   const [invitation] = await sql.query<Invitation>(
-    `select i.*, to_jsonb(w) as workspace, to_jsonb(p) as inviter
+    `select i.*, to_jsonb(w) as workspace, to_jsonb(p) as inviter,
+       (select name from custom_roles where id = i.custom_role_id) as custom_role
      from workspace_invitations i join workspaces w on w.id = i.workspace_id left join profiles p on p.user_id = i.created_by
      where i.token_hash = $1 for update of i`,
     [invitationHash(token)],

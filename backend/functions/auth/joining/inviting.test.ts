@@ -5,7 +5,10 @@ it('mails invitations that let people in, the latest one only, and skips members
   const { workspaceId, people } = await newTeam('admin', 'editor')
   const lina = await newPerson('Lina')
   const invite = (emails: string[], role = 'viewer', by = people.admin) =>
-    callFunction(by.client, 'invite-members', { workspace_id: workspaceId, emails, role })
+    callFunction(by.client, 'invite-members', {
+      workspace_id: workspaceId,
+      people: emails.map((email) => ({ email, role })),
+    })
 
   expect(await invite([lina.email], 'viewer', people.editor)).toEqual({ refused: 403 })
   expect(await invite([lina.email], 'owner')).toEqual({ refused: 400 })
@@ -24,19 +27,44 @@ it('mails invitations that let people in, the latest one only, and skips members
   expect(data).toEqual([{ role: 'editor' }])
 })
 
-it('signs in once whoever comes with the mail of an invitation, and nobody by its other half', async () => {
+it('signs in once whoever comes with the mail of an invitation, and then takes the first password until another is chosen', async () => {
   const { workspaceId, people } = await newTeam('admin')
   const email = `${crypto.randomUUID()}@people.example`
   await callFunction(people.admin.client, 'invite-members', {
     workspace_id: workspaceId,
-    emails: [email],
-    role: 'viewer',
+    people: [{ email, name: 'Lina Dahl', role: 'viewer' }],
+    password: 'told by telephone',
   })
   const [mail] = await sentTo(email)
   const query = new URL(mail!.link.href).searchParams
+  const signIn = async () => {
+    const { data } = await newVisitor().auth.signInWithPassword({ email, password: 'told by telephone' })
+    return data.user?.app_metadata.needs_password
+  }
+  expect(JSON.stringify(mail)).not.toContain('told by telephone')
+  expect(await signIn()).toBeUndefined()
   const open = async (name: string) => {
     const { data, error } = await newVisitor().auth.verifyOtp({ token_hash: query.get(name) ?? '', type: 'invite' })
     return data.user?.email ?? error?.code
   }
   expect([await open('token'), await open('proof'), await open('proof')]).toEqual(['otp_expired', email, 'otp_expired'])
+  expect(await signIn()).toBe(true)
+})
+
+it('invites as many as the stored limit allows, however many ask at once, and names the others', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'admin')
+  const invite = (client: typeof people.owner.client, count: number) => {
+    const invited = Array.from({ length: count }, () => ({
+      email: `${crypto.randomUUID()}@people.example`,
+      role: 'viewer',
+    }))
+    return callFunction(client, 'invite-members', { workspace_id: workspaceId, people: invited })
+  }
+  const answers = await Promise.all([invite(people.owner.client, 15), invite(people.admin.client, 15)])
+  expect(answers.flatMap(({ invitations }) => invitations)).toHaveLength(20)
+  expect(answers.flatMap(({ kept }) => kept)).toHaveLength(10)
+  const { data: limits } = await people.owner.client.rpc('check_invite_rate_limit', { p_workspace_id: workspaceId })
+  expect(limits).toMatchObject({ hourly_allowed: false, hourly_count: 20, daily_allowed: true, daily_remaining: 30 })
+  const { error } = await people.owner.client.from('workspace_invitations').delete().eq('workspace_id', workspaceId)
+  expect(error ?? (await invite(people.owner.client, 1)).invitations).toEqual([])
 })

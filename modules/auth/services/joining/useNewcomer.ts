@@ -9,7 +9,7 @@ export const hasName = ({ user_metadata: known }: User): boolean =>
 export function useNewcomer(user: User) {
   const {
     id,
-    app_metadata: { providers },
+    app_metadata: { providers, needs_password },
   } = user
   const hasPassword = useQuery({
     queryKey: ['has-password', id],
@@ -18,7 +18,7 @@ export function useNewcomer(user: User) {
   const comesByMail = (providers ?? ['email']).every((provider: string) => provider === 'email')
   return {
     isChecking: hasPassword.isPending,
-    needsPassword: comesByMail && hasPassword.data === false,
+    needsPassword: comesByMail && (hasPassword.data === false || needs_password === true),
     needsName: !hasName(user),
   }
 }

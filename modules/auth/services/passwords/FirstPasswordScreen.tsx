@@ -11,7 +11,7 @@ import { NewPasswordFields } from './NewPasswordFields'
 import { newPasswordProblem } from './passwordStrength'
 import { savePassword } from './savePassword'
 
-/** For whoever confirms their address in another browser than they signed up in: the password typed there may be anybody's. */
+/** For whoever has a password that others may know: from an administrator, or typed before the address was confirmed. */
 export function FirstPasswordScreen({ email }: { email: string }) {
   const { t } = useTranslation('login')
   const [password, setPassword] = useState('')

@@ -1,26 +1,15 @@
 import { queryOptions } from '@tanstack/react-query'
-import type { WorkspaceRole } from '~/packages/core/rights/roles'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
-
-export const isInvitable = (email: string): boolean => /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@.]+$/.test(email.trim())
-
-export type PendingInvitation = {
-  id: string
-  email: string
-  role: string
-  created_at: string
-  expires_at: string | null
-}
 
 /** Invitations that nobody has followed yet, the latest first. */
 export function invitationsQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['workspace-invitations', workspaceId],
-    queryFn: async ({ signal }): Promise<PendingInvitation[]> => {
+    queryFn: async ({ signal }) => {
       const { data } = await backendClient
         .from('workspace_invitations')
-        .select('id, email, role, created_at, expires_at')
+        .select('id, email, name, role, custom_role_id, group_ids, message, banner_url, created_at, expires_at')
         .eq('workspace_id', workspaceId)
         .eq('status', 'pending')
         .order('created_at', { ascending: false })
@@ -31,13 +20,71 @@ export function invitationsQuery(workspaceId: string) {
   })
 }
 
-type Invited = { invitations: { id: string; email: string }[]; members: string[] }
+export type PendingInvitation = {
+  id: string
+  email: string
+  name: string | null
+  role: string
+  custom_role_id: string | null
+  group_ids: string[] | null
+  message: string | null
+  banner_url: string | null
+  created_at: string
+  expires_at: string | null
+}
 
-/** Mails an invitation to each address. Those who are members already are named in the answer. */
-export const invitePeople = (workspaceId: string, emails: string[], role: WorkspaceRole): Promise<Invited> =>
-  callFunction('invite-members', { workspace_id: workspaceId, emails, role })
+export type InvitationWish = {
+  people: { email: string; name?: string | null; role: string; custom_role_id?: string | null }[]
+  group_ids?: string[] | null
+  message?: string | null
+  banner_url?: string | null
+  /** For one person alone. */
+  password?: string | null
+}
 
-export async function withdrawInvitation(id: string): Promise<void> {
+type Answer = {
+  invitations: { id: string; email: string }[]
+  /** Who belongs to the team already. */
+  members: string[]
+  /** Whom the limit left out. */
+  kept: string[]
+}
+
+export const invitePeople = (workspaceId: string, wish: InvitationWish): Promise<Answer> =>
+  callFunction('invite-members', { workspace_id: workspaceId, ...wish })
+
+export async function cancelInvitation(id: string): Promise<void> {
   const invitation = backendClient.from('workspace_invitations').update({ status: 'cancelled' }).eq('id', id)
   await invitation.select('id').single().throwOnError()
+}
+
+export type InviteLimits = {
+  hourly_allowed: boolean
+  daily_allowed: boolean
+  hourly_count: number
+  daily_count: number
+  hourly_remaining: number
+  daily_remaining: number
+}
+
+/** How many invitations may still go out. Without an answer nobody is held up: the backend counts in any case. */
+export function inviteLimitsQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['invite-rate-limits', workspaceId],
+    queryFn: async (): Promise<InviteLimits | null> => {
+      const { data, error } = await backendClient.rpc('check_invite_rate_limit', { p_workspace_id: workspaceId })
+      if (error) console.error('Error checking invite rate limits:', error)
+      return error ? null : (data as InviteLimits)
+    },
+    staleTime: 10_000,
+  })
+}
+
+/** Keeps the picture of an invitation where its mail can show it. */
+export async function storeInvitePicture(workspaceId: string, picture: File): Promise<string> {
+  const files = backendClient.storage.from('brand-assets')
+  const path = `${workspaceId}/invitation-${crypto.randomUUID()}`
+  const { error } = await files.upload(path, picture, { contentType: picture.type })
+  if (error) throw error
+  return files.getPublicUrl(path).data.publicUrl
 }

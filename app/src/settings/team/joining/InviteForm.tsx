@@ -1,0 +1,202 @@
+import { ChevronRight, RefreshCw } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
+import { ColorDot } from '~/app/src/settings/team/roles/ColorDot'
+import { useDefaultRole } from '~/app/src/settings/team/roles/useDefaultRole'
+import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
+import { roleColumns } from '~/packages/core/rights/heldRole'
+import { Button } from '~/shared/ui/Button'
+import { FileDrop } from '~/shared/ui/FileDrop'
+import { IconButton } from '~/shared/ui/IconButton'
+import { MultiSelect } from '~/shared/ui/MultiSelect'
+import { Select } from '~/shared/ui/Select'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { AddressField } from './AddressField'
+import { FileInvitees } from './FileInvitees'
+import { FirstPassword } from './FirstPassword'
+import { generateInitialPassword } from './initialPassword'
+import type { BannerState } from './InviteBanner'
+import { parseBulkInviteCsv, type Invitee } from './invitees'
+import { PictureField } from './PictureField'
+import { useInvitations } from './useInvitations'
+import { useInviteRateLimits } from './useInviteRateLimits'
+
+const shortestPassword = 8
+
+/** Invites people by their addresses, typed or from a file. Who could not be invited stays in the form. */
+export function InviteForm() {
+  const { t } = useTranslation('ui-settings')
+  const { invite } = useInvitations()
+  const { canInvite, hourlyRemaining, dailyRemaining } = useInviteRateLimits()
+  const groups = useTeamGroups()
+  const defaultRole = useDefaultRole()
+  const [emails, setEmails] = useState<string[]>([])
+  const [text, setText] = useState('')
+  const [listed, setListed] = useState<Invitee[]>([])
+  const [fileProblem, setFileProblem] = useState<string>()
+  const [chosenRole, setRole] = useState<string>()
+  const [groupIds, setGroupIds] = useState<string[]>([])
+  const [message, setMessage] = useState('')
+  const [banner, setBanner] = useState('')
+  const [bannerState, setBannerState] = useState<BannerState>('loading')
+  const [password, setPassword] = useState('')
+  const [told, setTold] = useState<{ email: string; password: string }>()
+  const [isTried, setTried] = useState(false)
+
+  const role = chosenRole ?? defaultRole
+  const people = [
+    ...emails.map((email) => ({ email, ...roleColumns(role) })),
+    ...listed.filter(({ email, valid }) => valid && !emails.includes(email)).map(({ valid: _, ...person }) => person),
+  ]
+  const { allowed, reason } = canInvite()
+  const left = Math.min(hourlyRemaining, dailyRemaining)
+  const isForOne = people.length === 1
+  const problem = text.trim()
+    ? t('team.invite.incomplete', '{{email}} is not a complete address', { email: text.trim() })
+    : people.length === 0
+      ? t('team.invite.missing', 'Enter at least one address')
+      : undefined
+  const passwordProblem =
+    password && password.length < shortestPassword
+      ? t('team.invite.passwordShort', 'Use at least 8 characters')
+      : undefined
+
+  const takeFile = async (file: File | undefined) => {
+    if (!file) return
+    const found = await parseBulkInviteCsv(file).catch(() => null)
+    setFileProblem(
+      found === undefined
+        ? t('team.invite.emptyFile', 'CSV file is empty')
+        : found === null
+          ? t('team.invite.unreadFile', 'Failed to parse CSV file')
+          : undefined,
+    )
+    if (found) setListed(found)
+  }
+
+  const send = () => {
+    setTried(true)
+    if (problem || passwordProblem || !allowed) return
+    const firstPassword = isForOne && password ? password : undefined
+    invite.mutate(
+      {
+        people,
+        group_ids: groupIds,
+        message,
+        banner_url: banner && bannerState !== 'error' ? banner : null,
+        password: firstPassword,
+      },
+      {
+        onSuccess: ({ invitations: [invited], kept }) => {
+          const waits = new Set(kept)
+          setEmails(emails.filter((email) => waits.has(email)))
+          setListed(listed.filter(({ email, valid }) => !valid || waits.has(email)))
+          setTried(false)
+          if (invited && firstPassword) setTold({ email: invited.email, password: firstPassword })
+          setPassword('')
+          if (kept.length > 0) return
+          setMessage('')
+          setBanner('')
+        },
+      },
+    )
+  }
+
+  return (
+    <form action={send} className="grid gap-4">
+      <AddressField
+        label={t('team.invite.emails', 'Email addresses')}
+        help={t('team.invite.help', 'Press Enter or a comma after each address')}
+        emails={emails}
+        onEmails={setEmails}
+        text={text}
+        onText={setText}
+        onSubmit={send}
+        problem={isTried ? problem : undefined}
+      />
+      {listed.length > 0 && <FileInvitees people={listed} onChange={setListed} />}
+      <div className="grid gap-4 sm:grid-cols-2">
+        <Select label={t('team.invite.role', 'Role')} options={useRoleChoices()} value={role} onChange={setRole} />
+        <MultiSelect
+          label={t('team.groupsTitle', 'Groups')}
+          placeholder={t('team.invite.noGroups', 'None')}
+          options={groups.map(({ id, name, color }) => ({
+            value: id,
+            label: name,
+            mark: <ColorDot color={color} />,
+          }))}
+          value={groupIds}
+          onChange={setGroupIds}
+        />
+      </div>
+      <Textarea
+        label={t('team.invite.note', 'Note')}
+        placeholder={t('team.invite.notePlaceholder', 'Stands in the mail and on the page that it opens')}
+        value={message}
+        onChange={setMessage}
+        maxLength={2000}
+        rows={2}
+      />
+      <details className="group/more">
+        <summary className="flex cursor-default list-none items-center gap-1.5 rounded-sm text-sm font-medium text-muted-foreground hover:text-foreground [&::-webkit-details-marker]:hidden">
+          <ChevronRight size={14} className="group-open/more:rotate-90" aria-hidden />
+          {t('team.invite.more', 'Picture, first password, people from a file')}
+        </summary>
+        <div className="grid gap-4 pt-4">
+          <PictureField value={banner} onChange={setBanner} onState={setBannerState} />
+          <div className="flex items-start gap-2">
+            <TextField
+              label={t('team.invite.password', 'First password')}
+              help={
+                people.length > 1
+                  ? t('team.invite.passwordOne', 'Only when you invite one person')
+                  : t('team.invite.passwordHelp', 'Shown to you once, never mailed')
+              }
+              problem={passwordProblem}
+              autoComplete="off"
+              spellCheck={false}
+              disabled={people.length > 1}
+              value={password}
+              onChange={setPassword}
+            />
+            <span className="pt-6.5">
+              <IconButton
+                icon={RefreshCw}
+                label={t('team.invite.generate', 'Generate a password')}
+                disabled={people.length > 1}
+                onClick={() => setPassword(generateInitialPassword())}
+              />
+            </span>
+          </div>
+          <FileDrop
+            label={t('team.invite.file', 'People from a CSV file')}
+            help={t('team.invite.fileHelp', 'One person a line: address, name, role')}
+            accept=".csv,.txt,text/csv"
+            problem={fileProblem}
+            onFiles={([file]) => void takeFile(file)}
+          />
+        </div>
+      </details>
+      {told && <FirstPassword {...told} onDone={() => setTold(undefined)} />}
+      {!allowed && (
+        <p role="alert" className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+          {reason}
+        </p>
+      )}
+      <div className="flex flex-wrap items-center gap-3">
+        <Button type="submit" variant="primary" loading={invite.isPending} disabled={!allowed}>
+          {people.length > 1
+            ? t('team.invite.sendMany', 'Send {{count}} invitations', { count: people.length })
+            : t('team.invite.send', 'Send invitation')}
+        </Button>
+        {allowed && people.length > left && (
+          <span className="text-xs text-muted-foreground">
+            {t('team.invite.left', 'Only {{count}} can go out now. The others stay here.', { count: left })}
+          </span>
+        )}
+      </div>
+    </form>
+  )
+}
