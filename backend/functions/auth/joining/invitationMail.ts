@@ -27,7 +27,7 @@ export function invitationMail({ to, workspace, inviter, role, message, banner_u
     to,
     subject: `${inviter} invites you to ${workspace}`,
     text: message ? `${message}\n\n${offer}` : offer,
-    html: `<div style="font:16px/1.5 sans-serif;max-width:560px">${designed}</div>`,
+    html: `<div style="font:16px/1.5 sans-serif;max-width:560px">${designed.markup}</div>`,
     link: { label: 'Open invitation', href },
   }
 }

@@ -8,7 +8,10 @@ type Props = { email: string; password: string; onDone: () => void }
 export function FirstPassword({ email, password, onDone }: Props) {
   const { t } = useTranslation('ui-settings')
   return (
-    <section role="status" className="grid justify-items-start gap-3 rounded-lg bg-amber-soft p-4 text-sm">
+    <section
+      aria-label={t('team.invite.password', 'First password')}
+      className="grid justify-items-start gap-3 rounded-lg bg-amber-soft p-4 text-sm"
+    >
       <p>
         <strong className="font-semibold">
           {t('team.invite.passwordOf', 'First password for {{email}}', { email })}

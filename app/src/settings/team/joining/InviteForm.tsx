@@ -48,7 +48,9 @@ export function InviteForm() {
   const role = chosenRole ?? defaultRole
   const people = [
     ...emails.map((email) => ({ email, ...roleColumns(role) })),
-    ...listed.filter(({ email, valid }) => valid && !emails.includes(email)).map(({ valid: _, ...person }) => person),
+    ...listed
+      .filter(({ email, valid }) => valid && !emails.includes(email))
+      .map(({ email, name, role: own }) => ({ email, name, role: own })),
   ]
   const { allowed, reason } = canInvite()
   const left = Math.min(hourlyRemaining, dailyRemaining)
