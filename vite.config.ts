@@ -102,24 +102,32 @@ const releasedRouter: Plugin = {
   },
 }
 
-/**
- * The backend client brings its realtime part, and one for catalogues of data files that nothing here uses. The first
- * page goes without both.
- */
+/** What the backend client brings along and nothing here calls, with what stands there in its place. */
+const unusedParts: Record<string, string> = {
+  'iceberg-js': 'export const IcebergRestCatalog = undefined',
+  './GoTrueAdminApi': 'export default class {}',
+  './lib/web3/ethereum': 'export const [createSiweMessage, fromHex, getAddress, toHex] = []',
+  './lib/webauthn': `export class WebAuthnApi {}
+    export const [createCredential, deserializeCredentialCreationOptions, deserializeCredentialRequestOptions] = []
+    export const [getCredential, serializeCredentialCreationResponse, serializeCredentialRequestResponse] = []
+    export const [browserSupportsWebAuthn, webAuthnAbortService] = []`,
+}
+
+/** The first page goes without these parts, and gets the one for realtime later. */
 const lighterClient: Plugin = {
   name: 'lighter-client',
   apply: 'build',
   enforce: 'pre',
   resolveId: {
-    filter: { id: /^(@supabase\/realtime-js|iceberg-js)$/ },
+    filter: { id: /^(@supabase\/realtime-js|iceberg-js|\.\/GoTrueAdminApi|\.\/lib\/(webauthn|web3\/ethereum))$/ },
     handler(source, importer) {
-      if (source === 'iceberg-js') return '\0no-catalogues'
+      if (source in unusedParts) return `\0unused-part:${source}`
       return importer?.includes('/supabase-js/') ? join(process.cwd(), 'packages/db/realtimeStandIn.ts') : null
     },
   },
   load: {
-    filter: { id: /^\0no-catalogues$/ },
-    handler: () => 'export const IcebergRestCatalog = undefined',
+    filter: { id: /^\0unused-part:/ },
+    handler: (id) => unusedParts[id.replace('\0unused-part:', '')],
   },
 }
 
