@@ -4,6 +4,7 @@ export default nestTexts({
   'share.button': 'Del',
   'share.title': 'Del «{{name}}»',
   'share.others': 'Alle i arbeidsområdet som arbeider i Skap, kan også åpne det.',
+  'share.personal': 'Et dokument uten mappe er personlig: bare forfatteren og de som står her, kan åpne det.',
   'share.savingFirst': 'Lagrer endringene dine før du deler…',
   'slidesShell.sharingDisabled': 'Deling er slått av',
   'slidesShell.templateNoSharing': 'Denne malen tillater ikke deling.',
@@ -60,6 +61,7 @@ export default nestTexts({
   'settings.comment': 'Besøkende kan kommentere, reagere og godkjenne',
   'settings.download': 'Besøkende kan laste ned sider',
   'settings.search': 'Søkemotorer kan vise designet',
+  'settings.searchDocument': 'Søkemotorer kan vise dokumentet',
 
   'responses.title': 'Svar',
   'responses.notRead': 'Svarene kunne ikke lastes',
@@ -106,6 +108,7 @@ export default nestTexts({
   'viewer.signInFirst': 'Logg inn med adressen som invitasjonen ble sendt til.',
   'viewer.signIn': 'Logg inn',
   'viewer.failed': 'Designet kunne ikke lastes',
+  'viewer.documentFailed': 'Dokumentet kunne ikke lastes',
   'viewer.failedText': 'Forbindelsen til serveren ble brutt.',
   'sharedDesign.reactions.label': 'Reager på denne siden',
   'reactions.good': 'Bra',

@@ -14,9 +14,9 @@ const lifetime = 4 * 3600
 /** Addresses of the content of a shared design and of every file in it. */
 export default edgeFunction(async (call) => {
   const { workspace_id, design_id } = await openShare(call, await readBody(call.request, v.object(shareFields)), tries)
-  const { key, content } = await readContent(call, design_id)
+  const { key, bucket, content } = await readContent(call, design_id)
   const urls = await linksInDesign(call, { workspace_id, content }, lifetime)
   const signing = { ...call, caller: service }
-  const content_url = key && (await publicLinks(signing, 'design-content', [key], lifetime))[key]
+  const content_url = key && (await publicLinks(signing, bucket, [key], lifetime))[key]
   return { urls, content_url }
 })

@@ -30,7 +30,11 @@ const row =
     ...more,
   })
 
-const written = (content: string) => ({ content, word_count: countWords(content) })
+const written = (content: string) => ({
+  content,
+  word_count: countWords(content),
+  page_settings: { size: 'a4', measurementUnit: 'cm' },
+})
 
 /** Page builders keep their content in one file each. */
 const websiteFile = `${halden}/${sampleId('Halden Ceramics, website')}/website.json`

@@ -14,6 +14,8 @@ type Props = { design: SharedDesignRecord & { kind: ProjectKind }; onClose: () =
  */
 export function ShareDesignDialog({ design, onClose }: Props) {
   const { t } = useTranslation('sharing')
+  const isDocument = design.kind === 'document'
+  const links = { value: 'links', label: t('links.title', 'Links'), content: <ShareLinks design={design} /> }
   const { grants, busyId, giveAccess, updateCollaboratorRole, removeCollaborator } = useDesignCollaborators(design.id)
   return (
     <ShareDialog
@@ -25,7 +27,11 @@ export function ShareDesignDialog({ design, onClose }: Props) {
       onGrant={giveAccess}
       onChangeRole={updateCollaboratorRole}
       onRemove={removeCollaborator}
-      others={t('share.others', 'Everybody in your workspace who works in Create can open it too.')}
+      others={
+        isDocument
+          ? t('share.personal', 'A document without a folder is personal: only its author and the people here open it.')
+          : t('share.others', 'Everybody in your workspace who works in Create can open it too.')
+      }
       words={{
         problems: {
           invalid: t('shareInviteForm.invalidEmail', 'Invalid email address'),
@@ -38,14 +44,16 @@ export function ShareDesignDialog({ design, onClose }: Props) {
       tabs={
         isOnCanvas(design.kind)
           ? [
-              { value: 'links', label: t('links.title', 'Links'), content: <ShareLinks design={design} /> },
+              links,
               {
                 value: 'responses',
                 label: t('responses.title', 'Responses'),
                 content: <ShareResponses design={design} />,
               },
             ]
-          : []
+          : isDocument
+            ? [links]
+            : []
       }
     />
   )

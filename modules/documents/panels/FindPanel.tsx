@@ -4,7 +4,7 @@ import { FindFields } from '~/shared/writing/find/FindFields'
 export function FindPanel() {
   const { editor } = useDocumentEditor()
   return (
-    <div className="px-4 pb-4">
+    <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-4">
       <FindFields editor={editor} />
     </div>
   )

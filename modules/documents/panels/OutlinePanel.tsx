@@ -31,7 +31,7 @@ export function OutlinePanel() {
     )
   }
   return (
-    <nav aria-label={t('outline.title', 'Outline')} className="px-2 pb-4">
+    <nav aria-label={t('outline.title', 'Outline')} className="min-h-0 flex-1 overflow-y-auto px-2 pb-4">
       {entries.map(({ id, level, words, position }, index) => (
         <button
           key={`${id} ${index}`}

@@ -32,7 +32,7 @@ export function StylePanel() {
     return editor.commands.setTextSelection({ from, to })
   }
   return (
-    <div className="px-2 pb-4">
+    <div className="min-h-0 flex-1 overflow-y-auto px-2 pb-4">
       {isChanged && (
         <div className="px-2 pb-2">
           <Button size="sm" loading={query.isFetching} onClick={() => void query.refetch()}>

@@ -21,7 +21,7 @@ export async function readContent(call: FunctionCall, projectId: string) {
   const project = await call.asService((sql) => findProject(sql, projectId))
   const key = project.content_storage_key
   const content = key ? await readContentFile(call, project, key) : JSON.stringify(contentInRow(project))
-  return { key, content: content ?? '{}' }
+  return { key, bucket: contentBucketOf(project.kind), content: content ?? '{}' }
 }
 
 type StoredFile = { version: string; size: number }

@@ -3,6 +3,7 @@ import { FileX2, Lock } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { projectOwnerQuery } from '~/modules/create/services/media/lookupDesignWorkspace'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -13,6 +14,7 @@ type Props = { designId: string; isDesign?: boolean }
 export function MissingDesign({ designId, isDesign = true }: Props) {
   const { t } = useTranslation('projects')
   const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
   const owner = useQuery(projectOwnerQuery(designId))
   const back = (
     <Button variant="primary" onClick={() => void navigate('/create/projects')}>
@@ -27,9 +29,11 @@ export function MissingDesign({ designId, isDesign = true }: Props) {
             icon={Lock}
             title={t('access.denied', "You don't have access")}
             text={
-              isDesign
-                ? t('access.whose', 'This design belongs to another workspace. Somebody there can share it with you.')
-                : t('access.whoseProject', 'It belongs to another workspace. Somebody there can share it with you.')
+              found.workspace_id === workspaceId
+                ? t('access.personal', 'It is personal. Its author can share it with you.')
+                : isDesign
+                  ? t('access.whose', 'This design belongs to another workspace. Somebody there can share it with you.')
+                  : t('access.whoseProject', 'It belongs to another workspace. Somebody there can share it with you.')
             }
             actions={back}
           />

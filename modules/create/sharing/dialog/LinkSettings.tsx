@@ -5,8 +5,14 @@ import { Switch } from '~/shared/ui/Switch'
 import type { DesignAccessSettings } from './designAccess'
 import { useDesignAccessSettings } from './useDesignAccessSettings'
 
+type Props = {
+  designId: string
+  /** Is read, and no more. */
+  isDocument: boolean
+}
+
 /** What holds for all links of a design. */
-export function LinkSettings({ designId }: { designId: string }) {
+export function LinkSettings({ designId, isDocument }: Props) {
   const { t } = useTranslation('sharing')
   const { settings, isRead, hasFailed, readAgain, saveSettings } = useDesignAccessSettings(designId)
   // A failure is told by the handler of all mutations; the switch is back in its place by then.
@@ -39,21 +45,29 @@ export function LinkSettings({ designId }: { designId: string }) {
         onChange={(whoCanAccess) => save({ whoCanAccess })}
         disabled={!isRead}
       />
-      <Switch
-        label={t('settings.comment', 'Visitors may comment, react and approve')}
-        value={settings.defaultRole === 'viewer'}
-        onChange={(isOn) => save({ defaultRole: isOn ? 'viewer' : 'reader' })}
-        disabled={!isRead}
-      />
-      <Switch
-        label={t('settings.download', 'Visitors may download screens')}
-        value={settings.viewersCanExport}
-        onChange={(viewersCanExport) => save({ viewersCanExport })}
-        disabled={!isRead}
-      />
+      {!isDocument && (
+        <>
+          <Switch
+            label={t('settings.comment', 'Visitors may comment, react and approve')}
+            value={settings.defaultRole === 'viewer'}
+            onChange={(isOn) => save({ defaultRole: isOn ? 'viewer' : 'reader' })}
+            disabled={!isRead}
+          />
+          <Switch
+            label={t('settings.download', 'Visitors may download screens')}
+            value={settings.viewersCanExport}
+            onChange={(viewersCanExport) => save({ viewersCanExport })}
+            disabled={!isRead}
+          />
+        </>
+      )}
       {isOpen && (
         <Switch
-          label={t('settings.search', 'Search engines may list the design')}
+          label={
+            isDocument
+              ? t('settings.searchDocument', 'Search engines may list the document')
+              : t('settings.search', 'Search engines may list the design')
+          }
           value={settings.discoverableViaSearch}
           onChange={(discoverableViaSearch) => save({ discoverableViaSearch })}
           disabled={!isRead}

@@ -1,6 +1,7 @@
 import { Link2, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import type { ProjectKind } from '~/modules/create/services/projectKinds'
 import { Button } from '~/shared/ui/Button'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -57,7 +58,7 @@ function NewLinkForm({ isSaving, onCreate, onCancel }: FormProps) {
 }
 
 /** The links of a design, and what visitors may do there. */
-export function ShareLinks({ design }: { design: SharedDesignRecord }) {
+export function ShareLinks({ design }: { design: SharedDesignRecord & { kind: ProjectKind } }) {
   const { t } = useTranslation('sharing')
   const { links, publishShareLink, isPublishing, ...changes } = useShareLinks(design)
   const [newId, setNewId] = useState<string>()
@@ -72,7 +73,7 @@ export function ShareLinks({ design }: { design: SharedDesignRecord }) {
   }
   return (
     <div className="grid gap-6">
-      <LinkSettings designId={design.id} />
+      <LinkSettings designId={design.id} isDocument={design.kind === 'document'} />
       <section className="grid gap-3">
         <div className="flex h-8 items-center justify-between">
           <h3 className="text-sm font-medium">{t('links.title', 'Links')}</h3>

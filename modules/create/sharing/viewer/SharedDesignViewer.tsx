@@ -1,10 +1,14 @@
+import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { LinkEnded, LinkPassword } from '~/shared/sharing/ClosedLink'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { InvitedOnly } from './InvitedOnly'
 import { SharedDesignPage } from './SharedDesignPage'
 import { useShareLinkValidation } from './useShareLinkValidation'
+
+const SharedDocumentPage = lazyWithRetry(() => import('./SharedDocumentPage').then((file) => file.SharedDocumentPage))
 
 /** A design as its link shows it to anyone, with a word instead where the link does not open. */
 export function SharedDesignViewer({ token }: { token: string }) {
@@ -29,7 +33,13 @@ export function SharedDesignViewer({ token }: { token: string }) {
   }
   switch (share.state) {
     case 'open':
-      return <SharedDesignPage key={token} share={share} onRefused={validateAgain} />
+      return share.design.kind === 'document' ? (
+        <Suspense fallback={<div className="h-dvh bg-frame" />}>
+          <SharedDocumentPage key={token} share={share} onRefused={validateAgain} />
+        </Suspense>
+      ) : (
+        <SharedDesignPage key={token} share={share} onRefused={validateAgain} />
+      )
     case 'password':
       return <LinkPassword problem={share.problem} isChecking={isValidating} onSubmit={submitSharePassword} />
     case 'invited only':

@@ -1,5 +1,6 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { Box } from '~/modules/create/services/page/element'
+import { asProjectKind, type ProjectKind } from '~/modules/create/services/projectKinds'
 import { contentOf, type Design } from '~/modules/create/services/store/design'
 import { pagesOf } from '~/modules/create/services/store/pagesOf'
 
@@ -7,6 +8,9 @@ import { pagesOf } from '~/modules/create/services/store/pagesOf'
 export type SharedDesign = {
   id: string
   name: string
+  kind: ProjectKind
+  /** Of a document whose text lies in its row. */
+  text: string
   /** Empty where the pages lie in a file. */
   pages_json: DesignPage[]
   canvas_width: number
@@ -20,7 +24,7 @@ export type SharedDesign = {
 }
 
 /** The same as an answer carries it: older designs keep their pages in other forms, and fields may be missing. */
-export type SharedDesignRow = Pick<Design, 'id' | 'name'> & Partial<Omit<SharedDesign, 'pages_json'> & Design>
+export type SharedDesignRow = Pick<Design, 'id' | 'name'> & Partial<Omit<SharedDesign, 'pages_json' | 'kind'> & Design>
 
 export function normalizeSharedDesign(row: SharedDesignRow): SharedDesign {
   const { pages, legacy_svg_pages: drawings } = contentOf(row)
@@ -28,6 +32,8 @@ export function normalizeSharedDesign(row: SharedDesignRow): SharedDesign {
   return {
     id: row.id,
     name: row.name,
+    kind: asProjectKind(row.kind),
+    text: typeof row.pages_json === 'string' ? row.pages_json : '',
     pages_json: hasPages ? pagesOf({ workspace_id: '', updated_at: '', ...row }) : [],
     canvas_width: row.canvas_width ?? 0,
     canvas_height: row.canvas_height ?? 0,

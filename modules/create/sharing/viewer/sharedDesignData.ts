@@ -81,6 +81,17 @@ export async function resolveSharedAssets(
   return { pages: pagesOf({ ...design, pages_json, workspace_id: '', updated_at: '' }), urls: resolved }
 }
 
+/** The text of a shared document, as it was saved last. */
+export async function readSharedText(design: SharedDesign, access: ShareAccess, signal: AbortSignal): Promise<string> {
+  const { content_url } = await callShared<Assets>('resolve-shared-design-assets', access)
+  if (!content_url) return design.text
+  const answer = await fetch(resolveMediaSrc(content_url), { signal })
+  const stored: unknown = answer.ok ? await answer.json() : undefined
+  if (typeof stored === 'object' && stored !== null && 'content' in stored && typeof stored.content === 'string')
+    return stored.content
+  throw new Error(`The text of the document answered ${answer.status}`)
+}
+
 export type ScreenReaction = { page_id: string; emoji: string; count: number; isMine: boolean }
 type Feedback = { comments: SharedCommentRow[]; reactions: ScreenReaction[] }
 

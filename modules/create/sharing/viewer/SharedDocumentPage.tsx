@@ -1,0 +1,68 @@
+import { useQuery } from '@tanstack/react-query'
+import { Suspense, useEffect, useEffectEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
+import { brandRules } from '~/shared/brand/brandRules'
+import { Avatar } from '~/shared/ui/Avatar'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { readSharedText } from './sharedDesignData'
+import type { OpenShare } from './useShareLinkValidation'
+
+const DocumentReader = lazyWithRetry(() =>
+  import('~/modules/documents/services/DocumentReader').then((file) => file.DocumentReader),
+)
+
+type Props = {
+  share: OpenShare
+  /** The link was refused after it had opened. */
+  onRefused: () => void
+}
+
+const minute = 60_000
+
+/** A document as visitors read it. What is saved meanwhile follows within a minute. */
+export function SharedDocumentPage({ share, onRefused }: Props) {
+  const { t } = useTranslation('sharing')
+  const { design, access } = share
+  const { name, workspace_name: workspace, workspace_logo_url: logo, owner_name: owner } = design
+  const text = useQuery({
+    queryKey: ['shared-document-text', access],
+    queryFn: ({ signal }) => readSharedText(design, access, signal),
+    refetchInterval: minute,
+  })
+  const { error } = text
+  const isRefused = error !== null && 'status' in error && [401, 403, 404].includes(Number(error.status))
+  const refuse = useEffectEvent(onRefused)
+  useEffect(() => {
+    if (isRefused) refuse()
+  }, [isRefused])
+  const waiting = <Skeleton rows={8} size="panel" />
+  return (
+    <div className="flex h-dvh flex-col overflow-hidden bg-frame">
+      {!share.isDiscoverable && <meta name="robots" content="noindex" />}
+      {design.workspace_color && <style>{brandRules(design.workspace_color)}</style>}
+      <header className="on-ink flex h-topbar shrink-0 items-center gap-2 px-3 md:px-4">
+        <Avatar name={workspace} url={logo} shape="square" size={24} />
+        <h1 className="truncate text-sm font-medium">{name}</h1>
+        <p className="hidden truncate text-xs text-muted-foreground sm:block">
+          {owner ? t('viewer.owner', '{{owner}}, {{workspace}}', { owner, workspace }) : workspace}
+        </p>
+      </header>
+      <main className="min-h-0 flex-1 overflow-y-auto rounded-t-lg bg-white md:bg-stage">
+        <div className="mx-auto min-h-full bg-white px-5 py-8 md:my-6 md:max-w-[794px] md:px-24 md:py-20 md:shadow-sm">
+          {text.data === undefined && error ? (
+            <ErrorState
+              title={t('viewer.documentFailed', 'The document could not be loaded')}
+              onRetry={() => void text.refetch()}
+            />
+          ) : (
+            <Suspense fallback={waiting}>
+              {text.data === undefined ? waiting : <DocumentReader content={text.data} />}
+            </Suspense>
+          )}
+        </div>
+      </main>
+    </div>
+  )
+}

@@ -1,0 +1,25 @@
+import { useMemo } from 'react'
+import { documentFonts, fontImport } from '~/shared/documents/webFonts'
+import { cleanHtml } from '~/shared/markup/cleanMarkup'
+import { documentContentToHtml } from './documentContent'
+import { textRules } from './textStyles'
+
+/** The text of a document to be read, without anything of the editor. A long one is drawn where somebody looks. */
+export function DocumentReader({ content }: { content: string }) {
+  const html = useMemo(() => cleanHtml(documentContentToHtml(content).html), [content])
+  return (
+    <>
+      <style href="document-fonts" precedence="default">
+        {fontImport(documentFonts)}
+      </style>
+      <style href="document-text" precedence="default">
+        {`${textRules('.document-text')}
+.document-text > section > * { content-visibility: auto; contain-intrinsic-block-size: auto 5em }
+.document-text table { display: block; overflow-x: auto }
+@media (width < 48rem) { .document-text { font-size: 16px; line-height: 26px } }`}
+      </style>
+      {/* oxlint-disable-next-line react/no-danger -- cleaned above */}
+      <article className="document-text" dangerouslySetInnerHTML={{ __html: html }} />
+    </>
+  )
+}
