@@ -83,4 +83,13 @@ export default nestTexts({
   'tile.operations': 'Regnskap og folk',
   'tile.retail': 'Butikk',
   'tile.work': 'Chat, e-post og møter',
+  'ways.notAsked': 'Forespørselen kunne ikke sendes',
+  'ways.waiting': 'En administrator avgjør det. Siden går så videre av seg selv.',
+  'ways.yours': 'Kollegene dine er her',
+  'ways.deniedWith': 'Forespørselen din ble avslått: {{note}}',
+  'ways.denied': 'Forespørselen din ble avslått.',
+  'ways.title': 'Bli med kollegene dine',
+  'ways.endedTitle': 'Tilgangen din er slutt',
+  'ways.ended': 'Tilgangen din til {{name}} sluttet {{day}}. Spør en administrator der om du fortsatt trenger den.',
+  'ways.own': 'Start ditt eget arbeidsområde',
 })

@@ -1,5 +1,6 @@
 import type { User } from '@supabase/supabase-js'
 import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
 import { Navigate, useSearchParams } from 'react-router'
 import { SigningOutScreen } from '~/modules/auth/services/frame/SigningOutScreen'
 import { FlowProvider } from '~/modules/auth/services/flows/FlowProvider'
@@ -8,6 +9,8 @@ import { useAuth } from '~/modules/auth/services/useAuth'
 import { hasWorkspace } from '~/modules/auth/services/signIn/nextStep'
 import { onboardingPath, resolvePostAuthPath } from '~/modules/auth/services/signIn/postAuthPath'
 import { isLoggingOut } from '~/packages/core/identity/signOut'
+import { KnownWorkspaces } from './KnownWorkspaces'
+import { isWaiting, waysInQuery } from './waysInData'
 import { WelcomeScreen } from './WelcomeScreen'
 import { WorkspaceWizard } from './WorkspaceWizard'
 
@@ -26,14 +29,20 @@ export function OnboardingScreen() {
 
 function Beginning({ user }: { user: User }) {
   const wanted = useSearchParams()[0].get('redirect')
+  const ways = useQuery(waysInQuery(user.id))
+  const [isStarting, setStarting] = useState(false)
   const { data: isMember } = useQuery({
     queryKey: ['has-workspace', user.id],
     queryFn: hasWorkspace,
     staleTime: Infinity,
+    // Somebody may let them in.
+    refetchInterval: isWaiting(ways.data) ? 3000 : false,
   })
-  if (isMember === undefined) return null
+  if (isMember === undefined || ways.isPending) return null
   const path = resolvePostAuthPath(wanted)
   if (isMember) return <Navigate to={path === onboardingPath ? '/home' : path} replace />
+  const isKnown = ways.data && ways.data.colleagues.length + ways.data.ended.length > 0
+  if (ways.data && isKnown && !isStarting) return <KnownWorkspaces ways={ways.data} onOwn={() => setStarting(true)} />
   return (
     <FlowProvider>
       <WorkspaceWizard user={user} />

@@ -5,7 +5,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
-import { filmPlayer } from './welcomeFilm'
+import { filmPlayer } from '~/shared/people/filmPlayer'
 import { forgetWelcome, readWelcome } from '~/modules/auth/services/joining/welcomeRecord'
 
 /** Greets a person who is new in this workspace, with its film where it has one. Closed, it does not come again. */

@@ -8,17 +8,19 @@ import { Button } from '~/shared/ui/Button'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
+import { DomainsTab } from './domains/DomainsTab'
 import { GroupsTab } from './groups/GroupsTab'
 import { useTeamGroups } from './groups/useTeamGroups'
 import { Invitations } from './joining/Invitations'
 import { invitationsQuery } from './joining/invitationsData'
 import { JoinRequests } from './joining/JoinRequests'
 import { joinRequestsQuery } from './joining/joinRequests'
+import { LinksTab } from './links/LinksTab'
 import { MembersTab } from './members/MembersTab'
 import { ReportingTab } from './reporting/ReportingTab'
 import { RolesTab } from './roles/RolesTab'
 
-const tabs = ['members', 'roles', 'groups', 'reporting', 'invitations'] as const
+const tabs = ['members', 'roles', 'groups', 'reporting', 'invitations', 'links', 'domains'] as const
 type TeamTab = (typeof tabs)[number]
 
 /** Who belongs to the workspace and what they may do, and who is on the way in. */
@@ -67,6 +69,8 @@ export function TeamScreen() {
           { value: 'groups', label: t('team.groupsTitle', 'Groups') },
           { value: 'reporting', label: t('team.reporting.title', 'Reporting lines') },
           { value: 'invitations', label: t('team.invitations', 'Invitations'), count: invitations?.length },
+          { value: 'links', label: t('team.links', 'Links') },
+          { value: 'domains', label: t('team.domains', 'Domains') },
         ]}
       />
       {tab === 'members' ? (
@@ -80,6 +84,8 @@ export function TeamScreen() {
           {tab === 'groups' && <GroupsTab />}
           {tab === 'reporting' && <ReportingTab />}
           {tab === 'invitations' && <Invitations />}
+          {tab === 'links' && <LinksTab />}
+          {tab === 'domains' && <DomainsTab />}
         </div>
       )}
     </Page>

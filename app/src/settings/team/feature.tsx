@@ -29,6 +29,7 @@ export default feature({
   live: [
     { table: 'memberships', lists: ['workspace-members', 'team-groups'] },
     { table: 'workspace_invitations', lists: ['workspace-invitations'] },
+    { table: 'workspace_invite_links', lists: ['invite-links'] },
     { table: 'workspace_join_requests', lists: ['join-requests'] },
     { table: 'user_groups', lists: ['team-groups', 'invite-groups'] },
     { table: 'user_group_members', lists: ['team-groups', 'invite-groups'] },

@@ -1,15 +1,13 @@
 import { ChevronRight, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
-import { ColorDot } from '~/app/src/settings/team/roles/ColorDot'
+import { GroupsField } from '~/app/src/settings/team/groups/GroupsField'
 import { useDefaultRole } from '~/app/src/settings/team/roles/useDefaultRole'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
 import { roleColumns } from '~/packages/core/rights/heldRole'
 import { Button } from '~/shared/ui/Button'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { IconButton } from '~/shared/ui/IconButton'
-import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
@@ -30,7 +28,6 @@ export function InviteForm() {
   const { t } = useTranslation('ui-settings')
   const { invite } = useInvitations()
   const { canInvite, hourlyRemaining, dailyRemaining } = useInviteRateLimits()
-  const groups = useTeamGroups()
   const defaultRole = useDefaultRole()
   const [emails, setEmails] = useState<string[]>([])
   const [text, setText] = useState('')
@@ -48,9 +45,7 @@ export function InviteForm() {
   const role = chosenRole ?? defaultRole
   const people = [
     ...emails.map((email) => ({ email, ...roleColumns(role) })),
-    ...listed
-      .filter(({ email, valid }) => valid && !emails.includes(email))
-      .map(({ email, name, role: own }) => ({ email, name, role: own })),
+    ...listed.filter(({ email, valid }) => valid && !emails.includes(email)),
   ]
   const { allowed, reason } = canInvite()
   const left = Math.min(hourlyRemaining, dailyRemaining)
@@ -121,17 +116,7 @@ export function InviteForm() {
       {listed.length > 0 && <FileInvitees people={listed} onChange={setListed} />}
       <div className="grid gap-4 sm:grid-cols-2">
         <Select label={t('team.invite.role', 'Role')} options={useRoleChoices()} value={role} onChange={setRole} />
-        <MultiSelect
-          label={t('team.groupsTitle', 'Groups')}
-          placeholder={t('team.invite.noGroups', 'None')}
-          options={groups.map(({ id, name, color }) => ({
-            value: id,
-            label: name,
-            mark: <ColorDot color={color} />,
-          }))}
-          value={groupIds}
-          onChange={setGroupIds}
-        />
+        <GroupsField value={groupIds} onChange={setGroupIds} />
       </div>
       <Textarea
         label={t('team.invite.note', 'Note')}

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { filmPlayer } from './welcomeFilm'
+import { filmPlayer } from './filmPlayer'
 
 it.each([
   ['https://www.youtube.com/watch?v=a-B_9&t=4', 'https://www.youtube-nocookie.com/embed/a-B_9'],

@@ -1,0 +1,43 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { GroupsField } from '~/app/src/settings/team/groups/GroupsField'
+import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
+import { standardRole } from '~/packages/core/rights/heldRole'
+import { Dialog } from '~/shared/ui/Dialog'
+import { Select } from '~/shared/ui/Select'
+import { TextField } from '~/shared/ui/TextField'
+import type { NewLink } from './inviteLinksData'
+
+type Props = { isSaving: boolean; onCreate: (link: NewLink) => void; onClose: () => void }
+
+export function NewLinkDialog({ isSaving, onCreate, onClose }: Props) {
+  const { t } = useTranslation('ui-settings')
+  const usualName = t('team.inviteLinks.defaultLinkName', 'Team Invite Link')
+  const [name, setName] = useState(usualName)
+  const [role, setRole] = useState('editor')
+  const [group_ids, setGroupIds] = useState<string[]>([])
+  return (
+    <Dialog
+      size="sm"
+      title={t('team.inviteLinks.new', 'New link')}
+      text={t('team.inviteLinks.newText', 'Whoever has the link can join, unless you ask for approval.')}
+      onClose={onClose}
+      action={{
+        label: t('team.inviteLinks.create', 'Create link'),
+        loading: isSaving,
+        onClick: () => onCreate({ name: name.trim() || usualName, role: standardRole(role), group_ids }),
+      }}
+    >
+      <div className="grid gap-4">
+        <TextField label={t('team.name', 'Name')} value={name} onChange={setName} />
+        <Select
+          label={t('team.role', 'Role')}
+          options={useRoleChoices({ withOwn: false })}
+          value={role}
+          onChange={setRole}
+        />
+        <GroupsField value={group_ids} onChange={setGroupIds} />
+      </div>
+    </Dialog>
+  )
+}

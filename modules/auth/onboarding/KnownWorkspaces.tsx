@@ -1,0 +1,74 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
+import { AppIconTile } from '~/shared/ui/AppIconTile'
+import { Button } from '~/shared/ui/Button'
+import { askToJoin, type WaysIn } from './waysInData'
+
+type Props = { ways: WaysIn; onOwn: () => void }
+
+/** For somebody without a workspace whom others know: colleagues they can ask, and where their access has ended. */
+export function KnownWorkspaces({ ways: { colleagues, ended }, onOwn }: Props) {
+  const { t, i18n } = useTranslation('onboarding')
+  const queryClient = useQueryClient()
+  const ask = useMutation({
+    mutationFn: askToJoin,
+    meta: { failureTitle: t('ways.notAsked', 'The request could not be sent') },
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['ways-in'] }),
+  })
+  const day = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'long' })
+  const wordsOf = ({ status, note }: WaysIn['colleagues'][number]) => {
+    if (status === 'pending')
+      return t('ways.waiting', 'An administrator will decide. This page then continues by itself.')
+    if (status !== 'denied') return t('ways.yours', 'Your colleagues are here')
+    return note
+      ? t('ways.deniedWith', 'Your request was declined: {{note}}', { note })
+      : t('ways.denied', 'Your request was declined.')
+  }
+  return (
+    <BrandedAuthCard
+      title={
+        colleagues.length > 0 ? t('ways.title', 'Join your colleagues') : t('ways.endedTitle', 'Your access has ended')
+      }
+    >
+      {ended.map(({ name, ended_at }) => (
+        <p key={name} className="rounded-lg border bg-card p-4 text-base">
+          {t(
+            'ways.ended',
+            'Your access to {{name}} ended on {{day}}. Ask an administrator there if you still need it.',
+            {
+              name,
+              // Access ends with the midnight after the last day.
+              day: day.format(Date.parse(ended_at) - 1),
+            },
+          )}
+        </p>
+      ))}
+      {colleagues.length > 0 && (
+        <ul className="rounded-lg border bg-card">
+          {colleagues.map((way) => (
+            <li key={way.id} className="flex items-center gap-3 border-b p-4 last:border-0">
+              <AppIconTile name={way.name} size={36} />
+              <span className="min-w-0 flex-1">
+                <span className="block text-base font-semibold wrap-anywhere">{way.name}</span>
+                <span className="block text-sm text-muted-foreground">{wordsOf(way)}</span>
+              </span>
+              {way.status !== 'pending' && way.status !== 'denied' && (
+                <Button
+                  variant="primary"
+                  loading={ask.isPending && ask.variables === way.id}
+                  onClick={() => ask.mutate(way.id)}
+                >
+                  {t('invite:ask', 'Ask to join')}
+                </Button>
+              )}
+            </li>
+          ))}
+        </ul>
+      )}
+      <Button size="lg" onClick={onOwn}>
+        {t('ways.own', 'Start a workspace of your own')}
+      </Button>
+    </BrandedAuthCard>
+  )
+}
