@@ -7,6 +7,7 @@ import { rolldown } from 'rolldown'
 import { defineConfig, type Plugin, type ResolvedConfig } from 'vite'
 import { earlyFiles } from './tools/earlyFiles.ts'
 import { featureOffers } from './tools/featureOffers.ts'
+import { hostingFiles } from './tools/hosting/hostingFiles.ts'
 
 /** What the backend answers; everything else belongs to the page. */
 const backendPaths = ['/rest/v1', '/auth/v1', '/storage/v1', '/functions/v1', '/realtime/v1', '/outbox']
@@ -178,6 +179,7 @@ export default defineConfig({
     watchSources,
     earlyFiles(),
     serviceWorker(),
+    hostingFiles(),
   ],
   build: {
     outDir: '../.build/app',

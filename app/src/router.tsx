@@ -11,6 +11,7 @@ import { loadWithRetry } from '~/packages/core/boot/loadWithRetry'
 import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature } from '~/shared/nav/feature'
 import { FirstPageLoading } from './FirstPageLoading'
+import { routeStandaloneAppWindow } from './installed/standaloneWindow'
 import { startAddress } from './landing/landing'
 import { routesOf } from './routesOf'
 
@@ -29,6 +30,9 @@ const root: RouteObject = {
   errorElement: <RouteLoadError />,
   children: [{ path: '/', loader: () => redirect(startAddress()) }, ...frontDoor],
 }
+
+// The router reads the address as soon as it is made.
+routeStandaloneAppWindow()
 
 /** These pages come with the first script, or each with its own. All other pages and the frame arrive when one of them is opened. */
 export const router = createBrowserRouter([root], {

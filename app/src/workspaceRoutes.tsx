@@ -12,6 +12,7 @@ import { Companions } from '~/shared/shell/Companions'
 import { Shell } from '~/shared/shell/Shell'
 import { KitProvider } from '~/shared/ui/KitProvider'
 import { Connection } from './Connection'
+import { FlavorGate } from './edition/FlavorGate'
 import { completePanel } from './features/arrivingOffers'
 import { FeatureProvider } from './features/FeatureProvider'
 import { noteArrival } from './landing/landing'
@@ -76,6 +77,7 @@ export const workspaceRoutes: RouteObject[] = [
     element: (
       <KitProvider>
         <FeatureProvider>
+          <FlavorGate />
           <Outlet />
         </FeatureProvider>
       </KitProvider>

@@ -3,7 +3,9 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { gunzipSync, gzipSync } from 'node:zlib'
 import { afterAll, expect, it } from 'vitest'
+import { hostRules } from '~/tools/hosting/redirects'
 import { answerPage } from './answerPage'
+import { writeRules } from './hosting/rules'
 
 const home = mkdtempSync(join(tmpdir(), 'zorvex-page-'))
 const folder = join(home, 'app')
@@ -12,6 +14,8 @@ writeFileSync(join(home, 'secret.txt'), 'secret')
 writeFileSync(join(folder, 'index.html'), '<script>start()</script>')
 writeFileSync(join(folder, 'visitors.html'), 'For visitors')
 writeFileSync(join(folder, 'assets/app.js'), 'run()')
+const rules = hostRules(['/home', '/customers/deals', '/people/:id', '/join/:code', '/catch-up', '/p/d/'])
+writeFileSync(join(folder, '_redirects'), writeRules(rules))
 writeFileSync(join(folder, 'assets/app.js.gz'), gzipSync('run()'))
 afterAll(() => rmSync(home, { recursive: true, force: true }))
 
@@ -21,6 +25,11 @@ const open = (path: string, headers: Record<string, string> = {}) =>
 it.each([
   ['/', 200],
   ['/customers/deals', 200],
+  ['/join/kiln', 200],
+  ['/join', 200],
+  ['/catch-up', 200],
+  ['/catch-up/more', 404],
+  ['/nowhere', 404],
   ['/assets/app.js', 200],
   ['/assets/old.js', 404],
   ['/..%2fsecret.txt', 404],
@@ -34,6 +43,18 @@ it.each([
 
 it('opens the page for a path that only looks like a file', async () => {
   expect((await open('/people/maya@halden.example', { accept: 'text/html,*/*' })).status).toBe(200)
+})
+
+it.each([
+  ['/auth/team?tab=invitations', '/settings/team?tab=invitations'],
+  ['/fr/comparer/crm/other', '/fr/compare/crm/other'],
+  ['/ru/kategoriya/crm', '/ru/category/crm'],
+  ['/sv/crm/alternativ', '/sv/crm/alternatives'],
+  ['/domain/old/page', '/'],
+  ['/home/', '/home'],
+])('leads from the former address %s to %s', async (before, now) => {
+  const answer = await open(before)
+  expect([answer.status, answer.headers.get('location')]).toEqual([301, now])
 })
 
 it('has a document of its own for people outside', async () => {

@@ -1,8 +1,10 @@
-import { createHash } from 'node:crypto'
 import { createReadStream } from 'node:fs'
 import { readFile, stat } from 'node:fs/promises'
 import { extname, join, normalize } from 'node:path'
 import { Readable } from 'node:stream'
+import { contentPolicy } from './hosting/contentPolicy'
+import { headersOf } from './hosting/headers'
+import { findRule, readRules } from './hosting/rules'
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -27,57 +29,10 @@ const encodings = [
   ['gzip', '.gz'],
 ] as const
 
-const safety = {
-  'x-content-type-options': 'nosniff',
-  'referrer-policy': 'strict-origin-when-cross-origin',
-  'cross-origin-opener-policy': 'same-origin-allow-popups',
-  // For meetings, and for filming the screen in a report.
-  'permissions-policy': 'display-capture=(self), microphone=(self), camera=(self)',
-}
-
 /** A path at each address under which people open the page. A policy cannot name hosts that are numbers in brackets. */
 function ownPath(path: string, addresses: string[]): string {
   const hosts = new Set(addresses.map((address) => new URL(address).host))
   return [...hosts].map((host) => (host.startsWith('[') ? `'self'` : host + path)).join(' ')
-}
-
-/**
- * Pictures, films, fonts and data may come from anywhere; scripts only from the build, as people store files at the same
- * address, and none is made out of text.
- */
-function contentPolicy(document: string, addresses: string[], embedders: string[]): string {
-  const scripts = [...document.matchAll(/<script>([\s\S]*?)<\/script>/g)].map(
-    ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
-  )
-  return [
-    `default-src 'self'`,
-    `script-src ${ownPath('/assets/', addresses)} 'wasm-unsafe-eval' ${scripts.join(' ')}`,
-    `style-src 'self' 'unsafe-inline' https:`,
-    `img-src * data: blob:`,
-    `media-src * data: blob:`,
-    `font-src * data:`,
-    `connect-src * data: blob:`,
-    `worker-src ${ownPath('/assets/', addresses)} ${ownPath('/sw.js', addresses)} blob:`,
-    `frame-src * data: blob:`,
-    `object-src 'none'`,
-    `base-uri 'self'`,
-    ['frame-ancestors', `'self'`, ...embedders].join(' '),
-  ].join('; ')
-}
-
-/** Pages for people outside and within other sites have documents of their own, without what signed-in people need. */
-function documentOf(path = ''): string {
-  if (path.startsWith('/p/')) return 'visitors.html'
-  return path.startsWith('/embed/') ? 'embed.html' : 'index.html'
-}
-
-const day = 86_400
-
-/** How long browsers may keep a file without asking. */
-function keepingOf(path = ''): string {
-  if (path.startsWith('/assets/')) return 'public, max-age=31536000, immutable'
-  if (path.startsWith('/fonts/')) return `public, max-age=${7 * day}`
-  return path === '/sw-kill.json' ? 'no-store' : 'no-cache'
 }
 
 type FoundFile = { path: string; type: string; tag: string; size: number; encoding?: string }
@@ -103,40 +58,49 @@ function pathOf(request: Request): string | undefined {
   }
 }
 
+/** What the build says of a path that is no file: the document to answer with, or where it leads. */
+async function ruleOf(folder: string, path: string) {
+  const rules = await readFile(join(folder, '_redirects'), 'utf8').catch(() => '')
+  return path === '/' ? undefined : (findRule(readRules(rules), path) ?? 'unknown')
+}
+
 /**
- * Serves the built application: files by name, and a page document for every other path that is opened. `home` is where
- * people open it, and only the embedders may show that document within their own pages.
+ * Serves the built application: files by name, and page documents for other paths that are opened. One that no page has gets
+ * the application too, which says so. `home` is where people open it, and only the embedders may show that document within
+ * their own pages.
  */
 export async function answerPage(
   request: Request,
   { folder, home, embedders = [] }: { folder: string; home: string; embedders?: string[] },
 ): Promise<Response> {
   if (request.method !== 'GET' && request.method !== 'HEAD') return new Response(null, { status: 405 })
-  const path = pathOf(request)
+  const path = pathOf(request) ?? '/'
   const accepted = request.headers.get('accept-encoding') ?? ''
-  const document = join(folder, documentOf(path))
-  const isOpened = !path || !extname(path) || request.headers.get('accept')?.includes('text/html')
-  const file =
-    (path && path !== '/' && (await findFile(join(folder, path), accepted))) ||
-    (isOpened && (await findFile(document, accepted)))
-  if (!file) return new Response('Not found', { status: 404, headers: safety })
-
-  const headers = new Headers({
-    ...safety,
-    'content-type': file.type,
-    'cache-control': keepingOf(path),
-    etag: file.tag,
-    vary: 'accept-encoding',
-  })
-  if (file.type.startsWith('text/html')) {
-    headers.set(
-      'content-security-policy',
-      contentPolicy(await readFile(document, 'utf8'), [request.url, home], embedders),
-    )
+  const headers = new Headers({ 'cache-control': 'no-cache', ...headersOf(path) })
+  const isOpened = !extname(path) || request.headers.get('accept')?.includes('text/html')
+  const named = path === '/' ? undefined : await findFile(join(folder, path), accepted)
+  const rule = named || !isOpened ? undefined : await ruleOf(folder, path)
+  if (typeof rule === 'object' && rule.status === 301) {
+    headers.set('location', rule.to + new URL(request.url).search)
+    return new Response(null, { status: 301, headers })
   }
-  if (request.headers.get('if-none-match') === file.tag) return new Response(null, { status: 304, headers })
+  const document = join(folder, typeof rule === 'object' ? rule.to : 'index.html')
+  const file = named ?? (isOpened ? await findFile(document, accepted) : undefined)
+  if (!file) return new Response('Not found', { status: 404, headers })
+
+  headers.set('content-type', file.type)
+  headers.set('etag', file.tag)
+  headers.set('vary', 'accept-encoding')
+  if (file.type.startsWith('text/html')) {
+    const ownPathHere = (part: string) => ownPath(part, [request.url, home])
+    headers.set('content-security-policy', contentPolicy(await readFile(document, 'utf8'), ownPathHere, embedders))
+  }
+  const status = rule === 'unknown' ? 404 : 200
+  if (status === 200 && request.headers.get('if-none-match') === file.tag) {
+    return new Response(null, { status: 304, headers })
+  }
   if (file.encoding) headers.set('content-encoding', file.encoding)
   headers.set('content-length', String(file.size))
-  if (request.method === 'HEAD') return new Response(null, { headers })
-  return new Response(Readable.toWeb(createReadStream(file.path)) as ReadableStream, { headers })
+  if (request.method === 'HEAD') return new Response(null, { status, headers })
+  return new Response(Readable.toWeb(createReadStream(file.path)) as ReadableStream, { status, headers })
 }

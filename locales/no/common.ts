@@ -1,6 +1,7 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'app.flavorGate.featureOnZorvex': 'Dette finnes foreløpig bare på {{site}}',
   'requireStaff.default.title': 'Dette området er ikke satt opp ennå',
   'requireStaff.default.description': 'Be en administrator om å legge deg til som teammedlem for å åpne det.',
   'requireStaff.certifications.title': 'Sertifikatene dine er ikke satt opp ennå',

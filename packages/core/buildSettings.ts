@@ -8,6 +8,8 @@ export const buildSettings = {
   appScheme: String(settings.VITE_APP_SCHEME || 'glimmoramenu'),
   /** Where the bare address leads. */
   startPath: String(settings.VITE_START_PATH || '/auth/login?brand=glimmora'),
+  /** The domain of the website about the product. */
+  publicSite: String(settings.VITE_PUBLIC_SITE || 'zorvex.example'),
   /** Where the people who run the platform have their mail: they get past the notice of an outage. */
   staffEmailDomains: String(settings.VITE_STAFF_EMAIL_DOMAINS || '')
     .split(',')

@@ -4,6 +4,11 @@ export default feature({
   parts: [
     {
       place: 'listener',
+      order: 55,
+      part: () => import('./ManifestSwitcher').then((file) => file.ManifestSwitcher),
+    },
+    {
+      place: 'listener',
       order: 60,
       part: () => import('./WebPushNavigator').then((file) => file.WebPushNavigator),
     },

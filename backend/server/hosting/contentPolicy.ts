@@ -1,0 +1,25 @@
+import { createHash } from 'node:crypto'
+
+/**
+ * Pictures, films, fonts and data may come from anywhere; scripts only from the build, and none is made out of text. `ownPath`
+ * says how the policy names a path of the build.
+ */
+export function contentPolicy(document: string, ownPath: (path: string) => string, embedders: string[] = []): string {
+  const scripts = [...document.matchAll(/<script>([\s\S]*?)<\/script>/g)].map(
+    ([, script = '']) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`,
+  )
+  return [
+    `default-src 'self'`,
+    `script-src ${ownPath('/assets/')} 'wasm-unsafe-eval' ${scripts.join(' ')}`,
+    `style-src 'self' 'unsafe-inline' https:`,
+    `img-src * data: blob:`,
+    `media-src * data: blob:`,
+    `font-src * data:`,
+    `connect-src * data: blob:`,
+    `worker-src ${[...new Set([ownPath('/assets/'), ownPath('/sw.js')])].join(' ')} blob:`,
+    `frame-src * data: blob:`,
+    `object-src 'none'`,
+    `base-uri 'self'`,
+    ['frame-ancestors', `'self'`, ...embedders].join(' '),
+  ].join('; ')
+}

@@ -1,0 +1,30 @@
+const day = 86_400
+const keptFor = (seconds: number) => `public, max-age=${seconds}`
+
+/** What browsers are told with a file. A later line speaks for fewer paths, and adds to those before. */
+export const headersByPath: [path: string, headers: Record<string, string>][] = [
+  [
+    '/*',
+    {
+      'Strict-Transport-Security': `max-age=${365 * day}`,
+      // Windows of sign-in and payment have to answer.
+      'Cross-Origin-Opener-Policy': 'same-origin-allow-popups',
+      'X-Content-Type-Options': 'nosniff',
+      'Referrer-Policy': 'strict-origin-when-cross-origin',
+      'Permissions-Policy': 'geolocation=(), interest-cohort=()',
+    },
+  ],
+  ['/assets/*', { 'Cache-Control': `${keptFor(365 * day)}, immutable` }],
+  ['/fonts/*', { 'Cache-Control': keptFor(7 * day) }],
+  ['/images/*', { 'Cache-Control': keptFor(7 * day) }],
+  // Stands at a fixed address on the sites of customers.
+  ['/form-embed.js', { 'Cache-Control': `${keptFor(300)}, must-revalidate` }],
+  ['/sw.js', { 'Cache-Control': 'no-cache' }],
+  ['/sw-kill.json', { 'Cache-Control': 'no-store' }],
+]
+
+const isFor = (path: string, pattern: string) =>
+  pattern.endsWith('*') ? path.startsWith(pattern.slice(0, -1)) : path === pattern
+
+export const headersOf = (path: string): Record<string, string> =>
+  Object.assign({}, ...headersByPath.filter(([pattern]) => isFor(path, pattern)).map(([, headers]) => headers))

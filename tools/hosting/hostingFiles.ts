@@ -1,0 +1,81 @@
+import type { Plugin, ResolvedConfig } from 'vite'
+import { contentPolicy } from '../../backend/server/hosting/contentPolicy.ts'
+import { headersByPath } from '../../backend/server/hosting/headers.ts'
+import { writeRules } from '../../backend/server/hosting/rules.ts'
+import { manifestFiles } from './manifests.ts'
+import { offeredPaths } from './offeredPaths.ts'
+import { hostRules } from './redirects.ts'
+import { crawlerRules } from './robots.ts'
+
+/** On a static host files lie at an address of their own, so that all scripts there are from the build. */
+const ownPath = () => `'self'`
+
+function headerFile(page: string): string {
+  const policy = 'Content-Security-Policy'
+  const rules: typeof headersByPath = [
+    ...headersByPath.map(([path, headers]): (typeof headersByPath)[0] =>
+      path === '/*' ? [path, { ...headers, [policy]: contentPolicy(page, ownPath) }] : [path, headers],
+    ),
+  ]
+  const lines = rules.map(([path, headers]) => {
+    const own = Object.entries(headers).map(([name, value]) => `  ${name}: ${value}\n`)
+    return `${path}\n${own.join('')}`
+  })
+  // Which site may frame a project is known to the backend alone. The page shows nothing to others.
+  const framed = `/embed/*\n  ! ${policy}\n  ${policy}: ${contentPolicy(page, ownPath, ['https:'])}\n`
+  return [...lines, framed].join('\n')
+}
+
+/** Answered by a host from its files, and never by functions that run there. */
+const files = [
+  '/assets/*',
+  '/create/assets/*',
+  '/intelligence/live/assets/*',
+  '/fonts/*',
+  '/images/*',
+  '/mockups/*',
+  '/icons/*',
+  '/locales/*',
+  '/form-embed.js',
+  '/sw.js',
+  '/sw-kill.json',
+  '/manifest.json',
+  '/robots.txt',
+  '/favicon.svg',
+  '/favicon.png',
+  '/apple-touch-icon.png',
+  '/og-image.svg',
+]
+
+/** Writes what hosts, crawlers and browsers have to know of the pages that there are: our own server reads it, too. */
+export function hostingFiles(): Plugin {
+  let config: ResolvedConfig
+  return {
+    name: 'hosting-files',
+    enforce: 'post',
+    configResolved(resolved) {
+      config = resolved
+    },
+    async generateBundle(_options, bundle) {
+      const page = bundle['index.html']
+      if (page?.type !== 'asset') return
+      const paths = await offeredPaths()
+      const written = {
+        ...manifestFiles(paths),
+        _redirects: writeRules(hostRules(paths)),
+        _headers: headerFile(String(page.source)),
+        '_routes.json': JSON.stringify({ version: 1, include: ['/*'], exclude: files }),
+        'robots.txt': crawlerRules(config.env.VITE_PUBLIC_SITE || 'zorvex.example'),
+      }
+      for (const [fileName, source] of Object.entries(written)) this.emitFile({ type: 'asset', fileName, source })
+    },
+    configureServer({ middlewares }) {
+      middlewares.use(async (request, response, next) => {
+        const name = request.url?.slice(1).replace(/\?.*/, '') ?? ''
+        const manifest = /^manifest.*\.(json|webmanifest)$/.test(name) && manifestFiles(await offeredPaths())[name]
+        if (manifest) response.setHeader('content-type', 'application/manifest+json').end(manifest)
+        else next()
+      })
+    },
+  }
+}

@@ -1,0 +1,91 @@
+import type { HostRule } from '../../backend/server/hosting/rules.ts'
+
+const moved = (from: string, to: string): HostRule => ({ from, to, status: 301 })
+
+/**
+ * The public website keeps its words in English and changes only the language before them. Links once translated the words,
+ * too, in up to four forms: A `/sv/jamfor/<category>/<competitor>`, B `/sv/jamfor`, C `/sv/<category>/alternativ` and
+ * D `/ru/kategoriya/<category>`.
+ */
+const translatedWords = `
+  sv: jamfor compare AB, ersatt replace A, alternativ alternatives AC
+  ru: sravnit compare AB, alternativy alternatives AC, kategoriya category D
+  fr: remplacer replace A, comparer compare AB, categorie category D
+  de: alternativen alternatives AC, ersetzen replace A, beste best D, kategorie category D
+  it: alternative alternatives AC, confronta compare AB, sostituire replace A, categoria category D
+  nl: vergelijken compare AB, vervangen replace A, alternatieven alternatives AC
+  pt: substituir replace A, comparar compare AB, alternativas alternatives AC
+  da: sammenlign compare AB, bedste best D, alternativer alternatives AC
+  fi: vertaile compare AB, vaihtoehdot alternatives AC, korvaa replace A, paras best D, kategoria category D
+  no: sammenlign compare AB, alternativer alternatives AC
+  tr: en-iyi best D, alternatifler alternatives AC, karsilastir compare AB
+  pl: najlepszy best D, zastapic replace A, porownaj compare AB, kategoria category D
+  es: mejor best D, comparar compare AB, alternativas alternatives AC, reemplazar replace A`
+
+const forms: Record<string, (word: string) => string> = {
+  A: (word) => `${word}/:category/:competitor`,
+  B: (word) => word,
+  C: (word) => `:category/${word}`,
+  D: (word) => `${word}/:category`,
+}
+
+const translatedRules = translatedWords
+  .trim()
+  .split('\n')
+  .flatMap((line) => {
+    const [language = '', words = ''] = line.trim().split(': ')
+    return words.split(', ').flatMap((entry) => {
+      const [word = '', english = '', letters = ''] = entry.split(' ')
+      return [...letters].map((letter) =>
+        moved(`/${language}/${forms[letter]!(word)}`, `/${language}/${forms[letter]!(english)}`),
+      )
+    })
+  })
+
+/** Addresses that pages once had. */
+const movedRules = [
+  ...['/index.php', '/index.php/*', '/domain/*', '/index-video.html'].map((path) => moved(path, '/')),
+  moved('/auth/team', '/settings/team'),
+  ...translatedRules,
+  moved('/home/', '/home'),
+  moved('/editor/design/editor', '/create/editor'),
+  moved('/editor/website', '/create/website-editor'),
+  moved('/editor/doc', '/create/document-editor'),
+  moved('/editor/email', '/create/email-editor'),
+  moved('/category/design', '/category/design-software'),
+  moved('/el/category/design', '/el/category/design-software'),
+  moved('/el/pdf', '/el/category/pdf-tools'),
+]
+
+/** Beginnings of addresses that the application leads on itself, or whose pages say that they are still to come. */
+const lasting = [
+  '/settings',
+  '/auth',
+  '/create',
+  '/intelligence',
+  '/customers',
+  '/growth',
+  '/grow',
+  '/ops',
+  '/retail',
+  '/gateway',
+  '/brand',
+  '/essentials',
+  '/chat',
+]
+
+const answered = (from: string, to = '/index.html'): HostRule => ({ from, to, status: 200 })
+
+/** What a host does with each path that is no file: it leads on, or answers with the document of that page. */
+export function hostRules(offeredPaths: string[]): HostRule[] {
+  const paths = [...lasting.map((path) => `${path}/*`), ...offeredPaths].filter((path) => !path.startsWith('/p/'))
+  const families = new Set(paths.map((path) => path.split('/', 2).join('/')))
+  // Hosts take a hundred rules with a star: a page without others below it needs none.
+  const hasMore = (family: string) => paths.some((path) => path.startsWith(`${family}/`))
+  return [
+    ...movedRules,
+    answered('/p/*', '/visitors.html'),
+    answered('/embed/*', '/embed.html'),
+    ...[...families].flatMap((path) => [answered(path), ...(hasMore(path) ? [answered(`${path}/*`)] : [])]),
+  ]
+}
