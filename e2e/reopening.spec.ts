@@ -9,11 +9,13 @@ const shown = { timeout: 20_000 }
 /** Until the browser holds what the page was made of, and what it shows. */
 async function waitUntilKept(page: Page): Promise<void> {
   await page.waitForFunction(() => navigator.serviceWorker.controller !== null)
-  await page.waitForFunction(async () => {
-    const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
-    const files = loaded.filter((address) => address.includes('/assets/'))
-    return (await Promise.all(files.map((file) => caches.match(file)))).every(Boolean)
-  })
+  const missing = () =>
+    page.evaluate(async () => {
+      const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
+      const files = loaded.filter((address) => address.includes('/assets/'))
+      return (await Promise.all(files.map((file) => caches.match(file)))).filter((file) => !file).length
+    })
+  await expect.poll(missing, shown).toBe(0)
 }
 
 test('the application reopens without a connection, with the changes that wait and the lists last seen', async ({

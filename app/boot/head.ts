@@ -15,7 +15,11 @@ function installReloadBudget() {
   window.__zorvexReloadBudget ??= createReloadBudget(tabText, Date.now)
 }
 
+/** The service worker is told what the page was made of. By itself a browser remembers 250 files. */
+const rememberLoadedFiles = () => performance.setResourceTimingBufferSize(1000)
+
 const steps = [
+  rememberLoadedFiles,
   dropReloadMarks,
   markNativeShell,
   installReloadBudget,

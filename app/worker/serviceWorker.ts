@@ -61,8 +61,13 @@ on('activate', (event) => {
   )
 })
 
+/** A few at a time: somebody may go offline soon, and the page needs the machine, too. */
 async function keepFiles(files: string[]): Promise<void> {
-  for (const file of files) await answerTo(new Request(file))?.catch(() => undefined)
+  const left = [...files]
+  const keepNext = async () => {
+    for (let file = left.shift(); file; file = left.shift()) await answerTo(new Request(file))?.catch(() => undefined)
+  }
+  await Promise.all(Array.from({ length: 8 }, keepNext))
 }
 
 on<LastingEvent & { data?: string | { type?: string; files?: string[] } }>('message', (event) => {
