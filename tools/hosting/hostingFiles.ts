@@ -11,19 +11,15 @@ import { crawlerRules } from './robots.ts'
 const ownPath = () => `'self'`
 
 function headerFile(page: string): string {
-  const policy = 'Content-Security-Policy'
-  const rules: typeof headersByPath = [
-    ...headersByPath.map(([path, headers]): (typeof headersByPath)[0] =>
-      path === '/*' ? [path, { ...headers, [policy]: contentPolicy(page, ownPath) }] : [path, headers],
-    ),
-  ]
-  const lines = rules.map(([path, headers]) => {
-    const own = Object.entries(headers).map(([name, value]) => `  ${name}: ${value}\n`)
-    return `${path}\n${own.join('')}`
-  })
+  const policy = (embedders?: string[]) => `Content-Security-Policy: ${contentPolicy(page, ownPath, embedders)}`
+  const blocks = headersByPath.map(([path, headers]) => [
+    path,
+    ...Object.entries(headers).map(([name, value]) => `${name}: ${value}`),
+    ...(path === '/*' ? [policy()] : []),
+  ])
   // Which site may frame a project is known to the backend alone. The page shows nothing to others.
-  const framed = `/embed/*\n  ! ${policy}\n  ${policy}: ${contentPolicy(page, ownPath, ['https:'])}\n`
-  return [...lines, framed].join('\n')
+  blocks.push(['/embed/*', '! Content-Security-Policy', policy(['https:'])])
+  return `${blocks.map((lines) => lines.join('\n  ')).join('\n\n')}\n`
 }
 
 /** Answered by a host from its files, and never by functions that run there. */

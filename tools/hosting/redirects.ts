@@ -36,9 +36,9 @@ const translatedRules = translatedWords
     const [language = '', words = ''] = line.trim().split(': ')
     return words.split(', ').flatMap((entry) => {
       const [word = '', english = '', letters = ''] = entry.split(' ')
-      return [...letters].map((letter) =>
-        moved(`/${language}/${forms[letter]!(word)}`, `/${language}/${forms[letter]!(english)}`),
-      )
+      return letters
+        .split('')
+        .map((letter) => moved(`/${language}/${forms[letter]!(word)}`, `/${language}/${forms[letter]!(english)}`))
     })
   })
 
