@@ -34,7 +34,6 @@ export function UserMenu({ isCompact = false, onNavigate }: Props) {
     <button
       type="button"
       title={`${displayName}\n${email}`}
-      aria-label={[displayName, jobTitle, email].filter(Boolean).join(', ')}
       className="flex w-full items-center gap-2.5 rounded-md p-2 text-start hover:bg-hover"
     >
       {face}
@@ -43,6 +42,7 @@ export function UserMenu({ isCompact = false, onNavigate }: Props) {
         <span dir="auto" className="block truncate text-xs [text-align:match-parent] text-subtle-foreground">
           {jobTitle || email}
         </span>
+        {jobTitle && <span className="sr-only">{email}</span>}
       </span>
       <ChevronsUpDown size={14} className="shrink-0 text-subtle-foreground" aria-hidden />
     </button>
