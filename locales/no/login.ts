@@ -75,4 +75,10 @@ export default nestTexts({
   'confirm.done': 'Du er inne',
   ssoGateway: 'Felles innlogging',
   ssoGatewayDesc: 'Dette er en felles innlogging. Logg inn fra programmet du kommer fra.',
+  'newAddress.done': 'Adressen er bekreftet',
+  'newAddress.doneText': 'Fra nå av logger du inn med {{email}}. Passordet er det samme.',
+  'newAddress.useless': 'Be administratoren som ga deg adressen, om en ny lenke.',
+  'newAddress.title': 'Bekreft den nye adressen din',
+  'newAddress.text': 'Du kommer til å logge inn med adressen som denne lenken ble sendt til.',
+  'newAddress.confirm': 'Bekreft adressen',
 })

@@ -20,7 +20,7 @@ const wish = v.object({
 
 async function renewed({ email: address, token }: v.InferOutput<typeof wish>, { backend }: FunctionCall) {
   const old = token ? await findMailedToken(backend.database, token, backend.secrets.signingKey) : undefined
-  if (old?.email !== address || old.kind === 'recovery' || old.kind === 'invite') return undefined
+  if (old?.email !== address || (old.kind !== 'signup' && old.kind !== 'magiclink')) return undefined
   return { kind: old.kind, newcomer: old.newcomer }
 }
 

@@ -35,3 +35,10 @@ end $$;
 
 -- Whoever signs up waits here without a session. Only the owner of the address can say that it is confirmed.
 call channel('email-verify:<x>', 'true', $$(select realtime.topic()) = 'email-verify:' || lower(auth.jwt() ->> 'email')$$, 'anon, authenticated');
+
+/* The new address of a member that waits to be confirmed, for their administrators. */
+create or replace function member_new_address(p_user_id uuid) returns text
+language sql stable security definer set search_path = public as $$
+  select nullif(u.email_change, '') from auth.users u where u.id = p_user_id and exists (select from memberships m
+    where m.user_id = u.id and is_live(m) and workspace_id in (select my_workspaces('members', 'manage')))
+$$;

@@ -7,8 +7,8 @@ import { AuthProblem } from './authProblem'
 /** What a mailed link is for: to confirm a new account, to sign in, or to choose a new password. */
 export type MailKind = 'signup' | 'magiclink' | 'recovery'
 
-/** The mail of an invitation proves the address as well. */
-type TokenKind = MailKind | 'invite'
+/** The mail of an invitation proves the address as well. A new address is confirmed by a link that signs nobody in. */
+type TokenKind = MailKind | 'invite' | 'address'
 
 type Waiting = Omit<Newcomer, 'email'>
 
@@ -23,7 +23,13 @@ export type MailedToken = {
   used_at: string | null
 }
 
-const minutes: Record<TokenKind, number> = { signup: 24 * 60, magiclink: 15, recovery: 60, invite: 7 * 24 * 60 }
+const minutes: Record<TokenKind, number> = {
+  signup: 24 * 60,
+  magiclink: 15,
+  recovery: 60,
+  invite: 7 * 24 * 60,
+  address: 24 * 60,
+}
 
 /** Six digits can be guessed, so an address has few tries from each machine. */
 const codeTries = limiter(10, 15 * 60_000)
@@ -38,8 +44,8 @@ export async function newMailedToken(
 ): Promise<{ token: string; code: string }> {
   const token = randomBytes(24).toString('base64url')
   const code = String(randomInt(1_000_000)).padStart(6, '0')
-  // Six digits are too few for a week.
-  const codeHash = hashOf(email + (kind === 'invite' ? token : code), key)
+  // Six digits are too few for a day or a week.
+  const codeHash = hashOf(email + (kind === 'invite' || kind === 'address' ? token : code), key)
   await sql.query(`delete from auth.mailed_tokens where created_at < now() - interval '8 days'`)
   // Of the codes that were mailed only the last one counts.
   await sql.query(
@@ -102,7 +108,7 @@ export async function spendMailedToken(
 ): Promise<MailedToken> {
   const found = 'token' in given ? await findMailedToken(sql, given.token, key) : await findMailedCode(sql, given, key)
   // Confirming an address and signing in prove the same, so the client may call one the other.
-  const isMeant = (given.type === 'recovery') === (found?.kind === 'recovery')
+  const isMeant = found?.kind !== 'address' && (given.type === 'recovery') === (found?.kind === 'recovery')
   const problem = linkProblem(isMeant ? found : undefined, new Date())
   if (problem || !found) throw new AuthProblem(403, 'otp_expired', problemTexts[problem ?? 'unknown'])
   await sql.query('update auth.mailed_tokens set used_at = now() where email = $1 and kind = $2 and used_at is null', [

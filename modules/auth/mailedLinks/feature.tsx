@@ -18,6 +18,11 @@ export default feature({
       isPublic: true,
     },
     {
+      path: '/auth/confirm-address',
+      screen: () => import('./ConfirmAddressScreen').then((file) => file.ConfirmAddressScreen),
+      isPublic: true,
+    },
+    {
       path: '/auth/callback',
       screen: () => import('./AuthCallbackScreen').then((file) => file.AuthCallbackScreen),
       isPublic: true,

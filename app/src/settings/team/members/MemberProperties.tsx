@@ -7,6 +7,7 @@ import { useTeamGroups } from '~/app/src/settings/team/groups/useTeamGroups'
 import { ColorDot } from '~/app/src/settings/team/roles/ColorDot'
 import { RoleBadge } from '~/app/src/settings/team/roles/RoleBadge'
 import { useRoleChoices } from '~/app/src/settings/team/roles/useRoleChoices'
+import { isEmail } from '~/packages/core/people/isEmail'
 import type { useMemberChanges } from '~/shared/people/useMemberChanges'
 import { ChoiceProperty, DayProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
 import { saveOutcome } from '~/shared/records/saveOutcome'
@@ -17,6 +18,7 @@ import { Switch } from '~/shared/ui/Switch'
 import { endOfDay, lastDay } from './lastDay'
 import type { ProfileChanges } from './memberChanges'
 import { groupsOf } from './members'
+import type { useMemberActions } from './useMemberActions'
 
 type Props = {
   member: Member
@@ -24,11 +26,11 @@ type Props = {
   /** An owner, as others see them. */
   isProtected: boolean
   changes: ReturnType<typeof useMemberChanges>
-  changeProfile: (changes: ProfileChanges) => Promise<unknown>
+  actions: ReturnType<typeof useMemberActions>
 }
 
 /** Who a member is and what they do here, edited in place. */
-export function MemberProperties({ member, isSelf, isProtected, changes, changeProfile }: Props) {
+export function MemberProperties({ member, isSelf, isProtected, changes, actions }: Props) {
   const { t } = useTranslation('ui-settings')
   const groups = useTeamGroups()
   const { changePeople } = useGroupChanges()
@@ -38,7 +40,7 @@ export function MemberProperties({ member, isSelf, isProtected, changes, changeP
   const change = <Value,>(column: string) =>
     isProtected ? undefined : (value: Value) => update.mutateAsync({ member, changes: { [column]: value } })
   const profileField = (column: keyof ProfileChanges) =>
-    isProtected ? undefined : (value: string | null) => changeProfile({ [column]: value })
+    isProtected ? undefined : (value: string | null) => actions.changeProfile({ [column]: value })
 
   const held = groupsOf(groups, member.user_id).map(({ id }) => id)
   const saveGroups = async (ids: string[]) => {
@@ -69,6 +71,20 @@ export function MemberProperties({ member, isSelf, isProtected, changes, changeP
           value={member.profile?.phone ?? null}
           save={profileField('phone')}
         />
+        <TextProperty
+          label={t('team.email', 'Email')}
+          type="email"
+          value={member.email}
+          check={(email) =>
+            email && isEmail(email) ? undefined : t('team.emailWrong', 'This is not a complete address')
+          }
+          save={mayRule ? (email) => actions.changeAddress(email ?? '') : undefined}
+        />
+        {actions.newAddress && (
+          <p className="ps-30 pb-1.5 text-xs text-amber-text">
+            {t('team.addressWaiting', '{{email}} waits to be confirmed', { email: actions.newAddress })}
+          </p>
+        )}
         <ChoiceProperty
           label={t('team.role', 'Role')}
           options={roles}

@@ -1,4 +1,4 @@
-import { Ellipsis, KeyRound, LogOut, UserMinus } from 'lucide-react'
+import { Ellipsis, KeyRound, Link as LinkIcon, LogOut, Mail, MailCheck, UserMinus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -26,7 +26,8 @@ export function MemberSheet({ member, onClose }: { member: Member; onClose: () =
   const isSelf = member.user_id === useUserId()
   const { isOwner } = useUserRole()
   const { levelsOf, levelsOfRole } = useLevels()
-  const { changeProfile, setLevel, resetPassword } = useMemberActions(member)
+  const actions = useMemberActions(member)
+  const { setLevel, resetPassword, welcome, newAddress, confirmAgain, copyLink } = actions
   const changes = useMemberChanges()
   const [isLeaving, setLeaving] = useState(false)
   const isProtected = heldRole(member) === 'owner' && !isOwner
@@ -43,6 +44,24 @@ export function MemberSheet({ member, onClose }: { member: Member; onClose: () =
             align="end"
             trigger={<IconButton icon={Ellipsis} label={t('team.actionsFor', 'Actions for {{name}}', { name })} />}
             entries={[
+              !isSelf && {
+                label: t('team.welcome', 'Send welcome email'),
+                icon: Mail,
+                disabled: welcome.isPending,
+                onSelect: () => welcome.mutate(),
+              },
+              newAddress !== undefined && {
+                label: t('team.confirmAgain', 'Send confirmation again'),
+                icon: MailCheck,
+                disabled: confirmAgain.isPending,
+                onSelect: () => confirmAgain.mutate(),
+              },
+              newAddress !== undefined && {
+                label: t('team.copyLink', 'Copy confirmation link'),
+                icon: LinkIcon,
+                disabled: copyLink.isPending,
+                onSelect: () => copyLink.mutate(),
+              },
               !isSelf && {
                 label: t('team.resetPassword', 'Send password reset'),
                 icon: KeyRound,
@@ -64,7 +83,7 @@ export function MemberSheet({ member, onClose }: { member: Member; onClose: () =
       <div className="flex items-center gap-3 px-4 pt-4 pb-2">
         <Avatar name={name} url={member.avatar_url} size={36} />
         <p className="min-w-0 text-sm">
-          <span className="block truncate font-medium">{member.email}</span>
+          <span className="block truncate font-medium">{member.profile?.job_title || member.email}</span>
           <span className="block text-xs text-muted-foreground">
             {member.last_active_at ? (
               <>
@@ -76,13 +95,7 @@ export function MemberSheet({ member, onClose }: { member: Member; onClose: () =
           </span>
         </p>
       </div>
-      <MemberProperties
-        member={member}
-        isSelf={isSelf}
-        isProtected={isProtected}
-        changes={changes}
-        changeProfile={changeProfile}
-      />
+      <MemberProperties member={member} isSelf={isSelf} isProtected={isProtected} changes={changes} actions={actions} />
       <section className="border-t px-4 py-4">
         <h3 className="mb-1 text-sm font-semibold">{t('team.access.title', 'Access')}</h3>
         <p className="mb-3 text-xs text-muted-foreground">

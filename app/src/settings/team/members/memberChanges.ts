@@ -1,3 +1,4 @@
+import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { AccessLevel, ModuleKey } from '~/packages/core/rights/modulePermissions'
 import { translations } from '~/packages/core/translations'
@@ -15,6 +16,39 @@ export async function setMemberLevel(membershipId: string, module: ModuleKey, le
   await backendClient.rpc('set_member_level', change).throwOnError()
 }
 
+const raised = (message: string) => Object.assign(new Error(message), { code: 'P0001' })
+
+/** Gives a member another address to sign in with, which counts once they have confirmed it. */
+export async function changeMemberAddress(workspaceId: string, targetUserId: string, newEmail: string): Promise<void> {
+  const body = { workspaceId, targetUserId, newEmail, updateProfile: true, updateEmployee: true }
+  type Answer = { error?: string; isSSO?: boolean; provider?: string }
+  const { error, isSSO, provider } = await callFunction<Answer>('admin-update-user-email', body)
+  if (isSSO) {
+    const told = translations.t(
+      'ui-settings:team.addressByProvider',
+      'Cannot update email for SSO users. Email must be changed through {{provider}}.',
+      { provider },
+    )
+    throw raised(told)
+  }
+  if (error) throw raised(error)
+}
+
+/** The address of a member that waits to be confirmed. */
+export function newAddressQuery(userId: string) {
+  return queryOptions({
+    queryKey: ['member-new-address', userId],
+    queryFn: async () => (await backendClient.rpc('member_new_address', { p_user_id: userId }).throwOnError()).data,
+  })
+}
+
+/** Mails the link that confirms the new address again, or answers it. */
+export const confirmAgain = (workspaceId: string, userId: string, action: 'resend_email' | 'generate_link') =>
+  callFunction<{ link?: string }>('admin-resend-verification', { workspaceId, userId, action })
+
+export const sendWelcomeMail = (workspaceId: string, userId: string) =>
+  callFunction<{ sent: boolean }>('send-welcome-email', { workspaceId, userId })
+
 /** Mails a member a link to choose a new password. Who signs in by a provider has none, which is a failure here. */
 export async function sendPasswordReset(email: string, workspaceId: string, adminInitiated?: true): Promise<void> {
   const body = { email: email.trim(), adminInitiated, workspaceId }
@@ -22,5 +56,5 @@ export async function sendPasswordReset(email: string, workspaceId: string, admi
   if (!error) return
   const { t } = translations
   const reason = provider ? t('ui-settings:team.byProvider', 'They sign in with {{provider}}', { provider }) : error
-  throw Object.assign(new Error(reason), { code: 'P0001' })
+  throw raised(reason)
 }

@@ -1,10 +1,20 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import type { Member } from '~/packages/core/people/membersData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AccessLevel, ModuleKey } from '~/packages/core/rights/modulePermissions'
+import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { showToast } from '~/shared/ui/showToast'
-import { changeMemberProfile, sendPasswordReset, setMemberLevel, type ProfileChanges } from './memberChanges'
+import {
+  changeMemberAddress,
+  changeMemberProfile,
+  confirmAgain,
+  newAddressQuery,
+  sendPasswordReset,
+  sendWelcomeMail,
+  setMemberLevel,
+  type ProfileChanges,
+} from './memberChanges'
 
 /** What an administrator does for one member, beside the changes that any page may make. */
 export function useMemberActions(member: Member) {
@@ -13,7 +23,48 @@ export function useMemberActions(member: Member) {
   const queryClient = useQueryClient()
   const refresh = () =>
     Promise.all(['workspace-members', 'profile'].map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
+  const { user_id: userId, email } = member
+  const newAddress = useQuery(newAddressQuery(userId))
+  const mailed = (address: string) => t('team.mailSentTo', 'Sent to {{email}}', { email: address })
   return {
+    /** The address that they have yet to confirm. */
+    newAddress: newAddress.data ?? undefined,
+    changeAddress: async (address: string) => {
+      await changeMemberAddress(workspaceId, userId, address)
+      showToast({
+        title: t('team.addressWaits', 'New address waits to be confirmed'),
+        text: mailed(address),
+      })
+      await newAddress.refetch()
+    },
+    confirmAgain: useMutation({
+      mutationFn: () => confirmAgain(workspaceId, userId, 'resend_email'),
+      meta: { failureTitle: t('team.verificationFailed', 'Failed to send verification email') },
+      onSuccess: () =>
+        showToast({
+          title: t('team.verificationSent', 'Verification email sent'),
+          text: mailed(newAddress.data ?? ''),
+        }),
+    }),
+    copyLink: useMutation({
+      mutationFn: async () => {
+        const { link } = await confirmAgain(workspaceId, userId, 'generate_link')
+        return link !== undefined && (await copyTextToClipboard(link))
+      },
+      meta: { failureTitle: t('team.linkFailed', 'Failed to generate link') },
+      onSuccess: (isCopied) => {
+        if (!isCopied) return
+        showToast({
+          title: t('team.linkCopied', 'Verification link copied'),
+          text: t('team.linkCopiedText', 'Share this link with the user to verify their email. Expires in 24 hours.'),
+        })
+      },
+    }),
+    welcome: useMutation({
+      mutationFn: () => sendWelcomeMail(workspaceId, userId),
+      meta: { failureTitle: t('team.welcomeFailed', 'Failed to send email') },
+      onSuccess: () => showToast({ title: t('team.welcomeSent', 'Welcome email sent'), text: mailed(email) }),
+    }),
     changeProfile: async (changes: ProfileChanges) => {
       await changeMemberProfile(member.user_id, changes)
       await refresh()

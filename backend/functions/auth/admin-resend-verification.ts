@@ -1,0 +1,24 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { limiter } from '~/backend/server/limiter'
+import { mailAddressLink, newAddressLink } from './joining/newAddress'
+import { memberForAdministrator } from './joining/memberForAdministrator'
+
+const id = v.pipe(v.string(), v.uuid())
+const wish = v.object({ workspaceId: id, userId: id, action: v.picklist(['resend_email', 'generate_link']) })
+
+const mailsAnHour = limiter(5, 60 * 60_000)
+
+/** Mails a member the link that confirms their new address again, or gives it to their administrator. */
+export default edgeFunction(async (call) => {
+  const { workspaceId, userId, action } = await readBody(call.request, wish)
+  const { newEmail } = await memberForAdministrator(call, workspaceId, userId)
+  if (!newEmail) return { confirmed: true }
+  if (action === 'generate_link') {
+    return { link: await call.asService((sql) => newAddressLink(sql, userId, newEmail, call.backend)) }
+  }
+  if (!mailsAnHour.take(userId))
+    throw new FunctionProblem(429, 'Enough mail was sent to this address. Try again in an hour.')
+  await call.asService((sql) => mailAddressLink(sql, userId, newEmail, call.backend))
+  return { sent: true }
+})
