@@ -6,6 +6,7 @@ import { hasAuthenticator } from './accounts'
 import { readBody, type AuthHandler } from './authCall'
 import { AuthProblem } from './authProblem'
 import { newSecret, secretAddress, stepOfCode } from './oneTimeCodes'
+import { endSessionsWithoutFactor, raiseSession } from './raiseSession'
 import { currentSession, sessionAnswer, type Session } from './sessions'
 
 const codeTries = limiter(10, 5 * 60_000)
@@ -62,8 +63,9 @@ export const checkCode: AuthHandler = async ({ request, backend, id }) => {
     throw new AuthProblem(429, 'over_request_rate_limit', 'Too many wrong codes. Try again in a few minutes.')
   }
   const raised = await backend.database.transaction(service, async (sql) => {
-    const [factor] = await sql.query<{ secret: string; last_step: number | null }>(
-      'select secret, last_step from auth.mfa_factors where id = $1 and user_id = $2 for update',
+    const [factor] = await sql.query<{ secret: string; last_step: number | null; status: string }>(
+      `select secret, last_step, status from auth.mfa_factors
+       where id = $1 and user_id = $2 and factor_type = 'totp' for update`,
       [id, account.id],
     )
     if (!factor) throw noFactor()
@@ -73,11 +75,8 @@ export const checkCode: AuthHandler = async ({ request, backend, id }) => {
       `update auth.mfa_factors set status = 'verified', last_step = $2, updated_at = now() where id = $1`,
       [id, step],
     )
-    const entry = { method: 'totp', timestamp: Math.floor(Date.now() / 1000) }
-    const [changed] = await sql.query<Session>(
-      `update auth.sessions set aal = 'aal2', amr = amr || $2::jsonb where id = $1 returning *`,
-      [session.id, JSON.stringify([entry])],
-    )
+    const changed = await raiseSession(sql, session, 'totp')
+    if (factor.status !== 'verified') await endSessionsWithoutFactor(sql, session)
     return changed
   })
   codeTries.giveBack(account.id)
