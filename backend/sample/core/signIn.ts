@@ -127,6 +127,61 @@ export default sample({
       `insert into auth.mfa_factors (user_id, friendly_name, status, secret) values ($1, 'Phone', 'verified', $2)`,
       [sampleId('Samir Haddad'), newSecret()],
     )
+    // Where Maya and Samir are signed in besides. Nobody holds the tokens of these.
+    const devices = [
+      [
+        'Maya Okafor',
+        'aal1',
+        'Mozilla/5.0 (iPhone) Mobile Safari',
+        'Oslo',
+        'NO',
+        start.at(-9, '08:10'),
+        start.at(-1, '21:40'),
+      ],
+      [
+        'Maya Okafor',
+        'aal1',
+        'Mozilla/5.0 (X11; Linux x86_64) Firefox',
+        'Oslo',
+        'NO',
+        start.at(-6, '09:00'),
+        start.at(-3, '16:20'),
+      ],
+      [
+        'Maya Okafor',
+        'aal1',
+        'Mozilla/5.0 (Windows NT 10.0) Chrome',
+        'Porto',
+        'PT',
+        start.at(-2, '03:12'),
+        start.at(-2, '03:15'),
+      ],
+      [
+        'Samir Haddad',
+        'aal2',
+        'Mozilla/5.0 (Macintosh; Intel Mac OS X) Safari',
+        'Oslo',
+        'NO',
+        start.at(-5, '07:30'),
+        start.at(0, '07:45'),
+      ],
+      [
+        'Samir Haddad',
+        'aal2',
+        'Mozilla/5.0 (Android 15; Mobile) Firefox',
+        'Bergen',
+        'NO',
+        start.at(-4, '18:00'),
+        start.at(-1, '19:30'),
+      ],
+    ]
+    for (const [name = '', ...device] of devices) {
+      await sql.query(
+        `insert into auth.sessions (user_id, aal, user_agent, city, country, created_at, refreshed_at)
+         values ($1, $2, $3, $4, $5, $6, $7)`,
+        [sampleId(name), ...device],
+      )
+    }
     const appInvitation: Message = {
       kind: 'mail',
       to: 'aiko@halden.example',

@@ -10,4 +10,7 @@ export default {
   connectionsDesc: 'Koble til andre verktøy og tjenester',
   navigationDesc: 'Velg appene i arbeidsområdet og rekkefølgen deres',
   departmentsDesc: 'Knytt felles postkasser til kundestøtte, salg, HR og andre avdelinger',
+  security: 'Sikkerhet',
+  securityDesc: 'Passord, enheter og felles pålogging',
+  securityWords: 'passord enheter logg ut autentisering kode tilgangsnøkkel sikkerhetsnøkkel pålogging',
 }

@@ -1,13 +1,23 @@
 import { useTranslation } from 'react-i18next'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
+import { useBackendAuth } from '~/packages/core/identity/useBackendAuth'
+import { factorsOf } from './proveSecondFactor'
 import { SecondFactorForm } from './SecondFactorForm'
 
 export function SecondFactorScreen() {
   const { t } = useTranslation('login')
+  const { session } = useBackendAuth()
+  const hasAuthenticator = factorsOf(session, 'totp').length > 0
   return (
     <BrandedAuthCard
-      title={t('secondFactor.title', 'Enter your code')}
-      text={t('secondFactor.text', 'Your authenticator app shows six digits for Zorvex.')}
+      title={
+        hasAuthenticator ? t('secondFactor.title', 'Enter your code') : t('secondFactor.keyTitle', 'Show your key')
+      }
+      text={
+        hasAuthenticator
+          ? t('secondFactor.text', 'Your authenticator app shows six digits for Zorvex.')
+          : t('secondFactor.keyText', 'Your account asks for a security key after the password.')
+      }
     >
       <SecondFactorForm />
     </BrandedAuthCard>

@@ -1,0 +1,17 @@
+import { text, type Text } from '~/packages/core/text'
+
+export const passwordRules: { words: Text; isMet: (password: string) => boolean }[] = [
+  {
+    words: text('ui-settings:security.ruleLength', 'At least 8 characters'),
+    isMet: (password) => password.length >= 8,
+  },
+  { words: text('ui-settings:security.ruleCapital', 'A capital letter'), isMet: (password) => /[A-Z]/.test(password) },
+  { words: text('ui-settings:security.ruleSmall', 'A small letter'), isMet: (password) => /[a-z]/.test(password) },
+  { words: text('ui-settings:security.ruleDigit', 'A digit'), isMet: (password) => /[0-9]/.test(password) },
+  {
+    words: text('ui-settings:security.ruleSign', 'A sign, such as ! or a space'),
+    isMet: (password) => /[^A-Za-z0-9]/.test(password),
+  },
+]
+
+export const meetsPasswordRules = (password: string): boolean => passwordRules.every((rule) => rule.isMet(password))

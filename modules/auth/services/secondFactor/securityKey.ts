@@ -1,0 +1,121 @@
+import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
+import { translations } from '~/packages/core/translations'
+
+/** Binary fields travel as base64url. */
+const toBytes = (text: string) =>
+  Uint8Array.from(atob(text.replaceAll('-', '+').replaceAll('_', '/')), (sign) => sign.charCodeAt(0))
+const toText = (bytes: ArrayBuffer) =>
+  btoa(String.fromCharCode(...new Uint8Array(bytes)))
+    .replaceAll('+', '-')
+    .replaceAll('/', '_')
+    .replaceAll('=', '')
+
+type KnownKey = { type: 'public-key'; id: string }
+type CreationOptions = Omit<PublicKeyCredentialCreationOptions, 'challenge' | 'user' | 'excludeCredentials'> & {
+  challenge: string
+  user: { id: string; name: string; displayName: string }
+  excludeCredentials?: KnownKey[]
+}
+type RequestOptions = Omit<PublicKeyCredentialRequestOptions, 'challenge' | 'allowCredentials'> & {
+  challenge: string
+  allowCredentials: KnownKey[]
+}
+
+const keysIn = (known: KnownKey[] = []) => known.map((key) => ({ ...key, id: toBytes(key.id) }))
+const { t } = translations
+
+/** What the browser says when it could not ask a key, in words for people. */
+function askedKey(error: unknown): Error {
+  const name = error instanceof DOMException ? error.name : ''
+  if (name === 'InvalidStateError') {
+    return new Error(t('ui-settings:security.keyKnown', 'This security key is already one of yours'))
+  }
+  if (name === 'SecurityError') {
+    return new Error(
+      t('ui-settings:security.keyNeedsName', 'Security keys need an address with a name, such as localhost'),
+    )
+  }
+  return new Error(t('ui-settings:security.regCancelled', 'Registration cancelled'))
+}
+
+function needSupport(): void {
+  if (typeof PublicKeyCredential === 'undefined' || !navigator.credentials) {
+    throw new Error(
+      t('ui-settings:security.noWebauthnSupport', 'This browser does not support security keys / passkeys.'),
+    )
+  }
+}
+
+async function renewSession(): Promise<void> {
+  const { error } = await backendClient.auth.refreshSession()
+  if (error) throw error
+}
+
+/** Adds a security key to the signed-in person's account, under a name by which they know it. */
+export async function registerSecurityKey(deviceName: string): Promise<void> {
+  needSupport()
+  const asked = { deviceName }
+  const { registrationId, publicKey } = await callFunction<{ registrationId: string; publicKey: CreationOptions }>(
+    'webauthn-register-options',
+    asked,
+  )
+  const made = await navigator.credentials
+    .create({
+      publicKey: {
+        ...publicKey,
+        challenge: toBytes(publicKey.challenge),
+        user: { ...publicKey.user, id: toBytes(publicKey.user.id) },
+        excludeCredentials: keysIn(publicKey.excludeCredentials),
+      },
+    })
+    .catch((error: unknown) => {
+      throw askedKey(error)
+    })
+  if (!(made instanceof PublicKeyCredential) || !(made.response instanceof AuthenticatorAttestationResponse)) {
+    throw askedKey(undefined)
+  }
+  const { clientDataJSON, attestationObject } = made.response
+  const credential = {
+    id: made.id,
+    rawId: toText(made.rawId),
+    type: made.type,
+    response: { clientDataJSON: toText(clientDataJSON), attestationObject: toText(attestationObject) },
+  }
+  await callFunction('webauthn-register-verify', { registrationId, credential, deviceName })
+  await renewSession()
+}
+
+/** Proves with a security key that it is really the person. */
+export async function answerWithSecurityKey(): Promise<void> {
+  needSupport()
+  const { answerId, publicKey } = await callFunction<{ answerId: string; publicKey: RequestOptions }>(
+    'webauthn-answer-options',
+    {},
+  )
+  const given = await navigator.credentials
+    .get({
+      publicKey: {
+        ...publicKey,
+        challenge: toBytes(publicKey.challenge),
+        allowCredentials: keysIn(publicKey.allowCredentials),
+      },
+    })
+    .catch(() => null)
+  if (!(given instanceof PublicKeyCredential) || !(given.response instanceof AuthenticatorAssertionResponse)) {
+    throw new Error(t('login:secondFactor.keySilent', 'Your security key did not answer. Try again.'))
+  }
+  const { clientDataJSON, authenticatorData, signature } = given.response
+  const credential = {
+    id: given.id,
+    rawId: toText(given.rawId),
+    type: given.type,
+    response: {
+      clientDataJSON: toText(clientDataJSON),
+      authenticatorData: toText(authenticatorData),
+      signature: toText(signature),
+    },
+  }
+  await callFunction('webauthn-answer-verify', { answerId, credential })
+  await renewSession()
+}
