@@ -3,14 +3,15 @@ import { expect, it } from 'vitest'
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 import { createPdf } from './createPdf'
 import { drawBrandedPdfHeader } from './drawBrandedPdfHeader'
+import { inSeenOrder } from './inSeenOrder'
 
 it('keeps names of all scripts whole, and goes on over pages with the head of the table', async () => {
   const fromDisk = async (path: string) => new Uint8Array(await readFile(`app/public${path}`))
   const pdf = await createPdf({ title: 'People', readFile: fromDisk })
   const company = { legal_name: 'Halden', city: 'Oslo' }
   const top = await drawBrandedPdfHeader(pdf, { branding: {}, company, title: 'People' })
-  const names = ['Wrocław', '前田 愛子', 'Αθήνα', 'no glyph: 🦊']
-  const rows = Array.from({ length: 90 }, (_, index) => [names[index % 4]!, 'long words '.repeat(index % 9)])
+  const names = ['Wrocław', '前田 愛子', 'Αθήνα', '김민준', '陈伟', 'สมชาย', 'no glyph: 🦊']
+  const rows = Array.from({ length: 90 }, (_, index) => [names[index % names.length]!, 'long words '.repeat(index % 9)])
   await pdf.table([{ title: 'Name' }, { title: 'Note', share: 2 }], rows, top)
   supplyPromiseFactory()
   const { getDocument } = await import('pdfjs-dist/legacy/build/pdf.mjs')
@@ -24,5 +25,15 @@ it('keeps names of all scripts whole, and goes on over pages with the head of th
   expect(pages.every((text, index) => text.includes('Note') && text.endsWith(`${index + 1} / ${pages.length}`))).toBe(
     true,
   )
-  for (const name of ['PEOPLE', 'Wrocław', '前田 愛子', 'Αθήνα', 'no glyph: ?']) expect(pages[0]).toContain(name)
+  for (const name of ['PEOPLE', ...names.slice(0, -1), 'no glyph: ?']) expect(pages[0]).toContain(name)
+})
+
+it.each([
+  ['Halden (Oslo) 12', ['Halden (Oslo) 12']],
+  ['שלום עולם', ['עולם', ' ', 'שלום']],
+  ['To שלום עולם, Oslo', ['To ', 'עולם', ' ', 'שלום', ', Oslo']],
+  ['שלום 4.50 (Oslo)', ['(Oslo) 4.50 ', 'שלום']],
+  ['رقم ١٢٣', ['٣٢١', ' ', 'رقم']],
+])('puts "%s" in the order in which it is seen', (line, seen) => {
+  expect(inSeenOrder(line)).toEqual(seen)
 })

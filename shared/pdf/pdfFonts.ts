@@ -1,4 +1,5 @@
 import type { PDFDocument, PDFFont } from '@cantoo/pdf-lib'
+import { inSeenOrder } from './inSeenOrder'
 
 /** Reads a file of the application: by its address in a page, from the disk elsewhere. */
 export type ReadFile = (path: string) => Promise<Uint8Array>
@@ -44,8 +45,8 @@ export async function createPdfFonts(pdf: PDFDocument, readFile: ReadFile) {
     fonts.set(file, loading)
     return loading
   }
-  const weightOf = (name: string, isBold: boolean) =>
-    name.startsWith('japanese') ? name : `${name}-${isBold ? 700 : 400}`
+  /** Scripts of thousands of signs lie in numbered parts, in one weight. */
+  const weightOf = (name: string, isBold: boolean) => (/-\d+$/.test(name) ? name : `${name}-${isBold ? 700 : 400}`)
 
   const found = new Map<string, PDFFont | undefined>()
   async function fontOf(sign: string, isBold: boolean): Promise<PDFFont | undefined> {
@@ -62,16 +63,18 @@ export async function createPdfFonts(pdf: PDFDocument, readFile: ReadFile) {
     return font
   }
 
-  /** A text in pieces of one typeface each. A sign that none has becomes a question mark. */
+  /** A line in pieces of one typeface each, from left to right. A sign that none has becomes a question mark. */
   return async (text: string, isBold = false): Promise<Run[]> => {
     const runs: Run[] = []
-    for (const sign of text.normalize('NFC')) {
-      const own = await fontOf(sign, isBold)
-      const font = own ?? (await load(weightOf('latin', isBold))).font
-      const last = runs.at(-1)
-      const shown = own ? sign : '?'
-      if (last?.font === font) last.text += shown
-      else runs.push({ text: shown, font })
+    for (const piece of inSeenOrder(text.normalize('NFC'))) {
+      let last: Run | undefined
+      for (const sign of piece) {
+        const own = await fontOf(sign, isBold)
+        const font = own ?? (await load(weightOf('latin', isBold))).font
+        const shown = own ? sign : '?'
+        if (last?.font === font) last.text += shown
+        else runs.push((last = { text: shown, font }))
+      }
     }
     return runs
   }
