@@ -1,4 +1,7 @@
 export default {
+  'placeholders.title': 'Dine ord i maler',
+  'placeholders.text': 'Malene til merkevaren fyller dem inn for deg',
+  'placeholders.saved': 'Ordene dine for maler er lagret',
   'profile.about': 'Om deg',
   'profile.preferences': 'Valg',
   'profile.places': 'Steder',

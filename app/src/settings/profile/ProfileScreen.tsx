@@ -7,10 +7,12 @@ import { SaveBar } from '~/shared/ui/SaveBar'
 import { Tabs } from '~/shared/ui/Tabs'
 import { AboutFields } from './AboutFields'
 import { LinkFields } from './LinkFields'
+import { PlaceholderFields } from './PlaceholderFields'
 import { Places } from './Places'
 import { Preferences } from './Preferences'
 import { profileTabs, tabOf, type ProfileTab } from './profileFields'
 import { useOwnProfile } from './useOwnProfile'
+import { usePlaceholderForm } from './usePlaceholderForm'
 import { useProfileForm } from './useProfileForm'
 
 /** How colleagues see the person, and how the person wants to see everything. */
@@ -32,6 +34,8 @@ function ProfilePages({ profile }: { profile: Profile }) {
   const tab = tabOf(search.get('tab'), search.get('field'))
   const showTab = (next: ProfileTab) => setSearch(next === 'about' ? {} : { tab: next }, { replace: true })
   const form = useProfileForm(profile, showTab)
+  const placeholders = usePlaceholderForm()
+  const forms = [form, placeholders]
   const labels: Record<ProfileTab, string> = {
     about: t('profile.about', 'About'),
     links: t('profile.links', 'Links'),
@@ -57,10 +61,20 @@ function ProfilePages({ profile }: { profile: Profile }) {
           <Places profile={profile} />
         </div>
       )}
-      <form action={form.save} className="pt-6">
+      <form
+        action={() => {
+          for (const changed of forms.filter(({ isChanged }) => isChanged)) void changed.save()
+        }}
+        className="pt-6"
+      >
+        {tab === 'preferences' && <PlaceholderFields fields={placeholders.fields} />}
         {tab === 'about' && <AboutFields profile={profile} form={form} asked={asked} />}
         {tab === 'links' && <LinkFields form={form} asked={asked} />}
-        <SaveBar isChanged={form.isChanged} loading={form.isSaving} onDiscard={form.discard} />
+        <SaveBar
+          isChanged={forms.some(({ isChanged }) => isChanged)}
+          loading={forms.some(({ isSaving }) => isSaving)}
+          onDiscard={() => forms.forEach(({ discard }) => discard())}
+        />
       </form>
     </>
   )

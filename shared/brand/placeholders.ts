@@ -1,0 +1,83 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database, Json } from '~/packages/db/database.types'
+import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
+
+type Row = Database['public']['Tables']['brand_hub_placeholders']['Row']
+
+/** A named place in templates whose value comes from a profile, from the brand, or from each person. */
+export type BrandPlaceholder = Omit<Row, 'binding' | 'metadata'> & { binding: JsonObject; metadata: JsonObject }
+
+export const placeholderOf = (row: Row): BrandPlaceholder => ({
+  ...row,
+  binding: jsonObject(row.binding),
+  metadata: jsonObject(row.metadata),
+})
+
+/** Everybody gives such a place a value of their own. */
+export const isFreeInput = ({ source_type }: Pick<BrandPlaceholder, 'source_type'>): boolean =>
+  !source_type || source_type === 'free_input'
+
+const keyOf = (workspaceId: string) => ['workspace-placeholders', workspaceId]
+
+export function placeholdersQuery(workspaceId: string, kind?: string) {
+  return queryOptions({
+    queryKey: kind ? [...keyOf(workspaceId), kind] : keyOf(workspaceId),
+    queryFn: async ({ signal }): Promise<BrandPlaceholder[]> => {
+      const rows = backendClient
+        .from('brand_hub_placeholders')
+        .select()
+        .match({ workspace_id: workspaceId, state: 'active', ...(kind && { kind }) })
+      const { data } = await rows.order('created_at', { ascending: false }).abortSignal(signal).throwOnError()
+      return data.map(placeholderOf)
+    },
+    enabled: workspaceId !== '',
+  })
+}
+
+export type PlaceholderInput = {
+  kind?: string | null
+  name: string
+  source_type?: string | null
+  binding?: Json
+  metadata?: Json
+}
+
+export async function createPlaceholder(workspaceId: string, input: PlaceholderInput): Promise<BrandPlaceholder> {
+  const row = { binding: {}, metadata: {}, ...input, workspace_id: workspaceId, state: 'active' }
+  const { data } = await backendClient.from('brand_hub_placeholders').insert(row).select().single().throwOnError()
+  return placeholderOf(data)
+}
+
+/** Changes the named columns. One that is deleted stays as a row, since templates may still ask for it. */
+export async function updatePlaceholder(id: string, changes: Partial<PlaceholderInput> & { state?: 'deleted' }) {
+  const rows = backendClient.from('brand_hub_placeholders').update(changes).eq('id', id)
+  return placeholderOf((await rows.select().single().throwOnError()).data)
+}
+
+export function myPlaceholderValuesQuery(workspaceId: string, userId: string) {
+  return queryOptions({
+    queryKey: ['workspace-placeholder-values', workspaceId, userId],
+    queryFn: async ({ signal }) => {
+      const rows = backendClient.from('brand_hub_placeholder_values').select('placeholder_id, value, updated_at')
+      const mine = rows.eq('workspace_id', workspaceId).eq('user_id', userId)
+      return (await mine.abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '' && userId !== '',
+  })
+}
+
+type Place = { workspaceId: string; placeholderId: string }
+
+export async function setPlaceholderValue({ workspaceId, placeholderId, value }: Place & { value: Json }) {
+  const row = { workspace_id: workspaceId, placeholder_id: placeholderId, value: value ?? {} }
+  await backendClient
+    .from('brand_hub_placeholder_values')
+    .upsert(row, { onConflict: 'workspace_id,user_id,placeholder_id' })
+    .throwOnError()
+}
+
+export async function clearPlaceholderValue({ workspaceId, placeholderId }: Place) {
+  const mine = backendClient.from('brand_hub_placeholder_values').delete().eq('workspace_id', workspaceId)
+  await mine.eq('placeholder_id', placeholderId).throwOnError()
+}
