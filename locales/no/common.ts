@@ -344,6 +344,7 @@ export default nestTexts({
   'settingsPage.team.openSettings': 'Åpne innstillingene for teamet',
   'regions.label': 'Der dataene dine lagres',
   'regions.uk': 'Storbritannia',
+  'regions.asiaPacific': 'Asia og Stillehavet',
   'regions.bucket.us': 'USA',
   'regions.bucket.eu': 'EU',
   'regions.bucket.ap': 'Asia og Stillehavet',

@@ -10,6 +10,10 @@ export const buildSettings = {
   startPath: String(settings.VITE_START_PATH || '/auth/login?brand=glimmora'),
   /** The domain of the website about the product. */
   publicSite: String(settings.VITE_PUBLIC_SITE || 'zorvex.example'),
+  /** Where covers of stories are shared from a browser; nowhere without it. */
+  coverShareAddress: String(settings.VITE_COVER_SHARE_ADDRESS || ''),
+  /** Counts how the product is used; nothing is counted without it. */
+  analyticsAddress: String(settings.VITE_ANALYTICS_ADDRESS || ''),
   /** Where the people who run the platform have their mail: they get past the notice of an outage. */
   staffEmailDomains: String(settings.VITE_STAFF_EMAIL_DOMAINS || '')
     .split(',')

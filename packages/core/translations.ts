@@ -12,3 +12,14 @@ void translations.use(initReactI18next).init({
   interpolation: { escapeValue: false },
   react: { bindI18nStore: 'added' },
 })
+
+/** Some texts bring the form for several under its older name. */
+const withNewForms = (part: unknown) =>
+  part && typeof part === 'object' && 'defaultValue_plural' in part
+    ? { defaultValue_other: part.defaultValue_plural, ...part }
+    : part
+
+const translate = translations.t
+Object.assign(translations, {
+  t: (...parts: unknown[]): unknown => Reflect.apply(translate, translations, parts.map(withNewForms)),
+})

@@ -9,3 +9,6 @@ export function useMatchMedia(query: string): boolean {
   }
   return useSyncExternalStore(subscribe, () => window.matchMedia(query).matches)
 }
+
+/** Whether the window is as narrow as a phone, where the rail gives way to a bar of tabs. */
+export const useIsMobile = (): boolean => useMatchMedia('(width < 48rem)')

@@ -12,5 +12,10 @@ export default feature({
       order: 50,
       part: () => import('./IdentitySettings').then((file) => file.IdentitySettings),
     },
+    {
+      place: 'listener',
+      order: 70,
+      part: () => import('./ProductAnalytics').then((file) => file.ProductAnalytics),
+    },
   ],
 })

@@ -17,6 +17,7 @@ it.each([
   ['sharing:visits', { count: 0 }],
   ['sharing:people', { count: 1, defaultValue_one: 'One person', defaultValue_other: '{{count}} people' }],
   ['sharing:people', { count: 12, defaultValue_one: 'One person', defaultValue_other: '{{count}} people' }],
+  ['sharing:tickets', 'Updated {{count}} ticket', { count: 1, defaultValue_plural: 'Updated {{count}} tickets' }],
   ['title', 'Of the common texts'],
 ])('says the same as the whole library: %s', async (key, ...more) => {
   whole.addResourceBundle('no', 'sharing', norwegian)
@@ -24,4 +25,12 @@ it.each([
   await Promise.all([whole.changeLanguage('no'), light.changeLanguage('no')])
   const said = light.t(key, ...more)
   expect(said).toBe(whole.t(key, ...(more as [string])))
+})
+
+it('knows the older name of the form for several', () => {
+  const more = { count: 3, defaultValue_plural: 'Updated {{count}} tickets' }
+  const texts = [whole, light].map((translations) =>
+    translations.t('sharing:tickets', 'Updated {{count}} ticket', more),
+  )
+  expect(texts).toEqual(['Updated 3 tickets', 'Updated 3 tickets'])
 })

@@ -35,7 +35,9 @@ function translate(namespace: string, key: string, ...more: (string | Options | 
   const stored = [language, language.split('-')[0]!, 'en']
     .flatMap((code) => [`${name}${pluralForm(code, options)}`, name].map((form) => storedText(code, named, form)))
     .find((text) => text !== undefined)
-  const atCall = [...more, options[`defaultValue${pluralForm('en', options)}`], options.defaultValue]
+  const form = pluralForm('en', options)
+  const forms = [options[`defaultValue${form}`], form === '_other' && options.defaultValue_plural]
+  const atCall = [...(form ? forms : []), ...more, options.defaultValue]
   return fillPlaceholders(stored ?? atCall.find((part) => typeof part === 'string') ?? name, options)
 }
 

@@ -1,5 +1,7 @@
+import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { translations } from '~/packages/core/translations'
 import { localText } from '~/packages/db/textStore'
+import { getDeviceLanguage } from './deviceLanguage'
 import { languageOfTag } from './formats'
 import { availableLanguages, loadLanguage } from './loadLanguage'
 
@@ -29,7 +31,8 @@ function describePage(language: string): void {
 /** Opens the application in the language that was chosen here last, else in the browser's, and follows each choice. */
 export async function followLanguage(firstNamespaces?: string[]): Promise<void> {
   describePage(translations.language)
-  const wanted = localText.get(storedKey) ?? matchLanguage(navigator.languages, availableLanguages('common')) ?? 'en'
+  const spoken = async () => (isNativeShell() ? [(await getDeviceLanguage()) ?? 'en'] : navigator.languages)
+  const wanted = localText.get(storedKey) ?? matchLanguage(await spoken(), availableLanguages('common')) ?? 'en'
   translations.on('languageChanged', (tag) => {
     describePage(languageOfTag(tag))
     localText.set(storedKey, languageOfTag(tag))

@@ -1,5 +1,5 @@
 import type { TFunction } from 'i18next'
-import { text, type Text } from '~/packages/core/text'
+import { regionLabel } from '~/packages/core/regionLabel'
 
 const easternZones = /^(Asia|Australia|Pacific|Indian|Antarctica)\//
 const europeanZones = /^(Europe|Africa|Atlantic)\//
@@ -18,26 +18,10 @@ function browserZone(): string {
   }
 }
 
-type Label = { flag: string; short: Text }
-
-/** Regions that are named apart from their continent. */
-const own: Record<string, Label | undefined> = {
-  'uk-south': { flag: '🇬🇧', short: text('common:regions.uk', 'UK') },
-}
-
-const buckets: Record<string, Label | undefined> = {
-  us: { flag: '🇺🇸', short: text('common:regions.bucket.us', 'US') },
-  eu: { flag: '🇪🇺', short: text('common:regions.bucket.eu', 'EU') },
-  ap: { flag: '🌏', short: text('common:regions.bucket.ap', 'APAC') },
-  sa: { flag: '🌎', short: text('common:regions.bucket.sa', 'South America') },
-  ca: { flag: '🇨🇦', short: text('common:regions.bucket.ca', 'Canada') },
-  af: { flag: '🌍', short: text('common:regions.bucket.af', 'Africa') },
-  me: { flag: '🌍', short: text('common:regions.bucket.me', 'Middle East') },
-}
-
 /** How a region is shown to people. */
 export function regionBucketLabel(region: string, t: TFunction): { flag: string; short: string } {
-  const [continent = '', zone] = region.split('-')
-  const label = own[region] ?? (zone === undefined ? undefined : buckets[continent])
-  return label ? { flag: label.flag, short: t(label.short.key, label.short.english) } : { flag: '🌐', short: region }
+  // Named apart from its continent.
+  if (region === 'uk-south') return { flag: '🇬🇧', short: t('common:regions.uk', 'UK') }
+  const { flag, short } = regionLabel(region)
+  return { flag, short: t(short.key, short.english) }
 }
