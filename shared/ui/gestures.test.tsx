@@ -30,7 +30,10 @@ it('keeps state in the browser, and follows another tab', () => {
   act(() => result.current[1]((now) => now + 1))
   expect([result.current[0], localStorage.getItem('kiln')]).toEqual([22, '22'])
   const tell = (newValue: string | null) =>
-    act(() => window.dispatchEvent(new StorageEvent('storage', { key: 'kiln', newValue, storageArea: localStorage })))
+    act(
+      () =>
+        void window.dispatchEvent(new StorageEvent('storage', { key: 'kiln', newValue, storageArea: localStorage })),
+    )
   tell('900')
   expect(result.current[0]).toBe(900)
   tell(null)
