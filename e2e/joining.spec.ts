@@ -69,7 +69,7 @@ test('a request to join waits for an administrator, and the page then goes on', 
   const requests = office.getByRole('region', { name: 'Waiting to join' })
   await requests.getByRole('button', { name: 'Show' }).click()
   await requests.getByRole('listitem').filter({ hasText: email }).getByRole('button', { name: 'Approve' }).click()
-  await expect(office.getByText(`${email} approved and added as Viewer`)).toBeVisible()
+  await expect(office.getByText('Request approved — user added.')).toBeVisible()
   const welcome = page.getByRole('dialog', { name: 'Welcome to Halden Ceramics!' })
   await expect(welcome).toBeVisible({ timeout: 15_000 })
   expect(await mailedLink(request, email)).toContain('/home?workspace=halden')

@@ -4,13 +4,13 @@ export default nestTexts(
   {
     'invite.title': 'Inviter folk til arbeidsområdet',
     'invite.answer':
-      '1. Åpne **Innstillinger › Team** og velg **Invitasjoner**\n2. Skriv adressen til kollegaen og velg en rolle\n3. Trykk **Send invitasjon**\n\nLenken i e-posten virker i sju dager. Så lenge kan du sende den på nytt eller trekke den tilbake på samme sted.',
+      '1. Åpne **Innstillinger › Team** og velg **Invitasjoner**\n2. Skriv adressen til kollegaen og velg en rolle\n3. Trykk **Send invitasjon**\n\nLenken i e-posten virker i sju dager. Så lenge kan du sende den på nytt eller avbryte den på samme sted.\n\nFor mange på én gang finnes **Lenker**, og **Domener** som folk kan be om å bli med fra.',
     'invite.answerMember':
       'Eiere og administratorer inviterer folk. Be en av dem åpne **Innstillinger › Team › Invitasjoner**.',
     'invite.open': 'Åpne invitasjonene',
     'roles.title': 'Hva hver rolle kan gjøre',
     'roles.answer':
-      '- **Eier** og **Administrator** kan gjøre alt, og bestemmer over folk og innstillinger\n- **Redaktør** arbeider i alle moduler, unntatt økonomi og personale\n- **Leser** ser filer, kunnskap, prosjekter og kunder\n- **Personalansvarlig** og **Økonomiansvarlig** styrer personale eller økonomi, og arbeider ellers som en redaktør\n\nSider du ikke kan åpne, står ikke i navigasjonen din.',
+      '- **Eier** og **Administrator** kan gjøre alt, og bestemmer over folk og innstillinger\n- **Redaktør** arbeider i alle moduler, unntatt økonomi og personale\n- **Leser** ser filer, kunnskap, prosjekter og kunder\n- **Personalansvarlig** og **Økonomiansvarlig** styrer personale eller økonomi, og arbeider ellers som en redaktør\n\nUnder **Innstillinger › Team › Roller** ser administratorer hvem som kan gjøre hva, og kan lage egne roller. Sider du ikke kan åpne, står ikke i navigasjonen din.',
     'roles.open': 'Åpne teamet',
     'profile.title': 'Bytt bilde, navn eller språk',
     'profile.answer':

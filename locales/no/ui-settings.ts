@@ -662,4 +662,7 @@ export default nestTexts({
   'team.copyLink': 'Kopier bekreftelseslenke',
   'team.emailWrong': 'Dette er ikke en hel adresse',
   'team.addressWaiting': '{{email}} venter på bekreftelse',
+  'team.invite.failedUpdateDefaultRole': 'Standardrollen kunne ikke endres.',
+  'team.approvedDomains.failedToDenyRequest': 'Forespørselen kunne ikke avslås',
+  'team.approvedDomains.failedToApproveRequest': 'Forespørselen kunne ikke godkjennes',
 })

@@ -25,6 +25,14 @@ const team: Member[] = [
   ['Ida Solheim', 'viewer', [-1, '11:25']],
 ]
 
+/** Who leads whom; the others report to Maya. */
+const teams: Record<string, string[]> = {
+  'Samir Haddad': ['Bilal Khan', 'Tomas Novak', 'Marco Conti', 'Ida Solheim'],
+  'Jonas Lind': ['Priya Raman', 'Nadia Rossi'],
+}
+const managers = ['Maya Okafor', ...Object.keys(teams)]
+const managerOf = (name: string) => managers.find((manager) => teams[manager]?.includes(name)) ?? 'Maya Okafor'
+
 const common = {
   brand_slug: 'zorvex',
   settings: { document_defaults: { default_currency: 'EUR', default_tax_rate: 25 } },
@@ -62,6 +70,7 @@ export default sample({
         id: halden,
         name: 'Halden Ceramics',
         slug: 'halden',
+        allowed_email_domains: ['halden.example'],
         brand_logo_url: branding.logo_url,
         brand_logo_dark_url: branding.logo_dark_url,
         brand_favicon_url: branding.favicon_url,
@@ -93,7 +102,11 @@ export default sample({
       },
     ],
     memberships: [
-      ...members('Halden Ceramics', -900, team, start),
+      ...members('Halden Ceramics', -900, team, start).map((member, index) => {
+        const name = team[index]?.[0] ?? ''
+        const reports_to = name === 'Maya Okafor' ? null : sampleId(managerOf(name))
+        return { ...member, reports_to, is_manager: managers.includes(name) }
+      }),
       ...members('Halden Shop', -300, [team[0]!, team[7]!], start),
       ...members('Brevik Shipping', -700, [['Erik Brevik', 'owner', [-1, '10:00']]], start),
     ],

@@ -4,7 +4,10 @@ import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
 export default feature({
-  routes: [{ path: '/settings/team', screen: () => import('./TeamScreen').then((file) => file.TeamScreen) }],
+  routes: [
+    { path: '/settings/team', screen: () => import('./TeamScreen').then((file) => file.TeamScreen) },
+    { path: '/essentials/flow/members', screen: () => import('./ToTeam').then((file) => file.ToTeam) },
+  ],
   navigation: [
     {
       section: 'settings',

@@ -20,7 +20,9 @@ export const helpArticles: HelpArticle[] = [
 2. Type the address of your colleague and choose a role
 3. Press **Send invitation**
 
-The mail holds a link that works for seven days. Until then you can send it again or cancel it in the same place.`,
+The mail holds a link that works for seven days. Until then you can send it again or cancel it in the same place.
+
+For many people at once there are **Links**, and **Domains** whose addresses may ask to join.`,
           )
         : text(
             'help:invite.answerMember',
@@ -44,7 +46,7 @@ The mail holds a link that works for seven days. Until then you can send it agai
 - **Viewer** reads assets, knowledge, projects and customers
 - **HR admin** and **Billing admin** manage people or finance, and otherwise work like an editor
 
-A page that you may not open is not in your navigation.`,
+Administrators find in **Settings › Team › Roles** who may do what, and can make roles of their own. A page that you may not open is not in your navigation.`,
     ),
     actions: (context) =>
       isAdministrator(context) ? [{ label: text('help:roles.open', 'Open the team'), href: '/settings/team' }] : [],

@@ -1,6 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
+import type { Json } from '~/packages/db/database.types'
+import { parseInvitationResult } from './invitationResult'
 
 /** Invitations that nobody has followed yet, the latest first. */
 export function invitationsQuery(workspaceId: string) {
@@ -43,15 +45,18 @@ export type InvitationWish = {
 }
 
 type Answer = {
-  invitations: { id: string; email: string }[]
+  invitations: Json[]
   /** Who belongs to the team already. */
   members: string[]
   /** Whom the limit left out. */
   kept: string[]
 }
 
-export const invitePeople = (workspaceId: string, wish: InvitationWish): Promise<Answer> =>
-  callFunction('invite-members', { workspace_id: workspaceId, ...wish })
+export async function invitePeople(workspaceId: string, wish: InvitationWish) {
+  const answer = await callFunction<Answer>('invite-members', { workspace_id: workspaceId, ...wish })
+  const invitations = answer.invitations.flatMap((one) => parseInvitationResult(one, '') ?? [])
+  return { ...answer, invitations }
+}
 
 export async function cancelInvitation(id: string): Promise<void> {
   const invitation = backendClient.from('workspace_invitations').update({ status: 'cancelled' }).eq('id', id)

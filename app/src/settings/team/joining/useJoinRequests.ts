@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { standardRole } from '~/packages/core/rights/heldRole'
 import { roleLabels } from '~/packages/core/rights/roles'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { showFailure } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import {
   decideJoinRequest,
@@ -32,22 +33,36 @@ export function useJoinRequests() {
       ),
     )
 
+  const decided = ({ link, email, requested_role }: JoinRequest, isApproved: boolean): string => {
+    if (link) {
+      return isApproved
+        ? t('team.inviteLinks.reqApproved', 'Request approved — user added.')
+        : t('team.inviteLinks.reqRejected', 'Request denied.')
+    }
+    const { key, english } = roleLabels[standardRole(requested_role)]
+    return isApproved
+      ? t('team.approvedDomains.approvedAddedAs', '{{email}} approved and added as {{role}}', {
+          email,
+          role: t(key, english),
+        })
+      : t('team.requestDenied', 'Request denied')
+  }
   const decide = useMutation({
     mutationFn: decideJoinRequest,
     onMutate: ({ request }: Decision) => keepOnly(({ id }) => id !== request.id),
-    meta: { failureTitle: t('team.inviteLinks.decisionFailed', 'The request could not be decided') },
-    onSuccess: (_, { request: { email, requested_role }, isApproved }) => {
-      const { key, english } = roleLabels[standardRole(requested_role)]
-      showToast({
-        title: isApproved
-          ? t('team.approvedDomains.approvedAddedAs', '{{email}} approved and added as {{role}}', {
-              email,
-              role: t(key, english),
-            })
-          : t('team.requestDenied', 'Request denied'),
-      })
+    meta: { tellsFailure: true },
+    onSuccess: (_, { request, isApproved }) => showToast({ title: decided(request, isApproved) }),
+    onError: (error, { request, isApproved }, kept) => {
+      queryClient.setQueryData(query.queryKey, kept)
+      showFailure(
+        error,
+        request.link
+          ? t('team.inviteLinks.decisionFailed', 'Failed')
+          : isApproved
+            ? t('team.approvedDomains.failedToApproveRequest', 'Failed to approve request')
+            : t('team.approvedDomains.failedToDenyRequest', 'Failed to deny request'),
+      )
     },
-    onError: (_error, _wish, kept) => queryClient.setQueryData(query.queryKey, kept),
     onSettled,
   })
   const dismissAll = useMutation({

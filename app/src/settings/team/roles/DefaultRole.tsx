@@ -1,6 +1,7 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import { standardRole } from '~/packages/core/rights/heldRole'
-import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { updateWorkspace } from '~/packages/core/workspace/updateWorkspace'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { useDefaultRole } from './useDefaultRole'
@@ -9,26 +10,25 @@ import { useRoleChoices } from './useRoleChoices'
 /** What people become who come without anybody saying it. */
 export function DefaultRole() {
   const { t } = useTranslation('ui-settings')
-  const { save } = useWorkspaceSettings()
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
   const roles = useRoleChoices({ withOwn: false })
-  const current = useDefaultRole()
+  const save = useMutation({
+    mutationFn: (default_role: string) => updateWorkspace(workspaceId, { settings: { default_role } }),
+    meta: { failureTitle: t('team.invite.failedUpdateDefaultRole', 'Failed to update default role.') },
+    onSuccess: (_, choice) => {
+      const role = roles.find(({ value }) => value === choice)?.label
+      showToast({ title: t('team.invite.defaultRoleSetTo', 'Default role set to {{role}}', { role }) })
+      return queryClient.invalidateQueries({ queryKey: ['workspaces'] })
+    },
+  })
   return (
     <Select
       label={t('roles.default', 'New people become')}
       options={roles}
-      value={current}
+      value={useDefaultRole()}
       disabled={save.isPending}
-      onChange={(choice) =>
-        save.mutate(
-          { default_role: standardRole(choice) },
-          {
-            onSuccess: () => {
-              const role = roles.find(({ value }) => value === choice)?.label
-              showToast({ title: t('team.invite.defaultRoleSetTo', 'Default role set to {{role}}', { role }) })
-            },
-          },
-        )
-      }
+      onChange={(choice) => save.mutate(choice)}
     />
   )
 }
