@@ -1,20 +1,18 @@
-import { Building2, LogOut } from 'lucide-react'
+import { Building2 } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Outlet, useNavigate } from 'react-router'
-import { useSignOut } from '~/packages/core/identity/useSignOut'
+import { Outlet } from 'react-router'
 import { useOpenWorkspace } from '~/packages/core/workspace/useOpenWorkspace'
 import { PageSkeleton } from '~/shared/shell/PageSkeleton'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { useLinkedWorkspace } from './useLinkedWorkspace'
+import { WithoutWorkspace } from './WithoutWorkspace'
 
 /** Opens the pages of a workspace once it is known which one. The frame around them stands already. */
 export function WorkspaceGate({ admitsGuests = false }: { admitsGuests?: boolean }) {
   const { t } = useTranslation('common')
-  const signOut = useSignOut()
-  const navigate = useNavigate()
   const link = useLinkedWorkspace()
   const { query, own, isOpen, isWithout, isForeign } = useOpenWorkspace(link.slug, link.forget)
   const forgetLink = useEffectEvent(link.forget)
@@ -25,27 +23,10 @@ export function WorkspaceGate({ admitsGuests = false }: { admitsGuests?: boolean
 
   if (isOpen || (isWithout && admitsGuests)) return <Outlet />
   if (!isWithout && !isForeign && !query.isError) return <PageSkeleton />
-  const leave = (
-    <Button icon={LogOut} onClick={() => void signOut()}>
-      {t('nav:signOut', 'Sign out')}
-    </Button>
-  )
   return (
     <main className="flex min-w-0 flex-1 flex-col bg-background">
       {isWithout ? (
-        <EmptyState
-          icon={Building2}
-          title={t('workspace.none', 'You are not in a workspace yet')}
-          text={t('workspace.askForInvitation', 'Ask a colleague to invite you, or start a workspace of your own.')}
-          actions={
-            <>
-              {leave}
-              <Button variant="primary" onClick={() => void navigate('/auth/onboarding')}>
-                {t('workspace.start', 'Start a workspace')}
-              </Button>
-            </>
-          }
-        />
+        <WithoutWorkspace />
       ) : isForeign ? (
         <EmptyState
           icon={Building2}

@@ -1,22 +1,23 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { BrandedAuthCard } from '~/modules/auth/services/frame/BrandedAuthCard'
+import { useEndedAccess } from '~/modules/auth/services/joining/useEndedAccess'
 import { AppIconTile } from '~/shared/ui/AppIconTile'
 import { Button } from '~/shared/ui/Button'
-import { askToJoin, type WaysIn } from './waysInData'
+import { askToJoin, type WaysIn } from '~/modules/auth/services/joining/waysInData'
 
 type Props = { ways: WaysIn; onOwn: () => void }
 
 /** For somebody without a workspace whom others know: colleagues they can ask, and where their access has ended. */
 export function KnownWorkspaces({ ways: { colleagues, ended }, onOwn }: Props) {
-  const { t, i18n } = useTranslation('onboarding')
+  const { t } = useTranslation('onboarding')
   const queryClient = useQueryClient()
   const ask = useMutation({
     mutationFn: askToJoin,
     meta: { failureTitle: t('ways.notAsked', 'The request could not be sent') },
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['ways-in'] }),
   })
-  const day = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'long' })
+  const wordsOfEnd = useEndedAccess()
   const wordsOf = ({ status, note }: WaysIn['colleagues'][number]) => {
     if (status === 'pending')
       return t('ways.waiting', 'An administrator will decide. This page then continues by itself.')
@@ -31,17 +32,9 @@ export function KnownWorkspaces({ ways: { colleagues, ended }, onOwn }: Props) {
         colleagues.length > 0 ? t('ways.title', 'Join your colleagues') : t('ways.endedTitle', 'Your access has ended')
       }
     >
-      {ended.map(({ name, ended_at }) => (
-        <p key={name} className="rounded-lg border bg-card p-4 text-base">
-          {t(
-            'ways.ended',
-            'Your access to {{name}} ended on {{day}}. Ask an administrator there if you still need it.',
-            {
-              name,
-              // Access ends with the midnight after the last day.
-              day: day.format(Date.parse(ended_at) - 1),
-            },
-          )}
+      {ended.map((way) => (
+        <p key={way.name} className="rounded-lg border bg-card p-4 text-base">
+          {wordsOfEnd(way)}
         </p>
       ))}
       {colleagues.length > 0 && (

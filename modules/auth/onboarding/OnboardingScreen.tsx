@@ -10,7 +10,7 @@ import { hasWorkspace } from '~/modules/auth/services/signIn/nextStep'
 import { onboardingPath, resolvePostAuthPath } from '~/modules/auth/services/signIn/postAuthPath'
 import { isLoggingOut } from '~/packages/core/identity/signOut'
 import { KnownWorkspaces } from './KnownWorkspaces'
-import { isWaiting, waysInQuery } from './waysInData'
+import { isWaiting, waysInQuery } from '~/modules/auth/services/joining/waysInData'
 import { WelcomeScreen } from './WelcomeScreen'
 import { WorkspaceWizard } from './WorkspaceWizard'
 

@@ -1,0 +1,53 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { Building2, LogOut } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { useEndedAccess } from '~/modules/auth/services/joining/useEndedAccess'
+import { waysInQuery } from '~/modules/auth/services/joining/waysInData'
+import { useSignOut } from '~/packages/core/identity/useSignOut'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { backendClient } from '~/packages/db/backendClient'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+
+/** For somebody who belongs to no workspace, not yet or no longer. */
+export function WithoutWorkspace() {
+  const { t } = useTranslation('common')
+  const signOut = useSignOut()
+  const navigate = useNavigate()
+  const wordsOf = useEndedAccess()
+  const { data: ways } = useQuery(waysInQuery(useUserId()))
+  const ended = ways?.ended[0]
+  const start = useMutation({
+    mutationFn: async () => {
+      // The token may still name a workspace that is closed to them.
+      await backendClient.auth.refreshSession()
+      await navigate('/auth/onboarding')
+    },
+  })
+  return (
+    <EmptyState
+      icon={Building2}
+      title={
+        ended
+          ? t('onboarding:ways.endedTitle', 'Your access has ended')
+          : t('workspace.none', 'You are not in a workspace yet')
+      }
+      text={
+        ended
+          ? wordsOf(ended)
+          : t('workspace.askForInvitation', 'Ask a colleague to invite you, or start a workspace of your own.')
+      }
+      actions={
+        <>
+          <Button icon={LogOut} onClick={() => void signOut()}>
+            {t('nav:signOut', 'Sign out')}
+          </Button>
+          <Button variant="primary" loading={start.isPending} onClick={() => start.mutate()}>
+            {t('workspace.start', 'Start a workspace')}
+          </Button>
+        </>
+      }
+    />
+  )
+}
