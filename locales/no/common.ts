@@ -558,5 +558,8 @@ export default nestTexts({
   'roles.description.billing_admin': 'Arbeider som en redaktør, og styrer økonomien.',
   'roles.description.auditor': 'Kan lese alle moduler, og endrer ingenting.',
   'roles.description.department_admin': 'Arbeider som en redaktør, for én avdeling.',
+  'app.notificationPrefs.saved': 'Valgene for varsler er lagret',
+  'app.notificationPrefs.saveFailed': 'Valgene kunne ikke lagres',
+  'settingsSecurity.failedToUpdatePassword': 'Passordet kunne ikke endres',
   'people.timeThere': '{{time}} der',
 })

@@ -18,9 +18,7 @@ const wanted = `
   from notifications n join push_subscriptions s on s.user_id = n.user_id
   where n.id = $1 and s.id = $2 and not n.is_read and n.created_at > now() - interval '1 day'
     and not exists (
-      select from notification_preferences p
-      where p.user_id = n.user_id and p.notification_type = n.type and not p.push
-        and (p.workspace_id is null or p.workspace_id = n.workspace_id)
+      select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not push
     )`
 
 /** Shows a notification in one of the browsers of its person. */

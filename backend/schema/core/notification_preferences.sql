@@ -1,3 +1,4 @@
+-- What a person wants to hear of, and where. `notification_type` names a kind of news, as `news_kind` gives it.
 create table if not exists notification_preferences (
   id uuid primary key default gen_random_uuid(),
   app_slug text,
@@ -8,3 +9,50 @@ create table if not exists notification_preferences (
 );
 call own_table('notification_preferences');
 create unique index if not exists notification_preferences_once on notification_preferences (user_id, workspace_id, app_slug, notification_type);
+
+/* The kind under which people find a notification among their preferences. Nobody can switch off what is about the
+   safety of their account. */
+create or replace function news_kind(type text) returns text language sql immutable as $$
+  select case
+    when type ~ '^security' then null
+    when type ~ 'mention' then 'mention'
+    when type ~ '^(chat|dm_|thread_)' then 'message'
+    when type ~ 'approval' then 'approval'
+    when type ~ '^(task|reminder|work_request)' then 'task'
+    when type ~ '^(meeting|calendar|booking)' then 'meeting'
+    when type ~ 'comment|reaction|signoff' then 'comment'
+    when type ~ 'ticket|support' then 'ticket'
+    when type ~ '^(member|invit|join|leave)' then 'team'
+    when type ~ '^(contact|company|deal|proposal|quote|invoice|order|campaign)' then 'customer'
+    else 'other' end
+$$;
+
+/* All kinds, as a person wants them. Mail is for what waits for an answer, until they say otherwise. */
+create or replace function internal.news_wishes(person uuid) returns table (category text, in_app boolean, push boolean, email boolean)
+language sql stable security definer set search_path = public as $$
+  select kind, coalesce(p.in_app, true), coalesce(p.push, true), coalesce(p.email, by_mail)
+  from (values (1, 'mention', true), (2, 'message', false), (3, 'comment', false), (4, 'approval', true), (5, 'task', false),
+    (6, 'meeting', true), (7, 'ticket', false), (8, 'customer', false), (9, 'team', true), (10, 'other', false)) kinds (place, kind, by_mail)
+  left join notification_preferences p
+    on p.user_id = person and p.notification_type = kind and p.workspace_id is null and p.app_slug is null
+  order by place
+$$;
+revoke execute on function internal.news_wishes from public;
+grant execute on function internal.news_wishes to service_role;
+
+create or replace function my_notification_preferences()
+returns table (category text, in_app boolean, push boolean, email boolean)
+language sql stable security definer set search_path = public as $$
+  select w.* from internal.news_wishes(auth.uid()) w where is_session_whole()
+$$;
+
+/* Stores the whole table of the page, as `{channel, category, enabled}` for every pair. */
+create or replace function save_notification_preferences(p_preferences jsonb) returns void language plpgsql as $$
+begin
+  delete from notification_preferences where user_id = auth.uid() and workspace_id is null and app_slug is null;
+  insert into notification_preferences (notification_type, in_app, push, email)
+  select category, bool_and(enabled) filter (where channel = 'in_app'), bool_and(enabled) filter (where channel = 'push'),
+    bool_and(enabled) filter (where channel = 'email')
+  from jsonb_to_recordset(p_preferences) wish (channel text, category text, enabled boolean)
+  group by category;
+end $$;

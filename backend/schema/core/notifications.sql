@@ -16,7 +16,10 @@ create table if not exists notifications (
   read_at timestamptz,
   details jsonb
 );
+alter table notifications add column if not exists is_silent boolean not null default false;
+alter table notifications add column if not exists mailed_at timestamptz;
 call own_table('notifications');
+call set_rule('notifications', 'select', rule_of('notifications', 'select') || ' and not is_silent');
 call reference('notifications', 'source_user_id', 'profiles');
 create unique index if not exists notifications_once on notifications (user_id, dedupe_key);
 create index if not exists notifications_time on notifications (user_id, created_at desc);
@@ -24,9 +27,24 @@ create index if not exists notifications_unread on notifications (user_id, creat
 call allow_also('notifications', 'insert', $$source_user_id = (select auth.uid())
   and workspace_id in (select my_workspaces()) and user_id in (select my_colleagues())$$);
 
-/* Browsers that their person has subscribed show the news, too. */
+/* Every notification passes here, so that the person's wishes hold for all modules. One that they do not want in the
+   application stays unseen there, and is told elsewhere. */
+create or replace function follow_news_wishes() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.is_silent := exists (select from internal.news_wishes(new.user_id) where category = news_kind(new.type) and not in_app);
+  new.mailed_at := null;
+  return new;
+end $$;
+create or replace trigger follow_news_wishes before insert on notifications for each row execute function follow_news_wishes();
+
+/* Browsers that their person has subscribed show the news, too. Mail waits until the person may have seen them, and then
+   tells all at once. */
 create or replace function push_notification() returns trigger language plpgsql security definer set search_path = public as $$
 begin
+  if not new.is_read and not exists (select from internal.jobs where name = 'mail-notifications' and key = new.user_id::text and lock is null)
+    and not exists (select from internal.news_wishes(new.user_id) where category = news_kind(new.type) and not email) then
+    perform internal.run_later('mail-notifications', jsonb_build_object('user_id', new.user_id), now() + interval '5 minutes', new.user_id::text);
+  end if;
   perform internal.run_later('push-notification', jsonb_build_object('notification_id', new.id, 'subscription_id', s.id))
   from push_subscriptions s where s.user_id = new.user_id and s.platform = 'web';
   return null;

@@ -3,4 +3,8 @@ export default {
   'security.answer':
     'Under **Innstillinger › Sikkerhet** endrer du passordet, legger til en autentiseringsapp eller en sikkerhetsnøkkel, og logger ut enheter du ikke bruker lenger.',
   'security.open': 'Åpne Sikkerhet',
+  'notifications.title': 'Få færre varsler, eller andre',
+  'notifications.answer':
+    'Under **Innstillinger › Varsler** velger du for hver type nyhet om du ser den i appen, i nettleseren eller på e-post.',
+  'notifications.open': 'Åpne Varsler',
 }

@@ -13,4 +13,7 @@ export default {
   security: 'Sikkerhet',
   securityDesc: 'Passord, enheter og felles pålogging',
   securityWords: 'passord enheter logg ut autentisering kode tilgangsnøkkel sikkerhetsnøkkel pålogging',
+  notifications: 'Varsler',
+  notificationsDesc: 'Velg hvordan og når du får varsler',
+  notificationsWords: 'e-post push nettleser omtaler nytt stille',
 }

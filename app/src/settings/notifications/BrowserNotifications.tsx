@@ -1,0 +1,53 @@
+import { BellRing } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { subscribeBrowser } from '~/packages/core/push/subscribeBrowser'
+import { Button } from '~/shared/ui/Button'
+import { FormSection } from '~/shared/ui/FormSection'
+import { showToast } from '~/shared/ui/showToast'
+
+/** Whether this browser may show news by itself. */
+export function BrowserNotifications() {
+  const { t } = useTranslation('ui-settings')
+  const userId = useUserId()
+  const isKnown = 'Notification' in window
+  const [permission, setPermission] = useState(isKnown ? Notification.permission : undefined)
+  if (!permission) return null
+
+  const ask = async () => {
+    const answer = await Notification.requestPermission().catch(() => undefined)
+    if (!answer) return
+    setPermission(answer)
+    if (answer === 'granted') {
+      showToast({ title: t('i18n.browserNotificationsEnabled', 'Browser notifications enabled') })
+      await subscribeBrowser(userId).catch(() => undefined)
+    }
+    if (answer === 'denied') {
+      const title = t(
+        'i18n.browserNotificationsBlockedUpdateSitePermissions',
+        'Browser notifications blocked. Update site permissions to re-enable.',
+      )
+      showToast({ kind: 'error', title })
+    }
+  }
+  const words = {
+    default: t('notifications.browserAsk', 'See news also while Zorvex is in the background'),
+    granted: t('notifications.browserOn', 'This browser shows you what is new'),
+    denied: t(
+      'notifications.browserBlocked',
+      'This browser blocks them. Open the settings of this page from the sign before its address, allow notifications there, and load the page again.',
+    ),
+  }
+  return (
+    <FormSection columns={1} title={t('notifications.browser', 'In this browser')} text={words[permission]}>
+      {permission === 'default' && (
+        <div>
+          <Button icon={BellRing} onClick={() => void ask()}>
+            {t('notifications.allow', 'Allow notifications')}
+          </Button>
+        </div>
+      )}
+    </FormSection>
+  )
+}
