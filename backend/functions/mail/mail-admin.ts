@@ -6,7 +6,10 @@ import { checkDomain } from './domains/checkDomain'
 const body = v.object({
   action: v.picklist(['list_domains', 'add_domain', 'check_domain', 'remove_domain']),
   workspaceId: v.pipe(v.string(), v.uuid()),
-  data: v.optional(v.object({ domain: v.optional(v.string(), ''), domainId: v.optional(v.string(), '') }), {}),
+  data: v.optional(
+    v.object({ domain: v.optional(v.pipe(v.string(), v.maxLength(1000)), ''), domainId: v.optional(v.string(), '') }),
+    {},
+  ),
 })
 
 /** The mail of a workspace, for its administrators. */

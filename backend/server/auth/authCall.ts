@@ -21,7 +21,7 @@ export async function readBody<T extends v.GenericSchema>(request: Request, sche
   return output
 }
 
-export const email = v.pipe(v.string(), v.trim(), v.toLowerCase(), v.email(), v.maxLength(254))
+export const email = v.pipe(v.string(), v.trim(), v.maxLength(254), v.toLowerCase(), v.email())
 
 export const password = v.pipe(v.string(), v.maxLength(1000))
 

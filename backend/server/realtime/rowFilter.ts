@@ -21,10 +21,14 @@ const comparisons: Record<string, (order: number) => boolean> = {
   gte: (order) => order >= 0,
 }
 
+/** Filters of pages are short, and reading a long one would keep everybody waiting. */
+const longest = 10_000
+
 const unquoted = (text: string) => (text.startsWith('"') ? text.slice(1, -1).replace(/\\(.)/g, '$1') : text)
 
 /** `status=eq.open`, `rank=in.(1,2)`, several with a comma between them. Undefined: the text is none of these. */
 export function readRowFilter(text: string): RowFilter | undefined {
+  if (text.length > longest) return undefined
   const conditions = text.match(/(?:"(?:[^"\\]|\\.)*"|\([^)]*\)|[^,])+/g)?.map(readCondition) ?? []
   const known = conditions.filter((condition) => condition !== undefined)
   if (known.length === 0 || known.length < conditions.length) return undefined

@@ -12,7 +12,7 @@ const sortable = new Set(['name', 'created_at', 'updated_at', 'last_accessed_at'
 
 /** One folder: first its folders, which have a name and nothing else, then its files. */
 export async function listFiles(sql: Sql, bucket: string, request: ListRequest): Promise<unknown[]> {
-  const folder = (request.prefix ?? '').replace(/^\/+|\/+$/g, '')
+  const folder = (request.prefix ?? '').split('/').filter(Boolean).join('/')
   const prefix = folder && `${folder}/`
   const column = sortable.has(request.sortBy?.column ?? '') ? request.sortBy?.column : 'name'
   const order = request.sortBy?.order?.toLowerCase() === 'desc' ? 'desc' : 'asc'

@@ -2,7 +2,7 @@ const wordsIn = (text: unknown) => (typeof text === 'string' ? text.split(/\s+/)
 
 /** The words of a document, which is stored as markup or as a list of blocks. */
 export function countWords(content: string): number {
-  if (!/^[{[]/.test(content)) return wordsIn(content.replaceAll(/<[^>]*>|&nbsp;/g, ' '))
+  if (!/^[{[]/.test(content)) return wordsIn(content.replaceAll(/<[^<>]*>|&nbsp;/g, ' '))
   try {
     const stored: { text?: unknown }[] | { content?: { text?: unknown }[] } = JSON.parse(content)
     const blocks = Array.isArray(stored) ? stored : (stored.content ?? [])

@@ -40,3 +40,15 @@ it('reads a letterhead', () => {
     website: 'https://www.halden.example',
   })
 })
+
+it.each(['a', 'a.', '<', '<title>', '<style>', '<meta a', '<script application/ld+json', '<a href="', '&', ' ', '('])(
+  'reads a million letters of "%s" without keeping anybody waiting',
+  (piece) => {
+    const text = piece.repeat(1_000_000 / piece.length)
+    const start = performance.now()
+    factsOfPage(`<title>${text}</title><meta ${text}>${text}`, 'https://hostile.example')
+    logoOfPage(text, 'https://hostile.example')
+    factsOfText(text)
+    expect(performance.now() - start).toBeLessThan(1000)
+  },
+)

@@ -18,7 +18,7 @@ const entities: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"'
 
 const plain = (text: string | undefined): string | undefined =>
   text
-    ?.replace(/<[^>]*>/g, ' ')
+    ?.replace(/<[^<>]*>/g, ' ')
     .replace(/&#(x?)([0-9a-f]{1,6});/gi, (_all, isHex, code) =>
       String.fromCodePoint(parseInt(code, isHex ? 16 : 10) % 0x110000),
     )
@@ -27,15 +27,30 @@ const plain = (text: string | undefined): string | undefined =>
     .trim()
     .slice(0, 500) || undefined
 
-/** The attributes of each tag of a kind. */
+/** The attributes of each tag of a kind. Strangers write these pages: no pattern here looks at a place twice. */
 function tagsOf(html: string, tag: string): Record<string, string>[] {
-  return [...html.matchAll(new RegExp(`<${tag}\\b([^>]*)>`, 'gi'))].map(([, inside = '']) =>
+  return [...html.matchAll(new RegExp(`<${tag}\\b([^<>]*)>`, 'gi'))].map(([, inside = '']) =>
     Object.fromEntries(
-      [...inside.matchAll(/([\w:-]+)\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s>]+))/g)].map(
+      [...inside.matchAll(/(?<![\w:-])([\w:-]+)\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s>]+))/g)].map(
         ([, name = '', double, single, bare]) => [name.toLowerCase(), double ?? single ?? bare ?? ''],
       ),
     ),
   )
+}
+
+/** The elements of a kind: their attributes as they are written, and what they hold. */
+function elementsOf(html: string, tag: string): { attributes: string; inside: string }[] {
+  const opening = new RegExp(`<${tag}\\b([^<>]*)>`, 'gi')
+  const closing = new RegExp(`</${tag}\\b`, 'gi')
+  const found = []
+  for (let start = opening.exec(html); start; start = opening.exec(html)) {
+    closing.lastIndex = opening.lastIndex
+    const end = closing.exec(html)
+    if (!end) break
+    found.push({ attributes: start[1] ?? '', inside: html.slice(opening.lastIndex, end.index) })
+    opening.lastIndex = closing.lastIndex
+  }
+  return found
 }
 
 type Thing = { [name: string]: unknown }
@@ -45,10 +60,10 @@ const textIn = (thing: Thing | undefined, name: string) =>
 
 /** The company as the page describes it to search engines. */
 function describedCompany(html: string): Thing | undefined {
-  const scripts = html.matchAll(/<script[^>]*application\/ld\+json[^>]*>([\s\S]*?)<\/script>/gi)
-  const things = [...scripts].flatMap(([, script = '']) => {
+  const scripts = elementsOf(html, 'script').filter(({ attributes }) => /application\/ld\+json/i.test(attributes))
+  const things = scripts.flatMap(({ inside }) => {
     try {
-      const found: unknown = JSON.parse(script)
+      const found: unknown = JSON.parse(inside)
       const graph = isThing(found) && Array.isArray(found['@graph']) ? found['@graph'] : found
       return (Array.isArray(graph) ? graph : [graph]).filter(isThing)
     } catch {
@@ -83,7 +98,7 @@ export function brandColors(css: string): string[] {
   return [...counts].toSorted((a, b) => b[1] - a[1]).map(([color]) => color)
 }
 
-const emailIn = (text: string) => /[\w.+-]+@[\w-]+(?:\.[\w-]+)*\.[a-z]{2,}/i.exec(text)?.[0]
+const emailIn = (text: string) => /(?<![\w.+-])[\w.+-]+@[\w-]+(?:\.[\w-]+)*\.[a-z]{2,}/i.exec(text)?.[0]
 const phoneIn = (text: string) => /(?:\+|\b00)\d[\d ()/.-]{6,18}\d/.exec(text)?.[0]
 
 /** Reads the start page of a company. */
@@ -95,10 +110,10 @@ export function factsOfPage(html: string, address: string): BrandFacts {
       .find(({ href = '' }) => href.startsWith(start))
       ?.href?.slice(start.length)
   const company = describedCompany(html)
-  const title = plain(/<title[^>]*>([\s\S]*?)<\/title>/i.exec(html)?.[1])
-  const styles = [...html.matchAll(/<style[^>]*>([\s\S]*?)<\/style>|style="([^"]*)"/gi)].map(([all]) => all).join(' ')
+  const title = plain(elementsOf(html, 'title')[0]?.inside)
+  const styles = [...elementsOf(html, 'style').map(({ inside }) => inside), ...(html.match(/style="[^"]*"/gi) ?? [])]
   const [primaryColor, secondaryColor] = [
-    ...new Set([...brandColors(meta('theme-color') ?? ''), ...brandColors(styles)]),
+    ...new Set([...brandColors(meta('theme-color') ?? ''), ...brandColors(styles.join(' '))]),
   ]
   return {
     companyName: textIn(company, 'name') ?? meta('og:site_name') ?? title?.split(/\s[|·–—-]\s/)[0],
@@ -106,7 +121,7 @@ export function factsOfPage(html: string, address: string): BrandFacts {
     website: new URL(address).origin,
     email: textIn(company, 'email') ?? link('mailto:')?.split('?')[0],
     phone: textIn(company, 'telephone') ?? link('tel:'),
-    address: addressIn(company) ?? plain(/<address[^>]*>([\s\S]*?)<\/address>/i.exec(html)?.[1]),
+    address: addressIn(company) ?? plain(elementsOf(html, 'address')[0]?.inside),
     industry: textIn(company, 'industry'),
     primaryColor,
     secondaryColor,

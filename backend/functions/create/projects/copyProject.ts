@@ -18,8 +18,8 @@ export async function copyProject({ asCaller, caller, backend }: FunctionCall, {
     copyFile({ bucket, name: from }, { bucket, name: to }, caller, backend, true)
   const content_storage_key = key && `${workspace_id}/${id}/${key.split('/').at(-1)}`
   if (key && content_storage_key) await copyIn(contentBucketOf(source.kind), key, content_storage_key)
-  const [, picture, kind] = /\/design-thumbnails\/([^?]+?\.(\w+))(?:\?|$)/.exec(source.thumbnail_url ?? '') ?? []
-  const thumbnail = picture && `${workspace_id}/${id}/thumbnail.${kind}`
+  const picture = source.thumbnail_url?.split('?')[0]?.split('/design-thumbnails/')[1]
+  const thumbnail = picture && `${workspace_id}/${id}/thumbnail.${picture.split('.').at(-1)}`
   if (thumbnail) await copyIn(thumbnails, picture, thumbnail)
   const fresh = { current_version: null, public_slug: null, is_public: false, last_opened_at: null, trashed_at: null }
   const changes = {
