@@ -4,6 +4,9 @@ import { codeNow } from '~/backend/server/auth/oneTimeCodes'
 import { halden } from '~/backend/server/samples/sample'
 import { member, newPerson, newTeam, newVisitor } from '~/tools/testPeople'
 
+/** On a busy machine news take their time. */
+const heardSoon = (check: () => void) => vi.waitFor(check, 5000)
+
 type Client = ReturnType<typeof newVisitor>
 
 const options = { private: true, broadcast: { self: false, ack: true } }
@@ -37,7 +40,7 @@ it('carries texts and bytes to the others in a channel, and to nobody outside', 
   expect(await sender.send({ type: 'broadcast', event: 'note', payload: { text: 'Glühen bei 1240 °C' } })).toBe('ok')
   expect(await sender.send({ type: 'broadcast', event: 'update', payload: bytes })).toBe('ok')
   expect(await sender.httpSend('later', { from: 'http' })).toEqual({ success: true })
-  await vi.waitFor(() => expect(heard).toHaveLength(4))
+  await heardSoon(() => expect(heard).toHaveLength(4))
   expect(heard).toEqual([
     ['note', { text: 'Glühen bei 1240 °C' }],
     ['update', bytes],
@@ -66,7 +69,7 @@ it('shows who is present, what they do, and that they left', async () => {
   await first.track({ does: 'listens' })
   await second.track({ does: 'draws' })
   await second.track({ does: 'talks' })
-  await vi.waitFor(() =>
+  await heardSoon(() =>
     expect(doing()).toEqual(
       expect.arrayContaining([
         ['maya', 'listens'],
@@ -75,7 +78,7 @@ it('shows who is present, what they do, and that they left', async () => {
     ),
   )
   await jonas.removeChannel(second)
-  await vi.waitFor(() => expect(doing()).toEqual([['maya', 'listens']]))
+  await heardSoon(() => expect(doing()).toEqual([['maya', 'listens']]))
 })
 
 it('puts a client out whose next token has no right to the channel', async () => {
@@ -89,7 +92,7 @@ it('puts a client out whose next token has no right to the channel', async () =>
   })
   const { session } = await newPerson()
   await jonas.realtime.setAuth(session.access_token)
-  await vi.waitFor(() => expect(states).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR']))
+  await heardSoon(() => expect(states).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR']))
   await jonas.realtime.setAuth((await jonas.auth.getSession()).data.session?.access_token)
   await jonas.removeChannel(channel)
 })
@@ -117,7 +120,7 @@ it('tells of changed rows to those who may see them, and what a deleted one held
     .throwOnError()
   await maya.from('quotes').update({ notes: 'Oslo, paid' }).eq('id', quote.id).throwOnError()
   await maya.from('quotes').delete().eq('id', quote.id).throwOnError()
-  await vi.waitFor(() => expect(heard).toHaveLength(5))
+  await heardSoon(() => expect(heard).toHaveLength(5))
   expect(heard.toSorted()).toEqual([
     'elin DELETE Oslo, paid',
     'elin UPDATE Oslo, paid',
@@ -148,7 +151,7 @@ it('gives each session its own rights, and none to one that has ended', async ()
   expect([await listen(halfway, 'halfway'), await listen(client, 'whole')]).toEqual(['SUBSCRIBED', 'SUBSCRIBED'])
   await client.from('quotes').insert({ workspace_id: workspaceId, quote_number: '1' }).throwOnError()
   await client.from('quotes').insert({ workspace_id: workspaceId, quote_number: '2' }).throwOnError()
-  await vi.waitFor(() => expect(heard).toEqual(['whole', 'whole']))
+  await heardSoon(() => expect(heard).toEqual(['whole', 'whole']))
 
   await client.auth.signOut({ scope: 'global' })
   const late = newVisitor()

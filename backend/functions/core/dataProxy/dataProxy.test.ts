@@ -66,6 +66,7 @@ it.each([
     403,
   ],
   ['a column that is a word of the address', { operation: 'select', ...filter('limit', 'eq', '1') }, 'owner', 400],
+  ['a question without end', { operation: 'select', ...filter('name', 'in', ['x'.repeat(200_000)]) }, 'owner', 400],
   ['a table that does not exist', { operation: 'select', table: 'secrets' }, 'owner', 404],
 ] as const)('refuses %s', async (_, request, who, status) => {
   const answer = await ask(request, { who })
