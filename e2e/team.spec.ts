@@ -1,4 +1,6 @@
 import { expect, test } from '@playwright/test'
+import { mailedLink } from './outbox'
+import { password } from './people'
 import { signIn } from './signIn'
 
 test('an owner gives a colleague another role and a last day, and cannot leave the workspace without an owner', async ({
@@ -22,4 +24,42 @@ test('an owner gives a colleague another role and a last day, and cannot leave t
   await open('Maya Okafor', 'Leave workspace')
   await page.getByRole('button', { name: 'Leave', exact: true }).click()
   await expect(page.getByText('A workspace needs an owner')).toBeVisible()
+})
+
+test('an invited person signs in with the password that they were told, and then chooses their own', async ({
+  page,
+  browser,
+  request,
+}) => {
+  test.slow()
+  const email = `${crypto.randomUUID()}@people.example`
+  await signIn(page, 'maya', '/settings/team?tab=invitations')
+  await page.getByLabel('Email addresses').pressSequentially(`${email.toUpperCase()}, jo@people`)
+  await page.getByText('Picture, first password').click()
+  await page.getByRole('button', { name: 'Generate a password' }).click()
+  await page.getByRole('button', { name: 'Send invitation' }).click()
+  await expect(page.getByText('jo@people is not a complete address')).toBeVisible()
+  await page.getByLabel('Email addresses').fill('')
+  await page.getByRole('button', { name: 'Send invitation' }).click()
+  const told = page.getByRole('region', { name: 'First password' })
+  const first = await told.getByRole('textbox').inputValue()
+  await expect(page.getByRole('listitem').filter({ hasText: email }).getByText('open until')).toBeVisible()
+
+  const guest = await browser.newPage()
+  await guest.goto(await mailedLink(request, email))
+  await guest.getByRole('button', { name: `Continue as ${email}` }).click()
+  await expect(guest.getByLabel('New password')).toBeVisible()
+  await guest.context().clearCookies()
+  await guest.evaluate(() => localStorage.clear())
+
+  await guest.goto('/auth/login')
+  await guest.getByLabel('Email address').fill(email)
+  await guest.getByLabel('Password', { exact: true }).fill(first)
+  await guest.keyboard.press('Enter')
+  await expect(guest.getByRole('heading', { name: 'Choose your password' })).toBeVisible()
+  await guest.getByLabel('New password').fill(password)
+  await guest.getByLabel('Repeat the password').fill(password)
+  await guest.keyboard.press('Enter')
+  await expect(guest.getByRole('heading', { name: 'Choose your password' })).toBeHidden()
+  await guest.close()
 })
