@@ -584,7 +584,7 @@ export default nestTexts({
   'team.invite.noGroups': 'Ingen',
   'team.invite.note': 'Melding',
   'team.invite.notePlaceholder': 'Står i e-posten og på siden den åpner',
-  'team.invite.more': 'Bilde, første passord, personer fra en fil',
+  'team.invite.more': 'Bilde og første passord',
   'team.invite.passwordOne': 'Bare når du inviterer én person',
   'team.invite.passwordHelp': 'Vises for deg én gang, sendes aldri',
   'team.invite.generate': 'Lag et passord',

@@ -50,8 +50,9 @@ export function InviteForm() {
   const { allowed, reason } = canInvite()
   const left = Math.min(hourlyRemaining, dailyRemaining)
   const isForOne = people.length === 1
-  const problem = text.trim()
-    ? t('team.invite.incomplete', '{{email}} is not a complete address', { email: text.trim() })
+  const unfinished = text.replace(/[\s,;]+$/, '').trim()
+  const problem = unfinished
+    ? t('team.invite.incomplete', '{{email}} is not a complete address', { email: unfinished })
     : people.length === 0
       ? t('team.invite.missing', 'Enter at least one address')
       : undefined
@@ -113,7 +114,6 @@ export function InviteForm() {
         onSubmit={send}
         problem={isTried ? problem : undefined}
       />
-      {listed.length > 0 && <FileInvitees people={listed} onChange={setListed} />}
       <div className="grid gap-4 sm:grid-cols-2">
         <Select label={t('team.invite.role', 'Role')} options={useRoleChoices()} value={role} onChange={setRole} />
         <GroupsField value={groupIds} onChange={setGroupIds} />
@@ -129,7 +129,7 @@ export function InviteForm() {
       <details className="group/more">
         <summary className="flex cursor-default list-none items-center gap-1.5 rounded-sm text-sm font-medium text-muted-foreground hover:text-foreground [&::-webkit-details-marker]:hidden">
           <ChevronRight size={14} className="group-open/more:rotate-90" aria-hidden />
-          {t('team.invite.more', 'Picture, first password, people from a file')}
+          {t('team.invite.more', 'Picture and first password')}
         </summary>
         <div className="grid gap-4 pt-4">
           <PictureField value={banner} onChange={setBanner} onState={setBannerState} />
@@ -157,15 +157,16 @@ export function InviteForm() {
               />
             </span>
           </div>
-          <FileDrop
-            label={t('team.invite.file', 'People from a CSV file')}
-            help={t('team.invite.fileHelp', 'One person a line: address, name, role')}
-            accept=".csv,.txt,text/csv"
-            problem={fileProblem}
-            onFiles={([file]) => void takeFile(file)}
-          />
         </div>
       </details>
+      <FileDrop
+        label={t('team.invite.file', 'People from a CSV file')}
+        help={t('team.invite.fileHelp', 'One person a line: address, name, role')}
+        accept=".csv,.txt,text/csv"
+        problem={fileProblem}
+        onFiles={([file]) => void takeFile(file)}
+      />
+      {listed.length > 0 && <FileInvitees people={listed} onChange={setListed} />}
       {told && <FirstPassword {...told} onDone={() => setTold(undefined)} />}
       {!allowed && (
         <p role="alert" className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
