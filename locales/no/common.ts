@@ -561,5 +561,8 @@ export default nestTexts({
   'app.notificationPrefs.saved': 'Valgene for varsler er lagret',
   'app.notificationPrefs.saveFailed': 'Valgene kunne ikke lagres',
   'settingsSecurity.failedToUpdatePassword': 'Passordet kunne ikke endres',
+  'card.name': 'Navnet ditt',
+  'card.save': 'Lagre kontakt',
+  'card.create': 'Lag ditt eget kort med Zorvex',
   'people.timeThere': '{{time}} der',
 })

@@ -25,6 +25,13 @@ call allow_also('digital_cards', 'update', is_mine());
 call allow_also('digital_cards', 'delete', is_mine());
 call reference('digital_cards', 'user_id', 'profiles');
 create unique index if not exists digital_cards_once on digital_cards (slug);
+
+/* Whether the address of a card belongs to another one, of whatever workspace. */
+create or replace function is_card_address_taken(p_slug text, p_card_id uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select auth.uid() is not null and exists (select from digital_cards where slug = p_slug and id <> p_card_id)
+$$;
+
 call second_name('mail_digital_cards', 'digital_cards', '{name=display_name, is_published=is_active}');
 
 create table if not exists card_views (

@@ -7,4 +7,8 @@ export default {
   'notifications.answer':
     'Under **Innstillinger › Varsler** velger du for hver type nyhet om du ser den i appen, i nettleseren eller på e-post.',
   'notifications.open': 'Åpne Varsler',
+  'digitalCard.title': 'Lag et digitalt visittkort',
+  'digitalCard.answer':
+    'Under **Innstillinger › Digitalt kort** velger du hva som står på kortet. Last det ned som kontaktfil, så kan alle telefoner legge deg til i kontaktene.',
+  'digitalCard.open': 'Åpne Digitalt kort',
 }

@@ -16,4 +16,7 @@ export default {
   notifications: 'Varsler',
   notificationsDesc: 'Velg hvordan og når du får varsler',
   notificationsWords: 'e-post push nettleser omtaler nytt stille',
+  digitalCard: 'Digitalt kort',
+  digitalCardDesc: 'Styr det digitale visittkortet ditt',
+  digitalCardWords: 'visittkort kontakt vcard adresse farger',
 }

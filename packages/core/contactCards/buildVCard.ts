@@ -1,4 +1,14 @@
-const fields = ['firstName', 'lastName', 'phone', 'email', 'organization', 'jobTitle', 'website', 'address'] as const
+const fields = [
+  'firstName',
+  'lastName',
+  'phone',
+  'email',
+  'organization',
+  'jobTitle',
+  'website',
+  'address',
+  'linkedin',
+] as const
 
 export type ContactCard = Partial<Record<(typeof fields)[number], string | null>>
 
@@ -10,8 +20,8 @@ const escape = (text: string) =>
 
 /** A contact as address books read it; null without a name, a number or an address. */
 export function buildVCard(card: ContactCard): string | null {
-  const [first = '', last = '', phone, email, organization, jobTitle, website, address] = fields.map((field) =>
-    escape((card[field] ?? '').trim()),
+  const [first = '', last = '', phone, email, organization, jobTitle, website, address, linkedin] = fields.map(
+    (field) => escape((card[field] ?? '').trim()),
   )
   const fullName = [first, last].filter(Boolean).join(' ')
   const shown = fullName || phone || email
@@ -27,6 +37,7 @@ export function buildVCard(card: ContactCard): string | null {
     email && `EMAIL;TYPE=INTERNET:${email}`,
     website && `URL:${website}`,
     address && `ADR;TYPE=WORK:;;${address};;;;`,
+    linkedin && `X-SOCIALPROFILE;type=linkedin:${linkedin}`,
     'END:VCARD',
   ]
     .filter(Boolean)

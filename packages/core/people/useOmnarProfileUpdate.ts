@@ -34,15 +34,15 @@ async function showUpdates(queryClient: QueryClient, userId: string, updates: Pr
   queryClient.setQueryData(profileQuery(userId).queryKey, (profile) => profile && { ...profile, ...updates })
 }
 
-/** Changes the signed-in person's own profile and preferences; the whole page follows at once. */
-export function useOmnarProfileUpdate() {
+/** Changes the signed-in person's own profile and preferences; the whole page follows at once. Quiet, it leaves failures to its caller. */
+export function useOmnarProfileUpdate({ isQuiet = false } = {}) {
   const { t } = useTranslation('ui-settings')
   const queryClient = useQueryClient()
   const userId = useUserId()
   return useMutation({
     mutationFn: (profile_updates: ProfileUpdates) =>
       callFunction<ProfileUpdates>('omnar-sdk-profile-update', { profile_updates }),
-    meta: { failureTitle: t('profile.notSaved', 'Your profile could not be saved') },
+    meta: { tellsFailure: isQuiet, failureTitle: t('profile.notSaved', 'Your profile could not be saved') },
     onSuccess: async (stored) => {
       await showUpdates(queryClient, userId, stored)
       for (const name of [

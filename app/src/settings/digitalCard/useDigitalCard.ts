@@ -1,0 +1,96 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { Profile } from '~/packages/core/people/profilesData'
+import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'
+import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { showToast } from '~/shared/ui/showToast'
+import { readTypedLink } from '~/shared/writing/typedLink'
+import { cardLinks, cardWords, newDigitalCard, profileFromCard, type CardWord, type DigitalCard } from './digitalCard'
+import { addressTakenQuery, digitalCardQuery, storeDigitalCard } from './digitalCardData'
+
+/** The card as it is typed, and how it is saved together with the profile. */
+export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
+  const { t } = useTranslation('ui-settings')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const { branding } = useWorkspaceBranding()
+  const [first] = useState(() => newDigitalCard(profile, branding))
+  const [typed, setTyped] = useState<Partial<DigitalCard>>({})
+  const [isChecked, setChecked] = useState(false)
+  const saved = stored ?? first
+  const card: DigitalCard = {
+    ...saved,
+    primary_color: saved.primary_color || first.primary_color,
+    secondary_color: saved.secondary_color || first.secondary_color,
+    ...typed,
+    avatar_url: profile.avatar_url,
+    logo_url: first.logo_url,
+  }
+  const updateProfile = useOmnarProfileUpdate({ isQuiet: true })
+
+  /** Undefined while nobody knows. */
+  const { data: isTaken } = useQuery(addressTakenQuery(card.slug, card.id))
+  const taken = t('digitalCard.toast.urlTaken', 'This profile URL is already taken')
+
+  const isWrong = (name: CardWord) => {
+    const text = card[name]?.trim()
+    return Boolean(text && text !== saved[name] && !/^https?:/i.test(readTypedLink(text) ?? ''))
+  }
+  const wrong = cardLinks.filter(isWrong)
+
+  const save = useMutation({
+    mutationFn: async () => {
+      const words = cardWords.map((name) => {
+        const text = card[name]?.trim() || null
+        return [name, (text && cardLinks.includes(name) && readTypedLink(text)) || text]
+      })
+      const whole: DigitalCard = { ...card, ...Object.fromEntries(words) }
+      await updateProfile.mutateAsync(profileFromCard(whole)).catch((error: unknown) => {
+        console.warn('[DigitalBusinessCard] profile sync failed (continuing with card save):', error)
+      })
+      return storeDigitalCard(whole, workspaceId, profile.user_id)
+    },
+    meta: { failureTitle: t('digitalCard.notSaved', 'Your card could not be saved') },
+    onSuccess: async (outcome) => {
+      if (outcome === 'taken') {
+        showToast({ kind: 'error', title: taken })
+        await queryClient.invalidateQueries({ queryKey: ['card-address'] })
+        return
+      }
+      await queryClient.invalidateQueries({ queryKey: digitalCardQuery(workspaceId, profile.user_id).queryKey })
+      setTyped({})
+      setChecked(false)
+      showToast({ title: t('digitalCard.saved', 'Your card is saved, and your profile with it') })
+    },
+  })
+
+  return {
+    card,
+    isTaken,
+    isChanged: Object.entries(typed).some(([name, value]) => value !== saved[name as keyof DigitalCard]),
+    isSaving: save.isPending,
+    change: (part: Partial<DigitalCard>) => setTyped((now) => ({ ...now, ...part })),
+    discard: () => setTyped({}),
+    field: (name: CardWord) => ({
+      value: card[name] ?? '',
+      onChange: (value: string) => setTyped((now) => ({ ...now, [name]: value })),
+      problem:
+        isChecked && wrong.includes(name)
+          ? t('profile.urlValidationError', 'Enter a web address, such as https://example.com')
+          : undefined,
+    }),
+    save: () => {
+      setChecked(true)
+      const refused =
+        !card.display_name?.trim() || !card.slug
+          ? t('digitalCard.toast.nameUrlRequired', 'Name and profile URL are required')
+          : isTaken
+            ? taken
+            : undefined
+      if (refused) showToast({ kind: 'error', title: refused })
+      else if (wrong.length === 0) save.mutate()
+    },
+  }
+}
