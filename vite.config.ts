@@ -156,7 +156,15 @@ function serviceWorker(): Plugin {
 }
 
 /** On a phone each request waits longer than a small script takes: what many pages share comes in few files. */
+const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
 const sharedFiles = [
+  // Another language costs one request before the frame speaks it.
+  {
+    debugName: 'frame texts',
+    name: (id: string) => `frame-${frameTexts.exec(id)?.[1]}`,
+    test: frameTexts,
+    priority: 2,
+  },
   { name: 'start', tags: ['$initial' as const], priority: 2 },
   { name: 'icons', test: /lucide-react/, minShareCount: 2, priority: 1 },
   { name: 'kit', test: /[\\/](shared|packages|node_modules)[\\/]/, minShareCount: 8, maxModuleSize: 5000 },

@@ -13,13 +13,22 @@ void translations.use(initReactI18next).init({
   react: { bindI18nStore: 'added' },
 })
 
-/** Some texts bring the form for several under its older name. */
-const withNewForms = (part: unknown) =>
-  part && typeof part === 'object' && 'defaultValue_plural' in part
-    ? { defaultValue_other: part.defaultValue_plural, ...part }
-    : part
+const english = new Intl.PluralRules('en')
+
+/**
+ * The texts at the calls are English, whatever language has no text of its own: they count as English does, and not in the
+ * forms of that language. Some bring the form for several under its older name.
+ */
+function withEnglishForm(part: unknown): unknown {
+  if (!part || typeof part !== 'object' || !('count' in part) || typeof part.count !== 'number') return part
+  const { defaultValue_one: one, defaultValue_plural, defaultValue_other: other = defaultValue_plural } = part as Forms
+  const text = english.select(part.count) === 'one' ? one : other
+  if (text === undefined) return part
+  return { ...part, defaultValue: text, defaultValue_one: text, defaultValue_other: text }
+}
+type Forms = { defaultValue_one?: string; defaultValue_other?: string; defaultValue_plural?: string }
 
 const translate = translations.t
 Object.assign(translations, {
-  t: (...parts: unknown[]): unknown => Reflect.apply(translate, translations, parts.map(withNewForms)),
+  t: (...parts: unknown[]): unknown => Reflect.apply(translate, translations, parts.map(withEnglishForm)),
 })

@@ -27,10 +27,19 @@ it.each([
   expect(said).toBe(whole.t(key, ...(more as [string])))
 })
 
-it('knows the older name of the form for several', () => {
-  const more = { count: 3, defaultValue_plural: 'Updated {{count}} tickets' }
-  const texts = [whole, light].map((translations) =>
-    translations.t('sharing:tickets', 'Updated {{count}} ticket', more),
-  )
-  expect(texts).toEqual(['Updated 3 tickets', 'Updated 3 tickets'])
+it.each(['en', 'ar', 'fr'])('counts as English does where the language "%s" has no text', async (language) => {
+  await Promise.all([whole.changeLanguage(language), light.changeLanguage(language)])
+  const older = { defaultValue_plural: 'Updated {{count}} tickets' }
+  const newer = { defaultValue_one: '{{count}} person', defaultValue_other: '{{count}} people' }
+  for (const translations of [whole, light]) {
+    const texts = [0, 1, 3].map((count) => [
+      translations.t('sharing:tickets', 'Updated {{count}} ticket', { count, ...older }),
+      translations.t('sharing:people', { count, ...newer }),
+    ])
+    expect(texts).toEqual([
+      ['Updated 0 tickets', '0 people'],
+      ['Updated 1 ticket', '1 person'],
+      ['Updated 3 tickets', '3 people'],
+    ])
+  }
 })

@@ -8,7 +8,7 @@ export function PlaceholderFields({ fields }: Pick<ReturnType<typeof usePlacehol
   const { t } = useTranslation('ui-settings')
   if (fields.length === 0) return null
   return (
-    <div className="border-t">
+    <div className="border-t pt-6">
       <FormSection
         title={t('placeholders.title', 'Your words for templates')}
         text={t('placeholders.text', 'Templates of your brand fill these in for you')}
