@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import type { Member } from '~/packages/core/people/membersData'
+import { workspaceMembersQuery, type Member } from '~/packages/core/people/membersData'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { AccessLevel, ModuleKey } from '~/packages/core/rights/modulePermissions'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
@@ -72,6 +73,15 @@ export function useMemberActions(member: Member) {
     setLevel: useMutation({
       mutationFn: ({ module, level }: { module: ModuleKey; level?: AccessLevel }) =>
         setMemberLevel(member.id, module, level),
+      // The table shows the choice at once; what the backend refuses comes back with the refresh.
+      onMutate: ({ module, level }) =>
+        queryClient.setQueryData(workspaceMembersQuery(workspaceId).queryKey, (members) =>
+          members?.map((one) => {
+            if (one.id !== member.id) return one
+            const { [module]: _former, ...others } = jsonObject(one.module_permissions ?? undefined)
+            return { ...one, module_permissions: level ? { ...others, [module]: level } : others }
+          }),
+        ),
       meta: { failureTitle: t('team.access.notSaved', 'The access could not be changed') },
       onSettled: refresh,
     }),
