@@ -45,13 +45,15 @@ export function Tabs<Value extends string>({
   isPageWide,
 }: Props<Value>) {
   const bar = useRef<HTMLDivElement>(null)
+  // Counts that arrive later push the tabs aside.
+  const counts = tabs.map(({ count }) => count).join()
   useEffect(() => {
     const current = bar.current?.querySelector('[aria-selected="true"]')
     if (!bar.current || !current) return
     // Not `scrollIntoView`, which would move the page as well.
     const [room, tab] = [bar.current.getBoundingClientRect(), current.getBoundingClientRect()]
     bar.current.scrollLeft += Math.min(0, tab.left - room.left) + Math.max(0, tab.right - room.right)
-  }, [value])
+  }, [value, counts])
 
   const moveByKeys = (event: KeyboardEvent<HTMLDivElement>) => {
     const all = [...event.currentTarget.querySelectorAll<HTMLElement>('[role="tab"]')]

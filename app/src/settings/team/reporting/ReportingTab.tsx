@@ -44,10 +44,10 @@ export function ReportingTab() {
   return (
     <div className="max-w-page">
       <p className="mb-4 text-sm text-muted-foreground">
-        {t(
-          'team.reporting.text',
-          'Drag people onto the person they report to, or choose that person in their details.',
-        )}
+        {t('team.reporting.text', 'Open a person to choose who they report to.')}{' '}
+        <span className="pointer-coarse:hidden">
+          {t('team.reporting.drag', 'You can also drag people onto their manager.')}
+        </span>
       </p>
       <DragDropProvider
         sensors={[PointerSensor]}
