@@ -50,9 +50,10 @@ export function Tabs<Value extends string>({
   useEffect(() => {
     const current = bar.current?.querySelector('[aria-selected="true"]')
     if (!bar.current || !current) return
-    // Not `scrollIntoView`, which would move the page as well.
+    // Beyond the fading edge. Not by `scrollIntoView`, which would move the page as well.
+    const edge = 24
     const [room, tab] = [bar.current.getBoundingClientRect(), current.getBoundingClientRect()]
-    bar.current.scrollLeft += Math.min(0, tab.left - room.left) + Math.max(0, tab.right - room.right)
+    bar.current.scrollLeft += Math.min(0, tab.left - edge - room.left) + Math.max(0, tab.right + edge - room.right)
   }, [value, counts])
 
   const moveByKeys = (event: KeyboardEvent<HTMLDivElement>) => {
