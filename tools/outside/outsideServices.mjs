@@ -133,6 +133,8 @@ export async function runOutsideServices() {
       SLACK_CLIENT_ID: 'zorvex-at-slack',
       SLACK_CLIENT_SECRET: 'secret',
       SLACK_SIGNING_SECRET: 'signed by slack',
+      GLIMMORA_ADDRESS: 'https://glimmora.example/api',
+      GLIMMORA_KEY: 'secret',
     },
     stop() {
       dns.stop()
