@@ -13,7 +13,7 @@ export function lockedWorkspacesQuery(userId: string) {
         .from('workspace_migration_requests')
         .select('id, legacy_workspace_id, name, status')
         .eq('user_id', userId)
-        .in('status', ['none', 'failed'])
+        .in('status', ['none', 'failed', 'cancelled'])
         .order('name')
         .abortSignal(signal)
         .throwOnError()

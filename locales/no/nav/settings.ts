@@ -19,4 +19,7 @@ export default {
   digitalCard: 'Digitalt kort',
   digitalCardDesc: 'Styr det digitale visittkortet ditt',
   digitalCardWords: 'visittkort kontakt vcard adresse farger',
+  migrationHistory: 'Flyttehistorikk',
+  migrationHistoryDesc: 'Følg arbeidsområdene du flytter fra Glimmora',
+  migrationHistoryWords: 'glimmora import gammelt arbeidsområde design filer flytte',
 }

@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Progress } from '~/shared/ui/Progress'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+
+type Props = {
+  title: string
+  status: string | null
+  done: number
+  total: number
+  failed: number
+  startedAt: string | null
+  notes?: string | null
+  problem: string | null
+  /** What can be done about it. */
+  action?: ReactNode
+}
+
+/** How far something is that comes over from elsewhere. */
+export function HistoryRow({ title, status, done, total, failed, startedAt, notes, problem, action }: Props) {
+  const { t, i18n } = useTranslation('ui-settings')
+  const names: Record<string, string> = {
+    none: t('migrationHistory.status.none', 'Still at Glimmora'),
+    pending: t('migrationHistory.status.pending', 'Begins soon'),
+    running: t('migrationHistory.status.running', 'Under way'),
+    in_progress: t('migrationHistory.status.running', 'Under way'),
+    completed: t('migrationHistory.status.completed', 'Brought over'),
+    failed: t('migrationHistory.status.failed', 'Stopped'),
+    cancelled: t('migrationHistory.status.cancelled', 'Taken back'),
+  }
+  const state = status ?? 'none'
+  const day = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium' })
+  const facts = [
+    total > 0 && t('migrationHistory.progress', '{{done}} of {{total}}', { done, total }),
+    failed > 0 && t('migrationHistory.failed', '{{failed}} could not be brought over', { failed }),
+    startedAt && day.format(new Date(startedAt)),
+    notes,
+  ]
+  return (
+    <li className="flex items-start gap-3 py-3 text-sm">
+      <div className="grid min-w-0 flex-1 gap-1.5">
+        <p className="flex flex-wrap items-center gap-2 font-medium">
+          {title}
+          <StatusBadge status={state} label={names[state]} />
+        </p>
+        {total > 0 && state !== 'completed' && state !== 'cancelled' && <Progress label={title} value={done / total} />}
+        <p className="text-xs text-muted-foreground">{facts.filter(Boolean).join(' · ')}</p>
+        {problem && <p className="text-xs text-red-text">{problem}</p>}
+      </div>
+      {action}
+    </li>
+  )
+}
