@@ -21,7 +21,7 @@ type Opening = {
 }
 
 /** How long changes are gathered before they are sent. */
-const pause = 100
+const pause = 40
 
 function filledBy(fill: Opening['fill']): Uint8Array {
   const ydoc = new Doc()
