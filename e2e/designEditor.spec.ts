@@ -81,11 +81,16 @@ test('work without a connection is saved when it comes back, and never over that
   const address = await newDesign([{ x: 100, y: 100, width: 200, height: 200, fill: '#b9563a' }])
   await signIn(page, 'aiko', address)
   const older = await page.context().newPage()
+  // Until then the page has files to fetch.
+  const hearing = older
+    .waitForEvent('websocket')
+    .then((socket) => socket.waitForEvent('framesent', ({ payload }) => payload.includes('workspace-hub')))
   await older.goto(address)
   const across = (tab: Page) => tab.getByRole('spinbutton', { name: 'X' })
   const shapeIn = (tab: Page) => tab.locator('[data-element-id="box-1"]')
   const saved = (tab: Page) => tab.getByText('Saved', { exact: true })
   await expect(saved(older)).toBeVisible()
+  await hearing
 
   await page.context().setOffline(true)
   await shapeIn(page).click()

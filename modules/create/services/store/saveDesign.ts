@@ -40,7 +40,8 @@ async function storeContent(design: SavedDesign, content: object): Promise<strin
 }
 
 type Upload = { path: string; basedOn: number | null }
-type VersionAnswer = { version_number: number } | { newer_version: number } | null
+/** "not stored" where the upload has not arrived: without a connection it waits in the browser. */
+type VersionAnswer = { version_number: number } | { newer_version: number } | 'not stored' | null
 
 /** What the row of a project says of its content: of documents the paper, and how many words there are. */
 export type SavedFigures = { page_settings?: object; word_count?: number }
@@ -63,6 +64,7 @@ export async function bumpDesignVersion(
     const told: { version_number?: unknown } = await answer.json().catch(() => ({}))
     const { version_number } = told
     if (answer.status === 409 && typeof version_number === 'number') return { newer_version: version_number }
+    if (answer.status === 400 && upload) return 'not stored'
     if (!answer.ok) console.warn('[useCanvasDesign] bump-version failed:', answer.status, told)
     else if (typeof version_number === 'number') return { version_number }
     else console.warn('[useCanvasDesign] bump-version returned no version_number:', told)
@@ -93,15 +95,17 @@ export async function saveDesign(design: SavedDesign, content: object, figures?:
     const answer = await bumpDesignVersion(design, earlier)
     if (!answer) return { outcome: 'failed' }
     unanswered.delete(id)
-    if ('newer_version' in answer) return { outcome: 'newer', version_number: answer.newer_version }
-    basedOn = answer.version_number
+    if (answer !== 'not stored') {
+      if ('newer_version' in answer) return { outcome: 'newer', version_number: answer.newer_version }
+      basedOn = answer.version_number
+    }
   }
   const path = await storeContent(design, content)
   if (!path) return { outcome: 'failed' }
   const upload = { path, basedOn }
   unanswered.set(id, upload)
   const answer = await bumpDesignVersion(design, upload, figures)
-  if (!answer) return { outcome: 'failed' }
+  if (!answer || answer === 'not stored') return { outcome: 'failed' }
   unanswered.delete(id)
   forgetPrefetchedDesign(id)
   if ('version_number' in answer) return { outcome: 'saved', version_number: answer.version_number }

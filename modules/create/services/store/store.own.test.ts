@@ -2,6 +2,7 @@ import { QueryClient } from '@tanstack/react-query'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { withFreshMedia } from '~/modules/create/services/media/withMediaAddresses'
 import { readVersionPages, versionsQuery } from '~/modules/create/services/versions/versionsData'
+import { addressOf } from '~/packages/db/authRetryFetch'
 import { backendClient } from '~/packages/db/backendClient'
 import { setOmnarSession } from '~/packages/db/sessionStore'
 import { newTeam } from '~/tools/testPeople'
@@ -63,16 +64,20 @@ it('reaches the pictures of a block by new addresses, however old it is', async 
   expect(await answer.text()).toBe('cup')
 })
 
-it('goes on saving after an answer was lost', async () => {
+it.each([
+  { lost: 'an answer', isStored: true, version_number: 2 },
+  { lost: 'a connection, without which files wait in the browser', isStored: false, version_number: 1 },
+])('goes on saving after $lost was lost', async ({ isStored, version_number }) => {
   const send = globalThis.fetch
   vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
-    const answer = await send(...request)
-    if (answer.url.includes('projects-api')) throw new TypeError('Failed to fetch')
-    return answer
+    const isSave = addressOf(request[0]).includes('projects-api')
+    if (isStored) await send(...request).then((answer) => (isSave ? answer.text() : undefined))
+    if (isSave) throw new TypeError('Failed to fetch')
+    return Response.json({ Id: 'file', Key: 'file' })
   })
   expect(await saveDesign(design, { pages: [page('second')] })).toEqual({ outcome: 'failed' })
   vi.unstubAllGlobals()
-  expect(await saveDesign(design, { pages: [page('third')] })).toEqual({ outcome: 'saved', version_number: 2 })
+  expect(await saveDesign(design, { pages: [page('third')] })).toEqual({ outcome: 'saved', version_number })
   expect(await nameOfPage()).toBe('third')
 })
 
