@@ -19,7 +19,7 @@ export function GroupMemberRow({ member, role, onRole, onRemove }: Props) {
   const { display_name: name, email, user_id, avatar_url } = member
   const wordsOf = (one: GroupRole) => t(groupRoleLabels[one].key, groupRoleLabels[one].english)
   return (
-    <li className="flex min-h-12 items-center gap-3 border-b py-1.5 text-sm last:border-0">
+    <li className="flex h-12 items-center gap-3 border-b text-sm last:border-0">
       <Avatar name={name} url={avatar_url} />
       <div className="min-w-0 flex-1">
         <p className="font-medium">

@@ -1,5 +1,5 @@
 import { ChevronRight, Ellipsis, Pencil, Trash2 } from 'lucide-react'
-import { useId } from 'react'
+import { useId, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ColorDot } from '~/app/src/settings/team/roles/ColorDot'
 import type { Member } from '~/packages/core/people/membersData'
@@ -8,6 +8,7 @@ import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
+import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { GroupMemberRow } from './GroupMemberRow'
 import type { TeamGroup } from './groupsData'
 import { useGroupChanges } from './useGroupChanges'
@@ -26,10 +27,12 @@ export function GroupSection({ group, members, isOpen, onToggle, onEdit, onDelet
   const { t } = useTranslation('ui-settings')
   const { changePeople, changeRole } = useGroupChanges()
   const id = useId()
+  const list = useRef<HTMLDivElement>(null)
   const { id: groupId, name, description, color, people } = group
   const roles = new Map(people.map(({ user_id, role }) => [user_id, role]))
   const here = members.filter(({ user_id }) => roles.has(user_id))
   const others = members.filter(({ user_id }) => !roles.has(user_id))
+  const { first, end, style } = useRowsInView({ scroller: list, count: isOpen ? here.length : 0, rowHeight: 48 })
   const change = (userId: string, adds: boolean) =>
     changePeople.mutate({ groupIds: [groupId], userIds: [userId], adds })
   return (
@@ -76,17 +79,19 @@ export function GroupSection({ group, members, isOpen, onToggle, onEdit, onDelet
       </div>
       {isOpen && (
         <div id={id} className="pb-4 sm:ps-14">
-          <ul>
-            {here.map((member) => (
-              <GroupMemberRow
-                key={member.user_id}
-                member={member}
-                role={roles.get(member.user_id) ?? 'member'}
-                onRole={(role) => changeRole.mutate({ group_id: groupId, user_id: member.user_id, role })}
-                onRemove={() => change(member.user_id, false)}
-              />
-            ))}
-          </ul>
+          <div ref={list}>
+            <ul style={style}>
+              {here.slice(first, end).map((member) => (
+                <GroupMemberRow
+                  key={member.user_id}
+                  member={member}
+                  role={roles.get(member.user_id) ?? 'member'}
+                  onRole={(role) => changeRole.mutate({ group_id: groupId, user_id: member.user_id, role })}
+                  onRemove={() => change(member.user_id, false)}
+                />
+              ))}
+            </ul>
+          </div>
           <div className="mt-2 max-w-72">
             <PersonPicker
               hideLabel

@@ -1,6 +1,7 @@
 import { ChevronDown, Ellipsis, Pencil, Trash2 } from 'lucide-react'
 import { useId, useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
 import { memberHref } from '~/app/src/settings/team/members/members'
 import type { Member } from '~/packages/core/people/membersData'
 import type { ModulePermissions } from '~/packages/core/rights/modulePermissions'
@@ -17,12 +18,17 @@ type Props = {
   description?: string
   levels: ModulePermissions
   members: Member[]
+  /** All of them, in the list of members. */
+  listHref: string
   onEdit?: () => void
   onDelete?: () => void
 }
 
+/** More people than these are read in their own list. */
+const most = 60
+
 /** A role with what it opens and who has it. */
-export function RoleRow({ mark, name, description, levels, members, onEdit, onDelete }: Props) {
+export function RoleRow({ mark, name, description, levels, members, listHref, onEdit, onDelete }: Props) {
   const { t } = useTranslation('ui-settings')
   const { enabledModules } = useEnabledModules()
   const [isOpen, setOpen] = useState(false)
@@ -76,11 +82,18 @@ export function RoleRow({ mark, name, description, levels, members, onEdit, onDe
       </div>
       {isOpen && (
         <ul id={id} className="col-span-2 col-start-2 flex flex-wrap gap-x-5 gap-y-2 text-sm lg:col-span-4">
-          {members.map(({ user_id, display_name, avatar_url }) => (
+          {members.slice(0, most).map(({ user_id, display_name, avatar_url }) => (
             <li key={user_id} className="min-w-0">
               <RecordLink name={display_name} url={avatar_url} href={memberHref(user_id)} />
             </li>
           ))}
+          {members.length > most && (
+            <li>
+              <Link to={listHref} className="text-primary-text hover:underline">
+                {t('team.modulePills.moreCount', '+{{count}} more', { count: members.length - most })}
+              </Link>
+            </li>
+          )}
         </ul>
       )}
     </li>

@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
+import { memberList } from '~/app/src/settings/team/members/members'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { heldRole } from '~/packages/core/rights/heldRole'
 import { roleLabels } from '~/packages/core/rights/roles'
@@ -30,6 +31,8 @@ export function RolesTab() {
   const [opened, setOpened] = useState<Opened>()
   const close = () => setOpened(undefined)
   const holders = (choice: string) => members.filter((member) => heldRole(member) === choice)
+
+  const hrefOf = (choice: string) => `${memberList.href}?role=${choice}`
 
   return (
     <>
@@ -61,6 +64,7 @@ export function RolesTab() {
                   name={role.name}
                   levels={role.permissions}
                   members={holders(role.id)}
+                  listHref={hrefOf(role.id)}
                   onEdit={() => setOpened({ act: 'edit', role })}
                   onDelete={() => setOpened({ act: 'delete', role })}
                 />
@@ -79,6 +83,7 @@ export function RolesTab() {
                     description={t(description.key, description.english)}
                     levels={levelsOfRole({ role })}
                     members={holders(role)}
+                    listHref={hrefOf(role)}
                   />
                 )
               })}
