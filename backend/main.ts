@@ -6,6 +6,7 @@ import { getRequestListener } from '@hono/node-server'
 import type { Application, openApplication } from './application'
 import { answerPage } from './server/answerPage'
 import { keepSecrets } from './server/keepSecrets'
+import { packAnswer } from './server/packAnswer'
 import { explainFailure } from './server/start/explainFailure'
 import { checkSpace } from './server/start/freeSpace'
 import { lockFolder } from './server/start/lockFolder'
@@ -33,7 +34,8 @@ function listen({ port, host, address, proxies }: Settings): Promise<void> {
     const peer = incoming.socket.remoteAddress ?? ''
     const from = machineOf(peer, request.headers.get('x-forwarded-for'), proxies)
     const answered = await answer(request, from, placeOf(peer, request.headers, proxies))
-    return answered ?? answerPage(request, { ...page, embedders: await embeddersOf(request.url) })
+    if (answered) return packAnswer(request, answered)
+    return answerPage(request, { ...page, embedders: await embeddersOf(request.url) })
   })
   const server = createServer(listener)
   // A film from a phone may take an hour.
