@@ -2,7 +2,9 @@ import type { CanvasAction, PagePatch } from '~/modules/canvas/document/canvasAc
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { diffElements } from '~/modules/canvas/document/diffElements'
 import { replacedElements } from '~/modules/canvas/document/replacedElements'
-import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+
+type Patch = { [field: string]: unknown }
 
 const idsOf = (records: { id: string }[]) => records.map(({ id }) => id)
 const isSameOrder = (first: string[], second: string[]) =>
@@ -52,24 +54,26 @@ export function actionsBetween(from: DesignPage[], to: DesignPage[]): CanvasActi
 }
 
 /** Only the fields that still are as the step left them: what somebody changed since stays as it is. */
-function untouched<Patch extends object>(record: Patch | undefined, prev: Patch, next: Patch): Patch {
-  const fields = Object.keys(next) as (keyof Patch)[]
-  const kept = fields.filter((field) => record?.[field] === prev[field])
-  return kept.length === fields.length ? next : (Object.fromEntries(kept.map((field) => [field, next[field]])) as Patch)
+function untouched(next: Patch, prev: Patch = {}, record: Patch = {}, earlier: Patch = {}): Patch {
+  const fields = Object.keys(next)
+  const kept = fields.filter((field) => (field in earlier ? earlier[field] : record[field]) === prev[field])
+  return kept.length === fields.length ? next : Object.fromEntries(kept.map((field) => [field, next[field]]))
 }
 
 /** A step may change the same field more than once: each action is held against what those before it leave. */
 export function applicableActions(pages: DesignPage[], actions: CanvasAction[]): CanvasAction[] {
-  const now = new Map<string, PagePatch | ElementPatch>()
+  const records = new Map<string, Patch>()
   for (const page of pages) {
-    now.set(page.id, page)
-    for (const element of page.elements) now.set(element.id, element)
+    records.set(page.id, page)
+    for (const element of page.elements) records.set(element.id, element)
   }
+  const left = new Map<string, Patch>()
   return actions.map((action) => {
     if (action.type !== 'UPDATE_ELEMENT' && (action.type !== 'UPDATE_PAGE' || !action.prev)) return action
     const id = action.type === 'UPDATE_ELEMENT' ? action.elementId : action.pageId
-    const next = untouched<object>(now.get(id), action.prev ?? {}, action.next)
-    now.set(id, { ...now.get(id), ...next })
-    return { ...action, next }
+    const earlier = left.get(id)
+    const next = untouched(action.next, action.prev, records.get(id), earlier)
+    left.set(id, earlier ? { ...earlier, ...next } : next)
+    return next === action.next ? action : { ...action, next }
   })
 }

@@ -6,7 +6,7 @@ import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { useElement } from '~/modules/canvas/document/useElement'
 import { boxStyleOf } from '~/modules/create/services/elements/boxStyleOf'
 import { ElementDrawing } from '~/modules/create/services/elements/ElementDrawing'
-import { PlainShape, PlainShapes } from '~/modules/create/services/elements/shape/PlainShapes'
+import { plainShape, PlainShapes } from '~/modules/create/services/elements/shape/PlainShapes'
 import { TextEditing } from '~/modules/canvas/text/TextEditing'
 import { MaskOnStage } from './MaskOnStage'
 import type { StageView } from './stageView'
@@ -38,8 +38,6 @@ const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
   )
 })
 
-const Shape = memo(PlainShape)
-
 /** So many shapes are looked through when one of them changes. */
 const rowLength = 100
 
@@ -59,7 +57,7 @@ function createReader({ find }: DesignStore, ids: string[]) {
 }
 
 const Row = memo(function Row({ elements }: { elements: CanvasElement[] }) {
-  return elements.map((element) => element.visible !== false && <Shape key={element.id} element={element} />)
+  return elements.map((element) => element.visible !== false && plainShape(element))
 })
 
 /** Thousands of shapes ask for changes as one: each by itself would take longer than to draw it. */

@@ -22,6 +22,8 @@ export type PageBoxes = {
 const cellsAcross = 32
 /** An element over more cells than these is looked at every time. */
 const mostCells = 64
+/** So far apart are the numbers of columns. */
+const mostRows = 1e6
 
 type Cells = { left: number; right: number; top: number; bottom: number }
 
@@ -30,9 +32,9 @@ function cellsOf({ x, y, width, height }: Box, size: number): Cells {
   return { left: cell(x), right: cell(x + width), top: cell(y), bottom: cell(y + height) }
 }
 
-function forEachCell({ left, right, top, bottom }: Cells, visit: (key: string) => void): void {
+function forEachCell({ left, right, top, bottom }: Cells, visit: (key: number) => void): void {
   for (let column = left; column <= right; column += 1) {
-    for (let row = top; row <= bottom; row += 1) visit(`${column},${row}`)
+    for (let row = top; row <= bottom; row += 1) visit(column * mostRows + row)
   }
 }
 
@@ -49,7 +51,7 @@ export function indexBoxes(elements: CanvasElement[], pageSize: number) {
   const boxes = new Map<string, Box>()
   const reaches = new Map<string, Box>()
   const size = Math.max(pageSize / cellsAcross, 1)
-  const grid = new Map<string, Set<string>>()
+  const grid = new Map<number, Set<string>>()
   const large = new Set<string>()
 
   function add(id: string, container: Matrix): Box | undefined {

@@ -8,7 +8,7 @@ import { MaskedMembers } from '~/modules/create/services/elements/mask/MaskedMem
 import {
   drawnPieces,
   isPlainShape,
-  PlainShape,
+  plainShape,
   PlainShapes,
 } from '~/modules/create/services/elements/shape/PlainShapes'
 import type { ResolveStorageUrl } from '~/modules/create/services/elements/pictureOf'
@@ -20,11 +20,7 @@ function Elements({ elements, ...page }: Page & { elements: CanvasElement[] }) {
   const shown = elements.filter(({ visible }) => visible !== false)
   return drawnPieces(shown, isPlainShape).map(([element, ...others]) =>
     others.length ? (
-      <PlainShapes key={element.id}>
-        {[element, ...others].map((shape) => (
-          <PlainShape key={shape.id} element={shape} />
-        ))}
-      </PlainShapes>
+      <PlainShapes key={element.id}>{[element, ...others].map(plainShape)}</PlainShapes>
     ) : (
       <div key={element.id} data-element-id={element.id} style={boxStyleOf(element)}>
         <ElementDrawing element={element} resolveStorageUrl={page.resolveStorageUrl} />

@@ -54,20 +54,28 @@ export function isPlainShape(element: CanvasElement): boolean {
   return isPlain
 }
 
-/** One shape within a drawing that it shares. */
-export function PlainShape({ element }: { element: CanvasElement }) {
+function draw(element: CanvasElement): ReactNode {
   const { id, type, shape, svgPathData, x = 0, y = 0, width = 0, height = 0 } = element
-  if (type === 'circle') return <ellipse data-element-id={id} {...ellipseAttributes(element, x, y)} />
+  if (type === 'circle') return <ellipse key={id} data-element-id={id} {...ellipseAttributes(element, x, y)} />
   const look = shapeLook(element, paintOf(element))
   const [radius, ...others] = cornersOf(element)
   const isBox = !svgPathData && (!shape || shape === 'rectangle') && others.every((other) => other === radius)
-  if (!isBox) return <path data-element-id={id} d={placePathData(outlineOf(element), 1, 1, x, y)} {...look} />
+  if (!isBox) return <path key={id} data-element-id={id} d={placePathData(outlineOf(element), 1, 1, x, y)} {...look} />
   const rx = Math.min(radius, width / 2, height / 2)
-  if (rx > 0) return <rect data-element-id={id} x={x} y={y} width={width} height={height} rx={rx} {...look} />
+  if (rx > 0) return <rect key={id} data-element-id={id} x={x} y={y} width={width} height={height} rx={rx} {...look} />
   // Points are no style: the browser moves thousands of them sooner than the sides of a rectangle.
   const [right, bottom] = [x + width, y + height]
   const points = `${x},${y} ${right},${y} ${right},${bottom} ${x},${bottom}`
-  return <polygon data-element-id={id} points={points} {...look} />
+  return <polygon key={id} data-element-id={id} points={points} {...look} />
+}
+
+const drawings = new WeakMap<CanvasElement, ReactNode>()
+
+/** One shape within a drawing that it shares: no component, as thousands may change at once. */
+export function plainShape(element: CanvasElement): ReactNode {
+  const drawing = drawings.get(element) ?? draw(element)
+  drawings.set(element, drawing)
+  return drawing
 }
 
 /**
