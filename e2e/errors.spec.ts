@@ -53,7 +53,8 @@ test('a broken page leaves the frame, shows its number, and reports itself to su
 
 test('a module that a new release has moved opens after one reload', async ({ page }) => {
   let loads = 0
-  page.on('domcontentloaded', () => (loads += 1))
+  // A page asks for its scripts while its document is still on the way.
+  page.on('request', (request) => (loads += Number(request.isNavigationRequest())))
   await signIn(page, 'maya', '/settings/offline')
   const before = loads
   await page.route(await scriptOf('TeamScreen'), (route) =>
