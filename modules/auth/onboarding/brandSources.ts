@@ -1,20 +1,16 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
+import { publicFileAddress } from '~/packages/db/publicFileAddress'
 import { pdfFirstPageText, renderPdfFirstPage } from './pdfFirstPage'
 import { extractBrandColors } from '~/shared/brand/readLogo'
 import type { BrandFacts } from './wizard'
 
-/** Without the host of this page, which the backend may not have tomorrow. */
-const addressToKeep = (url: string): string =>
-  url.startsWith(`${location.origin}/`) ? url.slice(location.origin.length) : url
-
 /** Keeps a logo in the person's own folder, and answers its public address. */
 export async function storeLogo(file: File, userId: string): Promise<string> {
   const path = `${userId}/logo-${Date.now()}.${file.name.split('.').at(-1)}`
-  const logos = backendClient.storage.from('logos')
-  const { error } = await logos.upload(path, file, { upsert: true })
+  const { error } = await backendClient.storage.from('logos').upload(path, file, { upsert: true })
   if (error) throw error
-  return addressToKeep(logos.getPublicUrl(path).data.publicUrl)
+  return publicFileAddress('logos', path)
 }
 
 type Wish = { businessName: string; industry: string; logoPrompt: string }

@@ -30,7 +30,7 @@ export function BrandImageField({ label, slot, value, onChange, isOnDark }: Prop
   const take = (file: File | undefined) => {
     if (!file) return
     const refusal = refuseBrandImage(file)
-    if (refusal) showToast({ kind: 'error', title: refusal })
+    if (refusal) showToast({ kind: 'error', title: refusal, duration: 8000 })
     else upload.mutate(file)
   }
   return (

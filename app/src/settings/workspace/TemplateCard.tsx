@@ -42,7 +42,7 @@ export function TemplateCard({ template, workspace, records }: Props) {
   const drawn = records && {
     ...records,
     ...sampleLists,
-    document: { ...records.document, title: label?.english, description },
+    document: { ...records.document, title: (template.is_system && label?.english) || template.name, description },
     type: known ?? records.type,
     styleId: template.template_set_id ?? undefined,
   }

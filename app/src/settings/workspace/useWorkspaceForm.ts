@@ -39,10 +39,10 @@ export function useWorkspaceForm(workspace: Workspace) {
   const [typedCompany, setTypedCompany] = useState<Partial<CompanyDetails>>({})
   const [savedBrand, savedCompany] = [brandingOf(workspace), companyDetailsOf(workspace.settings.company_details)]
   // Sections are stored as a whole, so what this page does not show comes along.
-  const [brand, company] = [
-    { ...savedBrand, ...typedBrand },
-    { ...savedCompany, ...typedCompany },
-  ]
+  const brand = { ...savedBrand, ...typedBrand }
+  // A company that is called like its workspace stays so until somebody gives it a name of its own.
+  const isNamesake = savedCompany.legal_name === nameOf(savedBrand)
+  const company = { ...savedCompany, ...(isNamesake && { legal_name: nameOf(brand) }), ...typedCompany }
   const isBrandChanged = Object.keys(typedBrand).some((key) => !same(typedBrand[key] ?? null, savedBrand[key] ?? null))
   const isCompanyChanged = !same(company, savedCompany)
 

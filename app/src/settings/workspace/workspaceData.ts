@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
+import { publicFileAddress } from '~/packages/db/publicFileAddress'
 
 const largest = 5 * 1024 * 1024
 
@@ -16,10 +17,10 @@ export function refuseBrandImage(file: File): string | undefined {
 export async function uploadBrandImage(workspaceId: string, slot: BrandImage, file: File): Promise<string> {
   const extension = file.name.split('.').at(-1)?.toLowerCase() || 'png'
   const path = `${workspaceId}/${slot}-${Date.now()}.${extension}`
-  const files = backendClient.storage.from('brand-assets')
-  const { error } = await files.upload(path, file, { contentType: file.type, upsert: false })
+  const wishes = { contentType: file.type, upsert: false }
+  const { error } = await backendClient.storage.from('brand-assets').upload(path, file, wishes)
   if (error) throw error
-  return files.getPublicUrl(path).data.publicUrl
+  return publicFileAddress('brand-assets', path)
 }
 
 /** What a person is told whose settings could not be saved. */
