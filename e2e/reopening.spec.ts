@@ -1,22 +1,11 @@
-import { expect, test, type Page } from '@playwright/test'
+import { expect, test } from '@playwright/test'
 import { signIn } from './signIn'
+import { waitUntilKept } from './waitUntilKept'
 
 test.use({ serviceWorkers: 'allow' })
 
 /** The application starts four times here, beside all other roads. */
 const shown = { timeout: 20_000 }
-
-/** Until the browser holds what the page was made of, and what it shows. */
-async function waitUntilKept(page: Page): Promise<void> {
-  await page.waitForFunction(() => navigator.serviceWorker.controller !== null)
-  const missing = () =>
-    page.evaluate(async () => {
-      const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
-      const files = loaded.filter((address) => address.includes('/assets/'))
-      return (await Promise.all(files.map((file) => caches.match(file)))).filter((file) => !file).length
-    })
-  await expect.poll(missing, shown).toBe(0)
-}
 
 test('the application reopens without a connection, with the changes that wait and the lists last seen', async ({
   page,

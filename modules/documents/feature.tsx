@@ -12,8 +12,26 @@ export default feature({
       admitsGuests: true,
       screen: () => import('./screen/DocumentRoute').then((file) => file.DocumentRoute),
     },
+    // The application for documents has the same pages as all projects, with documents alone.
+    { path: '/create/documents', screen: () => import('./screen/DocumentsApp').then((file) => file.DocumentList) },
+    {
+      path: '/create/documents/projects',
+      screen: () => import('./screen/DocumentsApp').then((file) => file.DocumentList),
+    },
+    { path: '/create/documents/:id', screen: () => import('./screen/DocumentsApp').then((file) => file.OneDocument) },
   ],
   editors: { document: '/create/document-editor?id=', doc: '/create/document-editor?id=' },
+  tiles: [
+    {
+      order: 20,
+      label: text('nav:documents', 'Documents'),
+      icon: FileText,
+      tone: 'blue',
+      href: '/create/documents',
+      appId: 'documents',
+      permission: 'create',
+    },
+  ],
   create: [
     {
       order: 100,

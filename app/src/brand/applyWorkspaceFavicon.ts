@@ -1,16 +1,13 @@
-type Signs = {
-  brand_favicon_url?: string | null
-  favicon_url?: string | null
-  brand_logo_url?: string | null
-  logo_url?: string | null
-}
+import { workspaceSigns, type WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 
 const ourIcon = '/favicon.svg'
 const side = 64
 const mark = 'omnarBranding'
 
-const iconOf = (signs: Signs | null) =>
-  signs?.brand_favicon_url || signs?.favicon_url || signs?.brand_logo_url || signs?.logo_url || ourIcon
+function iconOf(signs: WorkspaceSigns | null): string {
+  const { sign, logo } = workspaceSigns(signs ?? {})
+  return sign ?? logo ?? ourIcon
+}
 
 const types: Record<string, string> = {
   svg: 'image/svg+xml',
@@ -59,7 +56,7 @@ function squareOf(image: HTMLImageElement): string | undefined {
 }
 
 /** Marks the browser's tab with the sign of a workspace, or with our own. */
-export async function applyWorkspaceFavicon(signs: Signs | null): Promise<void> {
+export async function applyWorkspaceFavicon(signs: WorkspaceSigns | null): Promise<void> {
   const url = iconOf(signs)
   const icon = brandIcon()
   icon.type = typeOf(url)

@@ -1,4 +1,5 @@
 export default {
   document: 'Dokument',
+  documents: 'Dokumenter',
   newDocument: 'Nytt dokument',
 }

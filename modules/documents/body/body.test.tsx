@@ -1,6 +1,7 @@
 import type { Editor } from '@tiptap/core'
 import { afterEach, expect, it } from 'vitest'
 import { moveItems, splitItem } from '~/modules/documents/schema/listCommands'
+import { documentBlocks } from '~/modules/documents/services/documentBlocks'
 import { normalizeDocumentTree, spaceAdjacentBlocks } from './normalizeTree'
 import { openText, safeSetContent } from './openText'
 import { countWordsOf, firstLineOf, writeText } from './writeText'
@@ -80,6 +81,31 @@ it('moves the items of a list, and ends it on an empty one', () => {
   expect(plain()).toBe(
     '<section><ol><li><p>Clay</p></li><li data-list-level="1"><p>Glaze</p></li></ol><p></p><p>Fire</p></section>',
   )
+})
+
+it('takes a text apart into blocks, and puts it together from them', () => {
+  const text =
+    '<section><h2 style="text-align: center;">Glazes</h2><p data-indent="1" style="padding-inline-start: 0.5in;">Cone <strong>6</strong>, ' +
+    '<span style="font-size: 14pt; color: red;">hot</span></p>' +
+    '<ol data-list-scheme="legal" class="list-scheme-legal"><li><p>Sieve</p></li><li data-list-level="1"><p>Twice</p></li></ol>' +
+    '<ul data-type="taskList"><li data-checked="true" data-type="taskItem"><p>Clay</p></li></ul>' +
+    '<table><tbody><tr><th colspan="2"><p>Ash</p></th></tr></tbody></table><p></p></section>'
+  open(text)
+  const before = plain()
+  const blocks = documentBlocks(editor.getJSON())
+  expect(blocks.slice(2, 4)).toMatchObject([
+    { type: 'orderedList', items: [{ text: 'Sieve' }, { text: 'Twice', level: 1 }] },
+    { type: 'taskList', items: [{ text: 'Clay', checked: true }] },
+  ])
+  editor.destroy()
+  open(JSON.stringify(blocks))
+  expect(plain()).toBe(before)
+})
+
+it('keeps numbers and ticks of the lists within older lists', () => {
+  const items = [{ text: 'Clay', children: [{ text: 'Sieve' }], childrenType: 'orderedList' }]
+  open(JSON.stringify([{ type: 'bulletList', items }]))
+  expect(plain()).toMatch(/data-list-levels="[^"]*disc[^"]*lower-alpha/)
 })
 
 it('gives blocks names that stay theirs', () => {

@@ -29,6 +29,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
   const {
     editor,
     project,
+    storedAt,
     name,
     session,
     isStored,
@@ -86,7 +87,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
           {isReadOnly ? (
             <p className="text-2xs text-muted-foreground">{t('topBar.viewing', 'You can view but not edit')}</p>
           ) : (
-            <MobileSavedText session={session} storedAt={isThere ? Date.parse(project.updated_at) : undefined} />
+            <MobileSavedText session={session} storedAt={storedAt} />
           )}
         </div>
         {isWriting && (

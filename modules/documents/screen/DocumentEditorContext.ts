@@ -6,6 +6,8 @@ import type { OpenDocument } from './openDocument'
 export type DocumentEditor = OpenDocument & {
   project: Design
   name: string
+  /** When it was saved last before it was opened; nothing where that is not known. */
+  storedAt: number | undefined
   isReadOnly: boolean
   /** Was let in to this one document, and has no place for others. */
   isGuest: boolean

@@ -20,16 +20,14 @@ export type DocumentFrameProps = {
 
 /** The screen on which a document is written, with its pages. */
 export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
-  const { project, name, session, isReadOnly, isGuest, panel, showPanel } = useDocumentEditor()
+  const { project, name, storedAt, session, isReadOnly, isGuest, panel, showPanel } = useDocumentEditor()
   const [percent, setPercent] = useState(100)
   return (
     <EditorFrame
       {...topBar}
       name={name}
       saving={isReadOnly ? undefined : session}
-      savedState={
-        <SavedLabel session={session} storedAt={project.current_version ? Date.parse(project.updated_at) : undefined} />
-      }
+      savedState={<SavedLabel session={session} storedAt={storedAt} />}
       banner={banner}
       band={!isReadOnly && <Ribbon />}
       statusBar={<StatusBar zoom={percent} onZoomChange={setPercent} />}

@@ -34,7 +34,13 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
   const [history] = useState(() => textHistoryOf(editor))
   const isStored = useObservable(open.isStored)
   const isPhone = useMatchMedia('(max-width: 47.99rem)')
-  useEffect(() => session.start(), [session])
+  const { isKept } = stored
+  useEffect(() => {
+    const leave = session.start()
+    // What only this browser has is saved at once; without a connection the header says that it waits.
+    if (isKept) void session.saveDocument('autosave')
+    return leave
+  }, [session, isKept])
 
   const { name, rename, showVersions, dialogs, ...opened } = useOpenedProject<DocumentContent>({
     project,
@@ -65,7 +71,17 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
 
   const [panel, showPanel] = useState<string>()
   const documentEditor = useMemo(
-    () => ({ ...open, project, name, isReadOnly, isGuest, panel, showPanel, showVersions }),
+    () => ({
+      ...open,
+      project,
+      name,
+      storedAt: project.created_at ? Date.parse(project.updated_at) : undefined,
+      isReadOnly,
+      isGuest,
+      panel,
+      showPanel,
+      showVersions,
+    }),
     [open, project, name, isReadOnly, isGuest, panel, showVersions],
   )
   const keepAsCopy = async (id: string) => {

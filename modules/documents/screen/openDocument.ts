@@ -4,6 +4,7 @@ import { saveDesign, type SavedFigures } from '~/modules/create/services/store/s
 import { openText, safeSetContent } from '~/modules/documents/body/openText'
 import { countWordsOf, firstLineOf, writeText } from '~/modules/documents/body/writeText'
 import { PageBreakSpacer } from '~/modules/documents/pages/pageBreaks'
+import { keepPicture } from '~/modules/documents/picture/keepPicture'
 import { flattenedMarkup } from '~/modules/documents/schema/flattenLists'
 import { type DocumentPageSettings, normalizePageSettings } from '~/modules/documents/services/pageSettings'
 import { createObservable, type Observable } from '~/shared/editor/observable'
@@ -88,6 +89,15 @@ export function openDocument({
     read,
     replace: returnTo,
     write,
+    onSaved: () => picture.afterSave(),
+    onLeft: () => picture.onLeft(),
+  })
+  const picture = keepPicture({
+    id,
+    workspaceId: workspace_id,
+    editor,
+    settings: settings.get,
+    version: session.version,
   })
   function returnTo(content: DocumentContent): void {
     safeSetContent(editor, content.content)
@@ -102,7 +112,10 @@ export function openDocument({
     session.persistence.markDirty()
   }
   editor.on('update', () => session.persistence.markDirty())
-  if (isKept) session.persistence.markDirty()
+  if (isKept) {
+    session.persistence.markDirty()
+    session.persistence.markKept(true)
+  }
 
   return {
     editor,

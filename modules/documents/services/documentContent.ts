@@ -1,9 +1,9 @@
 import { escapeMarkup } from '~/modules/create/services/paint/markup'
 
 /** How a piece of text looks, as documents store it. */
-export type TextMark = { type: string; href?: string; color?: string; fontSize?: number; fontFamily?: string }
+export type TextMark = { type: string; href?: string; color?: string; fontSize?: number | string; fontFamily?: string }
 
-type Run = {
+export type Run = {
   type?: string
   text?: string
   marks?: { type: string; attrs?: Omit<TextMark, 'type'> }[]
@@ -11,7 +11,19 @@ type Run = {
 }
 
 type Inline = { text?: string; marks?: TextMark[]; content?: Run[] }
-type ListItem = Inline & { children?: ListItem[] }
+export type ListItem = Inline & {
+  id?: string
+  children?: ListItem[]
+  /** The list below this item, where it is not bulleted. */
+  childrenType?: string
+  /** How deep it stands in a list that has all of its items side by side. */
+  level?: number
+  /** Of a task. */
+  checked?: boolean
+  textAlign?: string
+  /** In inches, as word processors have it. */
+  indentation?: { left?: number; firstLine?: number; right?: number }
+}
 type Cell = Omit<Inline, 'content'> & {
   content?: DocumentBlock[]
   header?: boolean
@@ -21,8 +33,13 @@ type Cell = Omit<Inline, 'content'> & {
 
 /** One paragraph, list or table of a document. */
 export type DocumentBlock = Inline & {
+  id?: string
   type: string
   level?: number
+  indent?: number
+  listStyleType?: string
+  listScheme?: string
+  width?: number | string
   textAlign?: string
   items?: ListItem[]
   rows?: { cells: Cell[] }[]
@@ -55,7 +72,7 @@ function wrap(html: string, { type, href, color, fontSize, fontFamily }: TextMar
   }
   if (type !== 'textStyle') return html
   const style = [
-    fontSize && `font-size:${escapeMarkup(String(fontSize))}pt`,
+    fontSize && `font-size:${escapeMarkup(String(fontSize).replace(/([\d.])$/, '$1pt'))}`,
     fontFamily && `font-family:${escapeMarkup(fontFamily)}`,
     color && `color:${escapeMarkup(color)}`,
   ].filter(Boolean)
@@ -80,14 +97,48 @@ function renderRun({ type, text, marks = [], content = [] }: Run): Rendered {
 const renderInline = ({ text = '', marks, content = [] }: Inline): Rendered =>
   content.length > 0 ? joined(content.map(renderRun)) : { html: renderMarkedText(text, marks), text }
 
-function renderList(element: 'ul' | 'ol', items: ListItem[], indent = ''): Rendered {
+/** Attributes with the values that are there. */
+const attributes = (values: Record<string, string | number | undefined>) =>
+  Object.entries(values)
+    .map(([name, value]) => (value === undefined || value === '' ? '' : ` ${name}="${escapeMarkup(String(value))}"`))
+    .join('')
+
+const pixels = (inches: number) => Math.round(inches * 96)
+
+function itemAttributes({ id, level, indentation, checked }: ListItem, isTask: boolean): string {
+  const { left = 0, firstLine, right } = indentation ?? {}
+  const isOwn = firstLine !== undefined
+  return attributes({
+    'data-type': isTask ? 'taskItem' : undefined,
+    'data-checked': isTask ? String(checked === true) : undefined,
+    'data-block-id': id,
+    'data-list-level': level || undefined,
+    'data-list-indent': isOwn ? pixels(left + firstLine) : undefined,
+    'data-list-gap': isOwn ? pixels(-firstLine) : undefined,
+    'data-margin-right': right && pixels(right),
+  })
+}
+
+type ListLook = Pick<DocumentBlock, 'id' | 'listStyleType' | 'listScheme'>
+
+function renderList(type: string, items: ListItem[], indent = '', look: ListLook = {}): Rendered {
+  const isTask = type === 'taskList'
   const rendered = items.map((item): Rendered => {
+    const { children = [], childrenType = 'bulletList', level = 0, checked, textAlign } = item
     const own = renderInline(item)
-    const inner = item.children?.length ? renderList('ul', item.children, `${indent}  `) : { html: '', text: '' }
-    return { html: `<li>${own.html}${inner.html}</li>`, text: `${indent}- ${own.text}\n${inner.text}` }
+    const words = textAlign ? `<p style="text-align:${escapeMarkup(textAlign)}">${own.html}</p>` : own.html
+    const inner = children.length ? renderList(childrenType, children, `${indent}  `) : { html: '', text: '' }
+    const mark = isTask ? `- [${checked ? 'x' : ' '}]` : '-'
+    return {
+      html: `<li${itemAttributes(item, isTask)}>${words}${inner.html}</li>`,
+      text: `${indent}${'  '.repeat(level)}${mark} ${own.text}\n${inner.text}`,
+    }
   })
   const { html, text } = joined(rendered)
-  return { html: `<${element}>${html}</${element}>`, text }
+  const element = type === 'orderedList' ? 'ol' : 'ul'
+  const { listStyleType, listScheme } = look
+  const own = { 'data-list-style': listStyleType, 'data-list-scheme': listScheme }
+  return { html: `<${element}${isTask ? ' data-type="taskList"' : ''}${attributes(own)}>${html}</${element}>`, text }
 }
 
 function renderCell({ header, colspan, rowspan, content, ...inline }: Cell): Rendered {
@@ -111,11 +162,12 @@ const isSafePicture = (address: string) => /^(https?:|data:image\/|\/)/i.test(ad
 /** One block of a document as markup, and as plain lines. */
 export function renderDocumentBlock(block: DocumentBlock): Rendered {
   const { type, level = 1, textAlign, items = [], rows = [], src = '', alt = '', label } = block
-  if (type === 'bulletList' || type === 'taskList') return renderList('ul', items)
-  if (type === 'orderedList') return renderList('ol', items)
+  if (type === 'bulletList' || type === 'taskList' || type === 'orderedList') return renderList(type, items, '', block)
   if (type === 'table') return renderTable(rows)
   if (type === 'image') {
-    const picture = isSafePicture(src) ? `<p><img src="${escapeMarkup(src)}" alt="${escapeMarkup(alt)}"></p>` : ''
+    const picture = isSafePicture(src)
+      ? `<p><img src="${escapeMarkup(src)}" alt="${escapeMarkup(alt)}"${attributes({ width: block.width })}></p>`
+      : ''
     return { html: picture, text: alt && `${alt}\n` }
   }
   if (type === 'pageBreak' || type === 'sectionBreak') return { html: '<hr>', text: '\n' }
@@ -126,8 +178,12 @@ export function renderDocumentBlock(block: DocumentBlock): Rendered {
   }
   const element =
     type === 'heading' ? `h${Math.min(6, Math.max(1, level))}` : type === 'blockquote' ? 'blockquote' : 'p'
-  const align = textAlign ? ` style="text-align:${escapeMarkup(textAlign)}"` : ''
-  return { html: `<${element}${align}>${html}</${element}>`, text: `${text}\n` }
+  const own = attributes({
+    'data-block-id': block.id,
+    'data-indent': block.indent,
+    style: textAlign && `text-align:${textAlign}`,
+  })
+  return { html: `<${element}${own}>${html}</${element}>`, text: `${text}\n` }
 }
 
 const entities: [string, string][] = [

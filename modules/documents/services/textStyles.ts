@@ -40,6 +40,7 @@ ${scope} pre {
   white-space: pre-wrap;
 }
 ${scope} code { font-family: ui-monospace, monospace; font-size: 0.92em }
+${scope} strong { font-weight: 700 }
 ${scope} mark { color: inherit }
 ${scope} img { display: block; max-width: 100%; border-bottom: 8pt solid transparent }
 ${scope} table { width: 100%; border-collapse: collapse; margin: 0 0 10pt }

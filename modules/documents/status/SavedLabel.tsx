@@ -26,7 +26,7 @@ export function SavedLabel({ session: { persistence, saveDocument }, storedAt }:
   const state = useObservable(persistence.state)
   const now = useSeconds()
   const status = saveStatusOf(state)
-  const Icon = icons[status]
+  const Icon = icons[status === 'idle' && storedAt ? 'saved' : status]
   const help =
     status === 'saved-local'
       ? t(
