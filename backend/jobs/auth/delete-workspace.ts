@@ -1,0 +1,29 @@
+import * as v from 'valibot'
+import { job } from '~/backend/server/jobs/job'
+
+/** Deletes a workspace with all that belongs to it, unless that was withdrawn. After a crash it goes on where it was. */
+export default job(v.object({ workspace_id: v.pipe(v.string(), v.uuid()) }), async ({ workspace_id }, call) => {
+  const { asService, finish, backend } = call
+  const [begun] = await asService(async (sql) => {
+    const wanted = await sql.query(
+      `update workspace_deletion_requests set status = 'deleting'
+       where workspace_id = $1 and (status = 'deleting' or status = 'scheduled' and delete_at <= now()) returning id`,
+      [workspace_id],
+    )
+    if (wanted.length > 0) {
+      await sql.query('update workspaces set deleted_at = coalesce(deleted_at, now()) where id = $1', [workspace_id])
+    }
+    return wanted
+  })
+  if (!begun) return
+  const some = `select id, version from storage.objects where name like $1 limit 500`
+  for (;;) {
+    const files = await asService((sql) => sql.query<{ id: string; version: string }>(some, [`${workspace_id}/%`]))
+    if (files.length === 0) break
+    // A row without bytes is found again, bytes without a row are not.
+    await backend.files.remove(files.map(({ version }) => version))
+    const ids = files.map(({ id }) => id)
+    await asService((sql) => sql.query('delete from storage.objects where id = any ($1::uuid[])', [ids]))
+  }
+  await finish((sql) => sql.query('delete from workspaces where id = $1', [workspace_id]))
+})
