@@ -27,18 +27,15 @@ export default edgeFunction(async ({ request, userId, asCaller, asService }) => 
   const isImmediate = asked.mode === 'gdpr_immediate'
   return asService(async (sql) => {
     const [confirmed] = await sql.query<Pick<Asked, 'status' | 'delete_at'>>(
-      `update workspace_deletion_requests set status = 'scheduled', delete_at = now() + $2::interval
+      `update workspace_deletion_requests set status = $3, delete_at = now() + $2::interval
        where token_hash = $1 and status = 'sent' returning status, delete_at`,
-      [hash, isImmediate ? '0' : '30 days'],
+      [hash, isImmediate ? '0' : '30 days', isImmediate ? 'deleting' : 'scheduled'],
     )
     if (!confirmed?.delete_at) throw new FunctionProblem(409, 'This deletion was withdrawn')
     const { workspace_id } = asked
     // Nobody works in it from now on, however long the rest takes.
     if (isImmediate) {
       await sql.query(`update workspaces set deleted_at = now(), deleted_by = $2 where id = $1`, [workspace_id, userId])
-      await sql.query(`update workspace_deletion_requests set status = 'deleting' where workspace_id = $1`, [
-        workspace_id,
-      ])
     }
     await runLater(sql, 'delete-workspace', { workspace_id }, { at: confirmed.delete_at, key: workspace_id })
     return { ...asked, ...confirmed }

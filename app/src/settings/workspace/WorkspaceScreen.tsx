@@ -1,6 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
 import { useInvoiceDocument } from '~/modules/finance/services/invoiceDocument'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { Page } from '~/shared/ui/Page'
 import { SaveBar } from '~/shared/ui/SaveBar'
@@ -9,11 +10,12 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { BrandForm } from './BrandForm'
 import { CompanyForm } from './CompanyForm'
 import { DocumentTemplates } from './DocumentTemplates'
+import { EndOfWorkspace } from './end/EndOfWorkspace'
 import { LiveInvoice } from './LiveInvoice'
 import { UnsavedChangesBadge } from './UnsavedChangesBadge'
 import { nameOf, useWorkspaceForm } from './useWorkspaceForm'
 
-const tabNames = ['brand', 'company', 'documents'] as const
+const tabNames = ['brand', 'company', 'documents', 'end'] as const
 type TabName = (typeof tabNames)[number]
 
 /** How the company looks, what stands on its papers, and the templates of these. */
@@ -38,7 +40,10 @@ type Workspace = Parameters<typeof useWorkspaceForm>[0]
 function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
   const { t } = useTranslation('ui-settings')
   const [params, setParams] = useSearchParams()
-  const tab = tabNames.find((name) => name === params.get('tab')) ?? 'brand'
+  const { isOwner } = useUserRole()
+  const tabs = tabNames.filter((name) => name !== 'end' || isOwner)
+  const tab = tabs.find((name) => name === params.get('tab')) ?? 'brand'
+  const isForm = tab === 'brand' || tab === 'company'
   const form = useWorkspaceForm(workspace)
   const { brand, company, isBrandChanged, isCompanyChanged, save } = form
   const { records, isSample } = useInvoiceDocument()
@@ -48,6 +53,7 @@ function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
     brand: t('workspace.brand', 'Brand'),
     company: t('workspace.company', 'Company'),
     documents: t('workspace.documents', 'Documents'),
+    end: t('workspace.dangerZone.tab', 'End of the workspace'),
   }
   return (
     <>
@@ -57,14 +63,14 @@ function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
           label={t('workspace.title', 'Workspace')}
           value={tab}
           onChange={(next) => setParams(next === 'brand' ? {} : { tab: next }, { replace: true })}
-          tabs={tabNames.map((value) => ({ value, label: labels[value] }))}
+          tabs={tabs.map((value) => ({ value, label: labels[value] }))}
         />
       </div>
       <div className="flex min-h-0 flex-1 flex-col lg:flex-row">
-        {tab !== 'documents' && drawn && <LiveInvoice records={drawn} isSample={isSample} />}
+        {isForm && drawn && <LiveInvoice records={drawn} isSample={isSample} />}
         <div className="min-h-0 min-w-0 flex-1 overflow-y-auto">
           <div className="relative px-4 py-4 md:px-6">
-            {tab !== 'documents' && (
+            {isForm && (
               <UnsavedChangesBadge
                 className="absolute end-4 top-6 md:end-6"
                 hasChanges={tab === 'brand' ? isBrandChanged : isCompanyChanged}
@@ -75,6 +81,7 @@ function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
               {tab === 'brand' && <BrandForm {...form} styleId={records?.styleId} />}
               {tab === 'company' && <CompanyForm {...form} />}
               {tab === 'documents' && <DocumentTemplates workspace={workspace} records={drawn} />}
+              {tab === 'end' && <EndOfWorkspace workspace={workspace} />}
             </div>
             <SaveBar
               isChanged={isBrandChanged || isCompanyChanged}

@@ -5,6 +5,10 @@ import { feature } from '~/shared/nav/feature'
 export default feature({
   routes: [
     { path: '/settings/workspace', screen: () => import('./WorkspaceScreen').then((file) => file.WorkspaceScreen) },
+    {
+      path: '/end-workspace',
+      screen: () => import('./end/ConfirmDeletionScreen').then((file) => file.ConfirmDeletionScreen),
+    },
   ],
   navigation: [
     {

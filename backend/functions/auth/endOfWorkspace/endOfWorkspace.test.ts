@@ -47,7 +47,7 @@ it('deletes a workspace at once with its files, and leaves others alone', async 
   await store(people.owner, workspaceId)
   await store(other.people.owner, other.workspaceId)
   await ask(people.owner, workspaceId, 'gdpr_immediate')
-  await follow(people.owner, true)
+  expect(await follow(people.owner, true)).toMatchObject({ status: 'deleting' })
   expect((await people.admin.client.from('workspaces').select('id')).data).toEqual([])
   await runJobs('delete-workspace')
   const files = async (workspace: string) => (await backendItself().storage.from('assets').list(workspace)).data?.length

@@ -1,0 +1,88 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { Trash2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { WithdrawDeletion } from './WithdrawDeletion'
+import { followDeletionLink, type AskedDeletion } from './workspaceDeletion'
+
+/** Behind the mailed link: nothing happens before the button is pressed, as mail programs follow links by themselves. */
+export function ConfirmDeletionScreen() {
+  const { t } = useTranslation('ui-settings')
+  const [search] = useSearchParams()
+  const token = search.get('token') ?? ''
+  const asked = useQuery({
+    queryKey: ['workspace-deletion', 'link', token],
+    queryFn: () => followDeletionLink(token, false),
+    retry: false,
+    meta: { tellsFailure: true },
+  })
+  return (
+    <Page title={t('workspace.dangerZone.tab', 'End of the workspace')}>
+      {asked.isError ? (
+        <EmptyState
+          icon={Trash2}
+          title={t('workspace.dangerZone.useless', 'This link no longer works')}
+          text={t(
+            'workspace.dangerZone.uselessText',
+            'It has run out, or the deletion was withdrawn. Only an owner of the workspace can use it.',
+          )}
+        />
+      ) : (
+        <QueryView query={asked}>
+          {(deletion) => <Deletion token={token} deletion={deletion} onChange={() => void asked.refetch()} />}
+        </QueryView>
+      )}
+    </Page>
+  )
+}
+
+type Props = { token: string; deletion: AskedDeletion; onChange: () => void }
+
+function Deletion({ token, deletion, onChange }: Props) {
+  const { t, i18n } = useTranslation('ui-settings')
+  const { workspace_id, name, mode, status, delete_at } = deletion
+  const confirm = useMutation({
+    mutationFn: () => followDeletionLink(token, true),
+    meta: { failureTitle: t('workspace.dangerZone.notDeleted', 'The workspace could not be deleted') },
+    onSuccess: (answer) => {
+      // The page still works in what is gone now.
+      if (answer.status === 'deleting') location.assign('/home')
+      else onChange()
+    },
+  })
+  if (status === 'sent') {
+    return (
+      <EmptyState
+        icon={Trash2}
+        title={t('workspace.dangerZone.question', 'Delete {{name}}?', { name })}
+        text={
+          mode === 'standard'
+            ? t('workspace.dangerZone.questionLater', 'It is deleted in 30 days. Until then you can withdraw that.')
+            : t('workspace.dangerZone.questionNow', 'All of it is gone at once, for everybody. This cannot be undone.')
+        }
+        actions={
+          <Button variant="danger" loading={confirm.isPending} onClick={() => confirm.mutate()}>
+            {mode === 'standard'
+              ? t('workspace.dangerZone.deleteLater', 'Delete in 30 days')
+              : t('workspace.dangerZone.deleteNow', 'Delete at once')}
+          </Button>
+        }
+      />
+    )
+  }
+  return (
+    <EmptyState
+      icon={Trash2}
+      title={t('workspace.dangerZone.namedScheduled', '{{name}} is deleted on {{day}}', {
+        name,
+        day: delete_at ? new Date(delete_at).toLocaleDateString(i18n.language, { dateStyle: 'long' }) : '',
+      })}
+      text={t('workspace.dangerZone.scheduledText', 'Until then you can withdraw it, and nothing is lost.')}
+      actions={<WithdrawDeletion workspaceId={workspace_id} onDone={onChange} />}
+    />
+  )
+}
