@@ -4,7 +4,7 @@ import { signIn, signOut } from './signIn'
 test('a member finds the team, makes room for it, and signs out', async ({ page }) => {
   await signIn(page)
   await page.getByRole('button', { name: 'Search' }).click()
-  await page.getByRole('combobox').fill('tea')
+  await page.getByRole('combobox').fill('team')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('heading', { name: 'Team' })).toBeVisible()
   await expect(page.getByText('Aiko Maeda')).toBeVisible()
