@@ -42,12 +42,15 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
   }
   const passwordHash = password ? await hashPassword(password) : undefined
   const [place] = await asCaller((sql) =>
-    sql.query<{ name: string }>(
-      `select name from workspaces where id = $1 and id in (select my_workspaces('members', 'contribute'))`,
-      [workspace_id],
+    sql.query<{ name: string; is_allowed: boolean }>(
+      `select name, (select bool_and(may_give_role($1, person ->> 'role', (person ->> 'custom_role_id')::uuid))
+         from jsonb_array_elements($2::jsonb) person) as is_allowed
+       from workspaces where id = $1 and id in (select my_workspaces('members', 'contribute'))`,
+      [workspace_id, JSON.stringify(people)],
     ),
   )
   if (!place) throw new FunctionProblem(403, 'Only administrators invite people')
+  if (!place.is_allowed) throw new FunctionProblem(403, 'You may not give this role')
   return asService(async (sql) => {
     // Whoever invites at the same moment waits here, so that both together keep to the limit.
     const [row] = await sql.query<{ limits: Limits }>('select check_invite_rate_limit($1) as limits', [workspace_id])

@@ -55,6 +55,9 @@ begin
       case request.status when 'approved' then 'approved this request already' when 'denied' then 'denied this request already'
         else 'dismissed this request already' end;
   end if;
+  if is_approved and not may_give_role(request.workspace_id, request.requested_role) then
+    raise exception 'You may not give this role' using errcode = '42501';
+  end if;
   if is_approved then
     perform admit_member(request.workspace_id, request.user_id, request.requested_role,
       case when request.invite_link_id is null then 'domain' else 'invite_link' end,

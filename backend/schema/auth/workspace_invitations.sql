@@ -18,6 +18,8 @@ call workspace_table('workspace_invitations', 'members');
 -- They are withdrawn, never deleted: the limit counts them.
 call set_rule('workspace_invitations', 'delete', 'false');
 call reference('workspace_invitations', 'custom_role_id', 'custom_roles');
+create or replace trigger guard_given_role before insert or update of role, custom_role_id on workspace_invitations
+for each row execute function guard_given_role();
 
 -- How many invitations a workspace sent of late, for whoever watches over the platform.
 create table if not exists invite_rate_limits (

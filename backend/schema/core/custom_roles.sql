@@ -46,3 +46,19 @@ begin
   update workspace_invitations set role = p_role, custom_role_id = p_custom_role_id where custom_role_id = p_role_id;
   delete from custom_roles where id = p_role_id;
 end $$;
+
+/* Whether the caller may bring somebody in with a role. Who only invites makes nobody an administrator. */
+create or replace function may_give_role(workspace uuid, role text, own_role uuid default null) returns boolean
+language sql stable security definer set search_path = public as $$
+  select workspace in (select my_workspaces('members', case when role in ('owner', 'admin') or level_rank(
+    (select permissions ->> 'members' from custom_roles where id = own_role)) >= level_rank('manage')
+    then 'manage' else 'contribute' end))
+$$;
+
+create or replace function guard_given_role() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not is_backend() and not may_give_role(new.workspace_id, new.role, (to_jsonb(new) ->> 'custom_role_id')::uuid) then
+    raise exception 'You may not give this role' using errcode = '42501';
+  end if;
+  return new;
+end $$;

@@ -68,3 +68,22 @@ it('invites as many as the stored limit allows, however many ask at once, and na
   const { error } = await people.owner.client.from('workspace_invitations').delete().eq('workspace_id', workspaceId)
   expect(error ?? (await invite(people.owner.client, 1)).invitations).toEqual([])
 })
+
+it('lets somebody who only invites make nobody an administrator', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const seat = owner.client.from('memberships').update({ module_permissions: { members: 'contribute' } })
+  await seat.eq('user_id', editor.userId).throwOnError()
+  const invite = (role: string) => {
+    const invited = [{ email: `${crypto.randomUUID()}@people.example`, role }]
+    return callFunction(editor.client, 'invite-members', { workspace_id, people: invited })
+  }
+  expect(await invite('admin')).toEqual({ refused: 403 })
+  expect((await invite('viewer')).invitations).toHaveLength(1)
+  const refused = { error: { code: '42501' } }
+  const own = { workspace_id, email: editor.email, role: 'admin' }
+  expect(await editor.client.from('workspace_invitations').insert(own)).toMatchObject(refused)
+  expect(await editor.client.from('workspace_invite_links').insert({ workspace_id, role: 'admin' })).toMatchObject(
+    refused,
+  )
+})

@@ -38,7 +38,7 @@ export function PermissionSearchResults({ words }: { words: string }) {
           <li key={module} className="flex gap-3 py-4">
             <Icon size={20} className={classes('mt-0.5 shrink-0', toneClasses[color].text)} aria-hidden />
             <div className="min-w-0 flex-1">
-              <h3 className="text-sm font-semibold">{t(name.key, name.english)}</h3>
+              <h2 className="text-sm font-semibold">{t(name.key, name.english)}</h2>
               <SubFeatures labels={subFeatures} />
               <dl className="mt-3 grid gap-x-6 gap-y-2 text-sm sm:grid-cols-[12rem_1fr]">
                 {accessLevels.toReversed().map((level) => {

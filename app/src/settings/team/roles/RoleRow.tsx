@@ -49,7 +49,7 @@ export function RoleRow({ mark, name, description, levels, members, listHref, on
             type="button"
             aria-expanded={isOpen}
             aria-controls={id}
-            aria-label={`${t('roles.viewAssignedMembers', 'View assigned members')}: ${name}`}
+            title={t('roles.viewAssignedMembers', 'View assigned members')}
             onClick={() => setOpen(!isOpen)}
             className="touch-target relative inline-flex items-center gap-1 rounded-xs text-sm text-muted-foreground hover:text-foreground"
           >
@@ -58,6 +58,7 @@ export function RoleRow({ mark, name, description, levels, members, listHref, on
               defaultValue_one: '{{count}} person',
               defaultValue_other: '{{count}} people',
             })}
+            <span className="sr-only">{name}</span>
             <ChevronDown
               size={14}
               className={classes('transition-transform duration-base', isOpen && 'rotate-180')}
