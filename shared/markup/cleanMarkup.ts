@@ -5,6 +5,7 @@ import { scopedRules, withoutOutsideAddresses } from './cleanStyle'
 let textPurifier: DOMPurify | undefined
 let drawingPurifier: DOMPurify | undefined
 let pagePurifier: DOMPurify | undefined
+let mailPurifier: DOMPurify | undefined
 
 function purifierOfTexts(): DOMPurify {
   const purifier = createPurifier(window)
@@ -18,14 +19,32 @@ function purifierOfTexts(): DOMPurify {
   return purifier
 }
 
+const textRules = {
+  USE_PROFILES: { html: true },
+  FORBID_TAGS: ['style', 'form', 'input', 'button', 'textarea', 'select'],
+  ALLOWED_URI_REGEXP: /^(?:https?:|mailto:|tel:|data:image\/|\/|#)/i,
+}
+
 /** Text with markup from outside, safe to be shown. Links open beside the page. */
 export function cleanHtml(markup: string): string {
   textPurifier ??= purifierOfTexts()
-  return textPurifier.sanitize(markup, {
-    USE_PROFILES: { html: true },
-    FORBID_TAGS: ['style', 'form', 'input', 'button', 'textarea', 'select'],
-    ALLOWED_URI_REGEXP: /^(?:https?:|mailto:|tel:|data:image\/|\/|#)/i,
+  return textPurifier.sanitize(markup, textRules)
+}
+
+function purifierOfMail(): DOMPurify {
+  const purifier = purifierOfTexts()
+  purifier.addHook('afterSanitizeAttributes', (node) => {
+    for (const name of ['href', 'src', 'background']) {
+      if (!/^(https?|mailto|tel):/i.test(node.getAttribute(name) ?? '')) node.removeAttribute(name)
+    }
   })
+  return purifier
+}
+
+/** Markup for a mail that goes out: its links and pictures lead to the web, to mail and to telephones only. */
+export function cleanMailHtml(markup: string): string {
+  mailPurifier ??= purifierOfMail()
+  return mailPurifier.sanitize(markup, textRules)
 }
 
 /** A whole page from outside, with its forms and buttons, to be drawn in a frame where nothing runs. */

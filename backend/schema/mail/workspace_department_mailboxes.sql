@@ -1,3 +1,4 @@
+-- The mailboxes of a department, such as "support". Mail from there has the name and the reply address that stand here.
 create table if not exists workspace_department_mailboxes (
   id uuid primary key default gen_random_uuid(),
   department text not null,
@@ -9,3 +10,45 @@ create table if not exists workspace_department_mailboxes (
 );
 call workspace_table('workspace_department_mailboxes', 'members');
 call reference('workspace_department_mailboxes', 'mailbox_id', 'mail_mailboxes', 'cascade');
+create unique index if not exists workspace_department_mailboxes_once
+  on workspace_department_mailboxes (workspace_id, department, mailbox_id);
+create unique index if not exists workspace_department_mailboxes_first
+  on workspace_department_mailboxes (workspace_id, department) where is_primary;
+
+/* Makes a mailbox the first one of a department, in place of the former. */
+create or replace function set_primary_department_mailbox(
+  p_workspace_id uuid, p_department text, p_mailbox_id uuid, p_reply_to text default null, p_display_name text default null
+) returns workspace_department_mailboxes language plpgsql as $$
+declare first workspace_department_mailboxes;
+begin
+  -- Of two who choose at once the later one counts.
+  perform pg_advisory_xact_lock(hashtextextended(p_workspace_id || p_department, 0));
+  update workspace_department_mailboxes set is_primary = false
+  where workspace_id = p_workspace_id and department = p_department and is_primary and mailbox_id <> p_mailbox_id;
+  insert into workspace_department_mailboxes
+    (workspace_id, department, mailbox_id, is_primary, reply_to_override, display_name_override)
+  values (p_workspace_id, p_department, p_mailbox_id, true, nullif(p_reply_to, ''), nullif(p_display_name, ''))
+  on conflict (workspace_id, department, mailbox_id) do update set is_primary = true,
+    reply_to_override = excluded.reply_to_override, display_name_override = excluded.display_name_override
+  returning * into first;
+  return first;
+end $$;
+
+create or replace function log_department_mailbox() returns trigger
+language plpgsql security definer set search_path = public as $$
+declare
+  mapping workspace_department_mailboxes := coalesce(new, old);
+  facts jsonb := jsonb_build_object('department', mapping.department);
+begin
+  if not exists (select from workspaces where id = mapping.workspace_id) then return null; end if;
+  if tg_op <> 'DELETE' then facts := facts || jsonb_build_object('is_primary', coalesce(new.is_primary, false)); end if;
+  insert into mail_audit_log (workspace_id, actor_id, mailbox_id, action, metadata)
+  values (mapping.workspace_id, coalesce(auth.uid(), mapping.created_by),
+    (select id from mail_mailboxes where id = mapping.mailbox_id),
+    case tg_op when 'DELETE' then 'department_unassigned' else 'department_assigned' end, facts);
+  return null;
+end $$;
+create or replace trigger log_department_mailbox after insert or delete on workspace_department_mailboxes
+for each row execute function log_department_mailbox();
+create or replace trigger log_first_department_mailbox after update on workspace_department_mailboxes
+for each row when (new.is_primary and not old.is_primary) execute function log_department_mailbox();

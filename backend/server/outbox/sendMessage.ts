@@ -9,6 +9,8 @@ export type Message = {
   text?: string
   /** The designed form of a mail; `text` is what it says without it. */
   html?: string
+  /** What all who get a mail read above it; without them it comes from the platform. */
+  headers?: { from: string; to: string; cc?: string; 'reply-to'?: string }
   /** What the message asks to open. */
   link?: { label: string; href: string }
   /** A code to type. */

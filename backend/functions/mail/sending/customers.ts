@@ -1,0 +1,43 @@
+import type { Sql } from '~/backend/server/database/database'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import type { MailToSend } from './mailToSend'
+
+type Customer = { contact_id: string | null; company_id: string | null; deal_id: string | null }
+
+/** The contacts that a mail goes to, as far as the caller may write in their history, and the deal it is about. */
+export async function customersOf(sql: Sql, { workspaceId, to, cc, record }: MailToSend): Promise<Customer[]> {
+  const contacts = await sql.query<Customer>(
+    `select id as contact_id, company_id, null as deal_id from hub_contacts
+     where workspace_id = $1 and workspace_id in (select my_workspaces('crm', 'contribute')) and deleted_at is null
+       and (id = $2 or lower(email) = any ($3)) order by id = $2 desc nulls last`,
+    [workspaceId, record.contactId, [...to, ...cc].map((address) => address.toLowerCase())],
+  )
+  const [deal] = await sql.query<Customer>(
+    `select contact_id, company_id, id as deal_id from hub_deals
+     where workspace_id = $1 and workspace_id in (select my_workspaces('crm', 'contribute')) and id = $2`,
+    [workspaceId, record.dealId],
+  )
+  const isMissing =
+    (record.contactId && contacts[0]?.contact_id !== record.contactId) || (record.dealId && deal === undefined)
+  if (isMissing) throw new FunctionProblem(403, 'You may not write mail from this record')
+  if (!deal) return contacts
+  const [first, ...others] = contacts
+  return [{ ...deal, ...first, deal_id: deal.deal_id }, ...others]
+}
+
+export async function writeActivities(sql: Sql, mail: MailToSend, customers: Customer[], userId: string) {
+  await sql.query(
+    `insert into hub_crm_activities (workspace_id, created_by, activity_type, direction, subject, description, activity_date,
+       metadata, contact_id, company_id, deal_id)
+     select $1, $2, 'email', 'outbound', $3, $4, now(), $5, contact_id, company_id, deal_id
+     from jsonb_to_recordset($6) as customer(contact_id uuid, company_id uuid, deal_id uuid)`,
+    [
+      mail.workspaceId,
+      userId,
+      mail.subject,
+      mail.bodyText,
+      JSON.stringify({ mail_id: mail.requestId, to: mail.to, cc: mail.cc }),
+      JSON.stringify(customers),
+    ],
+  )
+}
