@@ -8,11 +8,13 @@ import { EmbedShell } from './EmbedShell'
 import { installDomMutationGuards } from '~/packages/core/boot/domMutationGuards'
 import { finishStart } from '~/packages/core/boot/finishStart'
 import { followLanguage } from '~/packages/core/languages/followLanguage'
+import { applyEmbedTheme } from '~/packages/core/theme/applyEmbedTheme'
 import { translations } from '~/packages/core/translations'
 import { KitProvider } from '~/shared/ui/KitProvider'
 import '~/app/src/styles.css'
 
 installDomMutationGuards()
+applyEmbedTheme()
 
 /** The page that other sites show within their own. Nobody is signed in here; the secret in the address opens one project. */
 void followLanguage(['common', 'editor']).then(() => {

@@ -1,6 +1,6 @@
 import { useContext } from 'react'
 import { useTranslation } from 'react-i18next'
-import { resolveBrandName } from '~/packages/core/brand/brandName'
+import { useBrandName } from '~/packages/core/brand/useBrandName'
 import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { dateOf } from '~/shared/ui/days'
@@ -23,7 +23,7 @@ import { Overview } from './overview/Overview'
 /** The person's day: what matters first in words, then the newest of everything. */
 export function HomeScreen() {
   const { t, i18n } = useTranslation('common')
-  usePageTitle(resolveBrandName())
+  usePageTitle(useBrandName())
   const today = useToday()
   const hour = useNow().getHours()
   const { session } = useOmnarSession()

@@ -8,18 +8,30 @@ type Wanted = {
   title: string
   message: string | null
   channel_id: string | null
+  is_silent: boolean
+  link: string | null
+  workspace: string | null
   endpoint: string
   keys: PushKeys
 }
 
 /** What was read meanwhile is no news any more, and neither is what could not be sent for a day. */
 const wanted = `
-  select n.type, n.title, n.message, n.details ->> 'channel_id' as channel_id, s.endpoint, s.keys
-  from notifications n join push_subscriptions s on s.user_id = n.user_id
+  select n.type, n.title, n.message, n.details ->> 'channel_id' as channel_id, n.is_silent, n.link, w.slug as workspace,
+    s.endpoint, s.keys
+  from notifications n join push_subscriptions s on s.user_id = n.user_id left join workspaces w on w.id = n.workspace_id
   where n.id = $1 and s.id = $2 and not n.is_read and n.created_at > now() - interval '1 day'
     and not exists (
       select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not push
     )`
+
+/** Catch up knows the way to what the news are about. What is not to be seen there leads on by itself. */
+function addressOf(id: string, { is_silent, link, workspace }: Wanted): string {
+  if (!is_silent) return `/catch-up?notice=${id}`
+  const { pathname, searchParams, hash } = new URL(link?.startsWith('/') ? link : '/catch-up', 'https://page')
+  if (workspace && !searchParams.has('workspace')) searchParams.set('workspace', workspace)
+  return pathname + (searchParams.size > 0 ? `?${searchParams}` : '') + hash
+}
 
 /** Shows a notification in one of the browsers of its person. */
 export default job(
@@ -32,7 +44,7 @@ export default job(
       body: news.message ?? '',
       // A later message of the same channel takes the place of the one before.
       tag: news.channel_id ? `chat-${news.type}-${news.channel_id}` : notification_id,
-      url: `/catch-up?notice=${notification_id}`,
+      url: addressOf(notification_id, news),
     })
     if (!isSubscribed) {
       await asService((sql) => sql.query('delete from push_subscriptions where id = $1', [subscription_id]))

@@ -53,7 +53,11 @@ it('shows news in the browsers of their person, as long as they are wanted there
   await other.client.rpc('subscribe_browser', browser.subscription).throwOnError()
   await client.rpc('subscribe_browser', browser.subscription).throwOnError()
   await client.rpc('subscribe_browser', former.subscription).throwOnError()
-  await client.from('notification_preferences').insert({ notification_type: 'mention', push: false }).throwOnError()
+  const wishes = [
+    { notification_type: 'mention', push: false, in_app: true },
+    { notification_type: 'ticket', push: true, in_app: false },
+  ]
+  await client.from('notification_preferences').insert(wishes).throwOnError()
   const news = (title: string, type = 'task', is_read = false, user_id = userId) => ({ title, type, is_read, user_id })
   const rows = [
     news('The kiln is cold'),
@@ -61,11 +65,19 @@ it('shows news in the browsers of their person, as long as they are wanted there
     news('Read already', 'task', true),
     news('For the one before', 'task', false, other.userId),
   ]
+  const onlyHere = { ...news('A plate is broken', 'ticket'), link: '/customers/support?tab=open' }
+  await backendItself().from('notifications').insert(onlyHere).throwOnError()
   const { data: told } = await backendItself().from('notifications').insert(rows).select('id, title').throwOnError()
   const cold = told.find(({ title }) => title === 'The kiln is cold')!
   await runJobs('push-notification')
   const messages = await browser.received()
-  expect(messages).toMatchObject([{ title: 'The kiln is cold', url: `/catch-up?notice=${cold.id}` }])
+  const shown = new Map(messages.map(({ title, url }) => [title, url]))
+  expect(shown).toEqual(
+    new Map([
+      ['The kiln is cold', `/catch-up?notice=${cold.id}`],
+      ['A plate is broken', '/customers/support?tab=open'],
+    ]),
+  )
   const { data: left } = await client.from('push_subscriptions').select('endpoint').throwOnError()
   expect(left).toEqual([{ endpoint: browser.subscription.p_endpoint }])
 
