@@ -50,4 +50,12 @@ export default {
   'profile.daysMissing': 'Velg dagene',
   'profile.placeNote': 'Merknad',
   'profile.placeNoteSample': 'Designmesse',
+  'profile.moreLinks': 'Flere lenker',
+  'profile.removeLink': 'Fjern {{name}}',
+  'profile.linkName': 'Navn på lenken',
+  'profile.linkAddress': 'Nettadresse',
+  'profile.addLink': 'Legg til lenke',
+  'tickets.low': 'Lav prioritet',
+  'tickets.high': 'Høy prioritet',
+  'tickets.urgent': 'Haster',
 }

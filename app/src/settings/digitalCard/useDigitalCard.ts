@@ -40,7 +40,7 @@ export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
   }
   const wrong = cardLinks.filter(isWrong)
 
-  const save = useMutation({
+  const saveDigitalCard = useMutation({
     mutationFn: async () => {
       const words = cardWords.map((name) => {
         const text = card[name]?.trim() || null
@@ -70,7 +70,7 @@ export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
     card,
     isTaken,
     isChanged: Object.entries(typed).some(([name, value]) => value !== saved[name as keyof DigitalCard]),
-    isSaving: save.isPending,
+    isSaving: saveDigitalCard.isPending,
     change: (part: Partial<DigitalCard>) => setTyped((now) => ({ ...now, ...part })),
     discard: () => setTyped({}),
     field: (name: CardWord) => ({
@@ -90,7 +90,7 @@ export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
             ? taken
             : undefined
       if (refused) showToast({ kind: 'error', title: refused })
-      else if (wrong.length === 0) save.mutate()
+      else if (wrong.length === 0) saveDigitalCard.mutate()
     },
   }
 }

@@ -15,7 +15,7 @@ export function BrowserNotifications() {
   const [permission, setPermission] = useState(isKnown ? Notification.permission : undefined)
   if (!permission) return null
 
-  const ask = async () => {
+  const requestBrowserNotifications = async () => {
     const answer = await Notification.requestPermission().catch(() => undefined)
     if (!answer) return
     setPermission(answer)
@@ -43,7 +43,7 @@ export function BrowserNotifications() {
     <FormSection columns={1} title={t('notifications.browser', 'In this browser')} text={words[permission]}>
       {permission === 'default' && (
         <div>
-          <Button icon={BellRing} onClick={() => void ask()}>
+          <Button icon={BellRing} onClick={() => void requestBrowserNotifications()}>
             {t('notifications.allow', 'Allow notifications')}
           </Button>
         </div>

@@ -23,10 +23,13 @@ const myDefaultBookingTypeQuery = (workspaceId: string, userId: string) =>
     },
   })
 
+/** The own booking type that stands for all; null for whoever has none. */
+const useMyDefaultBookingType = () => useQuery(myDefaultBookingTypeQuery(useWorkspaceId(), useUserId()))
+
 /** What others book with the person, unless they choose something else. */
 export function BookingType() {
   const { t, i18n } = useTranslation('ui-settings')
-  const { data } = useQuery(myDefaultBookingTypeQuery(useWorkspaceId(), useUserId()))
+  const { data } = useMyDefaultBookingType()
   if (!data) return null
   const { name, duration_minutes: minutes, public_slug: slug } = data
   const length = new Intl.NumberFormat(i18n.language, { style: 'unit', unit: 'minute', unitDisplay: 'long' })

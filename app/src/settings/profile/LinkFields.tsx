@@ -1,7 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { FormSection } from '~/shared/ui/FormSection'
 import { TextField } from '~/shared/ui/TextField'
-import { BookingType } from './BookingType'
 import { linkNames, type LinkName } from './profileLinks'
 import type { ProfileForm } from './useProfileForm'
 
@@ -16,13 +15,10 @@ export function LinkFields({ form, asked }: { form: ProfileForm; asked: string |
     facebook_url: 'Facebook',
   }
   return (
-    <>
-      <FormSection title={t('profile.links', 'Links')} text={t('profile.linksText', 'Where else people find you')}>
-        {linkNames.map((name) => (
-          <TextField key={name} label={labels[name]} inputMode="url" autoFocus={asked === name} {...form.field(name)} />
-        ))}
-      </FormSection>
-      <BookingType />
-    </>
+    <FormSection title={t('profile.links', 'Links')} text={t('profile.linksText', 'Where else people find you')}>
+      {linkNames.map((name) => (
+        <TextField key={name} label={labels[name]} inputMode="url" autoFocus={asked === name} {...form.field(name)} />
+      ))}
+    </FormSection>
   )
 }

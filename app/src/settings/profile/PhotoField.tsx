@@ -7,7 +7,7 @@ import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpd
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { showToast } from '~/shared/ui/showToast'
-import { mostPhotoBytes, removePhoto, storePhoto } from './savePhoto'
+import { mostPhotoBytes, removePhoto, uploadAvatar } from './savePhoto'
 
 export function PhotoField({ profile }: { profile: Profile }) {
   const { t } = useTranslation('ui-settings')
@@ -16,7 +16,7 @@ export function PhotoField({ profile }: { profile: Profile }) {
   const change = useMutation({
     mutationFn: async (photo: File | null) => {
       const { user_id, avatar_url: former } = profile
-      await update.mutateAsync({ avatar_url: photo && (await storePhoto(user_id, photo)) })
+      await update.mutateAsync({ avatar_url: photo && (await uploadAvatar(user_id, photo)) })
       await removePhoto(user_id, former)
     },
     meta: { failureTitle: t('profile.photoFailed', 'The photo could not be changed') },

@@ -6,8 +6,10 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { SaveBar } from '~/shared/ui/SaveBar'
 import { Tabs } from '~/shared/ui/Tabs'
 import { AboutFields } from './AboutFields'
+import { BookingType } from './BookingType'
 import { LinkFields } from './LinkFields'
 import { PlaceholderFields } from './PlaceholderFields'
+import { MoreLinks } from './MoreLinks'
 import { Places } from './Places'
 import { Preferences } from './Preferences'
 import { profileTabs, tabOf, type ProfileTab } from './profileFields'
@@ -76,6 +78,12 @@ function ProfilePages({ profile }: { profile: Profile }) {
           onDiscard={() => forms.forEach(({ discard }) => discard())}
         />
       </form>
+      {tab === 'links' && (
+        <div className="mt-8 border-t pt-6">
+          <MoreLinks profile={profile} />
+          <BookingType />
+        </div>
+      )}
     </>
   )
 }

@@ -6,7 +6,7 @@ const bucket = backendClient.storage.from('avatars')
 export const mostPhotoBytes = 5 * 1024 * 1024
 
 /** Stores a photo of the person, and answers its address. */
-export async function storePhoto(userId: string, photo: File): Promise<string> {
+export async function uploadAvatar(userId: string, photo: File): Promise<string> {
   const path = `${userId}/avatar-${Date.now()}.jpg`
   const { error } = await bucket.upload(path, await squarePicture(photo), { contentType: 'image/jpeg' })
   if (error) throw error

@@ -28,7 +28,7 @@ export function useProfileForm(profile: Profile, showTab: (tab: ProfileTab) => v
       : undefined
   }
 
-  const save = () => {
+  const saveProfileForm = () => {
     if (isNameless || wrong.length > 0) {
       flushSync(() => {
         setChecked(true)
@@ -67,7 +67,7 @@ export function useProfileForm(profile: Profile, showTab: (tab: ProfileTab) => v
     }),
     isChanged: changed.length > 0,
     isSaving: update.isPending,
-    save,
+    save: saveProfileForm,
     discard: () => {
       setTyped({})
       setChecked(false)

@@ -4,8 +4,8 @@ import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { LatestSignIns } from './LatestSignIns'
-import { OwnDevices } from './OwnDevices'
-import { PasswordSection } from './PasswordSection'
+import { ActiveSessionsCard } from './ActiveSessionsCard'
+import { ChangePasswordCard } from './ChangePasswordCard'
 import { SecondFactors } from './SecondFactors'
 import { WaysToSignIn } from './WaysToSignIn'
 import { WorkspaceSecurity } from './WorkspaceSecurity'
@@ -35,9 +35,9 @@ export function SecurityScreen() {
         </div>
       ) : (
         <div className={isAdmin ? 'pt-6' : undefined}>
-          <PasswordSection />
+          <ChangePasswordCard />
           <SecondFactors />
-          <OwnDevices />
+          <ActiveSessionsCard />
           <WaysToSignIn />
           <LatestSignIns />
         </div>

@@ -4,7 +4,7 @@ import { useAuthUser } from '~/packages/core/identity/useAuthUser'
 import { backendClient } from '~/packages/db/backendClient'
 import { FormSection } from '~/shared/ui/FormSection'
 import { QueryView } from '~/shared/ui/QueryView'
-import { providerNames } from './PasswordSection'
+import { providerNames } from './ChangePasswordCard'
 
 /** By what the person can sign in today. A mailed link works for every account. */
 export function WaysToSignIn() {

@@ -4,6 +4,7 @@ import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { attachmentSize } from '~/shared/feedback/AttachmentChip'
 import { Sheet } from '~/shared/ui/Sheet'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { formatCentsAmount } from './formatCentsAmount'
 import type { MySupportTicket, TicketAttachment } from './supportTickets'
 import { TicketTypeBadge } from './TicketTypeBadge'
 
@@ -11,6 +12,12 @@ import { TicketTypeBadge } from './TicketTypeBadge'
 export function TicketSheet({ ticket, onClose }: { ticket: MySupportTicket; onClose: () => void }) {
   const { t, i18n } = useTranslation('ui-settings')
   const time = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
+  const amount = formatCentsAmount(ticket.amount.cents, ticket.amount.currency, i18n.language)
+  const priorities: Record<string, string | undefined> = {
+    low: t('tickets.low', 'Low priority'),
+    high: t('tickets.high', 'High priority'),
+    urgent: t('tickets.urgent', 'Urgent'),
+  }
   return (
     <Sheet title={ticket.ticket_number || t('tickets.one', 'Request')} onClose={onClose}>
       <div className="space-y-5 p-4">
@@ -20,6 +27,8 @@ export function TicketSheet({ ticket, onClose }: { ticket: MySupportTicket; onCl
             <StatusBadge status={ticket.status} />
             <TicketTypeBadge type={ticket.type} />
             <span className="tnum">{time.format(new Date(ticket.created_at))}</span>
+            {priorities[ticket.priority] && <span>{priorities[ticket.priority]}</span>}
+            {amount && <span className="tnum">{amount}</span>}
           </p>
         </div>
         {ticket.resolution_notes && (

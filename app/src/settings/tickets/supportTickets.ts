@@ -18,10 +18,12 @@ export type MySupportTicket = {
   resolved_at: string
   resolution_notes: string
   type: string
+  /** What it is about in money, such as a refund. */
+  amount: { cents: unknown; currency: string }
   attachments: TicketAttachment[]
 }
 
-type Row = Omit<MySupportTicket, 'type' | 'attachments' | 'resolution_notes' | Nullable> &
+type Row = Omit<MySupportTicket, 'type' | 'amount' | 'attachments' | 'resolution_notes' | Nullable> &
   Record<Nullable | 'category', string | null> & { custom_fields: Json; attachments: Json }
 type Nullable = 'description' | 'priority' | 'ticket_number' | 'resolved_at'
 
@@ -44,6 +46,7 @@ export function supportTicketOf({ category, custom_fields, attachments, ...row }
     resolved_at: row.resolved_at ?? '',
     resolution_notes: textOf(more.resolution_notes),
     type: textOf(more.feedback_type) || category || 'support',
+    amount: { cents: more.amount_cents, currency: textOf(more.currency) },
     attachments: Array.isArray(attachments) ? attachments.flatMap(attachmentOf) : [],
   }
 }

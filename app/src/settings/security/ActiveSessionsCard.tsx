@@ -9,7 +9,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 import { ownDevicesQuery, revokeSession } from './ownDevices'
 
-export function OwnDevices() {
+export function ActiveSessionsCard() {
   const { t } = useTranslation('ui-settings')
   const queryClient = useQueryClient()
   const devices = useQuery(ownDevicesQuery(useUserId()))

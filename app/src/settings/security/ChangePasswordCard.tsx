@@ -18,7 +18,7 @@ import { meetsPasswordRules, passwordRules } from './passwordRules'
 const empty = { current: '', next: '', repeated: '' }
 type Typed = typeof empty
 
-export function PasswordSection() {
+export function ChangePasswordCard() {
   const { t } = useTranslation('ui-settings')
   const { user } = useAuthUser()
   const { session } = useBackendAuth()
@@ -27,7 +27,7 @@ export function PasswordSection() {
   const [isProving, setProving] = useState(false)
   const hasFactor = session?.user.factors?.some(({ status }) => status === 'verified') ?? false
 
-  const change = useMutation({
+  const applyPasswordChange = useMutation({
     mutationFn: () => savePassword(typed.next),
     meta: { failureTitle: t('common:settingsSecurity.failedToUpdatePassword', 'Failed to update password') },
     onSuccess: () => {
@@ -45,11 +45,11 @@ export function PasswordSection() {
     onSuccess: ({ is_right }) => {
       if (!is_right) setProblems({ current: t('i18n.currentPasswordIsIncorrect', 'Current password is incorrect') })
       else if (hasFactor) setProving(true)
-      else change.mutate()
+      else applyPasswordChange.mutate()
     },
   })
 
-  const submit = () => {
+  const submitPasswordChange = () => {
     const missing = t('security.fieldRequired', 'This field is required')
     const found: Partial<Typed> = {
       ...(!typed.current && { current: missing }),
@@ -75,7 +75,7 @@ export function PasswordSection() {
 
   return (
     <FormSection columns={1} title={t('security.password', 'Password')}>
-      <form action={submit} className="grid gap-4 sm:grid-cols-2">
+      <form action={submitPasswordChange} className="grid gap-4 sm:grid-cols-2">
         {/* Password managers file the new password under this address. */}
         <input type="email" autoComplete="username" value={user?.email ?? ''} readOnly hidden />
         <PasswordField
@@ -111,7 +111,7 @@ export function PasswordSection() {
           })}
         </ul>
         <div className="flex flex-wrap items-center gap-2 sm:col-span-2">
-          <Button type="submit" loading={check.isPending || change.isPending}>
+          <Button type="submit" loading={check.isPending || applyPasswordChange.isPending}>
             {t('security.changePassword', 'Change password')}
           </Button>
           {user?.email && <ResetMail email={user.email} />}
@@ -120,7 +120,7 @@ export function PasswordSection() {
       {isProving && (
         <SecondFactorDialog
           text={t('security.provePassword', 'Then your password changes.')}
-          onVerified={() => change.mutate()}
+          onVerified={() => applyPasswordChange.mutate()}
           onClose={() => setProving(false)}
         />
       )}
@@ -132,7 +132,7 @@ export function PasswordSection() {
 function ResetMail({ email }: { email: string }) {
   const { t } = useTranslation('ui-settings')
   const workspaceId = useWorkspaceId()
-  const send = useMutation({
+  const sendPasswordResetEmail = useMutation({
     mutationFn: () =>
       callFunction<{ error?: string; provider?: string }>('request-password-reset', { email, workspaceId }),
     meta: { failureTitle: t('security.failedToSendResetEmail', 'Failed to send reset email') },
@@ -152,7 +152,7 @@ function ResetMail({ email }: { email: string }) {
     },
   })
   return (
-    <Button variant="ghost" loading={send.isPending} onClick={() => send.mutate()}>
+    <Button variant="ghost" loading={sendPasswordResetEmail.isPending} onClick={() => sendPasswordResetEmail.mutate()}>
       {t('security.forgotten', 'Forgot your password?')}
     </Button>
   )
