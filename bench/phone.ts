@@ -15,20 +15,26 @@ const pages: [name: string, path: string, content: (page: Page) => Locator][] = 
 /** After this long nothing of a page moves any more because of its opening. */
 const patience = 1500
 
-/** From the call of an address until its content is there and stands still, in milliseconds. */
+/** Of the screen; a smaller shift, such as of a number beside its label, is not seen. */
+const smallestShift = 0.001
+
+/** From the click on an address until its first content can be used and nothing moves any more, in milliseconds. */
 async function feltTime(context: BrowserContext, path: string, content: (page: Page) => Locator): Promise<number> {
   const page = await context.newPage()
   const session = await context.newCDPSession(page)
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   const speed = { latency: 150, downloadThroughput: 200_000, uploadThroughput: 100_000, offline: false }
   await session.send('Network.emulateNetworkConditions', speed)
-  await page.addInitScript(() => {
+  await page.addInitScript((visible) => {
     new PerformanceObserver((list) => {
-      for (const shift of list.getEntries()) Object.assign(window, { lastShift: shift.startTime })
+      for (const shift of list.getEntries() as (PerformanceEntry & { value: number })[]) {
+        if (shift.value >= visible) Object.assign(window, { lastShift: shift.startTime })
+      }
     }).observe({ type: 'layout-shift', buffered: true })
-  })
+  }, smallestShift)
   await page.goto(path, { waitUntil: 'commit' })
-  await content(page).first().waitFor()
+  // It stands still, nothing covers it, and the page answers.
+  await content(page).first().click({ trial: true })
   const shown = await page.evaluate(() => performance.now())
   await page.waitForTimeout(patience)
   const moved = await page.evaluate(() => (window as { lastShift?: number }).lastShift ?? 0)

@@ -1,3 +1,4 @@
+import { useIsFetching } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { localText } from '~/packages/db/textStore'
@@ -5,7 +6,7 @@ import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { classes } from '~/shared/ui/classes'
 
 const heightKey = 'zorvex:banner_height'
-/** By then every banner that there is stands in its place. */
+/** So long after the last answer every banner that there is stands in its place. */
 const settledAfter = 3000
 
 /**
@@ -17,22 +18,24 @@ export function Banners() {
   const box = useRef<HTMLDivElement>(null)
   const [expected] = useState(() => Number(localText.get(heightKey)) || 0)
   const [isSettled, setSettled] = useState(false)
+  const isFetching = useIsFetching() > 0
   useEffect(() => {
-    if (!box.current) return
+    if (!box.current) return undefined
     const sizes = new ResizeObserver(([entry]) => {
       const height = entry?.contentRect.height ?? 0
       if (height > 0) localText.set(heightKey, String(height))
     })
     sizes.observe(box.current)
+    return () => sizes.disconnect()
+  }, [])
+  useEffect(() => {
+    if (isFetching || isSettled) return undefined
     const timer = setTimeout(() => {
       setSettled(true)
       if (!box.current?.offsetHeight) localText.remove(heightKey)
     }, settledAfter)
-    return () => {
-      sizes.disconnect()
-      clearTimeout(timer)
-    }
-  }, [])
+    return () => clearTimeout(timer)
+  }, [isFetching, isSettled])
   return (
     <div
       style={{ minHeight: isSettled ? undefined : expected }}

@@ -7,23 +7,28 @@ import type { ListedProject } from '~/modules/create/services/projects/listedPro
 
 const FirstPage = lazy(() => import('./FirstPage').then((file) => ({ default: file.FirstPage })))
 
-type Props = Pick<ListedProject, 'kind' | 'thumbnail_url' | 'first_page'> & { size?: 'card' | 'row' }
+type Props = Pick<ListedProject, 'kind' | 'thumbnail_url' | 'first_page' | 'canvas_width' | 'canvas_height'> & {
+  size?: 'card' | 'row'
+}
 
 /** What a project looks like: its picture, else its first page, else the sign of its kind. It fills its place. */
-export function ProjectPicture({ kind, thumbnail_url, first_page, size = 'card' }: Props) {
+export function ProjectPicture({ kind, thumbnail_url, first_page, size = 'card', ...canvas }: Props) {
   const { icon: Icon, tone } = projectKinds[kind]
   const isCard = size === 'card'
   const frame = classes('flex size-full items-center justify-center overflow-hidden', isCard && 'p-3')
   if (thumbnail_url) {
+    const ratio = (canvas.canvas_width || 1) / (canvas.canvas_height || 1)
     return (
-      <span className={classes(frame, 'bg-muted')}>
+      <span className={classes(frame, 'bg-muted [container-type:size]')}>
         <img
           src={resolveMediaSrc(thumbnail_url)}
           alt=""
           loading="lazy"
           decoding="async"
           draggable={false}
-          className={classes('max-h-full max-w-full', isCard && 'rounded-xs shadow-sm')}
+          // As large as it will be, before it is there.
+          style={canvas.canvas_width ? { width: `min(100cqw, ${100 * ratio}cqh)`, aspectRatio: ratio } : undefined}
+          className={classes('max-h-full max-w-full object-contain', isCard && 'rounded-xs shadow-sm')}
         />
       </span>
     )

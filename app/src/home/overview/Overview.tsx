@@ -9,6 +9,15 @@ import { homeFactsQuery } from './homeFactsQuery'
 import { MentionText } from './MentionText'
 import { appOfFact, overviewText } from './overviewText'
 
+/** The usual length of the text, which takes more lines on a phone. */
+const skeletonLines = [
+  'block w-full',
+  'block w-11/12',
+  'block w-4/5 md:w-3/5',
+  'block w-10/12 md:hidden',
+  'block w-3/5 md:hidden',
+]
+
 /** What matters first today, in a few sentences. A new workspace has nothing to tell of, and sees its first steps. */
 export function Overview() {
   const { t, i18n } = useTranslation('common')
@@ -31,9 +40,10 @@ export function Overview() {
   return (
     <>
       {isPending && (
-        <p aria-hidden className="mt-3 max-w-read animate-skeleton space-y-4 py-2.5">
-          <span className="block h-3 rounded-full bg-muted" />
-          <span className="block h-3 w-4/5 rounded-full bg-muted" />
+        <p aria-hidden className="mt-3 max-w-read animate-skeleton space-y-4 py-2">
+          {skeletonLines.map((look) => (
+            <span key={look} className={`h-3 rounded-full bg-muted ${look}`} />
+          ))}
         </p>
       )}
       {text && (

@@ -1,11 +1,13 @@
 import { LayoutGrid, PanelsTopLeft, X } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { usePart } from '~/shared/editor/observable'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
-import { PageList } from './PageList'
+
+const PageList = lazyPart(() => import('./PageList').then((file) => file.PageList))
 
 function AllPages({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('editor')
@@ -16,7 +18,9 @@ function AllPages({ onClose }: { onClose: () => void }) {
         <IconButton icon={X} label={t('pages.close', 'Close')} onClick={onClose} />
       </header>
       <div className="min-h-0 flex-1 overflow-y-auto">
-        <PageList layout="grid" onOpen={onClose} />
+        <Suspense>
+          <PageList layout="grid" onOpen={onClose} />
+        </Suspense>
       </div>
     </section>
   )
@@ -49,7 +53,9 @@ export function PageStrip() {
             </Button>
             <IconButton size="sm" icon={X} label={t('pages.close', 'Close')} onClick={() => setShown(undefined)} />
           </div>
-          <PageList layout="strip" />
+          <Suspense fallback={<div className="h-32" />}>
+            <PageList layout="strip" />
+          </Suspense>
         </section>
       )}
       <button
