@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { translations } from '~/packages/core/translations'
 import { formatLastActive } from './devices'
-import { teamSessionsProblem } from './teamSessions'
+import { teamSessionsProblem } from './teamSessionsProblem'
 
 const now = new Date('2026-05-14T12:00:00Z')
 

@@ -4,13 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { functionsAddress } from '~/packages/db/backendSettings'
 import { edgeFunctionHeaders } from '~/packages/db/edgeFunctionHeaders'
 import type { Device } from './devices'
-
-type Refusal = { error?: string; details?: string }
-
-export function teamSessionsProblem(status: number, { error, details }: Refusal): string {
-  if (details && details !== error) return `${error || 'Error'}: ${details}`
-  return error || `Request failed (${status})`
-}
+import { teamSessionsProblem } from './teamSessionsProblem'
 
 /** The devices of a workspace's members, for its administrators. */
 async function postTeamSessionsRequest<Answer>(body: object): Promise<Answer> {
