@@ -24,6 +24,8 @@ export default nestTexts({
   deal: 'صفقة',
   deals: 'الصفقات',
   departments: 'بريد الأقسام',
+  mail: 'البريد',
+  newMail: 'رسالة جديدة',
   departmentsDesc: 'اربط صناديق البريد المشتركة بالدعم والمبيعات وغيرهما',
   departmentsWords: 'بريد نطاق dns spf dkim dmarc رسائل مزعجة تصيد مرفقات',
   design: 'تصميم',

@@ -242,6 +242,7 @@ export default nestTexts({
 
   'catchUp.title': 'Nytt siden sist',
   'catchUp.loading': 'Laster nytt',
+  'i18n.bookAMeeting': 'Avtal et møte',
   'i18n.createNew': 'Lag nytt',
   'i18n.search': 'Søk',
   'i18n.searchK': 'Søk (⌘K)',

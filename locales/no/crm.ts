@@ -10,6 +10,7 @@ export default nestTexts({
   mobile: 'Mobil',
   email: 'E-post',
   mailTo: 'Skriv til {{name}}',
+  writeMail: 'Skriv e-post',
   call: 'Ring {{name}}',
   type: 'Type',
   priorityLabel: 'Prioritet',

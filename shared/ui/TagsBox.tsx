@@ -12,19 +12,21 @@ type Props = Omit<ComponentProps<'input'>, 'className' | 'size' | 'onChange'> & 
   value: string
   onChange: (text: string) => void
   size?: FieldSize
+  /** Without an edge, in a row that has its own. */
+  isPlain?: boolean
 }
 
 const heights: Record<FieldSize, string> = { sm: 'min-h-7', md: 'min-h-8', lg: 'min-h-10 px-1.5' }
 
 /** A field whose chosen entries stand in it as removable tags, before what is being typed. */
-export function TagsBox({ tags, onRemove, value, onChange, size = 'md', placeholder, ...input }: Props) {
+export function TagsBox({ tags, onRemove, value, onChange, size = 'md', isPlain, placeholder, ...input }: Props) {
   const { t } = useTranslation('common')
   return (
     <label
       htmlFor={input.id}
       className={classes(
         'flex flex-wrap items-center gap-1 px-1 py-0.5 has-[input:disabled]:opacity-50',
-        fieldEdge(size),
+        isPlain ? 'text-sm pointer-coarse:text-lg' : fieldEdge(size),
         heights[size],
       )}
     >

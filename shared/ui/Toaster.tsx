@@ -52,13 +52,13 @@ function ToastCard({ toast, onClose }: { toast: Toast; onClose: () => void }) {
 }
 
 /**
- * Beside a panel at the window's end and above the tab bar, whose sizes stand on the root. Where a panel takes the whole
+ * Beside a panel or a mail at the window's end and above the tab bar, whose sizes stand on the root. Where a panel takes the whole
  * window, above its foot.
  */
 const place = {
   bottom: 'calc(1rem + var(--shell-tabbar-h, 0px) + var(--shell-dock-foot, 0px))',
-  right: 'calc(1rem + var(--shell-dock-w, 0px))',
-  left: 'calc(1rem + var(--shell-dock-w, 0px))',
+  right: 'calc(1rem + var(--shell-dock-w, 0px) + var(--composer-w, 0px))',
+  left: 'calc(1rem + var(--shell-dock-w, 0px) + var(--composer-w, 0px))',
 }
 
 function ToastHost() {

@@ -1,4 +1,6 @@
 import { Editor } from '@tiptap/core'
+import { closeHistory } from '@tiptap/pm/history'
+import type { Transaction } from '@tiptap/pm/state'
 import { X } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -26,6 +28,8 @@ type Props = {
   /** Stores a picture and answers its address. Without it the text takes none. */
   storePicture?: (file: File) => Promise<string>
   isReadOnly?: boolean
+  /** Told once, for tools that stand elsewhere. */
+  onEditor?: (editor: Editor) => void
 }
 
 const htmlOf = (editor: Editor) => (editor.isEmpty ? '' : editor.getHTML())
@@ -39,6 +43,7 @@ export function TextEditor({
   suggestions = [],
   storePicture,
   isReadOnly = false,
+  onEditor,
 }: Props) {
   const { t } = useTranslation('writing')
   const [isFinding, setFinding] = useState(false)
@@ -87,8 +92,13 @@ export function TextEditor({
     editor.on('update', tell)
     return () => void editor.off('update', tell)
   }, [editor])
+  const tellEditor = useEffectEvent(() => onEditor?.(editor))
+  useEffect(() => tellEditor(), [editor])
   useEffect(() => {
-    if (value !== htmlOf(editor)) editor.commands.setContent(value, { emitUpdate: false })
+    if (value === htmlOf(editor)) return
+    // A step of its own: undo brings back the text from before, and nothing that was typed.
+    const isAlone = ({ tr }: { tr: Transaction }) => Boolean(closeHistory(tr))
+    editor.chain().command(isAlone).setContent(value, { emitUpdate: false }).run()
   }, [editor, value])
   useEffect(() => editor.setEditable(!isReadOnly, false), [editor, isReadOnly])
   useEffect(() => {

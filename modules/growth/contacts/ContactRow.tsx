@@ -5,10 +5,12 @@ import { Avatar } from '~/shared/ui/Avatar'
 
 type Props = {
   contact: Pick<Contact, 'id' | 'first_name' | 'last_name' | 'email' | 'phone' | 'mobile' | 'job_title' | 'avatar_url'>
+  /** The deal on whose page they stand. */
+  dealId?: string
 }
 
 /** A person in the side panel of a company or a deal, a tap away from a mail or a call. */
-export function ContactRow({ contact }: Props) {
+export function ContactRow({ contact, dealId }: Props) {
   const name = contactName(contact)
   return (
     <div className="mt-1 flex h-11 items-center gap-3">
@@ -17,7 +19,7 @@ export function ContactRow({ contact }: Props) {
         <span className="block truncate font-medium">{name}</span>
         {contact.job_title && <span className="block truncate text-xs text-muted-foreground">{contact.job_title}</span>}
       </Link>
-      <ReachContact contact={contact} size="sm" />
+      <ReachContact contact={contact} size="sm" dealId={dealId} />
     </div>
   )
 }

@@ -42,7 +42,7 @@ export function ContactScreen() {
           mark={<Avatar name={contactName(contact)} url={contact.avatar_url} size={36} />}
           list={contactList}
           readPage={(state) => queryClient.fetchQuery(contactsPageQuery(workspaceId, state))}
-          actions={<ReachContact contact={contact} />}
+          actions={<ReachContact contact={contact} isMain />}
           menu={
             rights.canEdit
               ? [

@@ -18,7 +18,7 @@ export function DealPeople({ recordId }: PartProps) {
   return (
     <SideCard title={t('people', 'People')}>
       {people.slice(0, 5).map((contact) => (
-        <ContactRow key={contact.id} contact={contact} />
+        <ContactRow key={contact.id} contact={contact} dealId={recordId} />
       ))}
     </SideCard>
   )

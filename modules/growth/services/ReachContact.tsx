@@ -1,31 +1,41 @@
 import { Mail, Phone } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { writeMail } from '~/modules/mail/services/writeMail'
+import { Button } from '~/shared/ui/Button'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
+import { IconButton } from '~/shared/ui/IconButton'
 import { IconLink } from '~/shared/ui/IconLink'
 import { contactName, type Contact } from './contact'
+import { useCrmRights } from './useCrmRights'
 
 type Props = {
-  contact: Pick<Contact, 'first_name' | 'last_name' | 'email' | 'phone' | 'mobile'>
+  contact: Pick<Contact, 'id' | 'first_name' | 'last_name' | 'email' | 'phone' | 'mobile'>
   size?: 'sm' | 'md'
+  /** The deal on whose page it stands: mail that is written here belongs to it. */
+  dealId?: string
+  /** Writing is the main thing to do here. */
+  isMain?: boolean
 }
 
 /** Writes to a contact or calls them with one tap. */
-export function ReachContact({ contact, size }: Props) {
+export function ReachContact({ contact, size, dealId, isMain }: Props) {
   const { t } = useTranslation('crm')
   const name = contactName(contact)
   const phone = contact.phone || contact.mobile
+  const { canEdit } = useCrmRights()
+  const label = t('mailTo', 'Write to {{name}}', { name })
+  const write = () => writeMail({ to: contact.email ?? '', name, contactId: contact.id, dealId })
   return (
     <>
-      {contact.email && (
-        <IconLink
-          icon={Mail}
-          size={size}
-          label={t('mailTo', 'Write to {{name}}', { name })}
-          href={mailLink(contact.email)}
-        />
-      )}
+      {contact.email && !canEdit && <IconLink icon={Mail} size={size} label={label} href={mailLink(contact.email)} />}
+      {contact.email && canEdit && !isMain && <IconButton icon={Mail} size={size} label={label} onClick={write} />}
       {phone && (
         <IconLink icon={Phone} size={size} label={t('call', 'Call {{name}}', { name })} href={callLink(phone)} />
+      )}
+      {contact.email && canEdit && isMain && (
+        <Button variant="primary" icon={Mail} onClick={write}>
+          {t('writeMail', 'Write e-mail')}
+        </Button>
       )}
     </>
   )

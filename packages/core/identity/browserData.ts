@@ -13,6 +13,7 @@ const personalKeys = [
   'omnar_context_cache',
   'zorvex:my_workspaces',
   'zorvex:last_created',
+  'zorvex:mails',
   'zorvex:announcements',
   'zorvex:push',
   'zorvex:brand',

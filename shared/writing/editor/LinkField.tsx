@@ -4,7 +4,6 @@ import { type KeyboardEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Input } from '~/shared/ui/Input'
-import { showToast } from '~/shared/ui/showToast'
 import { readTypedLink } from '~/shared/writing/typedLink'
 
 type Props = { editor: Editor; onDone: () => void }
@@ -14,6 +13,7 @@ export function LinkField({ editor, onDone }: Props) {
   const { t } = useTranslation('writing')
   const present: string = editor.getAttributes('link').href ?? ''
   const [typed, setTyped] = useState(present)
+  const [isRefused, setRefused] = useState(false)
   const text = () => editor.chain().focus().extendMarkRange('link')
   const remove = () => {
     text().unsetLink().run()
@@ -22,7 +22,7 @@ export function LinkField({ editor, onDone }: Props) {
   const apply = () => {
     if (!typed.trim()) return remove()
     const href = readTypedLink(typed)
-    if (!href) return showToast({ kind: 'error', title: t('composer.invalidUrl', 'Please enter a valid URL') })
+    if (!href) return setRefused(true)
     if (editor.state.selection.empty && !present)
       editor.commands.insertContent({ type: 'text', text: typed.trim(), marks: [{ type: 'link', attrs: { href } }] })
     else text().setLink({ href }).run()
@@ -45,11 +45,20 @@ export function LinkField({ editor, onDone }: Props) {
           autoFocus
           aria-label={t('address', 'Address')}
           placeholder="halden.example"
+          aria-invalid={isRefused || undefined}
           value={typed}
-          onChange={setTyped}
+          onChange={(text) => {
+            setTyped(text)
+            setRefused(false)
+          }}
           onKeyDown={press}
         />
       </div>
+      {isRefused && (
+        <span role="alert" className="px-1 text-xs text-red-text">
+          {t('composer.invalidUrl', 'Please enter a valid URL')}
+        </span>
+      )}
       <IconButton size="sm" icon={Check} label={t('apply', 'Apply')} onClick={apply} />
       {present && <IconButton size="sm" icon={Unlink} label={t('unlink', 'Remove link')} onClick={remove} />}
     </>

@@ -1,0 +1,13 @@
+import { useEffect, useEffectEvent } from 'react'
+import { writeMail } from '~/modules/mail/services/writeMail'
+import type { NewRecordProps } from '~/shared/nav/feature'
+
+/** "Mail" behind "+": opens the mail that stays beside the page. */
+export function NewMail({ onClose }: NewRecordProps) {
+  const open = useEffectEvent(() => {
+    writeMail()
+    onClose()
+  })
+  useEffect(() => open(), [])
+  return null
+}

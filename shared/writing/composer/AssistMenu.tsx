@@ -1,0 +1,111 @@
+import { Sparkles, Undo2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Input } from '~/shared/ui/Input'
+import type { MenuItem } from '~/shared/ui/menuEntries'
+import type { AssistChoice, AssistMode } from './composedMail'
+
+const languages = ['en', 'no', 'sv', 'da', 'de', 'fr', 'es', 'it', 'ar']
+
+type Props = {
+  modes: AssistMode[]
+  isBusy: boolean
+  onChoose: (choice: AssistChoice) => void
+  /** Brings back the text from before the last answer. */
+  onUndo?: () => void
+}
+
+/** What AI does with the text of a mail. */
+export function AssistMenu({ modes, isBusy, onChoose, onUndo }: Props) {
+  const { t, i18n } = useTranslation('writing')
+  const [outcome, setOutcome] = useState<string>()
+  const names = new Intl.DisplayNames([i18n.language], { type: 'language' })
+  const edit = (subAction: string, label: string): MenuItem => ({
+    label,
+    onSelect: () => onChoose({ mode: 'edit', subAction }),
+  })
+  const tones = [
+    ['friendly', t('composer.ai.friendly', 'Friendly')],
+    ['formal', t('composer.ai.formal', 'Formal')],
+    ['direct', t('composer.ai.direct', 'Direct')],
+  ] as const
+  const canEdit = modes.includes('edit')
+  if (outcome !== undefined) {
+    const generate = () => {
+      if (!outcome.trim()) return
+      onChoose({ mode: 'write_prompt', outcome: outcome.trim() })
+      setOutcome(undefined)
+    }
+    return (
+      <form action={generate} className="flex min-w-0 flex-1 items-center gap-2">
+        <div className="min-w-0 flex-1">
+          <Input
+            size="sm"
+            // oxlint-disable-next-line jsx-a11y/no-autofocus -- the person has just asked for this field
+            autoFocus
+            aria-label={t('composer.ai.outcomeLabel', 'What should this email achieve?')}
+            placeholder={t('composer.ai.outcomePlaceholder', 'Agree on a day for the visit')}
+            value={outcome}
+            onChange={setOutcome}
+            onKeyDown={(event) => {
+              if (event.key !== 'Escape') return
+              event.stopPropagation()
+              setOutcome(undefined)
+            }}
+          />
+        </div>
+        <Button size="sm" type="submit" icon={Sparkles}>
+          {t('composer.ai.generate', 'Write')}
+        </Button>
+      </form>
+    )
+  }
+  return (
+    <>
+      <DropdownMenu
+        side="top"
+        trigger={
+          <Button variant="ghost" size="sm" loading={isBusy}>
+            <Sparkles size={16} className="text-purple-text" aria-hidden />
+            {canEdit ? t('composer.ai.assist', 'Polish with AI') : t('composer.ai.write', 'Write with AI')}
+          </Button>
+        }
+        entries={[
+          modes.includes('write_prompt') && {
+            label: t('composer.ai.write', 'Write with AI'),
+            onSelect: () => setOutcome(''),
+          },
+          'line',
+          ...(canEdit
+            ? [
+                edit('improve', t('composer.ai.improve', 'Improve')),
+                edit('shorten', t('composer.ai.shorten', 'Shorten')),
+                edit('expand', t('composer.ai.expand', 'Expand')),
+                edit('grammar', t('composer.ai.grammar', 'Correct mistakes')),
+                {
+                  label: t('composer.ai.tone', 'Change tone'),
+                  entries: tones.map(([tone, label]) => ({
+                    label,
+                    onSelect: () => onChoose({ mode: 'edit', subAction: 'tone', tone }),
+                  })),
+                },
+                {
+                  label: t('composer.ai.translate', 'Translate'),
+                  entries: languages.map((language) => ({
+                    label: names.of(language) ?? language,
+                    onSelect: () => onChoose({ mode: 'edit', subAction: 'translate', language }),
+                  })),
+                },
+              ]
+            : []),
+        ]}
+      />
+      {onUndo && !isBusy && (
+        <IconButton size="sm" icon={Undo2} label={t('composer.ai.undo', 'Bring back my text')} onClick={onUndo} />
+      )}
+    </>
+  )
+}
