@@ -16,8 +16,8 @@ type Props = {
 
 /** How much room the band needs for the group to stand open. */
 const widths = {
-  wide: { open: 'hidden @min-[1000px]:flex', folded: '@min-[1000px]:hidden' },
-  medium: { open: 'hidden @min-[820px]:flex', folded: '@min-[820px]:hidden' },
+  wide: { open: 'hidden @min-[1040px]:flex', folded: '@min-[1040px]:hidden' },
+  medium: { open: 'hidden @min-[900px]:flex', folded: '@min-[900px]:hidden' },
 }
 
 /** Some buttons of the ribbon that belong together, with their name. */

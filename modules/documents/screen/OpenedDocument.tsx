@@ -6,6 +6,7 @@ import { useOpenedProject } from '~/modules/create/services/projects/useOpenedPr
 import { saveAsProject } from '~/modules/create/services/store/saveAsProject'
 import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { readVersion } from '~/modules/create/services/versions/versionsData'
+import { outlineOf } from '~/modules/documents/panels/outline'
 import { asStoredBody } from '~/modules/documents/services/documentBody'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
@@ -16,6 +17,9 @@ import { DocumentEditorContext } from './DocumentEditorContext'
 import { DocumentFrame } from './DocumentFrame'
 import { openDocument } from './openDocument'
 import type { DocumentContent, StoredDocument } from './storedDocument'
+
+/** From so many on, a document opens with the way to them. */
+const chapters = 2
 
 type Props = ProjectPlace & { stored: StoredDocument }
 
@@ -69,7 +73,10 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
     if (lastSavedAt) followText()
   }, [lastSavedAt])
 
-  const [panel, showPanel] = useState<string>()
+  const [panel, showPanel] = useState(() => {
+    const isSpacious = window.matchMedia('(min-width: 1280px)').matches
+    return isSpacious && outlineOf(editor.state.doc).length > chapters ? 'outline' : undefined
+  })
   const documentEditor = useMemo(
     () => ({
       ...open,
