@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
-import { expect, test, type Page } from '@playwright/test'
+import { expect, test, type Locator, type Page } from '@playwright/test'
 import { signIn } from './signIn'
 
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
@@ -27,7 +27,13 @@ async function allPages(page: Page): Promise<string[]> {
   await page.getByRole('button', { name: 'More' }).click()
   const places = page.getByRole('dialog', { name: 'More' }).locator('details a')
   await places.first().waitFor({ state: 'attached' })
-  const addresses = await places.evaluateAll((links) => links.map((link) => link.getAttribute('href') ?? ''))
+  const addressesOf = (links: Locator) => links.evaluateAll((all) => all.map((link) => link.getAttribute('href') ?? ''))
+  const addresses = await addressesOf(places)
+  // The settings have a list of their own.
+  await page.getByRole('dialog', { name: 'More' }).getByRole('link', { name: 'Settings' }).click()
+  const settings = page.getByRole('navigation', { name: 'Settings' }).getByRole('link')
+  await settings.first().waitFor()
+  addresses.push('/settings', ...(await addressesOf(settings)))
   await page.setViewportSize({ width: 1440, height: 900 })
   return addresses
 }
