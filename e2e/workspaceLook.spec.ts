@@ -61,5 +61,6 @@ test('a new look shows on an invoice while it is chosen, then in the frame and o
   ])
   await expect(paper.locator('.slide')).toHaveCount(5)
   await expect(paper.locator('img.logo')).toBeVisible()
+  expect(await paper.evaluate(() => document.compatMode), 'tables take the colour of their document').toBe('CSS1Compat')
   expect(await sheetsOf(paper)).toBe(5)
 })

@@ -33,6 +33,9 @@ export async function printDocument(makePage: () => string | Promise<string>): P
     const [{ cleanDocument }, html] = await Promise.all([import('./cleanDocument'), makePage()])
     const page = opened.document
     const { title, head, body } = cleanDocument(html)
+    // An empty window follows the rules of very old pages, by which tables lose their colour.
+    page.write('<!doctype html>')
+    page.close()
     page.documentElement.lang = 'en'
     page.head.innerHTML = head
     page.body.replaceWith(page.adoptNode(body))

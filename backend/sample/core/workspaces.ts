@@ -33,6 +33,42 @@ const teams: Record<string, string[]> = {
 const managers = ['Maya Okafor', ...Object.keys(teams)]
 const managerOf = (name: string) => managers.find((manager) => teams[manager]?.includes(name)) ?? 'Maya Okafor'
 
+const companies = [
+  {
+    entity_name: 'Halden Ceramics',
+    legal_name: 'Halden Ceramics AS',
+    email: 'hello@halden.example',
+    website: 'halden.example',
+    registration_number: '918 273 645',
+    tax_id: 'NO 918 273 645 MVA',
+    currency: 'EUR',
+    is_primary: true,
+    address: { street: 'Ovnsgata 4', postal_code: '0556', city: 'Oslo', country: 'Norway' },
+  },
+  {
+    entity_name: 'Halden Shop',
+    legal_name: 'Halden Shop AS',
+    email: 'shop@halden.example',
+    website: 'halden.example',
+    registration_number: '927 364 518',
+    tax_id: 'NO 927 364 518 MVA',
+    currency: 'EUR',
+    is_primary: false,
+    address: { street: 'Torggata 18', postal_code: '0181', city: 'Oslo', country: 'Norway' },
+  },
+  {
+    entity_name: 'Halden Ceramics Australia',
+    legal_name: 'Halden Ceramics Pty Ltd',
+    email: 'melbourne@halden.example',
+    website: 'halden.example',
+    registration_number: '000 000 019',
+    tax_id: '00 000 000 019',
+    currency: 'AUD',
+    is_primary: false,
+    address: { street: '7 Wattle Lane', postal_code: '3000', city: 'Melbourne', state: 'VIC', country: 'Australia' },
+  },
+]
+
 const common = {
   brand_slug: 'zorvex',
   settings: { document_defaults: { default_currency: 'EUR', default_tax_rate: 25 } },
@@ -87,20 +123,11 @@ export default sample({
       // Came over from the sister brand.
       { ...common, id: brevik, name: 'Brevik Shipping', slug: 'brevik', brand_slug: 'glimmora' },
     ],
-    equity_entities: [
-      {
-        workspace_id: halden,
-        entity_name: 'Halden Ceramics',
-        legal_name: 'Halden Ceramics AS',
-        email: 'hello@halden.example',
-        website: 'halden.example',
-        registration_number: '918 273 645',
-        tax_id: 'NO 918 273 645 MVA',
-        currency: 'EUR',
-        is_primary: true,
-        address: { street: 'Ovnsgata 4', postal_code: '0556', city: 'Oslo', country: 'Norway' },
-      },
-    ],
+    equity_entities: companies.map((company) => ({
+      ...company,
+      id: sampleId(company.legal_name),
+      workspace_id: halden,
+    })),
     memberships: [
       ...members('Halden Ceramics', -900, team, start).map((member, index) => {
         const name = team[index]?.[0] ?? ''

@@ -25,9 +25,9 @@ export function LiveInvoice({ records, isSample }: Props) {
   return (
     <section
       aria-label={name}
-      className="shrink-0 border-b lg:order-last lg:min-h-0 lg:w-[45%] lg:overflow-y-auto lg:border-s lg:border-b-0 lg:px-6 lg:pb-8"
+      className="flex max-h-[50dvh] min-h-11 flex-col border-b lg:order-last lg:block lg:max-h-none lg:min-h-0 lg:shrink-0 lg:w-[45%] lg:overflow-y-auto lg:border-s lg:border-b-0 lg:px-6 lg:pb-8"
     >
-      <header className="flex h-11 items-center gap-1 px-4 lg:px-0">
+      <header className="flex h-11 shrink-0 items-center gap-1 px-4 lg:px-0">
         <button
           type="button"
           aria-expanded={isOpen}
@@ -40,12 +40,7 @@ export function LiveInvoice({ records, isSample }: Props) {
         <IconButton icon={ZoomIn} label={t('document.enlarge', 'Enlarge')} onClick={() => setWhole(true)} />
         <IconButton icon={Printer} label={t('sales:print.action', 'Print')} onClick={print} />
       </header>
-      <div
-        className={classes(
-          'max-h-[50dvh] overflow-y-auto px-4 pb-4 lg:block lg:max-h-none lg:px-0',
-          !isOpen && 'hidden',
-        )}
-      >
+      <div className={classes('min-h-0 overflow-y-auto px-4 pb-4 lg:block lg:px-0', !isOpen && 'hidden')}>
         <DocumentPreview
           title={t('sales:documentPreview', 'Document preview')}
           markup={markup}

@@ -68,7 +68,7 @@ function WorkspaceSettings({ workspace }: { workspace: Workspace }) {
       </div>
       <div className="flex min-h-0 flex-1 flex-col lg:flex-row">
         {isForm && drawn && <LiveInvoice records={drawn} isSample={isSample} />}
-        <div className="min-h-0 min-w-0 flex-1 overflow-y-auto">
+        <div className="min-h-64 min-w-0 short:min-h-0 flex-1 overflow-y-auto lg:min-h-0">
           <div className="relative px-4 py-4 md:px-6">
             {isForm && (
               <UnsavedChangesBadge
