@@ -7,6 +7,7 @@ import { rolldown } from 'rolldown'
 import { defineConfig, type Plugin, type ResolvedConfig } from 'vite'
 import { earlyFiles } from './tools/earlyFiles.ts'
 import { featureOffers } from './tools/featureOffers.ts'
+import { sharedFiles } from './tools/sharedFiles.ts'
 import { hostingFiles } from './tools/hosting/hostingFiles.ts'
 
 /** What the backend answers; everything else belongs to the page. */
@@ -154,21 +155,6 @@ function serviceWorker(): Plugin {
     },
   }
 }
-
-/** On a phone each request waits longer than a small script takes: what many pages share comes in few files. */
-const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
-const sharedFiles = [
-  // Another language costs one request before the frame speaks it.
-  {
-    debugName: 'frame texts',
-    name: (id: string) => `frame-${frameTexts.exec(id)?.[1]}`,
-    test: frameTexts,
-    priority: 2,
-  },
-  { name: 'start', tags: ['$initial' as const], priority: 2 },
-  { name: 'icons', test: /lucide-react/, minShareCount: 2, priority: 1 },
-  { name: 'kit', test: /[\\/](shared|packages|node_modules)[\\/]/, minShareCount: 8, maxModuleSize: 5000 },
-]
 
 export default defineConfig({
   root: 'app',

@@ -1,0 +1,69 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { dirname, join, resolve } from 'node:path'
+import type { ChunkingContext, CodeSplittingGroup } from 'rolldown'
+import { firstPlaces } from '../shared/nav/places.ts'
+
+const offer = /\b(?:place|section): '([\w ]+)'[^}]*?\bimport\('(.+?)'\)/gs
+const places = [...firstPlaces, 'home', 'catchUp']
+
+/** What features show in the frame from the first page on: their parts, and the counts in its first section. */
+const partsOfFrame = () =>
+  ['modules', 'app/src']
+    .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((path) => join(folder, path)))
+    .filter((path) => path.endsWith('feature.tsx'))
+    .flatMap((path) =>
+      [...readFileSync(path, 'utf8').matchAll(offer)]
+        .filter(([, place = '']) => places.includes(place))
+        .map(([, , name = '']) => `${join(dirname(path), name)}.tsx`),
+    )
+
+/** What people open first, by the files from which all else of it is imported. */
+const beginnings = {
+  door: ['modules/auth/signIn/LoginScreen.tsx'],
+  frame: ['app/src/workspaceRoutes.tsx', ...partsOfFrame()],
+  home: ['app/src/home/HomeScreen.tsx'],
+}
+type Beginning = keyof typeof beginnings
+
+/** Packages and features hand on more than is used of them: the bundler itself knows what of it is needed. */
+const isOwn = (id: string) => /\.tsx?$/.test(id) && !/node_modules|virtual:/.test(id)
+
+const known = new Map<Beginning, Set<string>>()
+
+function filesOf(beginning: Beginning, context: ChunkingContext): Set<string> {
+  const found = known.get(beginning) ?? new Set<string>()
+  const follow = (id: string) => {
+    const file = !found.has(id) && isOwn(id) && context.getModuleInfo(id)
+    if (!file) return
+    found.add(id)
+    file.importedIds.forEach(follow)
+  }
+  if (found.size === 0) beginnings[beginning].forEach((file) => follow(resolve(file)))
+  // The documents for people outside are built at the same time, and have none of these files.
+  if (found.size > 0) known.set(beginning, found)
+  return found
+}
+
+/** Each file arrives with what needs it first; what the door and the frame share is a file for both. */
+function firstNeeded(id: string, context: ChunkingContext): string | null {
+  const needs = (beginning: Beginning) => filesOf(beginning, context).has(id)
+  if (needs('door')) return needs('frame') ? 'common' : 'door'
+  if (needs('frame')) return 'frame'
+  return needs('home') ? 'home' : null
+}
+
+const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
+
+/**
+ * On a phone each request waits longer than a small script takes: what is needed together comes in few files. The first
+ * pages get theirs by name, so that they don't grow with what other pages share.
+ */
+export const sharedFiles: CodeSplittingGroup[] = [
+  { name: 'start', tags: ['$initial'], priority: 5 },
+  { name: 'queries', test: /@tanstack[\\/](react-query|query-core)/, priority: 4 },
+  // Another language costs one request before the frame speaks it.
+  { name: (id) => `frame-${frameTexts.exec(id)?.[1]}`, test: frameTexts, priority: 3 },
+  { name: firstNeeded, test: isOwn, priority: 2 },
+  { name: 'icons', test: /lucide-react/, minShareCount: 8, priority: 1 },
+  { name: 'kit', test: /[\\/](shared|packages|node_modules)[\\/]/, minShareCount: 8, maxModuleSize: 5000 },
+]
