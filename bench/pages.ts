@@ -68,7 +68,7 @@ export default bench(async ({ browser, address }) => {
     'Contacts, script with the frame (gzip)': contacts.script,
     'Sign-in page, script (gzip)': door.script,
     'Sign-in page, requests': door.requests,
-    'Home, script (gzip)': home.script,
+    'Home, script (gzip; at most 300 kB)': home.script,
     'Home, requests': home.requests,
     'Create, script (gzip; at most 1.2 times that of Home)': create.script,
     'Shared design, script (gzip)': shared.script,

@@ -62,8 +62,8 @@ export const sharedFiles: CodeSplittingGroup[] = [
   { name: 'start', tags: ['$initial'], priority: 5 },
   { name: 'queries', test: /@tanstack[\\/](react-query|query-core)/, priority: 4 },
   // Another language costs one request before the frame speaks it.
-  { name: (id) => `frame-${frameTexts.exec(id)?.[1]}`, test: frameTexts, priority: 3 },
-  { name: firstNeeded, test: isOwn, priority: 2 },
+  { debugName: 'frame texts', name: (id) => `frame-${frameTexts.exec(id)?.[1]}`, test: frameTexts, priority: 3 },
+  { debugName: 'first pages', name: firstNeeded, test: isOwn, priority: 2 },
   { name: 'icons', test: /lucide-react/, minShareCount: 8, priority: 1 },
   { name: 'kit', test: /[\\/](shared|packages|node_modules)[\\/]/, minShareCount: 8, maxModuleSize: 5000 },
 ]
