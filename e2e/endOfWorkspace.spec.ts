@@ -19,7 +19,7 @@ test('an owner deletes a workspace by a mailed link, and can withdraw it for 30 
   const isHere = page.getByRole('button', { name: 'Workspace Maya’s kiln' })
   if (!(await isHere.isVisible())) {
     await page.getByRole('button', { name: /^Workspace / }).click()
-    await page.getByText('Maya’s kiln').click()
+    await page.getByRole('menu').getByText('Maya’s kiln').click()
   }
   await expect(isHere).toBeVisible()
   await ask(page, 'Delete in 30 days', "Maya's  kiln")
