@@ -1,6 +1,6 @@
 -- Where uploaded files lie, and the members of which modules read and write them.
 
-call bucket('assets', '{assets,own}', '{assets,own}', named_by => $${assets,"metadata ->> 'storageKey'"}$$, megabytes => 2000);
+call bucket('assets', '{assets,own}', '{assets,own}', named_by => $${assets,"metadata ->> 'storageKey'",asset_versions,storage_key}$$, megabytes => 2000);
 call bucket('hub_assets', '{projects,support}', '{projects,support}', megabytes => 500);
 
 call bucket('brand-assets', '{everyone}', '{assets}', is_public => true);

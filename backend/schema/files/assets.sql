@@ -28,3 +28,67 @@ call searchable('assets', 'file', condition => $$state <> 'deleted'$$);
 call second_name('files', 'assets');
 call second_name('hub_assets', 'assets', '{uploaded_by=user_id, file_type=type}');
 create index if not exists assets_storage_key on assets ((metadata ->> 'storageKey'));
+create index if not exists assets_in_folder on assets (workspace_id, folder_id, created_at desc, id)
+  where state <> 'deleted' and design_id is null;
+
+-- Files in colleagues' own folders stay there, and what is obsolete is for administrators.
+call allow_only('assets', $$(folder_id is null or folder_id not in (select my_hidden_folders()))
+  and (state <> 'obsolete' or workspace_id in (select my_workspaces('members', 'contribute')))$$);
+
+/* The files of a folder, or of the top, the newest first. A search or a filter looks through everything below it, too.
+   `p_criteria` holds lists of texts by "type" and "state". Media of a single design is no part of the library. */
+create or replace function get_paginated_assets(
+  p_workspace_id uuid, p_folder_id uuid default null, p_search text default '', p_criteria jsonb default '{}',
+  p_limit int default 100, p_offset int default 0
+) returns setof assets language plpgsql stable as $$
+declare words text := literal_pattern(btrim(p_search));
+begin
+  if words = '' and p_criteria = '{}' then
+    -- Each is a question of its own, so that it has its index.
+    if p_folder_id is null then
+      return query select * from assets where workspace_id = p_workspace_id and folder_id is null
+        and state <> 'deleted' and design_id is null order by created_at desc, id limit p_limit offset p_offset;
+    else
+      return query select * from assets where workspace_id = p_workspace_id and folder_id = p_folder_id
+        and state <> 'deleted' and design_id is null order by created_at desc, id limit p_limit offset p_offset;
+    end if;
+    return;
+  end if;
+  return query select a.* from assets a
+  where a.workspace_id = p_workspace_id and a.state <> 'deleted' and a.design_id is null
+    and (words = '' or a.name ilike '%' || words || '%' or a.description ilike '%' || words || '%'
+      or exists (select from unnest(a.tags) tag where tag ilike '%' || words || '%'))
+    and (p_folder_id is null or a.folder_id in (select folders_below(p_folder_id)))
+    and (p_criteria -> 'type' is null or a.type = any (texts_of(p_criteria -> 'type')))
+    and (p_criteria -> 'state' is null or a.state = any (texts_of(p_criteria -> 'state')))
+  order by a.created_at desc, a.id limit p_limit offset p_offset;
+end $$;
+
+/* How many files lie in each folder; without a folder, at the top. */
+create or replace function get_folder_asset_counts(p_workspace_id uuid)
+returns table (folder_id uuid, asset_count bigint) language sql stable as $$
+  select a.folder_id, count(*) from assets a
+  where a.workspace_id = p_workspace_id and a.state <> 'deleted' and a.design_id is null group by 1
+$$;
+
+create or replace function get_asset_type_counts(p_workspace_id uuid)
+returns table (asset_type text, type_count bigint) language sql stable as $$
+  select coalesce(a.type, 'other'), count(*) from assets a
+  where a.workspace_id = p_workspace_id and a.state <> 'deleted' and a.design_id is null group by 1
+$$;
+
+create index if not exists assets_checksum on assets (workspace_id, checksum, size) where checksum is not null;
+
+/* A file with the same content that the caller may see. With the scope "folder:<id>" it has to lie there; otherwise it may
+   be anywhere. Who asks is known from the session, whatever `p_user_id` says. */
+create or replace function check_duplicate_asset_v2(
+  p_workspace_id uuid, p_checksum text, p_size bigint, p_scope text default 'workspace', p_user_id uuid default null
+) returns table (is_duplicate boolean, duplicate_asset_id uuid, duplicate_asset_name text, duplicate_folder_id uuid,
+  duplicate_folder_name text, can_view boolean, can_edit boolean) language sql stable as $$
+  select true, a.id, a.name, a.folder_id, f.name, true, a.workspace_id in (select my_workspaces('assets', 'contribute'))
+  from assets a left join folders f on f.id = a.folder_id
+  where a.workspace_id = p_workspace_id and a.checksum = p_checksum and a.size = p_size and a.state <> 'deleted'
+    and a.design_id is null and f.deleted_at is null
+    and (p_scope not like 'folder:%' or a.folder_id::text = substr(p_scope, 8))
+  order by a.created_at limit 1
+$$;

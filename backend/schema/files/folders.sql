@@ -17,6 +17,62 @@ call channel('accessible-folders-realtime-<id>', 'channel_id() in (select my_wor
 create unique index if not exists folders_personal on folders (workspace_id, user_id)
   where is_personal and parent_id is null and deleted_at is null;
 
+/* Colleagues' own folders, with all that lies below them. */
+create or replace function my_hidden_folders() returns setof uuid
+language sql stable security definer set search_path = public rows 100 as $$
+  with recursive hidden as (
+    select id from folders
+    where is_personal and parent_id is null and user_id is distinct from auth.uid() and workspace_id in (select my_workspaces())
+    union select f.id from folders f join hidden h on f.parent_id = h.id
+  )
+  select id from hidden
+$$;
+create index if not exists folders_own on folders (workspace_id) where is_personal and parent_id is null;
+call allow_only('folders', 'id not in (select my_hidden_folders())');
+
+/* A folder with all that lies below it. */
+create or replace function folders_below(top uuid) returns setof uuid language sql stable rows 20 as $$
+  with recursive below as (
+    select top as id union select f.id from folders f join below b on f.parent_id = b.id where f.deleted_at is null
+  )
+  select id from below
+$$;
+
+/* A folder is personal where the one above it is, and begins with the groups of that one. */
+create or replace function follow_upper_folder() returns trigger language plpgsql security definer set search_path = public as $$
+declare upper_one folders := (select f from folders f where id = new.parent_id);
+begin
+  if tg_op = 'UPDATE' then
+    if old.parent_id is null and old.is_personal and new.parent_id is not null then
+      raise exception 'A personal folder stays at the top' using errcode = '23514';
+    end if;
+    if new.parent_id in (select folders_below(new.id)) then
+      raise exception 'A folder cannot lie in itself' using errcode = '23514';
+    end if;
+    if not is_backend() then new.user_id := old.user_id; end if;
+    new.is_personal := old.is_personal and old.parent_id is null;
+  elsif upper_one.id is null then
+    -- Nobody makes a folder that only somebody else would see.
+    if new.is_personal and not is_backend() then new.user_id := auth.uid(); end if;
+    return new;
+  elsif new.restrictions is null and jsonb_array_length(coalesce(upper_one.restrictions -> 'visible_to_groups', '[]')) > 0 then
+    new.restrictions := upper_one.restrictions;
+    new.is_restricted := true;
+  end if;
+  if upper_one.id is not null then new.is_personal := upper_one.is_personal; end if;
+  return new;
+end $$;
+create or replace trigger follow_upper_folder before insert or update of parent_id, is_personal, user_id on folders
+  for each row execute function follow_upper_folder();
+
+create or replace function lead_lower_folders() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update folders set is_personal = new.is_personal where parent_id = new.id;
+  return null;
+end $$;
+create or replace trigger lead_lower_folders after update on folders for each row
+  when (old.is_personal is distinct from new.is_personal) execute function lead_lower_folders();
+
 /* The folder of the signed-in person's own files, made when it is missing. Null for somebody else's. */
 create or replace function ensure_personal_folder(p_workspace_id uuid, p_user_id uuid) returns uuid
 language plpgsql security definer set search_path = public as $$

@@ -13,10 +13,12 @@ create table if not exists internal.bucket_rights (
 );
 
 /* Records that name the files of a bucket: a file that one of them names is read by whoever sees the record. */
-create table if not exists internal.bucket_records (bucket text primary key, relation text not null, col text not null);
+create table if not exists internal.bucket_records (bucket text not null, relation text not null, col text not null);
+alter table internal.bucket_records drop constraint if exists bucket_records_pkey;
+create unique index if not exists bucket_records_once on internal.bucket_records (bucket, relation);
 
 /* Makes a bucket, or gives it new rights. Without any only the backend's functions read and write there.
-   `named_by` is a table and its column with the path of the file; give the column an index. */
+   `named_by` is a table and its column with the path of the file, and so on; give each column an index. */
 create or replace procedure bucket(
   name text,
   readers text[] default '{}',
@@ -34,7 +36,8 @@ begin
   select name, 'read', unnest(readers) union select name, 'write', unnest(writers)
   union select name, 'edit', unnest(writers) where edited_together;
   delete from internal.bucket_records r where r.bucket = name;
-  insert into internal.bucket_records select name, named_by[1], named_by[2] where named_by is not null;
+  insert into internal.bucket_records select name, named_by[place], named_by[place + 1]
+  from generate_series(1, coalesce(cardinality(named_by), 0), 2) place;
 end $$;
 
 /* The folders, as bucket/id, in which the signed-in person may read, write or edit. */
@@ -51,22 +54,36 @@ language sql stable security definer set search_path = public rows 100 as $$
   cross join unnest(buckets) bucket
 $$;
 
-/* Whether the caller sees a record that names a file. Whoever stored the file must have written it, or anybody could
-   open a file by naming it. */
+/* The record to whose table and id a path leads, as "<workspace>/assets/<id>/preview.webp" does. */
+create or replace function internal.record_in_path(name text, relation text) returns uuid language sql immutable as $$
+  select substring(name from '^[^/]+/' || relation || '/([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})/')::uuid
+$$;
+
+/* Whether the caller sees a record that names a file, or below whose id it lies. Whoever stored a named file must have
+   written the name, or anybody could open a file by naming it. */
 create or replace function internal.sees_record(file storage.objects) returns boolean language plpgsql stable as $$
 declare
   r internal.bucket_records;
+  record uuid;
   answer boolean;
 begin
-  select * into r from internal.bucket_records where bucket = file.bucket_id;
-  if r is null then return false; end if;
-  execute format('select exists (select from %I where %s = $1 and created_by::text is not distinct from $2)', r.relation, r.col)
-    into answer using file.name, file.owner_id;
-  return answer;
+  for r in select * from internal.bucket_records where bucket = file.bucket_id loop
+    record := internal.record_in_path(file.name, r.relation);
+    if record is not null then execute format('select exists (select from %I where id = $1)', r.relation) into answer using record;
+    else
+      execute format('select exists (select from %I where %s = $1 and created_by::text is not distinct from $2)', r.relation, r.col)
+        into answer using file.name, file.owner_id;
+    end if;
+    if answer then return true; end if;
+  end loop;
+  return false;
 end $$;
 
 create or replace function internal.has_record(file storage.objects) returns boolean
-language sql stable security definer set search_path = public as $$ select internal.sees_record(file) $$;
+language sql stable security definer set search_path = public as $$
+  select internal.sees_record(file) or exists (
+    select from internal.bucket_records where bucket = file.bucket_id and internal.record_in_path(file.name, relation) is not null)
+$$;
 
 grant usage on schema internal to authenticated;
 grant select on internal.bucket_records to authenticated;

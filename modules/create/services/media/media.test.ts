@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { collectPageStorageKeys, type MediaElement } from './elementStorageKeys'
-import { userAssetStorageKey } from './uploadMedia'
+import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 
 it.each([
   ['Kiln, Ålesund (2).PNG', /^maya\/Kiln-Alesund-2-[\da-f]{8}\.png$/],

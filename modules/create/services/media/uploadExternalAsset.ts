@@ -1,7 +1,8 @@
+import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { backendClient } from '~/packages/db/backendClient'
 import { readEdgeFunctionError } from '~/packages/db/backendError'
 import { assetTracker } from './assetTracker'
-import { type UploadedMedia, userAssetStorageKey } from './uploadMedia'
+import type { UploadedMedia } from './uploadMedia'
 
 type Place = { presetStorageKey?: string; workspaceId?: string | null; designId?: string | null }
 type Answer = { signed_url?: string; content_type?: string; size?: number }

@@ -1,3 +1,4 @@
+import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { backendClient } from '~/packages/db/backendClient'
 import { downscaleImageForUpload } from './downscaleImageForUpload'
 
@@ -6,20 +7,6 @@ const year = 365 * 24 * 3600
 
 /** A file that somebody put into a design. */
 export type UploadedMedia = { url: string; storageKey: string; mimeType: string; size: number }
-
-/**
- * Where a person's file is stored: in their own folder, under a name that says what it is and that no other file has.
- * Storage takes only plain letters.
- */
-export function userAssetStorageKey(userId: string, fileName: string): string {
-  const [, name = '', ending = ''] = /^(.*?)(\.\w{1,8})?$/s.exec(fileName.normalize('NFKD')) ?? []
-  const plain = name
-    .replace(/[\u0300-\u036f]/g, '')
-    .replace(/[^\w-]+/g, '-')
-    .replace(/^-+|-+$/g, '')
-  const random = crypto.randomUUID().slice(0, 8)
-  return `${userId}/${plain.slice(0, 80) || 'file'}-${random}${ending.toLowerCase()}`
-}
 
 /** Stores a picture, film or sound for use in designs; null when that failed. Large pictures are made smaller first. */
 export async function uploadToAssetsBucket(file: File, userId: string): Promise<UploadedMedia | null> {

@@ -1,0 +1,39 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+
+const text = v.nullish(v.pipe(v.string(), v.maxLength(500)))
+const body = v.object({
+  workspace_id: v.pipe(v.string(), v.uuid()),
+  action: v.pipe(v.string(), v.regex(/^[a-z_]+\.[a-z_]+$/), v.maxLength(80)),
+  target_type: text,
+  target_id: text,
+  target_name: text,
+  result: text,
+  severity: text,
+  correlation_id: text,
+  metadata: v.optional(v.record(v.string(), v.unknown()), {}),
+  client: text,
+})
+
+/** Writes down what happened to files and folders. Who did it is known from the token. */
+export default edgeFunction(async (call) => {
+  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  const { workspace_id, action, target_type, target_id, target_name, ...more } = await readBody(call.request, body)
+  const { metadata, ...said } = more
+  const details = {
+    ...metadata,
+    ...said,
+    category: 'assets',
+    entity_type: target_type,
+    entity_id: target_id,
+    entity_name: target_name,
+  }
+  const assetId = target_type === 'asset' && /^[0-9a-f-]{36}$/.test(target_id ?? '') ? target_id : null
+  const [row] = await call.asCaller((sql) =>
+    sql.query<{ id: string }>(
+      'insert into activity_log (workspace_id, action, asset_id, details) values ($1, $2, $3, $4) returning id',
+      [workspace_id, action, assetId, JSON.stringify(details)],
+    ),
+  )
+  return { id: row?.id }
+})

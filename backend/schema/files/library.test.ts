@@ -1,0 +1,142 @@
+import { expect, it } from 'vitest'
+import { callFunction, newTeam } from '~/tools/testPeople'
+
+type Team = Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
+type Person = Team['people']['owner']
+
+async function store({ client, userId }: Person, name: string, content = name) {
+  const key = `${userId}/${name}-${crypto.randomUUID()}.txt`
+  const { error } = await client.storage.from('assets').upload(key, content)
+  if (error) throw error
+  return key
+}
+
+async function addFile(person: Person, workspace_id: string, folder_id: string | null, more: object = {}) {
+  const storageKey = await store(person, 'price-list')
+  const file = {
+    workspace_id,
+    folder_id,
+    name: 'Price list',
+    type: 'other',
+    size: 10,
+    metadata: { storageKey },
+    ...more,
+  }
+  const { asset } = await callFunction(person.client, 'dam-create-asset', file)
+  return { id: String(asset.id), storageKey }
+}
+
+const reads = async ({ client }: Person, key: string) =>
+  (await client.storage.from('assets').createSignedUrl(key, 60)).error === null
+
+it('keeps what lies in a personal folder from colleagues, however deep and however it is asked for', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const mine = { p_workspace_id: workspaceId, p_user_id: editor.userId }
+  const { data: personal } = await editor.client.rpc('ensure_personal_folder', mine).throwOnError()
+  const make = (name: string, parent_id: string | null) =>
+    callFunction(editor.client, 'dam-folder-operations', {
+      operation: 'create',
+      workspace_id: workspaceId,
+      name,
+      parent_id,
+    })
+  const { folder } = await make('Drafts', personal)
+  expect(folder.is_personal).toBe(true)
+  const checksum = 'a'.repeat(64)
+  const { id, storageKey } = await addFile(editor, workspaceId, folder.id, { checksum })
+  const preview = `${workspaceId}/assets/${id}/small.webp`
+  await editor.client.storage.from('assets').upload(preview, 'picture')
+
+  const seenBy = async (person: Person) => {
+    const { client } = person
+    const asked = { p_workspace_id: workspaceId, p_search: 'price' }
+    const { data: found } = await client.rpc('get_paginated_assets', asked).throwOnError()
+    const copy = { p_workspace_id: workspaceId, p_checksum: checksum, p_size: 10 }
+    const { data: copies } = await client.rpc('check_duplicate_asset_v2', copy).throwOnError()
+    const { data: versions } = await client.from('asset_versions').select('id').eq('asset_id', id).throwOnError()
+    const files = [await reads(person, storageKey), await reads(person, preview)]
+    return [found.length, copies.length, versions.length, ...files]
+  }
+  expect(await seenBy(editor)).toEqual([1, 1, 1, true, true])
+  expect(await seenBy(owner)).toEqual([0, 0, 0, false, false])
+
+  // Once it lies where all can look, it is everybody's.
+  const moved = { operation: 'move', workspace_id: workspaceId, folder_id: folder.id, parent_id: null }
+  expect((await callFunction(editor.client, 'dam-folder-operations', moved)).folder.is_personal).toBe(false)
+  expect(await seenBy(owner)).toEqual([1, 1, 1, true, true])
+  const away = { ...moved, folder_id: personal, parent_id: folder.id }
+  expect(await callFunction(editor.client, 'dam-folder-operations', away)).toHaveProperty('refused')
+})
+
+it('opens each version to whoever sees the file, whoever stored it, and no other file by its name', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const { id, storageKey } = await addFile(owner, workspaceId, null)
+  const secret = await store(owner, 'salaries')
+  const next = await store(editor, 'price-list')
+  const replace = (key: string) =>
+    editor.client
+      .from('assets')
+      .update({ metadata: { storageKey: key } })
+      .eq('id', id)
+      .throwOnError()
+  await replace(next)
+  await replace(secret)
+  await replace(next)
+  expect(await Promise.all([storageKey, next, secret].map((key) => reads(viewer, key)))).toEqual([true, true, false])
+  const { data } = await viewer.client
+    .from('asset_versions')
+    .select('created_by')
+    .eq('asset_id', id)
+    .order('created_at')
+  expect(data?.map((row) => row.created_by)).toEqual([owner.userId, editor.userId, editor.userId])
+})
+
+it('looks below the open folder once it searches, and keeps what is obsolete for administrators', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const make = async (name: string, parent_id?: string) => {
+    const wanted = { operation: 'create', workspace_id: workspaceId, name, parent_id }
+    return String((await callFunction(owner.client, 'dam-folder-operations', wanted)).folder.id)
+  }
+  const shoot = await make('Shoot')
+  const cobalt = await make('Cobalt', shoot)
+  await addFile(owner, workspaceId, cobalt, { name: 'Cobalt bottle', type: 'image', tags: ['blue'] })
+  const { id: old } = await addFile(owner, workspaceId, shoot, { name: 'Blue list' })
+  const state = { operation: 'update_metadata', workspace_id: workspaceId, asset_id: old, state: 'obsolete' }
+  await callFunction(owner.client, 'dam-asset-metadata', state)
+
+  const names = async ({ client }: Person, more: object) => {
+    const { data } = await client.rpc('get_paginated_assets', { p_workspace_id: workspaceId, ...more }).throwOnError()
+    return data.map((file) => file.name)
+  }
+  expect(await names(owner, { p_folder_id: shoot })).toEqual(['Blue list'])
+  expect(await names(owner, { p_folder_id: shoot, p_search: 'BLUE' })).toEqual(['Blue list', 'Cobalt bottle'])
+  expect(await names(editor, { p_search: 'blue' })).toEqual(['Cobalt bottle'])
+  expect(await names(owner, { p_criteria: { type: ['image'] } })).toEqual(['Cobalt bottle'])
+  expect(await names(owner, { p_search: '%' })).toEqual([])
+})
+
+it('tells those whom a comment names, if they may see the file', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor } = people
+  const own = { p_workspace_id: workspaceId, p_user_id: owner.userId }
+  const { data: personal } = await owner.client.rpc('ensure_personal_folder', own).throwOnError()
+  const say = async (folder: string | null) => {
+    const { id: asset_id } = await addFile(owner, workspaceId, folder)
+    const content = `Look, @[Åse](${editor.userId}) and @[Me](${owner.userId})`
+    const { comment } = await callFunction(owner.client, 'dam-comment-operations', {
+      operation: 'create',
+      asset_id,
+      content,
+    })
+    return String(comment.id)
+  }
+  const open = await say(null)
+  await say(personal)
+  const { data: news } = await editor.client.from('notifications').select('type, message')
+  expect(news).toEqual([{ type: 'mention', message: 'Look, @Åse and @Me' }])
+  const change = { operation: 'update', comment_id: open, content: 'Changed by somebody else' }
+  expect(await callFunction(editor.client, 'dam-comment-operations', change)).toEqual({ refused: 404 })
+})

@@ -1,0 +1,89 @@
+import { queryOptions, useQuery } from '@tanstack/react-query'
+import { recordEvent } from '~/packages/core/activity/recordEvent'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { getOmnarSession } from '~/packages/db/sessionStore'
+import type { LibraryFolder } from './folders'
+import { logDamAudit } from './logDamAudit'
+
+export const folderQueries = ['folders', 'asset-counts']
+
+/** All folders that the person may see, from A to Z. */
+export function foldersQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['folders', workspaceId],
+    queryFn: ({ signal }): Promise<LibraryFolder[]> =>
+      fetchAllRows(() =>
+        backendClient
+          .from('folders')
+          .select('id, name, color, parent_id, is_personal, is_restricted, user_id')
+          .eq('workspace_id', workspaceId)
+          .is('deleted_at', null)
+          .order('name')
+          .order('id')
+          .abortSignal(signal),
+      ),
+    enabled: workspaceId !== '',
+  })
+}
+
+export type AssetCounts = {
+  folderCounts: Record<string, number>
+  typeCounts: Record<string, number>
+  totalCount: number
+  rootCount: number
+}
+
+/** What could not be counted stays out; the rest still shows. */
+async function countAssets(p_workspace_id: string): Promise<AssetCounts> {
+  const [folders, types] = await Promise.all([
+    backendClient.rpc('get_folder_asset_counts', { p_workspace_id }),
+    backendClient.rpc('get_asset_type_counts', { p_workspace_id }),
+  ])
+  const counts = (folders.data ?? []).map((row): [string | null, number] => [row.folder_id, Number(row.asset_count)])
+  return {
+    folderCounts: Object.fromEntries(counts.filter(([id]) => id !== null)),
+    typeCounts: Object.fromEntries((types.data ?? []).map((row) => [row.asset_type, Number(row.type_count)])),
+    totalCount: counts.reduce((sum, [, count]) => sum + count, 0),
+    rootCount: counts.find(([id]) => id === null)?.[1] ?? 0,
+  }
+}
+
+const nothing: AssetCounts = { folderCounts: {}, typeCounts: {}, totalCount: 0, rootCount: 0 }
+
+export function useAssetCounts(): AssetCounts {
+  const workspaceId = useWorkspaceId()
+  const { data = nothing } = useQuery({
+    queryKey: ['asset-counts', workspaceId],
+    queryFn: () => countAssets(workspaceId),
+    enabled: workspaceId !== '',
+    staleTime: 5 * 60_000,
+    gcTime: 10 * 60_000,
+  })
+  return data
+}
+
+type NewFolder = { id?: string; workspaceId: string; name: string; parentId: string | null; color?: string | null }
+
+/** Makes a folder. It is personal, or for certain groups, as the one above it. */
+export async function createFolder({ workspaceId, name, parentId, color, id }: NewFolder): Promise<LibraryFolder> {
+  const body = { operation: 'create', id, workspace_id: workspaceId, name, parent_id: parentId, color }
+  const { data, error } = await backendClient.functions.invoke<{ folder: LibraryFolder }>('dam-folder-operations', {
+    body,
+  })
+  if (error || !data) throw error ?? new Error('The folder could not be created')
+  const { folder } = data
+  const actorId = getOmnarSession()?.user_id
+  const payload = { folder_name: name, parent_id: parentId }
+  if (actorId) void recordEvent({ workspaceId, eventType: 'FOLDER_CREATED', actorId, payload })
+  void logDamAudit({
+    workspaceId,
+    action: 'folder.created',
+    targetType: 'folder',
+    targetId: folder.id,
+    targetName: name,
+    metadata: { parent_id: parentId },
+  })
+  return folder
+}

@@ -1,0 +1,54 @@
+import { strFromU8, unzip } from 'fflate'
+import { drawText } from './textCards'
+import { newCanvas } from './pictures'
+
+type Entries = Record<string, Uint8Array>
+
+const mostBytes = 60 * 1024 * 1024
+
+/** Only what a preview needs: the parts of the text, and small pictures. */
+const open = async (file: Blob) => {
+  const data = new Uint8Array(await file.arrayBuffer())
+  return new Promise<Entries>((resolve, reject) => {
+    const filter = ({ name, originalSize }: { name: string; originalSize: number }) =>
+      originalSize < mostBytes &&
+      /thumbnail\.|slides\/slide1\.xml$|media\/image1\.(jpe?g|png)$|word\/document\.xml$/.test(name)
+    unzip(data, { filter }, (error, entries) => (error ? reject(error) : resolve(entries)))
+  })
+}
+
+/** The paragraphs of a slide or document, without the empty ones. */
+export function paragraphsOf(markup: string, most = 20): string[] {
+  const xml = new DOMParser().parseFromString(markup, 'application/xml')
+  const named = (parent: Document | Element, name: string) => [...parent.getElementsByTagNameNS('*', name)]
+  const texts = named(xml, 'p').map((paragraph) =>
+    named(paragraph, 't')
+      .map((run) => run.textContent ?? '')
+      .join('')
+      .trim(),
+  )
+  return texts.filter(Boolean).slice(0, most)
+}
+
+async function drawEmbedded(bytes: Uint8Array, name: string, width: number): Promise<HTMLCanvasElement | null> {
+  const type = name.endsWith('png') ? 'image/png' : 'image/jpeg'
+  const picture = await createImageBitmap(new Blob([bytes.slice()], { type })).catch(() => null)
+  if (!picture) return null
+  const { canvas, context } = newCanvas(width, (width * picture.height) / picture.width, '#f1f5f9')
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  return canvas
+}
+
+/** The first page or slide: the picture that the program left in the file, else its words. */
+export async function drawOfficeFile(file: Blob, isSlides: boolean): Promise<HTMLCanvasElement | null> {
+  const entries = await open(file)
+  const [width, height] = isSlides ? [1600, 900] : [1200, 1600]
+  const thumbnail = Object.keys(entries).find((name) => /thumbnail\.(jpe?g|png)$/i.test(name))
+  const embedded = thumbnail && (await drawEmbedded(entries[thumbnail]!, thumbnail, width))
+  if (embedded) return embedded
+  const words = entries[isSlides ? 'ppt/slides/slide1.xml' : 'word/document.xml']
+  const lines = words ? paragraphsOf(strFromU8(words), isSlides ? 20 : 40) : []
+  if (lines.length > 0) return drawText(lines, width, height)
+  const picture = ['jpeg', 'jpg', 'png'].map((ending) => `ppt/media/image1.${ending}`).find((name) => entries[name])
+  return picture ? drawEmbedded(entries[picture]!, picture, width) : null
+}

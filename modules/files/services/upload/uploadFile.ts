@@ -1,0 +1,150 @@
+import { makePreviews } from '~/modules/files/services/previews/makePreviews'
+import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
+import { normalizeBackendError } from '~/packages/db/backendError'
+
+const year = String(365 * 24 * 3600)
+
+export type UploadPlace = { workspaceId: string; userId: string; folderId: string | null }
+export type DuplicateCheckResult = {
+  isDuplicate: boolean
+  assetId?: string
+  assetName?: string
+  folderId?: string | null
+  folderName?: string | null
+  canView?: boolean
+  canEdit?: boolean
+}
+
+/** Whether the workspace has this content already. A check that fails holds nothing up. */
+export async function checkDuplicateAsset(
+  checksum: string,
+  size: number,
+  { workspaceId, userId }: Pick<UploadPlace, 'workspaceId' | 'userId'>,
+  scope = 'workspace',
+): Promise<DuplicateCheckResult> {
+  const { data } = await backendClient.rpc('check_duplicate_asset_v2', {
+    p_workspace_id: workspaceId,
+    p_checksum: checksum,
+    p_size: size,
+    p_scope: scope,
+    p_user_id: userId,
+  })
+  const found = data?.[0]
+  if (!found?.is_duplicate) return { isDuplicate: false }
+  return {
+    isDuplicate: true,
+    assetId: found.duplicate_asset_id,
+    assetName: found.duplicate_asset_name,
+    folderId: found.duplicate_folder_id,
+    folderName: found.duplicate_folder_name,
+    canView: found.can_view,
+    canEdit: found.can_edit,
+  }
+}
+
+/** Stores a file under a name that belongs to it alone: one that lies there already arrived with an answer that was lost. */
+async function store(key: string, file: Blob): Promise<void> {
+  const type = file.type || 'application/octet-stream'
+  const files = backendClient.storage.from('assets')
+  const { error } = await files.upload(key, file, { cacheControl: year, contentType: type })
+  if (error && error.statusCode !== '409') throw normalizeBackendError(error)
+}
+
+/** Everything about a stored file that its row keeps. */
+export type StoredContent = {
+  size: number
+  checksum: string
+  type: string
+  metadata: { storageKey: string; [name: string]: Json }
+}
+
+export const kindOf = (mimeType: string): string => {
+  const [, kind] = /^(image|video)\//.exec(mimeType) ?? []
+  if (kind) return kind
+  return /pdf|word|document|sheet|excel|presentation|powerpoint|^text\//.test(mimeType) ? 'document' : 'other'
+}
+
+/** Browsers know no kind for some endings. */
+const endings: Record<string, string> = {
+  csv: 'text/csv',
+  md: 'text/markdown',
+  heic: 'image/heic',
+  ttf: 'font/ttf',
+  otf: 'font/otf',
+  woff: 'font/woff',
+  woff2: 'font/woff2',
+}
+const typeOf = (file: File) => file.type || (endings[file.name.split('.').at(-1)?.toLowerCase() ?? ''] ?? '')
+
+/** Where a picture of a file lies: whoever sees the file reads what lies below its id. */
+const previewKey = (workspaceId: string, assetId: string, size: string) =>
+  `${workspaceId}/assets/${assetId}/${crypto.randomUUID().slice(0, 8)}-${size}.webp`
+
+/** Makes and stores the two pictures of a file, as far as it has any. */
+export async function storePreviews(file: File, workspaceId: string, assetId: string) {
+  const made = await makePreviews(file)
+  if (!made) return {}
+  const { thumb320, preview1600, width, height } = made
+  const thumbKey = thumb320 && previewKey(workspaceId, assetId, '320')
+  const largeKey = preview1600 && previewKey(workspaceId, assetId, '1600')
+  await Promise.all([thumbKey && store(thumbKey, thumb320), largeKey && store(largeKey, preview1600)])
+  return {
+    ...(width && height && { width, height }),
+    ...(thumbKey && { thumbKey }),
+    ...(largeKey && { previewKey: largeKey }),
+  }
+}
+
+/** Stores a file with its pictures. The row that shows it to others comes after. */
+export async function storeContent(
+  file: File,
+  checksum: string,
+  { workspaceId, userId }: Pick<UploadPlace, 'workspaceId' | 'userId'>,
+  assetId: string,
+  storageKey = userAssetStorageKey(userId, file.name),
+): Promise<StoredContent> {
+  const mimeType = typeOf(file)
+  const [previews] = await Promise.all([
+    storePreviews(file, workspaceId, assetId).catch((error: unknown) => {
+      console.warn('[upload] no preview:', error)
+      return {}
+    }),
+    store(storageKey, mimeType === file.type ? file : new Blob([file], { type: mimeType })),
+  ])
+  return { size: file.size, checksum, type: kindOf(mimeType), metadata: { storageKey, mimeType, ...previews } }
+}
+
+/** Lists a stored file in a folder. */
+export async function addAsset(id: string, name: string, content: StoredContent, place: UploadPlace): Promise<void> {
+  const { workspaceId, userId, folderId } = place
+  await backendClient
+    .from('assets')
+    .upsert(
+      {
+        id,
+        workspace_id: workspaceId,
+        user_id: userId,
+        folder_id: folderId,
+        name,
+        url: `/storage/v1/object/assets/${content.metadata.storageKey}`,
+        state: 'active',
+        ...content,
+      },
+      { onConflict: 'id', ignoreDuplicates: true },
+    )
+    .throwOnError()
+}
+
+/** Puts new content in the place of a file's present one, which stays among its versions. */
+export async function replaceAsset(id: string, content: StoredContent): Promise<void> {
+  const url = `/storage/v1/object/assets/${content.metadata.storageKey}`
+  const { data } = await backendClient
+    .from('assets')
+    .update({ ...content, url })
+    .eq('id', id)
+    .select('id')
+    .throwOnError()
+  if (data.length === 0) throw new Error('You may not change this file')
+}

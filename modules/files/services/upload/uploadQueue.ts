@@ -1,0 +1,169 @@
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
+import { errorMessageOf } from '~/packages/db/backendError'
+import type { DroppedFile } from './droppedFiles'
+import type { DuplicateCheckResult, UploadPlace } from './uploadFile'
+
+export type DuplicateChoice = 'skip' | 'keep' | 'replace'
+export type UploadStatus = 'waiting' | 'running' | 'duplicate' | 'done' | 'skipped' | 'failed' | 'cancelled'
+export type UploadItem = {
+  id: string
+  file: File
+  relativePath?: string
+  place: UploadPlace
+  status: UploadStatus
+  /** Why it failed, in the words of whoever refused it. */
+  error?: string
+  duplicate?: DuplicateCheckResult
+  /** What the person wants with content that is here already. */
+  choice?: DuplicateChoice
+}
+
+export type UploadSummary = {
+  total: number
+  finished: number
+  isRunning: boolean
+  isOffline: boolean
+  duplicates: number
+  /** Those that failed or were cancelled. */
+  problems: UploadItem[]
+}
+
+/** What the queue needs of the world, so that its rules can be tried without one. */
+export type UploadSteps = {
+  folders: (paths: string[], place: UploadPlace) => Promise<Map<string, string>>
+  upload: (item: UploadItem, folderId: string | null) => Promise<'done' | DuplicateCheckResult>
+  isOnline: () => boolean
+  whenOnline: () => Promise<void>
+}
+
+const atOnce = 5
+const mostTries = 4
+
+/** One queue for the whole page: new files join what is under way. */
+export function createUploads(steps: UploadSteps) {
+  let items: UploadItem[] = []
+  let running = 0
+  let summary: UploadSummary | undefined
+  const listeners = new Set<() => void>()
+  const trees = new WeakMap<UploadItem, Promise<Map<string, string>>>()
+
+  let isTelling = false
+  /** Thousands of files must not draw thousands of times. */
+  function tell() {
+    if (isTelling) return
+    isTelling = true
+    setTimeout(() => {
+      isTelling = false
+      summary = undefined
+      for (const listener of listeners) listener()
+    }, 50)
+  }
+  function set(item: UploadItem, status: UploadStatus, error?: string) {
+    item.status = status
+    item.error = error
+    tell()
+  }
+
+  async function attempt(item: UploadItem): Promise<void> {
+    for (let tried = 1; ; tried++) {
+      await steps.whenOnline()
+      try {
+        const tree = await trees.get(item)
+        const folderId = tree?.get(item.relativePath ?? '') ?? item.place.folderId
+        const outcome = await steps.upload(item, folderId)
+        if (outcome === 'done') return set(item, 'done')
+        item.duplicate = outcome
+        return set(item, 'duplicate')
+      } catch (error) {
+        // What the connection broke off waits for it, and goes on.
+        const mayGoOn = isNetworkFailure(error) || !steps.isOnline()
+        if (!mayGoOn || tried >= mostTries) return set(item, 'failed', errorMessageOf(error))
+      }
+    }
+  }
+
+  function goOn() {
+    for (const item of items) {
+      if (running >= atOnce) return
+      if (item.status !== 'waiting') continue
+      running++
+      set(item, 'running')
+      void attempt(item).finally(() => {
+        running--
+        goOn()
+      })
+    }
+  }
+
+  return {
+    subscribe(listener: () => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+    summary(): UploadSummary {
+      const of = (...statuses: UploadStatus[]) => items.filter(({ status }) => statuses.includes(status))
+      summary ??= {
+        total: items.length,
+        finished: of('done', 'skipped').length,
+        isRunning: of('waiting', 'running').length > 0,
+        isOffline: !steps.isOnline(),
+        duplicates: of('duplicate').length,
+        problems: of('failed', 'cancelled'),
+      }
+      return summary
+    },
+    add(files: DroppedFile[], place: UploadPlace) {
+      // A new run counts from its beginning.
+      if (!items.some(({ status }) => ['waiting', 'running', 'duplicate'].includes(status))) items = []
+      const added = files.map(({ file, relativePath }): UploadItem => ({
+        id: crypto.randomUUID(),
+        file,
+        relativePath,
+        place,
+        status: 'waiting',
+      }))
+      const paths = files.flatMap(({ relativePath }) => relativePath ?? [])
+      if (paths.length > 0) {
+        const tree = steps
+          .whenOnline()
+          .then(() => steps.folders(paths, place))
+          .catch((error: unknown) => {
+            console.warn('Failed to create folder structure:', error)
+            return new Map<string, string>()
+          })
+        for (const item of added) trees.set(item, tree)
+      }
+      items = [...items, ...added]
+      tell()
+      goOn()
+    },
+    /** What is under way finishes. */
+    cancel() {
+      for (const item of items) if (['waiting', 'duplicate'].includes(item.status)) set(item, 'cancelled')
+    },
+    /** Once for all that are here already. */
+    choose(choice: DuplicateChoice) {
+      for (const item of items) {
+        if (item.status !== 'duplicate') continue
+        item.choice = choice
+        set(item, choice === 'skip' ? 'skipped' : 'waiting')
+      }
+      goOn()
+    },
+    retry(ids?: string[]) {
+      for (const item of items)
+        if (['failed', 'cancelled'].includes(item.status) && (!ids || ids.includes(item.id))) set(item, 'waiting')
+      goOn()
+    },
+    /** Another workspace or person ends what others began. */
+    keepFor(workspaceId: string, userId: string) {
+      const isOther = ({ place }: UploadItem) => place.workspaceId !== workspaceId || place.userId !== userId
+      for (const item of items)
+        if (isOther(item) && ['waiting', 'duplicate'].includes(item.status)) set(item, 'cancelled')
+    },
+    clear() {
+      items = items.filter(({ status }) => ['waiting', 'running', 'duplicate'].includes(status))
+      tell()
+    },
+  }
+}

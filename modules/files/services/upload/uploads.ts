@@ -1,0 +1,43 @@
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { computeFileChecksum } from './checksum'
+import { ensureFolderTree } from './ensureFolderTree'
+import { addAsset, checkDuplicateAsset, replaceAsset, storeContent, type DuplicateCheckResult } from './uploadFile'
+import { createUploads, type UploadItem } from './uploadQueue'
+
+const whenOnline = () =>
+  new Promise<void>((resolve) => {
+    if (onlineMonitor.online) return resolve()
+    const stop = onlineMonitor.subscribe((isOnline) => {
+      if (!isOnline) return
+      stop()
+      resolve()
+    })
+  })
+
+/** Stores one file and lists it, or says that its content is here already. Sent again it is still the same one. */
+export async function uploadFileStep(
+  item: UploadItem,
+  folderId: string | null,
+): Promise<'done' | DuplicateCheckResult> {
+  const { file, id, choice } = item
+  const place = { ...item.place, folderId }
+  const checksum = await computeFileChecksum(file)
+  if (!choice) {
+    const found = await checkDuplicateAsset(checksum, file.size, place)
+    // An earlier try may have got through without an answer.
+    if (found.assetId === id) return 'done'
+    if (found.isDuplicate) return found
+  }
+  const replaced = choice === 'replace' && item.duplicate?.canEdit ? item.duplicate.assetId : undefined
+  const content = await storeContent(file, checksum, place, replaced ?? id)
+  if (replaced) await replaceAsset(replaced, content)
+  else await addAsset(id, file.name, content, place)
+  return 'done'
+}
+
+export const uploads = createUploads({
+  folders: ensureFolderTree,
+  upload: uploadFileStep,
+  isOnline: () => onlineMonitor.online,
+  whenOnline,
+})
