@@ -52,8 +52,7 @@ export function toPersonalSignatureForm(signature?: MailSignature) {
 
 export type PersonalSignatureForm = ReturnType<typeof toPersonalSignatureForm>
 
-const defaultTemplate =
-  '<p style="margin:0"><strong>{{full_name}}</strong>{{#if job_title}}<br>{{job_title}}{{/if}}{{#if company}}<br>{{company}}{{/if}}{{#if phone}}<br>{{phone}}{{/if}}</p>'
+const defaultTemplate = '<p><strong>{{full_name}}</strong><br>{{job_title}}<br>{{company}}<br>{{phone}}</p>'
 
 /** What an administrator fills in for a signature of the company. */
 export function toWorkspaceSignatureForm(template?: SignatureTemplate) {

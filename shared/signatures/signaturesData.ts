@@ -1,5 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { publicFileAddress } from '~/packages/db/publicFileAddress'
 
 /** The person's own signatures in a workspace. */
 export function ownSignaturesQuery(workspaceId: string, userId: string) {
@@ -47,4 +49,31 @@ export function ownMailboxesQuery(workspaceId: string) {
       return data
     },
   })
+}
+
+const ownRows = () => backendClient.from('mail_signatures')
+const companyRows = () => backendClient.from('workspace_signature_templates')
+
+type OwnRow = Database['public']['Tables']['mail_signatures']['Insert']
+type CompanyRow = Database['public']['Tables']['workspace_signature_templates']['Insert']
+
+export const saveOwnSignature = async (row: OwnRow) => ownRows().upsert(row).select('id').single().throwOnError()
+export const changeOwnSignature = async ({ id, ...changes }: Partial<OwnRow> & { id: string }) =>
+  ownRows().update(changes).eq('id', id).select('id').single().throwOnError()
+export const deleteOwnSignature = async (id: string) =>
+  ownRows().delete().eq('id', id).select('id').single().throwOnError()
+
+export const saveCompanySignatures = async (rows: CompanyRow[]) =>
+  companyRows().upsert(rows).select('id').throwOnError()
+export const changeCompanySignature = async ({ id, ...changes }: Partial<CompanyRow> & { id: string }) =>
+  companyRows().update(changes).eq('id', id).select('id').single().throwOnError()
+export const deleteCompanySignature = async (id: string) =>
+  companyRows().delete().eq('id', id).select('id').single().throwOnError()
+
+/** Stores a picture for mail where everybody can open it, and answers its whole address. `owner` is the person or the workspace. */
+export async function storeMailPicture(owner: string, picture: File): Promise<string> {
+  const path = `${owner}/signature-${Date.now()}.${picture.name.split('.').at(-1)?.toLowerCase() || 'png'}`
+  const { error } = await backendClient.storage.from('logos').upload(path, picture, { contentType: picture.type })
+  if (error) throw error
+  return new URL(publicFileAddress('logos', path), location.origin).href
 }

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { toSignatureProfile } from '~/packages/core/mail/signatureVariables'
+import { toSignatureProfile, withWholeAddresses } from '~/packages/core/mail/signatureVariables'
 import { profileQuery } from '~/packages/core/people/profilesData'
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { renderSignature, renderWithPolicies } from './renderSignature'
@@ -17,7 +17,10 @@ export function useSignatureContext(mailbox?: Mailbox) {
   const { primary_color, logo_url } = branding
   return useMemo(
     () => ({
-      profile: toSignatureProfile(profile && { ...profile, logo_url: profile.logo_url ?? logo_url }),
+      profile: withWholeAddresses(
+        toSignatureProfile(profile && { ...profile, logo_url: profile.logo_url ?? logo_url }),
+        location.origin,
+      ),
       brand: { primary_color },
       mailboxEmail: mailbox?.email_address ?? profile?.email,
       mailboxDisplayName: mailbox?.display_name,

@@ -23,8 +23,8 @@ type Props = {
   title: string
   /** One sentence below the title. */
   text?: string
-  /** 400, 560 or 720 pixels wide; a sheet from below on phones. */
-  size?: 'sm' | 'md' | 'lg'
+  /** 400, 560, 720 or 1024 pixels wide; a sheet from below on phones. */
+  size?: 'sm' | 'md' | 'lg' | 'xl'
   /** A dialog may be drawn only while it is needed; with `isOpen` it also fades when it leaves. */
   isOpen?: boolean
   onClose: () => void
@@ -35,7 +35,7 @@ type Props = {
   children?: ReactNode
 }
 
-const widths = { sm: 'sm:w-[400px]', md: 'sm:w-[560px]', lg: 'sm:w-[720px]' }
+const widths = { sm: 'sm:w-[400px]', md: 'sm:w-[560px]', lg: 'sm:w-[720px]', xl: 'sm:w-[1024px]' }
 
 /** For one short task. Never open one from another: use a sheet or a page. */
 export function Dialog({ title, text, size = 'md', isOpen = true, onClose, action, footer, children }: Props) {

@@ -2,8 +2,11 @@ import { FileText, Folder } from 'lucide-react'
 import { useState } from 'react'
 import { Accordion } from './Accordion'
 import { Card } from './Card'
+import { CodeSnippet } from './CodeSnippet'
 import { CountBadge } from './CountBadge'
+import { DeviceToolbar, type PreviewDevice } from './DeviceToolbar'
 import { FolderTreeRows } from './FolderTreeRows'
+import { QuickActionCard } from './QuickActionCard'
 import { Resizable } from './Resizable'
 import { ScrollArea } from './ScrollArea'
 import { Tree } from './Tree'
@@ -19,11 +22,22 @@ const folders = files.map(({ id, parentId, label }) => ({ id, parent_id: parentI
 export default function PanelsExamples() {
   const [selected, setSelected] = useState('shelf')
   const [width, setWidth] = useState(200)
+  const [device, setDevice] = useState<PreviewDevice>('desktop')
   return (
     <div className="grid gap-4">
       <Card title="Deals" count={42} open={{ href: '/kit', label: 'Open Deals' }}>
         <p className="px-4 pb-4 text-sm">Retail launch, 14 stores</p>
       </Card>
+      <DeviceToolbar device={device} onDeviceChange={setDevice} />
+      <QuickActionCard
+        accent
+        icon={FileText}
+        label="New order"
+        description="At the counter"
+        onClick={() => undefined}
+      />
+      <QuickActionCard icon={Folder} label="Open the till" onClick={() => undefined} />
+      <CodeSnippet label="Request" code="curl https://zorvex.example/forms -d name=Jane" />
       <Tree label="Files" items={files} selected={selected} onSelect={setSelected} />
       <Accordion
         sections={[

@@ -9,6 +9,8 @@ type Props<Value extends string> = FieldWords & {
   onChange: (value: Value) => void
   size?: 'sm' | 'md'
   disabled?: boolean
+  /** Phones show the icons alone. */
+  isShortOnPhones?: boolean
 }
 
 const steps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1, ArrowRight: 1, ArrowLeft: -1 }
@@ -20,6 +22,7 @@ export function SegmentedRadioGroup<Value extends string>({
   onChange,
   size = 'md',
   disabled,
+  isShortOnPhones,
   ...words
 }: Props<Value>) {
   const group = useRef<HTMLDivElement>(null)
@@ -61,6 +64,7 @@ export function SegmentedRadioGroup<Value extends string>({
               aria-checked={index === chosen}
               tabIndex={index === Math.max(chosen, 0) ? 0 : -1}
               disabled={disabled || isOff}
+              title={isShortOnPhones ? label : undefined}
               onClick={() => onChange(own)}
               className={classes(
                 'touch-target relative inline-flex h-full items-center gap-1.5 rounded-sm text-sm font-medium whitespace-nowrap disabled:opacity-50',
@@ -71,7 +75,7 @@ export function SegmentedRadioGroup<Value extends string>({
               )}
             >
               {Icon && <Icon size={16} aria-hidden />}
-              {label}
+              <span className={isShortOnPhones ? 'max-sm:sr-only' : undefined}>{label}</span>
             </button>
           ))}
         </div>

@@ -6,12 +6,16 @@ import { mailToSend } from './sending/mailToSend'
 import { senderOf } from './sending/sender'
 
 /** Sends a mail from a mailbox that the caller may use, and writes it down with the customers it goes to. */
-export default edgeFunction(async ({ request, userId, asCaller, asService }) => {
+export default edgeFunction(async ({ request, userId, asCaller, asService, backend }) => {
   if (!userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const mail = await readBody(request, mailToSend)
   const { sender, html, customers } = await asCaller(async (sql) => {
     const sender = await senderOf(sql, mail, userId)
-    return { sender, html: await companyLines(sql, mail, sender, userId), customers: await customersOf(sql, mail) }
+    return {
+      sender,
+      html: await companyLines(sql, mail, sender, userId, backend.address),
+      customers: await customersOf(sql, mail),
+    }
   })
   const { to, cc, bcc, subject, bodyText: text, requestId: id } = mail
   const headers = {

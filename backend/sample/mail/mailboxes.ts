@@ -34,7 +34,7 @@ const mailbox = (name: string, display_name: string) => ({
 
 /** A mailbox for each person and three of the team, signatures, and a line that stands below everybody's mail. */
 export default sample({
-  rows: () => ({
+  rows: (start) => ({
     mail_mailboxes: [
       ...people.map(([name, login]) => ({ ...mailbox(login, name), mailbox_type: 'hosted', user_id: sampleId(name) })),
       ...shared.map(([login, name]) => ({ ...mailbox(login, name), mailbox_type: 'shared' })),
@@ -46,6 +46,15 @@ export default sample({
       mailbox_id: mailboxId(login),
       is_primary: login !== 'orders',
       created_by: sampleId('Samir Haddad'),
+    })),
+    mail_audit_log: shared.map(([login, , department], index) => ({
+      id: sampleId(`Department mailbox ${login}, given`),
+      workspace_id: halden,
+      actor_id: sampleId('Samir Haddad'),
+      mailbox_id: mailboxId(login),
+      action: 'department_assigned',
+      metadata: { department, is_primary: login !== 'orders' },
+      created_at: start.at(-20, `10:1${index}`),
     })),
     workspace_signature_templates: [
       {

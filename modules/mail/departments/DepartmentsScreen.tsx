@@ -2,14 +2,17 @@ import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
+import { DepartmentMailboxes } from './DepartmentMailboxes'
 import { MailDomains } from './MailDomains'
 import { SpamSettings } from './SpamSettings'
+
+const tabs = ['mailboxes', 'domains', 'spam'] as const
 
 /** From where the workspace sends mail, and what it keeps out. */
 export function DepartmentsScreen() {
   const { t } = useTranslation('ui-settings')
   const [params, setParams] = useSearchParams()
-  const tab = params.get('tab') === 'spam' ? 'spam' : 'domains'
+  const tab = tabs.find((one) => one === params.get('tab')) ?? 'mailboxes'
   const title = t('departments.title', 'Department emails')
   return (
     <Page title={title} width="form">
@@ -17,14 +20,17 @@ export function DepartmentsScreen() {
         <Tabs
           label={title}
           value={tab}
-          onChange={(value) => setParams(value === 'spam' ? { tab: value } : {}, { replace: true })}
+          onChange={(value) => setParams(value === 'mailboxes' ? {} : { tab: value }, { replace: true })}
           tabs={[
+            { value: 'mailboxes', label: t('departments.mailboxes', 'Mailboxes') },
             { value: 'domains', label: t('departments.domains', 'Domains') },
             { value: 'spam', label: t('departments.spam', 'Spam') },
           ]}
         />
       </div>
-      {tab === 'spam' ? <SpamSettings /> : <MailDomains />}
+      {tab === 'mailboxes' && <DepartmentMailboxes />}
+      {tab === 'domains' && <MailDomains />}
+      {tab === 'spam' && <SpamSettings />}
     </Page>
   )
 }

@@ -12,20 +12,29 @@ export function mailAddressOf(text: string): string {
   return /^[^\s:/]+\.[^\s:]+$/.test(address) ? `https://${address}` : ''
 }
 
-const conditions = /\{\{\s*#if\s+(\w+)\s*\}\}([\s\S]*?)\{\{\s*\/if\s*\}\}/g
 /** With the beginning of the attribute where a placeholder is a whole address. */
 const placeholders = /(\b(?:href|src)\s*=\s*["']?\s*)?\{\{\s*(\w+)\s*\}\}/gi
+/** Stands where a value is missing, until the line is known to hold nothing else. */
+const missing = '\u0000'
+const rest = `(?:</?(?!br|p\\b|div|img|/)[^>]*>|[\\s,·|${missing}-])*`
+const emptyLine = new RegExp(`<br[^>]*>${rest}${missing}${rest}(?=<br|</p|</div|$)`, 'gi')
+const emptyFirstLine = new RegExp(`(<(?:p|div)\\b[^>]*>)${rest}${missing}${rest}<br[^>]*>`, 'gi')
+const emptyParagraph = new RegExp(`<p\\b[^>]*>${rest}${missing}${rest}</p>`, 'gi')
 
 /**
- * Writes a person's data into a signature: `{{full_name}}`, and `{{#if phone}}…{{/if}}` for what stands only with a value.
- * They are text there, whatever they hold.
+ * Writes a person's data into a signature, as in `{{full_name}}`. It is text there, whatever it holds. A line that only waits
+ * for what is missing goes, and paragraphs stand as close as mail programs let them.
  */
 export function fillSignature(html: string, variables: SignatureVariables): string {
   const values: Partial<Record<string, string>> = variables
   return html
-    .replace(conditions, (_, name: string, block: string) => (values[name] ? block : ''))
     .replace(placeholders, (_, attribute: string | undefined, name: string) => {
       const value = values[name] ?? ''
-      return attribute ? attribute + escapeHtml(mailAddressOf(value)) : escapeHtml(value)
+      return attribute ? attribute + escapeHtml(mailAddressOf(value)) : escapeHtml(value) || missing
     })
+    .replace(emptyLine, '')
+    .replace(emptyFirstLine, '$1')
+    .replace(emptyParagraph, '')
+    .replaceAll(missing, '')
+    .replace(/<p(?: style="([^"]*)")?>/gi, (_, style = '') => `<p style="margin:0;${style}">`)
 }

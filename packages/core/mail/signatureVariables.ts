@@ -34,6 +34,12 @@ export function toSignatureProfile(row: Record<string, unknown> | null | undefin
   return Object.fromEntries(profileKeys.map((key) => [key, textOf(row[key])]))
 }
 
+/** Pictures that lie with us have addresses without a host, which nobody else could open. */
+export function withWholeAddresses(profile: SignatureProfile, origin: string): SignatureProfile {
+  const whole = (address: string | null | undefined) => (address?.startsWith('/') ? origin + address : address)
+  return { ...profile, avatar_url: whole(profile.avatar_url), logo_url: whole(profile.logo_url) }
+}
+
 type MailboxWords = { tagline?: string | null; mailboxEmail?: string | null; mailboxDisplayName?: string | null }
 
 const trimmed = (text: string | null | undefined) => text?.trim() ?? ''

@@ -1,0 +1,127 @@
+import { useQuery } from '@tanstack/react-query'
+import { Pencil, Plus, Power, Star, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { renderSignature } from '~/shared/signatures/renderSignature'
+import { SignatureRow } from '~/shared/signatures/SignatureRow'
+import { toPersonalSignatureForm, type MailSignature } from '~/shared/signatures/signatures'
+import {
+  changeOwnSignature,
+  companySignaturesQuery,
+  deleteOwnSignature,
+  ownSignaturesQuery,
+} from '~/shared/signatures/signaturesData'
+import { useSignatureContext } from '~/shared/signatures/useMailSignature'
+import { useSignatureChange } from '~/shared/signatures/useSignatureChange'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { FormSection } from '~/shared/ui/FormSection'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Tag } from '~/shared/ui/Tag'
+import { SignatureDialog } from './SignatureDialog'
+
+/** What stands below the person's mail. */
+export function Signatures() {
+  const { t } = useTranslation('ui-settings')
+  const workspaceId = useWorkspaceId()
+  const signatures = useQuery(ownSignaturesQuery(workspaceId, useUserId()))
+  const { data: templates = [] } = useQuery(companySignaturesQuery(workspaceId))
+  const context = useSignatureContext()
+  const change = useSignatureChange(changeOwnSignature)
+  const remove = useSignatureChange(deleteOwnSignature)
+  const [edited, setEdited] = useState<MailSignature | 'new'>()
+  const templatesById = Object.fromEntries(templates.map((template) => [template.id, template]))
+  const render = (signature: Parameters<typeof renderSignature>[0]) =>
+    renderSignature(signature, { ...context, templatesById })
+
+  const ask = async ({ id, name }: MailSignature) => {
+    const isSure = await askToConfirm({
+      title: t('signatures.deleteTitle', 'Delete {{name}}?', { name }),
+      text: t('signatures.deleteText', 'Emails that were sent keep it.'),
+      action: t('common:delete', 'Delete'),
+    })
+    if (isSure) remove.mutate(id)
+  }
+  return (
+    <FormSection
+      columns={1}
+      title={t('signatures.title', 'Signatures')}
+      text={t('signatures.titleText', 'They stand below your email. Your company may add a line of its own.')}
+    >
+      <QueryView query={signatures} size="panel" errorTitle={t('signatures.failed', 'Signatures could not be loaded')}>
+        {(own) => (
+          <>
+            <ul className="rounded-lg border bg-card">
+              {own.length === 0 && (
+                <SignatureRow
+                  name={t('signatures.automatic', 'From your profile')}
+                  html={render(toPersonalSignatureForm())}
+                  tags={<Tag>{t('signatures.default', 'Default')}</Tag>}
+                  onOpen={() => setEdited('new')}
+                  entries={[
+                    { label: t('signatures.edit', 'Edit signature'), icon: Pencil, onSelect: () => setEdited('new') },
+                  ]}
+                />
+              )}
+              {own.map((signature) => (
+                <SignatureRow
+                  key={signature.id}
+                  name={signature.name}
+                  html={render(signature)}
+                  picture={signature.source_type === 'image' ? signature.image_url : undefined}
+                  tags={
+                    <>
+                      {signature.is_default && <Tag color="blue">{t('signatures.default', 'Default')}</Tag>}
+                      {!signature.is_active && <Tag>{t('signatures.off', 'Switched off')}</Tag>}
+                    </>
+                  }
+                  onOpen={() => setEdited(signature)}
+                  entries={[
+                    {
+                      label: t('signatures.edit', 'Edit signature'),
+                      icon: Pencil,
+                      onSelect: () => setEdited(signature),
+                    },
+                    !signature.is_default && {
+                      label: t('signatures.makeDefault', 'Make default'),
+                      icon: Star,
+                      onSelect: () => change.mutate({ id: signature.id, is_default: true }),
+                    },
+                    {
+                      label: signature.is_active
+                        ? t('signatures.switchOff', 'Switch off')
+                        : t('signatures.switchOn', 'Switch on'),
+                      icon: Power,
+                      onSelect: () => change.mutate({ id: signature.id, is_active: !signature.is_active }),
+                    },
+                    'line',
+                    {
+                      label: t('common:delete', 'Delete'),
+                      icon: Trash2,
+                      danger: true,
+                      onSelect: () => void ask(signature),
+                    },
+                  ]}
+                />
+              ))}
+            </ul>
+            <div>
+              <Button icon={Plus} onClick={() => setEdited('new')}>
+                {t('signatures.add', 'Add signature')}
+              </Button>
+            </div>
+          </>
+        )}
+      </QueryView>
+      {edited && (
+        <SignatureDialog
+          signature={edited === 'new' ? undefined : edited}
+          templates={templates.filter((one) => one.enforce_mode === 'recommended' && one.is_active)}
+          onClose={() => setEdited(undefined)}
+        />
+      )}
+    </FormSection>
+  )
+}

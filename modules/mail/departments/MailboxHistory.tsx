@@ -1,0 +1,48 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { mailboxHistoryQuery } from '~/modules/mail/services/departmentMailboxes'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { useDepartmentNames } from './useDepartmentNames'
+
+/** Who gave which department a mailbox. */
+export function MailboxHistory() {
+  const { t, i18n } = useTranslation('ui-settings')
+  const { data: lines = [] } = useQuery(mailboxHistoryQuery(useWorkspaceId()))
+  const { members } = useWorkspaceMembers()
+  const names: Partial<Record<string, string>> = useDepartmentNames()
+  const time = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
+  if (lines.length === 0) return null
+  return (
+    <section className="mt-8 border-t pt-6">
+      <h2 className="heading text-lg">{t('mailboxes.history', 'History')}</h2>
+      <ul className="mt-3 grid gap-2 text-sm">
+        {lines.map(({ id, action, actor_id, created_at, metadata, mailbox }) => {
+          const { department, is_primary } = jsonObject(metadata)
+          const key = typeof department === 'string' ? department : ''
+          const who = members.find(({ user_id }) => user_id === actor_id)?.display_name
+          const values = {
+            who: who ?? t('mailboxes.somebody', 'Somebody'),
+            department: names[key] ?? key,
+            address: mailbox?.email_address ?? t('mailboxes.deleted', 'a deleted mailbox'),
+          }
+          const sentence =
+            action === 'department_unassigned'
+              ? t('mailboxes.took', '{{who}} took {{address}} from {{department}}', values)
+              : is_primary
+                ? t('mailboxes.madeFirst', '{{who}} made {{address}} the first mailbox of {{department}}', values)
+                : t('mailboxes.gave', '{{who}} gave {{department}} the mailbox {{address}}', values)
+          return (
+            <li key={id} className="flex flex-wrap items-baseline justify-between gap-x-4">
+              <span className="min-w-0 wrap-anywhere">{sentence}</span>
+              <time dateTime={created_at} className="text-xs text-subtle-foreground">
+                {time.format(new Date(created_at))}
+              </time>
+            </li>
+          )
+        })}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,139 @@
+import { useQuery } from '@tanstack/react-query'
+import { ArrowUp, Pencil, Plus, Power, Signature, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { renderWithPolicies } from '~/shared/signatures/renderSignature'
+import { SignatureRow } from '~/shared/signatures/SignatureRow'
+import type { SignatureTemplate } from '~/shared/signatures/signatures'
+import {
+  changeCompanySignature,
+  companySignaturesQuery,
+  deleteCompanySignature,
+  saveCompanySignatures,
+} from '~/shared/signatures/signaturesData'
+import { useSignatureContext } from '~/shared/signatures/useMailSignature'
+import { useSignatureChange } from '~/shared/signatures/useSignatureChange'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Tag } from '~/shared/ui/Tag'
+import { CompanySignatureDialog } from './CompanySignatureDialog'
+import { useModeNames } from './useModeNames'
+
+/** What the company offers as a signature, and what it adds to everybody's. */
+export function SignaturesScreen() {
+  const { t } = useTranslation('ui-settings')
+  const signatures = useQuery(companySignaturesQuery(useWorkspaceId()))
+  const context = useSignatureContext()
+  const modes = useModeNames()
+  const change = useSignatureChange(changeCompanySignature)
+  const arrange = useSignatureChange(saveCompanySignatures)
+  const remove = useSignatureChange(deleteCompanySignature)
+  const [edited, setEdited] = useState<SignatureTemplate | 'new'>()
+  const add = (
+    <Button variant="primary" icon={Plus} onClick={() => setEdited('new')}>
+      {t('signatures.add', 'Add signature')}
+    </Button>
+  )
+
+  const ask = async ({ id, name }: SignatureTemplate) => {
+    const isSure = await askToConfirm({
+      title: t('signatures.deleteTitle', 'Delete {{name}}?', { name }),
+      text: t(
+        'signatures.deleteCompanyText',
+        'Whoever uses it as their own signature writes without one from then on.',
+      ),
+      action: t('common:delete', 'Delete'),
+    })
+    if (isSure) remove.mutate(id)
+  }
+  const moveUp = (all: SignatureTemplate[], index: number) => {
+    const next = all.toSpliced(index, 1).toSpliced(index - 1, 0, all[index]!)
+    arrange.mutate(next.map(({ id, workspace_id, name }, sort_order) => ({ id, workspace_id, name, sort_order })))
+  }
+  return (
+    <Page
+      title={t('signatures.companyTitle', 'Email signatures')}
+      width="form"
+      actions={signatures.data?.length ? add : undefined}
+    >
+      <QueryView
+        query={signatures}
+        errorTitle={t('signatures.failed', 'Signatures could not be loaded')}
+        empty={
+          <EmptyState
+            icon={Signature}
+            title={t('signatures.noneOfCompany', 'No signatures yet')}
+            text={t('signatures.noneOfCompanyText', 'Write one for everybody, or a line that stands below all email.')}
+            actions={add}
+          />
+        }
+      >
+        {(all) => (
+          <>
+            <p className="mb-4 text-sm text-muted-foreground">
+              {t(
+                'signatures.companyText',
+                'What everybody may choose, and lines that stand in their email in this order.',
+              )}
+            </p>
+            <ul className="rounded-lg border bg-card">
+              {all.map((signature, index) => (
+                <SignatureRow
+                  key={signature.id}
+                  name={signature.name}
+                  html={renderWithPolicies('', [{ ...signature, enforce_mode: 'append' }], context)}
+                  tags={
+                    <>
+                      <Tag color={signature.enforce_mode === 'recommended' ? 'neutral' : 'blue'}>
+                        {modes[signature.enforce_mode]?.short}
+                      </Tag>
+                      {!signature.is_active && <Tag>{t('signatures.off', 'Switched off')}</Tag>}
+                    </>
+                  }
+                  onOpen={() => setEdited(signature)}
+                  entries={[
+                    {
+                      label: t('signatures.edit', 'Edit signature'),
+                      icon: Pencil,
+                      onSelect: () => setEdited(signature),
+                    },
+                    index > 0 && {
+                      label: t('signatures.moveUp', 'Move up'),
+                      icon: ArrowUp,
+                      onSelect: () => moveUp(all, index),
+                    },
+                    {
+                      label: signature.is_active
+                        ? t('signatures.switchOff', 'Switch off')
+                        : t('signatures.switchOn', 'Switch on'),
+                      icon: Power,
+                      onSelect: () => change.mutate({ id: signature.id, is_active: !signature.is_active }),
+                    },
+                    'line',
+                    {
+                      label: t('common:delete', 'Delete'),
+                      icon: Trash2,
+                      danger: true,
+                      onSelect: () => void ask(signature),
+                    },
+                  ]}
+                />
+              ))}
+            </ul>
+          </>
+        )}
+      </QueryView>
+      {edited && (
+        <CompanySignatureDialog
+          signature={edited === 'new' ? undefined : edited}
+          order={signatures.data?.length ?? 0}
+          onClose={() => setEdited(undefined)}
+        />
+      )}
+    </Page>
+  )
+}

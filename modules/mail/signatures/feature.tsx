@@ -1,0 +1,25 @@
+import { Signature } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    {
+      path: '/settings/signatures',
+      screen: () => import('./SignaturesScreen').then((file) => file.SignaturesScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'settings',
+      group: text('nav:workspaceGroup', 'Workspace'),
+      order: 155,
+      href: '/settings/signatures',
+      icon: Signature,
+      label: text('nav:signatures', 'Email signatures'),
+      description: text('nav:signaturesDesc', 'Signatures for everybody, and lines that stand in all email'),
+      keywords: text('nav:signaturesWords', 'mail footer disclaimer template'),
+      minRole: 'admin',
+    },
+  ],
+})

@@ -1,0 +1,51 @@
+import { useEffect, useState } from 'react'
+import { nativeAppConfig } from '~/packages/core/boot/nativeAppConfig'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { localText, readJson } from '~/packages/db/textStore'
+
+const storeKey = 'zorvex:template_scope:'
+const freshFor = 3_600_000
+
+type Row = Pick<
+  Database['public']['Tables']['micro_app_template_scopes']['Row'],
+  'collection_id_allowlist' | 'templates_disabled' | 'scope'
+>
+
+const scopeOf = (row: Row | null) => ({
+  /** Empty for all of them. */
+  collection_id_allowlist: row?.collection_id_allowlist ?? [],
+  templates_disabled: row?.templates_disabled ?? false,
+  scope: jsonObject(row?.scope),
+})
+
+export type MicroAppTemplateScope = ReturnType<typeof scopeOf>
+type Kept = { scope: MicroAppTemplateScope; fetchedAt: number }
+
+const readKept = (appId: string) => readJson<Kept>(localText.get(storeKey + appId))
+
+/** Which templates the phone application offers that hosts the page; null in a browser, and until it is known. */
+export function useMicroAppTemplateScope(): MicroAppTemplateScope | null {
+  const [appId] = useState(() => nativeAppConfig().appId)
+  const [scope, setScope] = useState(() => (appId && readKept(appId)?.scope) || null)
+  useEffect(() => {
+    if (!appId || Date.now() - (readKept(appId)?.fetchedAt ?? 0) < freshFor) return undefined
+    const reading = new AbortController()
+    const read = async () => {
+      const { data, error } = await backendClient
+        .from('micro_app_template_scopes')
+        .select('collection_id_allowlist, templates_disabled, scope')
+        .eq('mobrigator_app_id', appId)
+        .abortSignal(reading.signal)
+        .maybeSingle()
+      if (error || reading.signal.aborted) return
+      const next = scopeOf(data)
+      localText.set(storeKey + appId, JSON.stringify({ scope: next, fetchedAt: Date.now() }))
+      setScope(next)
+    }
+    void read()
+    return () => reading.abort()
+  }, [appId])
+  return scope
+}

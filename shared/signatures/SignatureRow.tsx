@@ -1,0 +1,50 @@
+import { Ellipsis } from 'lucide-react'
+import { useMemo, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { htmlToText } from '~/shared/markup/htmlToText'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+
+type Props = {
+  name: string
+  /** What it looks like in a mail. */
+  html: string
+  picture?: string | null
+  tags?: ReactNode
+  onOpen: () => void
+  entries: MenuEntry[]
+}
+
+/** A signature in a list, with its first words. */
+export function SignatureRow({ name, html, picture, tags, onOpen, entries }: Props) {
+  const { t } = useTranslation('ui-settings')
+  const words = useMemo(() => htmlToText(html).replace(/\s*\n\s*/g, ' · '), [html])
+  return (
+    <li className="relative flex items-center gap-3 border-b py-3 ps-4 pe-2 last:border-0 hover:bg-hover">
+      <div className="min-w-0 flex-1">
+        <p className="flex flex-wrap items-center gap-2 text-sm font-medium">
+          {/* The whole row opens it. */}
+          <button type="button" onClick={onOpen} className="text-start wrap-anywhere after:absolute after:inset-0">
+            {name}
+          </button>
+          {tags}
+        </p>
+        {picture ? (
+          <img src={picture} alt={name} className="mt-1.5 max-h-12 max-w-full" />
+        ) : (
+          <p className="mt-0.5 line-clamp-2 text-xs text-muted-foreground">
+            {words || <i>{t('signatures.noContent', 'No content')}</i>}
+          </p>
+        )}
+      </div>
+      <span className="relative">
+        <DropdownMenu
+          align="end"
+          trigger={<IconButton size="sm" icon={Ellipsis} label={t('common:moreFor', 'More for {{name}}', { name })} />}
+          entries={entries}
+        />
+      </span>
+    </li>
+  )
+}
