@@ -104,4 +104,13 @@ export default nestTexts({
   workspaceSettings: 'مساحة العمل',
   workspaceSettingsDesc: 'العلامة التجارية وبيانات الشركة والمستندات',
   workspaceWords: 'اسم شعار ألوان خطوط علامة شركة عنوان ضريبة مستندات قوالب فواتير نمط',
+  notifications: 'الإشعارات',
+  notificationsDesc: 'اختر كيف ومتى تصلك الإشعارات',
+  notificationsWords: 'بريد متصفح إشارات جديد هدوء',
+  digitalCard: 'البطاقة الرقمية',
+  digitalCardDesc: 'إدارة بطاقة عملك الرقمية',
+  digitalCardWords: 'بطاقة عمل جهة اتصال عنوان ألوان',
+  migrationHistory: 'سجل النقل',
+  migrationHistoryDesc: 'تابع نقل مساحات عملك من Glimmora',
+  migrationHistoryWords: 'استيراد مساحة قديمة تصاميم ملفات نقل',
 })

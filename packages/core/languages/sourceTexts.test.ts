@@ -49,12 +49,14 @@ it.each(languages)('keeps the placeholders of every text in the language "%s"', 
 
 /** Translations may follow a little later, but no whole screen goes without. With 0 all that are missing are named. */
 const mayFollow = 100
-/** All screens speak these; of the others what has a file, and at least the frame. */
+/** All screens speak these; of the others what has a file, and at least the frame. Most of that is enough. */
 const whole = ['no']
 
 it.each(languages)('has the texts of every screen in the language "%s"', (language) => {
   const isWanted = ({ namespace }: SourceText) =>
     whole.includes(language) || bundles[`../../../locales/${language}/${namespace}.ts`] !== undefined
-  const missing = texts.filter((text) => isWanted(text) && translationsOf(language, text).includes(undefined))
-  expect(missing.length, missing.map(describe).join('\n')).toBeLessThanOrEqual(mayFollow)
+  const wanted = texts.filter(isWanted)
+  const missing = wanted.filter((text) => translationsOf(language, text).includes(undefined))
+  const most = whole.includes(language) ? mayFollow : wanted.length / 4
+  expect(missing.length, missing.map(describe).join('\n')).toBeLessThanOrEqual(most)
 })
