@@ -8,7 +8,8 @@ export function useMountedText(editor: Editor) {
   const [place] = useState(() => (node: HTMLElement | null) => {
     if (!node) return undefined
     editor.mount(node)
-    if (editor.isEditable) editor.commands.focus('start', { scrollIntoView: false })
+    // At once, so that the first letter somebody types is not lost.
+    if (editor.isEditable) editor.view.focus()
     return () => editor.unmount()
   })
   useEffect(() => {
