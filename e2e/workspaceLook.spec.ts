@@ -55,6 +55,9 @@ test('a new look shows on an invoice while it is chosen, then in the frame and o
   await expect(page.getByRole('heading', { name: 'Executive' })).toBeVisible()
 
   await page.getByRole('button', { name: /^Executive Presentation/ }).click()
+  await expect(page.getByRole('dialog').locator('iframe')).toBeVisible()
+  // What is in view can be printed without a connection.
+  await page.context().setOffline(true)
   const [paper] = await Promise.all([
     page.waitForEvent('popup'),
     page.getByRole('dialog').getByRole('button', { name: 'Print' }).click(),
