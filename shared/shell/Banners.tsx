@@ -21,9 +21,16 @@ export function Banners() {
   const isFetching = useIsFetching() > 0
   useEffect(() => {
     if (!box.current) return undefined
+    let wasShown = false
     const sizes = new ResizeObserver(([entry]) => {
       const height = entry?.contentRect.height ?? 0
       if (height > 0) localText.set(heightKey, String(height))
+      // The last one has been closed, and nothing takes its place.
+      else if (wasShown) {
+        localText.remove(heightKey)
+        setSettled(true)
+      }
+      wasShown = height > 0
     })
     sizes.observe(box.current)
     return () => sizes.disconnect()

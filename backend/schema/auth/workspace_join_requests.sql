@@ -17,3 +17,17 @@ call reference('workspace_join_requests', 'invite_link_id', 'workspace_invite_li
 create unique index if not exists workspace_join_requests_once on workspace_join_requests (workspace_id, user_id) where status = 'pending';
 call set_rule('workspace_join_requests', 'select', rows_of('members', 'contribute') || ' or user_id = (select auth.uid())');
 call set_rule('workspace_join_requests', 'insert', 'false');
+
+/* Who asks to join, and as what, is theirs to say: from a page a request can only be dismissed. */
+create or replace function guard_join_request() returns trigger language plpgsql as $$
+declare changeable text[] := '{status, decided_at, decided_by, updated_at, email_domain}';
+begin
+  if current_user <> 'authenticated' then return new; end if;
+  if new.status not in (old.status, 'cancelled') or to_jsonb(new) - changeable <> to_jsonb(old) - changeable then
+    raise exception 'A request to join can only be dismissed' using errcode = '42501';
+  end if;
+  new.decided_by := auth.uid();
+  return new;
+end $$;
+create or replace trigger guard_join_request before update on workspace_join_requests
+for each row execute function guard_join_request();

@@ -10,7 +10,7 @@ import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { DomainsTab } from './domains/DomainsTab'
 import { GroupsTab } from './groups/GroupsTab'
-import { useTeamGroups } from './groups/useTeamGroups'
+import { teamGroupsQuery } from './groups/groupsData'
 import { Invitations } from './joining/Invitations'
 import { invitationsQuery } from './joining/invitationsData'
 import { JoinRequests } from './joining/JoinRequests'
@@ -30,7 +30,7 @@ export function TeamScreen() {
   const team = useQuery(workspaceMembersQuery(workspaceId))
   const { data: invitations } = useQuery(invitationsQuery(workspaceId))
   const { data: requests } = useQuery(joinRequestsQuery(workspaceId))
-  const groups = useTeamGroups()
+  const { data: groups } = useQuery(teamGroupsQuery(workspaceId))
   const [params, setParams] = useSearchParams()
   const tab = tabs.find((known) => known === params.get('tab')) ?? 'members'
   const open = (next: TeamTab) => setParams(next === 'members' ? {} : { tab: next })

@@ -53,6 +53,23 @@ it('takes requests from addresses of an approved domain, and tells who comes too
   expect((await requests()).at(-1)).toMatchObject({ email: bo.email, status: 'cancelled' })
 })
 
+it('lets administrators dismiss requests, and never make one of somebody who did not ask', async () => {
+  const { workspaceId: p_workspace_id, people } = team
+  const { owner, admin } = people
+  await owner.client.rpc('change_approved_domain', { p_workspace_id, p_domain: 'people.example', p_is_approved: true })
+  const [asker, stranger] = await Promise.all([newPerson('Dag'), newPerson('Kai')])
+  await asker.client.rpc('ask_to_join', { p_workspace_id }).throwOnError()
+  const p_request_id = (await requests()).at(-1)!.id
+  const change = async (changes: { user_id?: string; requested_role?: string; status?: string }) =>
+    (await admin.client.from('workspace_join_requests').update(changes).eq('id', p_request_id)).error?.code
+  expect(await change({ user_id: stranger.userId })).toBe('42501')
+  expect(await change({ requested_role: 'admin' })).toBe('42501')
+  expect(await change({ status: 'approved' })).toBe('42501')
+  expect(await change({ status: 'cancelled' })).toBeUndefined()
+  const late = await owner.client.rpc('approve_workspace_join_request', { p_request_id })
+  expect(late.error?.message).toBe('admin has dismissed this request already')
+})
+
 it('tells somebody whose time is over where that was, and spares owners and oneself', async () => {
   const { workspaceId, people } = team
   const { owner, admin, editor } = people
