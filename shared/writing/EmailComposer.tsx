@@ -130,7 +130,7 @@ function Composer({
     if (!isChecked) return undefined
     const { rest } = readAddresses(typed[row])
     if (rest) return t('composer.noAddress', '“{{text}}” is not an email address', { text: rest })
-    return row === 'to' && addresses.to.length === 0 ? t('composer.noRecipient', 'Say who the email is for') : undefined
+    return row === 'to' && addresses.to.length === 0 ? t('composer.noRecipient', 'Add a recipient') : undefined
   }
 
   async function send() {

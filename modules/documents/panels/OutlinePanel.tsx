@@ -26,7 +26,7 @@ export function OutlinePanel() {
         size="panel"
         icon={ListTree}
         title={t('outline.empty', 'No headings yet')}
-        text={t('outline.use', 'Give a line the style Heading 1, and it leads there from here')}
+        text={t('outline.use', 'Lines in the style Heading 1 appear here and take you to their place')}
       />
     )
   }

@@ -77,7 +77,7 @@ function GoalForm({ goal, onSet }: { goal: number | null; onSet: (goal: number |
     >
       <NumberField
         label={t('status.setGoal', 'Word goal')}
-        help={t('status.goalHelp', 'How many words this document is to have')}
+        help={t('status.goalHelp', 'How many words you want to write')}
         min={1}
         max={1_000_000}
         step={100}

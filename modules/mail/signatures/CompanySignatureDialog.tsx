@@ -71,7 +71,7 @@ export function CompanySignatureDialog({ signature, order, onClose }: Props) {
           label={t('signatures.name', 'Name')}
           required
           value={form.name}
-          problem={name ? undefined : t('signatures.nameMissing', 'Give it a name, so that you find it again')}
+          problem={name ? undefined : t('signatures.nameMissing', 'Give it a name so that you can find it again')}
           onChange={(next) => change({ name: next })}
         />
         <TextField
@@ -98,7 +98,7 @@ export function CompanySignatureDialog({ signature, order, onClose }: Props) {
       {!isOffer && (
         <fieldset className="grid gap-4 sm:grid-cols-2">
           <legend className="mb-3 text-sm text-muted-foreground">
-            {t('signatures.targets', 'Without a choice below it stands in everybody’s email.')}
+            {t('signatures.targets', 'If you choose nobody below, it appears in everyone’s emails.')}
           </legend>
           <MultiSelect
             label={t('signatures.mailboxes', 'Only for mailboxes')}

@@ -42,10 +42,7 @@ export function SignaturesScreen() {
   const ask = async ({ id, name }: SignatureTemplate) => {
     const isSure = await askToConfirm({
       title: t('signatures.deleteTitle', 'Delete {{name}}?', { name }),
-      text: t(
-        'signatures.deleteCompanyText',
-        'Whoever uses it as their own signature writes without one from then on.',
-      ),
+      text: t('signatures.deleteCompanyText', 'People who use it as their own signature will no longer have one.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate(id)
@@ -67,7 +64,10 @@ export function SignaturesScreen() {
           <EmptyState
             icon={Signature}
             title={t('signatures.noneOfCompany', 'No signatures yet')}
-            text={t('signatures.noneOfCompanyText', 'Write one for everybody, or a line that stands below all email.')}
+            text={t(
+              'signatures.noneOfCompanyText',
+              'Write one for everyone, or a line that appears below every email.',
+            )}
             actions={add}
           />
         }
@@ -77,7 +77,7 @@ export function SignaturesScreen() {
             <p className="mb-4 text-sm text-muted-foreground">
               {t(
                 'signatures.companyText',
-                'What everybody may choose, and lines that stand in their email in this order.',
+                'What everyone may choose, and lines that appear in their emails in this order.',
               )}
             </p>
             <ul className="rounded-lg border bg-card">

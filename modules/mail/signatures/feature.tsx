@@ -17,7 +17,7 @@ export default feature({
       href: '/settings/signatures',
       icon: Signature,
       label: text('nav:signatures', 'Email signatures'),
-      description: text('nav:signaturesDesc', 'Signatures for everybody, and lines that stand in all email'),
+      description: text('nav:signaturesDesc', 'Signatures for everyone, and lines that appear in every email'),
       keywords: text('nav:signaturesWords', 'mail footer disclaimer template'),
       minRole: 'admin',
     },

@@ -14,12 +14,12 @@ export function useModeNames(): Partial<Record<string, ModeName>> {
     prepend: {
       short: t('signatures.before', 'Before'),
       label: t('signatures.prepend', 'Before everybody’s signature'),
-      note: t('signatures.prependText', 'Stands above the person’s own'),
+      note: t('signatures.prependText', 'Appears above the person’s own'),
     },
     append: {
       short: t('signatures.after', 'After'),
       label: t('signatures.append', 'After everybody’s signature'),
-      note: t('signatures.appendText', 'Stands below the person’s own'),
+      note: t('signatures.appendText', 'Appears below the person’s own'),
     },
     forced: {
       short: t('signatures.instead', 'In place'),

@@ -68,7 +68,7 @@ function CardEditor({ profile, stored }: { profile: Profile; stored: DigitalCard
         </FormSection>
         <FormSection
           title={t('digitalCard.you', 'What stands on it')}
-          text={t('digitalCard.youText', 'Your profile takes it over')}
+          text={t('digitalCard.youText', 'What you change here also changes your profile')}
         >
           <TextField label={t('profile.name', 'Name')} required {...field('display_name')} />
           <TextField label={t('profile.job', 'Job title')} {...field('job_title')} />

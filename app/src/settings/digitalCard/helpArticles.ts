@@ -10,7 +10,7 @@ export const helpArticles: HelpArticle[] = [
     patterns: [/\b(business card|digital card|vcard|contact file|visiting card)\b/i],
     answer: text(
       'help:digitalCard.answer',
-      'Under **Settings › Digital Card** you choose what stands on your card. Download it as a contact file, and every phone can add you to its contacts.',
+      'Under **Settings › Digital Card** you choose what your card shows. Download it as a contact file, and every phone can add you to its contacts.',
     ),
     actions: [{ label: text('help:digitalCard.open', 'Open Digital Card'), href: '/settings/digital-card' }],
   },

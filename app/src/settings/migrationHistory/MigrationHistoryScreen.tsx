@@ -26,7 +26,7 @@ export function MigrationHistoryScreen() {
           title={t('migrationHistory.none', 'Nothing brought over')}
           text={t(
             'migrationHistory.noneText',
-            'Workspaces, designs and files that you bring from Glimmora stand here.',
+            'Workspaces, designs and files that you bring from Glimmora appear here.',
           )}
         />
       ) : (

@@ -32,11 +32,11 @@ export function BrowserNotifications() {
     }
   }
   const words = {
-    default: t('notifications.browserAsk', 'See news also while Zorvex is in the background'),
+    default: t('notifications.browserAsk', 'See news even while Zorvex is in the background'),
     granted: t('notifications.browserOn', 'This browser shows you what is new'),
     denied: t(
       'notifications.browserBlocked',
-      'This browser blocks them. Open the settings of this page from the sign before its address, allow notifications there, and load the page again.',
+      'This browser blocks them. Open the site settings from the icon beside the address, allow notifications, and reload the page.',
     ),
   }
   return (

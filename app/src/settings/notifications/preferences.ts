@@ -22,7 +22,7 @@ export const categoryNames: Record<string, { label: Text; help: Text }> = {
   },
   approval: {
     label: text('ui-settings:notifications.approval', 'Approvals'),
-    help: text('ui-settings:notifications.approvalHelp', 'What waits for your yes, and what others decided'),
+    help: text('ui-settings:notifications.approvalHelp', 'Requests that need your approval, and what others decided'),
   },
   task: {
     label: text('ui-settings:notifications.task', 'Tasks'),

@@ -27,7 +27,7 @@ export function ActiveSessionsCard() {
       if (error) throw error
     },
     meta: { failureTitle },
-    onSuccess: () => showToast({ title: t('security.othersRevoked', 'You are signed in only here now') }),
+    onSuccess: () => showToast({ title: t('security.othersRevoked', 'You are now signed in only here') }),
     onSettled: refresh,
   })
   return (

@@ -59,7 +59,7 @@ export function AddAuthenticator({ onClose, onChange }: Props) {
       >
         <TextField
           label={t('security.factorName', 'Name')}
-          help={t('security.factorNameHelp', 'So that you know it again')}
+          help={t('security.factorNameHelp', 'So that you can recognise it')}
           value={name}
           onChange={setName}
           problem={begin.error?.message}

@@ -6,10 +6,10 @@ export const passwordRules: { words: Text; isMet: (password: string) => boolean 
     isMet: (password) => password.length >= 8,
   },
   { words: text('ui-settings:security.ruleCapital', 'A capital letter'), isMet: (password) => /[A-Z]/.test(password) },
-  { words: text('ui-settings:security.ruleSmall', 'A small letter'), isMet: (password) => /[a-z]/.test(password) },
+  { words: text('ui-settings:security.ruleSmall', 'A lowercase letter'), isMet: (password) => /[a-z]/.test(password) },
   { words: text('ui-settings:security.ruleDigit', 'A digit'), isMet: (password) => /[0-9]/.test(password) },
   {
-    words: text('ui-settings:security.ruleSign', 'A sign, such as ! or a space'),
+    words: text('ui-settings:security.ruleSign', 'A symbol, such as ! or a space'),
     isMet: (password) => /[^A-Za-z0-9]/.test(password),
   },
 ]

@@ -22,7 +22,7 @@ export const helpArticles: HelpArticle[] = [
 
 The mail holds a link that works for seven days. Until then you can send it again or cancel it in the same place.
 
-For many people at once there are **Links**, and **Domains** whose addresses may ask to join.`,
+To invite many people at once, use **Links**, or let everyone with an address at your **Domains** ask to join.`,
           )
         : text(
             'help:invite.answerMember',
@@ -46,7 +46,7 @@ For many people at once there are **Links**, and **Domains** whose addresses may
 - **Viewer** reads assets, knowledge, projects and customers
 - **HR admin** and **Billing admin** manage people or finance, and otherwise work like an editor
 
-Administrators find in **Settings › Team › Roles** who may do what, and can make roles of their own. A page that you may not open is not in your navigation.`,
+Administrators see who may do what under **Settings › Team › Roles**, and can create roles of their own. A page that you may not open is not in your navigation.`,
     ),
     actions: (context) =>
       isAdministrator(context) ? [{ label: text('help:roles.open', 'Open the team'), href: '/settings/team' }] : [],

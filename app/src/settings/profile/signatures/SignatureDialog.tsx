@@ -49,7 +49,7 @@ export function SignatureDialog({ signature, templates, onClose }: Props) {
 
   const link = form.image_link_url.trim()
   const problems = {
-    name: form.name.trim() ? undefined : t('signatures.nameMissing', 'Give it a name, so that you find it again'),
+    name: form.name.trim() ? undefined : t('signatures.nameMissing', 'Give it a name so that you can find it again'),
     link:
       link && !readTypedLink(link) ? t('signatures.wrongLink', 'Enter an address such as halden.example') : undefined,
     reply:

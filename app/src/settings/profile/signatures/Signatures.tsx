@@ -39,7 +39,7 @@ export function Signatures() {
   const ask = async ({ id, name }: MailSignature) => {
     const isSure = await askToConfirm({
       title: t('signatures.deleteTitle', 'Delete {{name}}?', { name }),
-      text: t('signatures.deleteText', 'Emails that were sent keep it.'),
+      text: t('signatures.deleteText', 'Emails that have already been sent keep it.'),
       action: t('common:delete', 'Delete'),
     })
     if (isSure) remove.mutate(id)
@@ -48,7 +48,7 @@ export function Signatures() {
     <FormSection
       columns={1}
       title={t('signatures.title', 'Signatures')}
-      text={t('signatures.titleText', 'They stand below your email. Your company may add a line of its own.')}
+      text={t('signatures.titleText', 'They appear below your emails. Your company may add a line of its own.')}
     >
       <QueryView query={signatures} size="panel" errorTitle={t('signatures.failed', 'Signatures could not be loaded')}>
         {(own) => (

@@ -24,7 +24,7 @@ export function GroupDialog({ group, onClose }: { group?: GroupWords; onClose: (
   const problem = !name
     ? t('team.nameMissing', 'Enter a name')
     : isTaken
-      ? t('team.groups.nameTaken', 'There is a group of this name')
+      ? t('team.groups.nameTaken', 'There is already a group with this name')
       : undefined
   const submit = () => {
     setTried(true)

@@ -120,7 +120,7 @@ export function InviteForm() {
       </div>
       <Textarea
         label={t('team.invite.note', 'Note')}
-        placeholder={t('team.invite.notePlaceholder', 'Stands in the mail and on the page that it opens')}
+        placeholder={t('team.invite.notePlaceholder', 'Appears in the email and on the page that it opens')}
         value={message}
         onChange={setMessage}
         maxLength={2000}

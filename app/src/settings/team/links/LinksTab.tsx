@@ -29,7 +29,7 @@ export function LinksTab() {
           <EmptyState
             icon={LinkIcon}
             title={t('team.inviteLinks.none', 'No links yet')}
-            text={t('team.inviteLinks.noneText', 'Hand one link to many people, and decide who may come in')}
+            text={t('team.inviteLinks.noneText', 'Give one link to many people, and decide who can join')}
             actions={newLink}
           />
         }

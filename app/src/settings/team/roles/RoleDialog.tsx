@@ -30,7 +30,7 @@ export function RoleDialog({ role, onClose }: { role?: CustomRole; onClose: () =
   const problem = !name
     ? t('roles.nameMissing', 'Enter a name')
     : isTaken
-      ? t('roles.nameTaken', 'There is a role of this name')
+      ? t('roles.nameTaken', 'There is already a role with this name')
       : undefined
   const submit = () => {
     setTried(true)

@@ -28,7 +28,7 @@ export function ConfirmDeletionScreen() {
           title={t('workspace.dangerZone.useless', 'This link no longer works')}
           text={t(
             'workspace.dangerZone.uselessText',
-            'It has run out, or the deletion was withdrawn. Only an owner of the workspace can use it.',
+            'It has expired, or the deletion was cancelled. Only an owner of the workspace can use it.',
           )}
         />
       ) : (
