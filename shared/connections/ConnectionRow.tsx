@@ -124,7 +124,7 @@ export function ConnectionRow({ service, owner, isOpen, onOpen, canChange = true
           <output className="mt-2 block text-sm">
             {t(
               'integrations.withdrawByHand',
-              'Zorvex no longer uses this account, but {{service}} could not be reached. Remove Zorvex there too.',
+              'Zorvex no longer uses this account, but could not tell {{service}}. Remove Zorvex there too.',
               {
                 service: title,
               },
