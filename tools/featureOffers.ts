@@ -10,7 +10,8 @@ type Words = Record<string, unknown>
 type View = Record<string, { entries?: (words: Words) => boolean; fields?: (name: string, words: Words) => boolean }>
 
 /** What an entry shows once its section is open. */
-const isShown = (field: string) => ['label', 'icon', 'count', 'group', 'description', 'keywords'].includes(field)
+const isShown = (field: string) =>
+  ['label', 'icon', 'count', 'below', 'group', 'description', 'keywords'].includes(field)
 
 /** What is loaded of all features before the first page. */
 const start: View = {

@@ -575,4 +575,9 @@ export default nestTexts({
   'card.save': 'Lagre kontakt',
   'card.create': 'Lag ditt eget kort med Zorvex',
   'people.timeThere': '{{time}} der',
+  'download.cannotDownload': 'Denne filen kan ikke lastes ned',
+  'download.notAvailable': 'Filen er ikke tilgjengelig for nedlasting',
+  'download.preparing': 'Forbereder nedlastingen...',
+  'download.started': 'Nedlastingen har startet',
+  'download.failed': 'Nedlastingen mislyktes',
 })

@@ -6,6 +6,8 @@ const id = '373a5743-ffa0-499f-a8d1-07c00c25269a'
 it.each([
   ['/grow/support?open#last', '/customers/support?open#last'],
   ['/growths', '/growths'],
+  [`/brand/dam?asset=${id}`, `/brand/dam/files/workspace?asset=${id}`],
+  ['/files?folder=f1', '/brand/dam/files/workspace?folder=f1'],
   ['/essentials/chat/c1', '/chat/c1'],
   [`/customers/contacts?tab=deals&deal=${id}`, `/customers/deals/${id}`],
   [`/customers?tab=companies&company=${id}`, `/customers/companies/${id}`],

@@ -35,6 +35,8 @@ export type NavigationEntry = NavItem & {
   startsWide?: boolean
   /** A number at the entry's end, loaded after the page. */
   count?: () => Promise<ComponentType>
+  /** What unfolds below the entry while one is on its pages, such as a tree of folders; loaded after the page. */
+  below?: () => Promise<ComponentType>
 }
 
 /** Something to do, found in the command palette by its words. */

@@ -14,8 +14,8 @@ import type {
 
 /** Icons arrive a moment after the first page. */
 type LateIcon<Offer extends { icon: LucideIcon }> = Omit<Offer, 'icon'> & { icon?: LucideIcon }
-/** An entry of the navigation whose count can be drawn. */
-export type OfferedEntry = LateIcon<NavigationEntry> & { Count?: ComponentType }
+/** An entry of the navigation with what can be drawn beside and below it. */
+export type OfferedEntry = LateIcon<NavigationEntry> & { Count?: ComponentType; Below?: ComponentType }
 export type OfferedRecord = Pick<RecordKind, 'kind' | 'href'> & Partial<RecordKind>
 export type OfferedPart = FeaturePart & { Part: ComponentType<PartProps> }
 export type OfferedCreateEntry = CreateEntry & { Dialog?: ComponentType<NewRecordProps> }
@@ -39,6 +39,7 @@ export function offersOf(features: Feature[]): Offers {
     navigation: inOrder(features.flatMap((feature) => feature.navigation ?? [])).map((entry) => ({
       ...entry,
       Count: entry.count && lazyPart(entry.count),
+      Below: entry.below && lazyPart(entry.below),
     })),
     actions: features.flatMap((feature) => feature.actions ?? []),
     create: inOrder(features.flatMap((feature) => feature.create ?? [])).map((entry) => ({

@@ -1,4 +1,5 @@
 import { SlidersHorizontal } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -23,14 +24,24 @@ type Props = {
   without?: string[]
   /** A search looks through everything, so the filters have no effect meanwhile. */
   searchesAll?: boolean
+  /** In place of the choice of columns. */
+  end?: ReactNode
 }
 
 /** Search, filters and "Display": the row above every list. */
-export function ListBar({ control, searchLabel, columns, options = {}, without = [], searchesAll = false }: Props) {
+export function ListBar({
+  control,
+  searchLabel,
+  columns,
+  options = {},
+  without = [],
+  searchesAll = false,
+  end,
+}: Props) {
   const filters = control.list.filters.filter(({ id }) => !without.includes(id))
   const isResting = searchesAll && control.state.search !== ''
   return (
-    <FilterBar end={columns && <Display control={control} columns={columns} />}>
+    <FilterBar end={end ?? (columns && <Display control={control} columns={columns} />)}>
       <Search control={control} label={searchLabel} />
       <Filters control={control} filters={filters} options={options} isResting={isResting} />
       {!isResting && <AddFilter control={control} filters={filters} options={options} />}

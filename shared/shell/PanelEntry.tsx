@@ -6,8 +6,8 @@ import { classes } from '~/shared/ui/classes'
 
 export function PanelEntry({ entry, isCurrent }: { entry: OfferedEntry; isCurrent: boolean }) {
   const { t } = useTranslation()
-  const { href, icon: Icon, label, newTab, Count } = entry
-  return (
+  const { href, icon: Icon, label, newTab, Count, Below } = entry
+  const link = (
     <Link
       to={href}
       {...(newTab ? { target: '_blank', rel: 'noopener noreferrer' } : {})}
@@ -29,5 +29,14 @@ export function PanelEntry({ entry, isCurrent }: { entry: OfferedEntry; isCurren
         </QuietPart>
       )}
     </Link>
+  )
+  if (!Below || !isCurrent) return link
+  return (
+    <>
+      {link}
+      <QuietPart>
+        <Below />
+      </QuietPart>
+    </>
   )
 }

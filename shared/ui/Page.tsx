@@ -6,6 +6,8 @@ import { usePageTitle } from './usePageTitle'
 
 type Props = {
   title: string
+  /** What the page lies in, before its title. */
+  path?: ReactNode
   /** Paper for home, boards and settings; the sheet for tables and records. */
   ground?: 'paper' | 'sheet'
   /** Icon buttons, then one primary button. */
@@ -19,7 +21,7 @@ type Props = {
 
 const widths = { full: '', form: 'mx-auto max-w-form', page: 'max-w-page' }
 
-export function Page({ title, ground = 'paper', actions, width = 'full', scrolls = true, children }: Props) {
+export function Page({ title, path, ground = 'paper', actions, width = 'full', scrolls = true, children }: Props) {
   usePageTitle(title)
   return (
     <main
@@ -32,6 +34,7 @@ export function Page({ title, ground = 'paper', actions, width = 'full', scrolls
     >
       <header className={classes('flex h-14 w-full shrink-0 items-center gap-2 px-4 md:px-6', widths[width])}>
         {useContext(PageStart)}
+        {path}
         <h1 className="heading min-w-0 flex-1 truncate text-xl">{title}</h1>
         {actions}
       </header>

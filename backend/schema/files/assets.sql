@@ -25,6 +25,7 @@ call reference('assets', 'user_id', 'profiles');
 call reference('assets', 'folder_id', 'folders');
 create unique index if not exists assets_once on assets (workspace_id, source_integration, source_id);
 call searchable('assets', 'file', condition => $$state <> 'deleted'$$);
+call recorded('assets', 'file', without => '{url,checksum,metadata,size}', begins => 'Uploaded');
 call second_name('files', 'assets');
 call second_name('hub_assets', 'assets', '{uploaded_by=user_id, file_type=type}');
 create index if not exists assets_storage_key on assets ((metadata ->> 'storageKey'));
@@ -59,6 +60,7 @@ begin
     and (words = '' or a.name ilike '%' || words || '%' or a.description ilike '%' || words || '%'
       or exists (select from unnest(a.tags) tag where tag ilike '%' || words || '%'))
     and (p_folder_id is null or a.folder_id in (select folders_below(p_folder_id)))
+    and (a.folder_id is null or a.folder_id not in (select binned_folders(p_workspace_id)))
     and (p_criteria -> 'type' is null or a.type = any (texts_of(p_criteria -> 'type')))
     and (p_criteria -> 'state' is null or a.state = any (texts_of(p_criteria -> 'state')))
   order by a.created_at desc, a.id limit p_limit offset p_offset;
@@ -88,7 +90,7 @@ create or replace function check_duplicate_asset_v2(
   select true, a.id, a.name, a.folder_id, f.name, true, a.workspace_id in (select my_workspaces('assets', 'contribute'))
   from assets a left join folders f on f.id = a.folder_id
   where a.workspace_id = p_workspace_id and a.checksum = p_checksum and a.size = p_size and a.state <> 'deleted'
-    and a.design_id is null and f.deleted_at is null
+    and a.design_id is null and (f.id is null or f.id not in (select binned_folders(p_workspace_id)))
     and (p_scope not like 'folder:%' or a.folder_id::text = substr(p_scope, 8))
   order by a.created_at limit 1
 $$;

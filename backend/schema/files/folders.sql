@@ -12,6 +12,7 @@ create table if not exists folders (
 call workspace_table('folders', 'assets');
 call reference('folders', 'user_id', 'profiles');
 call reference('folders', 'parent_id', 'folders', 'cascade');
+call recorded('folders', 'folder');
 call second_name('hub_folders', 'folders');
 call channel('accessible-folders-realtime-<id>', 'channel_id() in (select my_workspaces())', 'false');
 create unique index if not exists folders_personal on folders (workspace_id, user_id)
@@ -36,6 +37,15 @@ create or replace function folders_below(top uuid) returns setof uuid language s
     select top as id union select f.id from folders f join below b on f.parent_id = b.id where f.deleted_at is null
   )
   select id from below
+$$;
+
+/* Folders in the bin, with all that lies below them. */
+create or replace function binned_folders(workspace uuid) returns setof uuid language sql stable rows 20 as $$
+  with recursive gone as (
+    select id from folders where workspace_id = workspace and deleted_at is not null
+    union select f.id from folders f join gone g on f.parent_id = g.id
+  )
+  select id from gone
 $$;
 
 /* A folder is personal where the one above it is, and begins with the groups of that one. */

@@ -22,7 +22,7 @@ export function AssetsCard() {
     <HomeCard
       title={t('home.assets.title', 'Assets')}
       guard={{ appId: 'assets', permission: 'assets' }}
-      page="/brand/dam/files"
+      page="/brand/dam/files/workspace"
       query={query}
       hasPictures
       failure={t('home.assets.failed', 'Assets could not be loaded')}

@@ -1,0 +1,7 @@
+export default {
+  files: 'Filer',
+  file: 'Fil',
+  folder: 'Mappe',
+  myFiles: 'Mine filer',
+  assets: 'Filer',
+}

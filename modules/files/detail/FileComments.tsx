@@ -1,0 +1,128 @@
+import { useMutation, useQueryClient, type UseQueryResult } from '@tanstack/react-query'
+import { Ellipsis, Pencil, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { MarkdownText } from '~/shared/markup/MarkdownText'
+import { Person } from '~/shared/people/Person'
+import { PersonCard } from '~/shared/people/PersonCard'
+import { Day } from '~/shared/ui/Day'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { QueryView } from '~/shared/ui/QueryView'
+import { CommentField } from './CommentField'
+import { invokeCommentOperation, type AssetComment } from './fileData'
+import { mentionsAsLinks } from './mentions'
+
+type Props = { assetId: string; query: UseQueryResult<AssetComment[]>; canWrite: boolean }
+
+/** What people say about the file, old to new. */
+export function FileComments({ assetId, query, canWrite }: Props) {
+  const { t } = useTranslation('files')
+  const queryClient = useQueryClient()
+  const [text, setText] = useState('')
+  const [edited, setEdited] = useState<AssetComment>()
+  const refresh = () => queryClient.invalidateQueries({ queryKey: ['asset-comments', assetId] })
+  const send = useMutation({
+    mutationFn: () =>
+      invokeCommentOperation(
+        edited
+          ? { operation: 'update', comment_id: edited.id, content: text.trim() }
+          : { operation: 'create', id: crypto.randomUUID(), asset_id: assetId, content: text.trim() },
+      ),
+    onSuccess: async () => {
+      await refresh()
+      setText('')
+      setEdited(undefined)
+    },
+    meta: { failureTitle: t('commentNotSent', 'The comment could not be sent') },
+  })
+  const remove = useMutation({
+    mutationFn: (id: string) => invokeCommentOperation({ operation: 'delete', comment_id: id }),
+    onSuccess: refresh,
+    meta: { failureTitle: t('commentNotDeleted', 'The comment could not be deleted') },
+  })
+  return (
+    <>
+      <div className="min-h-0 flex-1 overflow-y-auto px-4 md:px-6">
+        <QueryView
+          query={query}
+          size="panel"
+          empty={<p className="py-4 text-sm text-subtle-foreground">{t('noComments', 'No comments yet')}</p>}
+        >
+          {(comments) => (
+            <ol className="grid gap-5 py-4">
+              {comments.map((comment) => (
+                <Comment
+                  key={comment.id}
+                  comment={comment}
+                  onEdit={() => {
+                    setEdited(comment)
+                    setText(comment.content)
+                  }}
+                  onDelete={() => remove.mutate(comment.id)}
+                />
+              ))}
+            </ol>
+          )}
+        </QueryView>
+      </div>
+      {canWrite && (
+        <div className="shrink-0 p-4">
+          <CommentField
+            value={text}
+            onChange={setText}
+            onSend={() => text.trim() && !send.isPending && send.mutate()}
+            isSending={send.isPending}
+          />
+        </div>
+      )}
+    </>
+  )
+}
+
+type CommentProps = { comment: AssetComment; onEdit: () => void; onDelete: () => void }
+
+function Comment({ comment, onEdit, onDelete }: CommentProps) {
+  const { t } = useTranslation('common')
+  const isMine = useUserId() === comment.created_by
+  return (
+    <li className="group/comment text-sm">
+      <div className="flex h-6 items-center gap-2">
+        <span className="min-w-0 font-medium">
+          <Person id={comment.created_by} size={24} />
+        </span>
+        <span className="shrink-0 text-xs text-subtle-foreground">
+          <Day value={comment.created_at} />
+        </span>
+        <span className="flex-1" />
+        {isMine && (
+          <span className="opacity-0 group-focus-within/comment:opacity-100 group-hover/comment:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
+            <DropdownMenu
+              align="end"
+              trigger={<IconButton icon={Ellipsis} size="xs" label={t('more', 'More')} />}
+              entries={[
+                { label: t('files:editComment', 'Edit'), icon: Pencil, onSelect: onEdit },
+                { label: t('delete', 'Delete'), icon: Trash2, danger: true, onSelect: onDelete },
+              ]}
+            />
+          </span>
+        )}
+      </div>
+      <div className="mt-1 ps-8">
+        <MarkdownText
+          text={mentionsAsLinks(comment.content)}
+          drawLink={(href, words) =>
+            href.startsWith('person:') ? (
+              <PersonCard userId={href.slice(7)} side="top">
+                <button type="button" className="font-medium text-primary-text hover:underline">
+                  {words}
+                </button>
+              </PersonCard>
+            ) : undefined
+          }
+        />
+      </div>
+    </li>
+  )
+}

@@ -1,0 +1,118 @@
+import { useQuery } from '@tanstack/react-query'
+import { Download, Printer, TriangleAlert } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { folderPath } from '~/modules/files/services/folders'
+import { foldersQuery } from '~/modules/files/services/foldersData'
+import { fileStates, formatOf, storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
+import { useFileChanges } from '~/modules/files/services/useFileChanges'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
+import { Person } from '~/shared/people/Person'
+import { ChoiceProperty, LongTextProperty, TextProperty } from '~/shared/records/properties'
+import { saveOutcome } from '~/shared/records/saveOutcome'
+import { writeBytes } from '~/shared/ui/acceptedFiles'
+import { Button } from '~/shared/ui/Button'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { Tag } from '~/shared/ui/Tag'
+import { TagInput } from '~/shared/ui/TagInput'
+import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
+import { DownloadPresetsPanel } from './DownloadPresetsPanel'
+import type { FileActions } from './useFileActions'
+
+type Props = { file: LibraryFile; canEdit: boolean; actions: FileActions }
+type Changes = Partial<Pick<LibraryFile, 'name' | 'description' | 'tags' | 'state'>>
+
+export function FileDetails({ file, canEdit, actions }: Props) {
+  const { t, i18n } = useTranslation('files')
+  const { formatDate } = useLocaleFormat()
+  const { isAdmin } = useUserRole()
+  const { data: folders = [] } = useQuery(foldersQuery(file.workspace_id))
+  const { update } = useFileChanges()
+  const save = canEdit ? (changes: Changes) => update.mutateAsync({ id: file.id, ...changes }) : undefined
+  const { width, height, mimeType } = storedFile(file)
+  const states = fileStates
+    .filter(({ value }) => value !== 'obsolete' || isAdmin)
+    .map(({ value, label, tone }) => ({ value: value as string, label: t(label.key, label.english), tone }))
+  const folder = folderPath(folders, file.folder_id ?? undefined).map(({ name }) => name)
+  const { download, print, warning } = actions
+  const isPicture = file.type === 'image' && mimeType !== 'image/svg+xml'
+  return (
+    <div className="min-h-0 flex-1 overflow-y-auto px-4 py-3 md:px-6">
+      {warning && (
+        <p className="mb-3 flex gap-2 rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+          <TriangleAlert size={16} className="mt-0.5 shrink-0" aria-hidden />
+          {warning}
+        </p>
+      )}
+      <PropertyList>
+        <TextProperty
+          label={t('name', 'Name')}
+          value={file.name}
+          check={(name) => (name ? undefined : t('fileNameMissing', 'Give the file a name'))}
+          save={save && ((name) => save({ name: name ?? '' }))}
+        />
+        <LongTextProperty
+          label={t('description', 'Description')}
+          value={file.description}
+          save={save && ((description) => save({ description }))}
+        />
+        <Property
+          label={t('tags', 'Tags')}
+          value={file.tags ?? []}
+          onSave={save && ((tags) => saveOutcome(save({ tags })))}
+          show={(tags) =>
+            tags.length > 0 && (
+              <span className="flex flex-wrap gap-1">
+                {tags.map((tag) => (
+                  <Tag key={tag}>{tag}</Tag>
+                ))}
+              </span>
+            )
+          }
+          edit={(field) => <TagInput {...field} />}
+        />
+        <ChoiceProperty
+          label={t('stateName', 'State')}
+          options={states}
+          value={file.state}
+          show={(state) => {
+            const known = states.find(({ value }) => value === state)
+            return <StatusBadge status={state ?? ''} label={known?.label} variant={known?.tone} />
+          }}
+          save={save && ((state) => save({ state: state ?? 'active' }))}
+        />
+        <TextProperty label={t('folder', 'Folder')} value={folder.join(' › ') || t('nav:files', 'Files')} />
+        {!file.web_edit_url && (
+          <TextProperty
+            label={t('kindName', 'Kind')}
+            value={[
+              formatOf(file),
+              width && height && `${width} × ${height} px`,
+              writeBytes(file.size ?? 0, i18n.language),
+            ]
+              .filter(Boolean)
+              .join(', ')}
+          />
+        )}
+        <TextProperty label={t('added', 'Added')} value={formatDate(file.created_at)} />
+        <Property label={t('addedBy', 'Added by')} value={file.user_id} show={(id) => id && <Person id={id} />} />
+      </PropertyList>
+      {(download || print) && (
+        <div className="mt-4 grid grid-cols-2 gap-2">
+          {download && (
+            <Button icon={Download} loading={actions.preparing === 'original'} onClick={download}>
+              {t('download', 'Download')}
+            </Button>
+          )}
+          {print && (
+            <Button icon={Printer} loading={actions.isPrinting} onClick={print}>
+              {t('print', 'Print')}
+            </Button>
+          )}
+        </div>
+      )}
+      {download && isPicture && <DownloadPresetsPanel file={file} actions={actions} />}
+    </div>
+  )
+}

@@ -1,0 +1,157 @@
+import { useQuery } from '@tanstack/react-query'
+import { ArrowLeft, ChevronLeft, ChevronRight, Ellipsis, FileX, PanelRight, PenLine } from 'lucide-react'
+import { Suspense, useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
+import { useOpenInEditor } from '~/modules/files/services/useOpenInEditor'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { rememberRecord } from '~/shared/nav/recentRecords'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Sheet } from '~/shared/ui/Sheet'
+import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { useShortcut } from '~/shared/ui/useShortcut'
+import { useSwipeGesture } from '~/shared/ui/useSwipeGesture'
+import { DocumentPreviewer } from './DocumentPreviewer'
+import { fileQuery } from './fileData'
+import { FileSide } from './FileSide'
+import { useFileActions } from './useFileActions'
+
+type Props = {
+  id: string
+  /** The list from which it was opened, for the arrows. */
+  files: LibraryFile[]
+  pictureOf: (file: LibraryFile) => string | undefined
+  menuOf: (file: LibraryFile) => MenuEntry[]
+  onOpen: (id: string) => void
+  onClose: () => void
+  /** The arrows come to the end of what is loaded. */
+  onEnd: () => void
+}
+
+/** One file over its list, which stays as it was left. */
+export function FileView({ id, files, pictureOf, menuOf, onOpen, onClose, onEnd }: Props) {
+  const { t } = useTranslation('files')
+  const workspaceId = useWorkspaceId()
+  const listed = files.find((file) => file.id === id)
+  const found = useQuery({ ...fileQuery(id), initialData: listed, initialDataUpdatedAt: 0 })
+  const file = found.data ?? undefined
+  const at = files.findIndex((one) => one.id === id)
+  const step = (by: number) => {
+    const next = files[at + by]
+    if (at >= 0 && next) onOpen(next.id)
+  }
+  const hasSide = useMatchMedia('(min-width: 64rem)')
+  const [isSideShown, showSide] = usePersistedState('zorvex:file_side', true)
+  const [isSheetOpen, setSheetOpen] = useState(false)
+  const canEdit = useModuleAccess().canAccess('assets', 'contribute')
+  const actions = useFileActions(file)
+  const openInEditor = useOpenInEditor()
+  const swipe = useSwipeGesture({ onSwipeLeft: () => step(1), onSwipeRight: () => step(-1) })
+  usePageTitle(file?.name ?? t('nav:file', 'File'))
+  useShortcut('ArrowRight', () => step(1))
+  useShortcut('ArrowLeft', () => step(-1))
+  useShortcut('Escape', onClose)
+  const isNearEnd = at >= files.length - 3
+  useEffect(() => {
+    if (isNearEnd) onEnd()
+  }, [isNearEnd, onEnd])
+  const name = file?.name
+  useEffect(() => {
+    if (name) rememberRecord(workspaceId, { kind: 'file', id, name })
+  }, [workspaceId, id, name])
+
+  const side = file && <FileSide file={file} canEdit={canEdit} actions={actions} />
+  const canDraw = file?.type === 'image' && !file.web_edit_url && storedFile(file).storageKey
+  return (
+    <main {...useFocusOnArrival()} className="absolute inset-0 z-shell flex min-w-0 flex-col bg-card outline-none">
+      <header className="flex h-14 shrink-0 items-center gap-1 border-b px-3 md:px-4">
+        <IconButton icon={ArrowLeft} iconSize={18} label={t('backToFiles', 'Back to the files')} onClick={onClose} />
+        <h1 className="heading min-w-0 flex-1 truncate text-xl text-nowrap!">{name}</h1>
+        {at >= 0 && (
+          <span className="hidden items-center gap-1 sm:flex">
+            <IconButton
+              icon={ChevronLeft}
+              label={t('previous', 'Previous file')}
+              disabled={at === 0}
+              onClick={() => step(-1)}
+            />
+            <span className="tnum text-sm whitespace-nowrap text-muted-foreground">
+              {t('position', '{{number}} of {{count}}', { number: at + 1, count: files.length })}
+            </span>
+            <IconButton
+              icon={ChevronRight}
+              label={t('next', 'Next file')}
+              disabled={at === files.length - 1}
+              onClick={() => step(1)}
+            />
+          </span>
+        )}
+        {file && (
+          <DropdownMenu
+            align="end"
+            trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+            entries={[...actions.menu(canEdit), 'line', ...menuOf(file).slice(1)]}
+          />
+        )}
+        <IconButton
+          icon={PanelRight}
+          label={t('details', 'Details')}
+          aria-pressed={hasSide ? isSideShown : isSheetOpen}
+          onClick={() => (hasSide ? showSide(!isSideShown) : setSheetOpen(true))}
+        />
+        {canDraw && canEdit && (
+          <span className="hidden ps-1 md:flex">
+            <Button icon={PenLine} onClick={() => openInEditor(file)}>
+              {t('editPicture', 'Edit picture')}
+            </Button>
+          </span>
+        )}
+      </header>
+      <div className="flex min-h-0 flex-1">
+        <div
+          {...swipe}
+          className="flex min-w-0 flex-1 items-center justify-center bg-stage p-4 md:p-8 has-[[data-fills]]:p-0"
+        >
+          <QueryView query={found} errorTitle={t('fileFailed', 'The file could not be loaded')}>
+            {(shown) =>
+              shown ? (
+                <Suspense fallback={null}>
+                  <DocumentPreviewer
+                    key={`${shown.id} ${storedFile(shown).storageKey}`}
+                    file={shown}
+                    picture={pictureOf(shown)}
+                    onDownload={actions.download}
+                  />
+                </Suspense>
+              ) : (
+                <EmptyState
+                  icon={FileX}
+                  title={t('gone', 'This file is not here')}
+                  text={t('goneText', 'It was deleted, or it is only for others')}
+                  actions={<Button onClick={onClose}>{t('backToFiles', 'Back to the files')}</Button>}
+                />
+              )
+            }
+          </QueryView>
+        </div>
+        {hasSide && isSideShown && side && (
+          <aside className="flex w-panel shrink-0 flex-col border-s bg-background">{side}</aside>
+        )}
+      </div>
+      {!hasSide && side && (
+        <Sheet title={name ?? ''} side="bottom" isOpen={isSheetOpen} onClose={() => setSheetOpen(false)}>
+          {side}
+        </Sheet>
+      )}
+    </main>
+  )
+}

@@ -1,0 +1,116 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { ImageUp, Printer, RefreshCw } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { fetchFile, saveFile, type DownloadPreset } from '~/modules/files/services/downloads'
+import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
+import { getLifecyclePermissions } from '~/modules/files/services/lifecycle'
+import { computeFileChecksum } from '~/modules/files/services/upload/checksum'
+import { replaceAsset, storeContent, storePreviews } from '~/modules/files/services/upload/uploadFile'
+import { fileQueries } from '~/modules/files/services/useFileChanges'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { backendClient } from '~/packages/db/backendClient'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { chooseFile } from '~/shared/files/chooseFile'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { showToast } from '~/shared/ui/showToast'
+import { printFile } from './printFile'
+
+export type FileActions = ReturnType<typeof useFileActions>
+
+/** What can be done with the open file. */
+export function useFileActions(file: LibraryFile | undefined) {
+  const { t } = useTranslation('files')
+  const userId = useUserId()
+  const queryClient = useQueryClient()
+  const refresh = async () => {
+    await Promise.all(
+      [...fileQueries, 'asset-versions'].map((list) => queryClient.invalidateQueries({ queryKey: [list] })),
+    )
+  }
+  const failed = t('assetDetail.downloadFailed', 'Download failed')
+  const { canDownload, warningMessage } = getLifecyclePermissions(file?.state, null)
+
+  const download = useMutation({
+    mutationFn: async (preset?: DownloadPreset & { name: string }) => {
+      if (file) await saveFile(file, preset)
+    },
+    onSuccess: (_, preset) =>
+      showToast({
+        title: t('assetDetail.downloadStarted', 'Download started'),
+        text: preset ? `${preset.name} (${preset.width}×${preset.height})` : file?.name,
+      }),
+    onError: (error, preset) => {
+      console.error('Download failed:', error)
+      const text = preset
+        ? t('assetDetail.failedResize', 'Failed to resize image')
+        : t('assetDetail.couldNotDownload', 'Could not download the file. Please try again.')
+      showToast({ kind: 'error', title: failed, text })
+    },
+    meta: { tellsFailure: true },
+  })
+
+  const print = useMutation({
+    mutationFn: async () => {
+      if (file && !(await printFile(file)))
+        throw new Error(t('notPrintable', 'This kind of file cannot be printed here'))
+    },
+    meta: { failureTitle: t('notPrinted', 'The file could not be printed') },
+  })
+
+  const replace = useMutation({
+    mutationFn: async (next: File) => {
+      if (!file) return
+      const place = { workspaceId: file.workspace_id, userId }
+      await replaceAsset(file.id, await storeContent(next, await computeFileChecksum(next), place, file.id))
+    },
+    onSuccess: refresh,
+    onError: (error, next) =>
+      showToast({
+        kind: 'error',
+        title: t('notReplaced', 'The file could not be replaced'),
+        text: next.size === 0 ? t('uploads.empty', 'The file is empty') : errorMessageOf(error),
+      }),
+    meta: { tellsFailure: true },
+  })
+
+  const renew = useMutation({
+    mutationFn: async () => {
+      if (!file) return
+      const { mimeType } = storedFile(file)
+      showToast({
+        kind: 'info',
+        title: t('assetDetail.regeneratingPreview', 'Regenerating preview...'),
+        text: t('assetDetail.thisMayTakeAMoment', 'This may take a moment'),
+      })
+      const content = await fetchFile(file)
+      const made = await storePreviews(new File([content], file.name, { type: mimeType }), file.workspace_id, file.id)
+      // Until there is a new one the old one stays.
+      if (!made.thumbKey) throw new Error(t('noPreview', 'This file has nothing that could be shown'))
+      const metadata = { ...jsonObject(file.metadata), ...made }
+      await backendClient.from('assets').update({ metadata }).eq('id', file.id).select('id').single().throwOnError()
+    },
+    onSuccess: refresh,
+    meta: { failureTitle: t('notRenewed', 'The preview could not be made') },
+  })
+
+  const isStored = Boolean(file && !file.web_edit_url)
+  const chooseNext = () => chooseFile('', (next) => replace.mutate(next))
+  return {
+    download: canDownload && isStored ? () => download.mutate(undefined) : undefined,
+    downloadSize: (preset: DownloadPreset & { name: string }) => download.mutate(preset),
+    /** The name of the size that is being made, or "original". */
+    preparing: download.isPending ? (download.variables?.name ?? 'original') : undefined,
+    warning: warningMessage && t(warningMessage.key, warningMessage.english),
+    print: canDownload && isStored ? () => print.mutate() : undefined,
+    isPrinting: print.isPending,
+    replace: isStored ? chooseNext : undefined,
+    isReplacing: replace.isPending,
+    menu: (canEdit: boolean): MenuEntry[] => [
+      canDownload && isStored && { label: t('print', 'Print'), icon: Printer, onSelect: () => print.mutate() },
+      canEdit && isStored && { label: t('replaceFile', 'Replace file'), icon: ImageUp, onSelect: chooseNext },
+      canEdit &&
+        isStored && { label: t('renewPreview', 'Make preview again'), icon: RefreshCw, onSelect: () => renew.mutate() },
+    ],
+  }
+}

@@ -1,0 +1,199 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { openPdf, type PdfDocument } from '~/modules/exchange/services/importing/readPdf'
+import { readCsv } from '~/shared/records/csv'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { Progress } from '~/shared/ui/Progress'
+import { useRowsInView } from '~/shared/ui/useRowsInView'
+import { WhenSeen } from '~/shared/ui/WhenSeen'
+
+async function read(url: string, signal: AbortSignal): Promise<Blob> {
+  const answer = await fetch(url, { signal })
+  if (!answer.ok) throw new Error(`The file answered ${answer.status}`)
+  return answer.blob()
+}
+
+const useContent = <Content,>(kind: string, url: string, parse: (file: Blob) => Promise<Content>) =>
+  useQuery({
+    queryKey: ['file-content', kind, url],
+    queryFn: async ({ signal }) => parse(await read(url, signal)),
+    staleTime: Infinity,
+    gcTime: 60_000,
+  })
+
+function Waiting() {
+  const { t } = useTranslation('common')
+  return (
+    <span className="m-auto">
+      <Progress variant="ring" size={24} label={t('loading', 'Loading')} />
+    </span>
+  )
+}
+
+function Unreadable({ onRetry }: { onRetry: () => void }) {
+  const { t } = useTranslation('files')
+  return (
+    <span className="m-auto">
+      <ErrorState size="panel" title={t('notShown', 'This file could not be shown')} onRetry={onRetry} />
+    </span>
+  )
+}
+
+/** The pages below each other, each drawn once it is scrolled to. */
+export function PdfViewer({ url }: { url: string }) {
+  const { t } = useTranslation('files')
+  const [pdf, setPdf] = useState<PdfDocument | 'locked' | 'broken'>()
+  const [tries, setTries] = useState(0)
+  useEffect(() => {
+    const ending = new AbortController()
+    let opened: PdfDocument | undefined
+    read(url, ending.signal)
+      .then(async (file) => openPdf(await file.arrayBuffer()))
+      .then(
+        (document) => {
+          if (document === 'locked') return setPdf(document)
+          opened = document
+          if (ending.signal.aborted) document.close()
+          else setPdf(document)
+        },
+        () => !ending.signal.aborted && setPdf('broken'),
+      )
+    return () => {
+      ending.abort()
+      opened?.close()
+      setPdf(undefined)
+    }
+  }, [url, tries])
+  if (!pdf) return <Waiting />
+  if (pdf === 'broken') return <Unreadable onRetry={() => setTries(tries + 1)} />
+  if (pdf === 'locked') {
+    return (
+      <p className="m-auto text-sm text-muted-foreground">{t('locked', 'This PDF opens only with its password')}</p>
+    )
+  }
+  return (
+    <div className="size-full overflow-y-auto">
+      <div className="mx-auto flex max-w-3xl flex-col gap-4 p-4 md:p-8">
+        {Array.from({ length: pdf.pageCount }, (_, index) => (
+          <WhenSeen key={index} className="min-h-40">
+            {() => <PdfPage pdf={pdf} number={index + 1} />}
+          </WhenSeen>
+        ))}
+      </div>
+    </div>
+  )
+}
+
+function PdfPage({ pdf, number }: { pdf: PdfDocument; number: number }) {
+  const { t } = useTranslation('files')
+  const [address, setAddress] = useState<string>()
+  useEffect(() => {
+    let made: string | undefined
+    let isGone = false
+    void pdf.readPage(number).then(
+      ({ picture }) => {
+        if (isGone) return
+        made = URL.createObjectURL(picture)
+        setAddress(made)
+      },
+      () => undefined,
+    )
+    return () => {
+      isGone = true
+      if (made) URL.revokeObjectURL(made)
+    }
+  }, [pdf, number])
+  if (!address) return <div className="aspect-[1/1.414] w-full animate-skeleton bg-card shadow-md" />
+  return <img src={address} alt={t('page', 'Page {{number}}', { number })} className="w-full bg-card shadow-md" />
+}
+
+const rowHeight = 32
+
+/** A CSV file as the table that it is. */
+export function CsvViewer({ url }: { url: string }) {
+  const table = useContent('csv', url, readCsv)
+  const scroller = useRef<HTMLDivElement>(null)
+  const [head = [], ...rows] = table.data ?? []
+  const { first, end } = useRowsInView({ scroller, count: rows.length, rowHeight, above: rowHeight })
+  if (table.isError) return <Unreadable onRetry={() => void table.refetch()} />
+  if (!table.data) return <Waiting />
+  const cell = 'h-8 max-w-80 truncate border-b px-3 text-start whitespace-nowrap'
+  return (
+    <div ref={scroller} className="size-full overflow-auto bg-card">
+      <table className="min-w-full text-sm">
+        <thead className="sticky top-0 z-sticky bg-card text-xs text-muted-foreground">
+          <tr>
+            {head.map((name, index) => (
+              <th key={index} className={`${cell} font-medium`}>
+                {name}
+              </th>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          {first > 0 && <tr style={{ height: first * rowHeight }} />}
+          {rows.slice(first, end).map((row, index) => (
+            <tr key={first + index} className="hover:bg-hover">
+              {head.map((_, place) => (
+                <td key={place} className={cell}>
+                  {row[place]}
+                </td>
+              ))}
+            </tr>
+          ))}
+          {end < rows.length && <tr style={{ height: (rows.length - end) * rowHeight }} />}
+        </tbody>
+      </table>
+    </div>
+  )
+}
+
+const longestText = 1_000_000
+
+export function TextViewer({ url }: { url: string }) {
+  const text = useContent('text', url, (file) => file.slice(0, longestText).text())
+  if (text.isError) return <Unreadable onRetry={() => void text.refetch()} />
+  if (text.data === undefined) return <Waiting />
+  return (
+    <div className="size-full overflow-y-auto bg-card">
+      <pre className="mx-auto max-w-read px-6 py-8 font-sans text-base wrap-break-word whitespace-pre-wrap">
+        {text.data}
+      </pre>
+    </div>
+  )
+}
+
+/** A film that gives its memory back as soon as it leaves the page. */
+export function AssetVideoPlayer({ src, poster }: { src: string; poster?: string }) {
+  const player = useRef<HTMLVideoElement>(null)
+  useEffect(() => {
+    const video = player.current
+    return () => {
+      if (!video) return
+      if (document.pictureInPictureElement === video) void document.exitPictureInPicture().catch(() => undefined)
+      video.pause()
+      video.blur()
+      queueMicrotask(() => {
+        if (video.isConnected) return
+        video.removeAttribute('src')
+        video.load()
+        if (!navigator.mediaSession) return
+        navigator.mediaSession.playbackState = 'none'
+        navigator.mediaSession.metadata = null
+      })
+    }
+  }, [])
+  return (
+    // Whoever uploads a film brings no captions with it.
+    // oxlint-disable-next-line jsx-a11y/media-has-caption
+    <video
+      ref={player}
+      src={src}
+      poster={poster}
+      controls
+      playsInline
+      className="max-h-full max-w-full bg-black shadow-md"
+    />
+  )
+}

@@ -1,0 +1,44 @@
+import { Ellipsis } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { LifecycleStateBadge } from '~/modules/files/services/LifecycleStateBadge'
+import { classes } from '~/shared/ui/classes'
+import { Day } from '~/shared/ui/Day'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { FileLink, FilePicture, TickBox, useFileDetail, type FileRowProps } from './FileTile'
+
+/** A file as one line of the list. */
+export function FileRow(props: FileRowProps) {
+  const { t } = useTranslation('common')
+  const { file, picture, isChosen, menu } = props
+  const detail = useFileDetail()
+  return (
+    <div
+      className={classes(
+        'group/file -mx-2 flex h-12 items-center gap-3 border-b px-2 hover:bg-hover',
+        isChosen && 'bg-primary-soft',
+      )}
+    >
+      <TickBox {...props} />
+      <FileLink
+        {...props}
+        className="ring-inset-focus flex h-full min-w-0 flex-1 select-none items-center gap-3 rounded-sm text-sm"
+      >
+        <span className="flex size-8 shrink-0 items-center justify-center overflow-hidden rounded-sm bg-muted">
+          <FilePicture file={file} picture={picture} isSmall />
+        </span>
+        <span className="min-w-0 flex-1 truncate font-medium">{file.name}</span>
+        <LifecycleStateBadge state={file.state} />
+        <span className="tnum hidden w-32 truncate text-muted-foreground sm:block">{detail(file)}</span>
+        <span className="tnum hidden w-16 text-end text-muted-foreground md:block">
+          <Day value={file.created_at} />
+        </span>
+      </FileLink>
+      <DropdownMenu
+        align="end"
+        trigger={<IconButton icon={Ellipsis} size="sm" label={t('more', 'More')} />}
+        entries={menu}
+      />
+    </div>
+  )
+}

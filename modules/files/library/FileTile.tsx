@@ -1,0 +1,181 @@
+import { Check, Ellipsis, Play } from 'lucide-react'
+import { useRef, useState, type DragEvent, type MouseEvent, type PointerEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link, useLocation } from 'react-router'
+import { FileGlyph } from '~/modules/files/services/FileGlyph'
+import { getLifecyclePermissions } from '~/modules/files/services/lifecycle'
+import { LifecycleStateBadge } from '~/modules/files/services/LifecycleStateBadge'
+import { formatOf, type LibraryFile } from '~/modules/files/services/libraryFile'
+import { writeBytes } from '~/shared/ui/acceptedFiles'
+import { classes } from '~/shared/ui/classes'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+
+export type FileRowProps = {
+  file: LibraryFile
+  picture?: string
+  isChosen: boolean
+  /** Once some are chosen, a click chooses, too. */
+  isChoosing: boolean
+  onToggle: (isRange: boolean) => void
+  onDrag: (event: DragEvent) => void
+  menu: MenuEntry[]
+}
+
+const untilChosen = 450
+
+/** Long presses on a touch screen choose, as boxes do for the mouse. */
+function useLongPress(onPress: () => void) {
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const hasPressed = useRef(false)
+  const end = () => clearTimeout(timer.current)
+  return {
+    hasPressed,
+    handlers: {
+      onPointerDown: (event: PointerEvent) => {
+        hasPressed.current = false
+        if (event.pointerType === 'mouse') return
+        timer.current = setTimeout(() => {
+          hasPressed.current = true
+          onPress()
+        }, untilChosen)
+      },
+      onPointerUp: end,
+      onPointerCancel: end,
+      onPointerMove: (event: PointerEvent) => Math.abs(event.movementX) + Math.abs(event.movementY) > 6 && end(),
+      onContextMenu: (event: MouseEvent) => hasPressed.current && event.preventDefault(),
+    },
+  }
+}
+
+export function useFileAddress(id: string) {
+  const { pathname, search } = useLocation()
+  const params = new URLSearchParams(search)
+  params.set('asset', id)
+  return `${pathname}?${params}`
+}
+
+export function FileLink({
+  file,
+  isChoosing,
+  onToggle,
+  children,
+  ...props
+}: FileRowProps & { children: React.ReactNode; className: string }) {
+  const press = useLongPress(() => onToggle(false))
+  const { picture: _1, isChosen: _2, menu: _3, onDrag, className } = props
+  return (
+    <Link
+      to={useFileAddress(file.id)}
+      data-file={file.id}
+      draggable
+      onDragStart={onDrag}
+      {...press.handlers}
+      onClick={(event) => {
+        if (!isChoosing && !press.hasPressed.current) return
+        event.preventDefault()
+        if (!press.hasPressed.current) onToggle(event.shiftKey)
+      }}
+      className={className}
+    >
+      {children}
+    </Link>
+  )
+}
+
+export function TickBox({ file, isChosen, isChoosing, onToggle }: FileRowProps) {
+  const { t } = useTranslation('files')
+  return (
+    <label
+      className={classes(
+        'touch-target relative flex size-4 items-center justify-center rounded-xs border shadow-xs has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring',
+        isChosen ? 'border-primary bg-primary text-primary-foreground' : 'border-input bg-card text-transparent',
+        !isChosen && !isChoosing && 'opacity-0 group-focus-within/file:opacity-100 group-hover/file:opacity-100',
+      )}
+    >
+      <input
+        type="checkbox"
+        checked={isChosen}
+        aria-label={t('choose', 'Choose {{name}}', { name: file.name })}
+        onClick={(event) => onToggle(event.shiftKey)}
+        readOnly
+        className="absolute inset-0 opacity-0"
+      />
+      <Check size={12} strokeWidth={2.5} aria-hidden />
+    </label>
+  )
+}
+
+/** The picture of a file in its frame, or the sign of its kind. */
+export function FilePicture({
+  file,
+  picture,
+  isSmall,
+}: Pick<FileRowProps, 'file' | 'picture'> & { isSmall?: boolean }) {
+  const [failed, setFailed] = useState<string>()
+  if (!picture || failed === picture) return <FileGlyph file={file} size={isSmall ? 24 : 48} />
+  const isSheet = file.type === 'document' && !file.web_edit_url && !isSmall
+  return (
+    <img
+      src={picture}
+      alt=""
+      loading="lazy"
+      decoding="async"
+      draggable={false}
+      onError={() => setFailed(picture)}
+      className={
+        isSheet ? 'mt-[10%] h-full w-[46%] self-start object-cover object-top shadow-md' : 'size-full object-cover'
+      }
+    />
+  )
+}
+
+export function useFileDetail() {
+  const { t, i18n } = useTranslation('files')
+  return (file: LibraryFile) =>
+    [file.web_edit_url ? t('design', 'Design') : formatOf(file), file.size ? writeBytes(file.size, i18n.language) : '']
+      .filter(Boolean)
+      .join(' · ')
+}
+
+export function FileTile(props: FileRowProps) {
+  const { t } = useTranslation('files')
+  const { file, picture, isChosen, menu } = props
+  const detail = useFileDetail()
+  const { isLocked } = getLifecyclePermissions(file.state, null)
+  return (
+    <div className={classes('group/file relative -m-1.5 rounded-lg p-1.5', isChosen && 'bg-primary-soft')}>
+      <FileLink {...props} className="block select-none rounded-md">
+        <span
+          className={classes(
+            'relative flex aspect-4/3 w-full items-center justify-center overflow-hidden rounded-md bg-muted ring-1 ring-foreground/8 ring-inset',
+            isLocked && 'opacity-60',
+          )}
+        >
+          <FilePicture file={file} picture={picture} />
+          <span className="absolute end-1.5 bottom-1.5 flex items-center gap-1">
+            <LifecycleStateBadge state={file.state} size="small" />
+            {file.type === 'video' && (
+              <span className="on-ink flex size-5 items-center justify-center rounded-sm">
+                <Play size={12} aria-label={t('film', 'Film')} />
+              </span>
+            )}
+          </span>
+        </span>
+        <span className="mt-2 block truncate text-sm font-medium">{file.name}</span>
+        <span className="tnum block h-4 truncate text-xs text-muted-foreground">{detail(file)}</span>
+      </FileLink>
+      <span className="absolute start-3.5 top-3.5 flex">
+        <TickBox {...props} />
+      </span>
+      <span className="absolute end-2.5 top-2.5 opacity-0 group-focus-within/file:opacity-100 group-hover/file:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:hidden">
+        <DropdownMenu
+          align="end"
+          trigger={<IconButton icon={Ellipsis} size="xs" variant="secondary" label={t('common:more', 'More')} />}
+          entries={menu}
+        />
+      </span>
+    </div>
+  )
+}

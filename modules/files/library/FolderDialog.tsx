@@ -1,0 +1,86 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { folderColorClass, folderColors, type LibraryFolder } from '~/modules/files/services/folders'
+import { createFolder, folderQueries } from '~/modules/files/services/foldersData'
+import { useFolderChanges } from '~/modules/files/services/useFileChanges'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { classes } from '~/shared/ui/classes'
+import { Dialog } from '~/shared/ui/Dialog'
+import { TextField } from '~/shared/ui/TextField'
+
+type Props = {
+  /** The folder to change; without one a new folder is made. */
+  folder?: LibraryFolder
+  parentId: string | null
+  onClose: () => void
+}
+
+/** Name and colour of a folder. */
+export function FolderDialog({ folder, parentId, onClose }: Props) {
+  const { t } = useTranslation('files')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const changes = useFolderChanges()
+  const [name, setName] = useState(folder?.name ?? '')
+  const [color, setColor] = useState(folder?.color ?? null)
+  const [problem, setProblem] = useState<string>()
+  const save = useMutation({
+    mutationFn: async () => {
+      if (folder) await changes.update.mutateAsync({ id: folder.id, name: name.trim(), color })
+      else await createFolder({ workspaceId, name: name.trim(), parentId, color })
+    },
+    onSuccess: () => {
+      for (const list of folderQueries) void queryClient.invalidateQueries({ queryKey: [list] })
+      onClose()
+    },
+    onError: () => setProblem(t('folderNotSaved', 'The folder could not be saved. Try again.')),
+    meta: { tellsFailure: true },
+  })
+  const names: Record<string, string> = {
+    blue: t('color.blue', 'Blue'),
+    teal: t('color.teal', 'Teal'),
+    green: t('color.green', 'Green'),
+    amber: t('color.amber', 'Amber'),
+    orange: t('color.orange', 'Orange'),
+    red: t('color.red', 'Red'),
+    pink: t('color.pink', 'Pink'),
+    purple: t('color.purple', 'Purple'),
+  }
+  return (
+    <Dialog
+      size="sm"
+      title={folder ? t('editFolder', 'Edit folder') : t('newFolder', 'New Folder')}
+      onClose={onClose}
+      action={{
+        label: folder ? t('save', 'Save') : t('createFolder', 'Create folder'),
+        loading: save.isPending,
+        onClick: () => (name.trim() ? save.mutate() : setProblem(t('nameMissing', 'Give the folder a name'))),
+      }}
+    >
+      <div className="grid gap-4">
+        <TextField label={t('name', 'Name')} required value={name} onChange={setName} problem={problem} />
+        <fieldset>
+          <legend className="mb-1.5 text-sm font-medium">{t('colorName', 'Colour')}</legend>
+          <div className="flex flex-wrap gap-1.5">
+            {[null, ...folderColors].map((one) => (
+              <button
+                key={one ?? 'none'}
+                type="button"
+                aria-label={one ? names[one] : t('color.none', 'No colour')}
+                aria-pressed={one === color}
+                onClick={() => setColor(one)}
+                className={classes(
+                  'touch-target relative size-7 rounded-full p-1 aria-pressed:ring-2 aria-pressed:ring-ring',
+                  folderColorClass(one),
+                )}
+              >
+                <span className="block size-full rounded-full bg-current" />
+              </button>
+            ))}
+          </div>
+        </fieldset>
+      </div>
+    </Dialog>
+  )
+}

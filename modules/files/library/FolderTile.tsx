@@ -1,0 +1,66 @@
+import { Ellipsis } from 'lucide-react'
+import { useState, type DragEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { FolderLock, FolderMark } from '~/modules/files/services/FolderMark'
+import type { LibraryFolder } from '~/modules/files/services/folders'
+import { classes } from '~/shared/ui/classes'
+import { CountBadge } from '~/shared/ui/CountBadge'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { draggedFiles, holdsFiles } from './draggedFiles'
+
+type Props = {
+  folder: LibraryFolder
+  href: string
+  count: number
+  menu?: MenuEntry[]
+  /** Files of the list that are dropped on it. */
+  onFiles?: (ids: string[]) => void
+}
+
+export function FolderTile({ folder, href, count, menu, onFiles }: Props) {
+  const { t } = useTranslation('files')
+  const [isOver, setOver] = useState(false)
+  const over = (event: DragEvent) => {
+    if (!onFiles || !holdsFiles(event.dataTransfer)) return
+    event.preventDefault()
+    event.stopPropagation()
+    setOver(true)
+  }
+  return (
+    <div
+      onDragOver={over}
+      onDragLeave={() => setOver(false)}
+      onDrop={(event) => {
+        setOver(false)
+        const ids = draggedFiles(event.dataTransfer)
+        if (ids.length === 0) return
+        event.preventDefault()
+        event.stopPropagation()
+        onFiles?.(ids)
+      }}
+      className={classes(
+        'group/folder relative flex h-10 items-center rounded-md border text-sm',
+        isOver ? 'border-primary bg-primary-soft' : 'bg-card hover:bg-hover',
+      )}
+    >
+      <Link to={href} className="flex h-full min-w-0 flex-1 items-center gap-2 rounded-md px-3" draggable={false}>
+        <FolderMark folder={folder} />
+        <span className="min-w-0 flex-1 truncate">{folder.name}</span>
+        <FolderLock folder={folder} label={t('limited', 'Only for certain groups')} />
+        <CountBadge count={count} />
+      </Link>
+      {menu && (
+        <span className="me-1 hidden group-focus-within/folder:flex group-hover/folder:flex has-data-[state=open]:flex pointer-coarse:flex">
+          <DropdownMenu
+            align="end"
+            trigger={<IconButton icon={Ellipsis} size="xs" label={t('common:more', 'More')} />}
+            entries={menu}
+          />
+        </span>
+      )}
+    </div>
+  )
+}

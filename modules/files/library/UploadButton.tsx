@@ -1,0 +1,42 @@
+import { Camera, FolderUp, Upload } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { chosenFiles, type DroppedFile } from '~/modules/files/services/upload/droppedFiles'
+import { SplitButton } from '~/shared/ui/SplitButton'
+
+type Choice = { webkitdirectory?: boolean; accept?: string; capture?: string }
+
+function choose(options: Choice, onFiles: (files: DroppedFile[]) => void) {
+  const input = document.createElement('input')
+  const { capture, ...others } = options
+  Object.assign(input, { type: 'file', multiple: !capture, ...others })
+  if (capture) input.setAttribute('capture', capture)
+  input.addEventListener('change', () => onFiles(chosenFiles(input.files ?? [])))
+  input.click()
+}
+
+/** Files, a folder, or a photo taken now. */
+export function UploadButton({ onFiles }: { onFiles: (files: DroppedFile[]) => void }) {
+  const { t } = useTranslation('files')
+  const hasCamera = matchMedia('(pointer: coarse)').matches
+  return (
+    <SplitButton
+      variant="primary"
+      icon={Upload}
+      onClick={() => choose({}, onFiles)}
+      entries={[
+        {
+          label: t('uploadFolder', 'Folder'),
+          icon: FolderUp,
+          onSelect: () => choose({ webkitdirectory: true }, onFiles),
+        },
+        hasCamera && {
+          label: t('takePhoto', 'Take a photo'),
+          icon: Camera,
+          onSelect: () => choose({ accept: 'image/*', capture: 'environment' }, onFiles),
+        },
+      ]}
+    >
+      {t('upload', 'Upload')}
+    </SplitButton>
+  )
+}

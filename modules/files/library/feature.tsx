@@ -1,0 +1,56 @@
+import { File, Files, Folder, UserRound } from 'lucide-react'
+import { fileAddress, folderAddress } from '~/modules/files/services/libraryFile'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/brand/dam/files/workspace', screen: () => import('./FilesScreen').then((file) => file.FilesScreen) },
+    {
+      path: '/brand/dam/files/personal',
+      screen: () => import('./PersonalFilesScreen').then((file) => file.PersonalFilesScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'brand',
+      order: 10,
+      href: '/brand/dam/files/workspace',
+      icon: Files,
+      label: text('nav:files', 'Files'),
+      appId: 'assets',
+      permission: 'assets',
+      count: () => import('./FileCount').then((file) => file.FileCount),
+      below: () => import('./FolderTree').then((file) => file.FolderTree),
+    },
+    {
+      section: 'brand',
+      order: 20,
+      href: '/brand/dam/files/personal',
+      icon: UserRound,
+      label: text('nav:myFiles', 'My Files'),
+      appId: 'assets',
+      permission: 'assets',
+      permissionLevel: 'contribute',
+    },
+  ],
+  tiles: [
+    {
+      order: 40,
+      label: text('nav:assets', 'Assets'),
+      icon: Files,
+      tone: 'amber',
+      href: '/brand/dam/files/workspace',
+      appId: 'assets',
+      permission: 'assets',
+    },
+  ],
+  records: [
+    { kind: 'file', label: text('nav:file', 'File'), icon: File, href: fileAddress },
+    { kind: 'folder', label: text('nav:folder', 'Folder'), icon: Folder, href: folderAddress },
+  ],
+  live: [
+    { table: 'assets', lists: ['library-files', 'library-file', 'asset-counts'] },
+    { table: 'folders', lists: ['folders', 'asset-counts'] },
+  ],
+})

@@ -1,0 +1,43 @@
+import { infiniteQueryOptions, keepPreviousData } from '@tanstack/react-query'
+import type { LibraryFile } from '~/modules/files/services/libraryFile'
+import { backendClient } from '~/packages/db/backendClient'
+import type { ListState } from '~/shared/records/recordList'
+
+export const pageSize = 100
+
+export type LibraryView = Pick<ListState, 'search' | 'filters'>
+
+const columns =
+  'id, workspace_id, name, description, type, url, web_edit_url, thumbnail_url, state, tags, size, folder_id, user_id, metadata, created_at, updated_at'
+
+async function readFiles(workspaceId: string, view: LibraryView, offset: number, signal: AbortSignal) {
+  const { folder, ...criteria } = view.filters
+  const { data } = await backendClient
+    .rpc('get_paginated_assets', {
+      p_workspace_id: workspaceId,
+      p_folder_id: folder?.[0],
+      p_search: view.search,
+      p_criteria: criteria,
+      p_limit: pageSize,
+      p_offset: offset,
+    })
+    .select(columns)
+    .abortSignal(signal)
+    .throwOnError()
+  return data
+}
+
+/** The files of the open folder, or those that a search found there, page after page. */
+export function libraryQuery(workspaceId: string, { search, filters }: LibraryView) {
+  const view = { search, filters }
+  return infiniteQueryOptions({
+    queryKey: ['library-files', workspaceId, view],
+    queryFn: ({ signal, pageParam }): Promise<LibraryFile[]> => readFiles(workspaceId, view, pageParam, signal),
+    initialPageParam: 0,
+    getNextPageParam: (last, pages) => (last.length < pageSize ? undefined : pages.length * pageSize),
+    // Those that were just deleted wait in the cache for their Undo.
+    select: ({ pages }) => pages.flat().filter((file) => file.state !== 'deleted'),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+}

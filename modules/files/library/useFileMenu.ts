@@ -1,0 +1,120 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { Copy, Download, FolderInput, Link2, Maximize2, Pencil, SquarePen, Tag, Trash2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { duplicateFile } from '~/modules/files/services/duplicateFile'
+import { resizedName, type PictureFormat } from '~/modules/files/services/downloads'
+import { fileAddress, storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
+import { getLifecyclePermissions } from '~/modules/files/services/lifecycle'
+import { availabilityOf, sizePresets } from '~/modules/files/services/sizePresets'
+import { useDownload } from '~/modules/files/services/useDownload'
+import { fileQueries, useFileChanges } from '~/modules/files/services/useFileChanges'
+import { useOpenInEditor } from '~/modules/files/services/useOpenInEditor'
+import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { showToast } from '~/shared/ui/showToast'
+
+type Acts = {
+  canEdit: boolean
+  onOpen: (file: LibraryFile, tab?: string) => void
+  onRename: (file: LibraryFile) => void
+  onMove: (files: LibraryFile[]) => void
+}
+
+const rasterFormat = (file: LibraryFile): PictureFormat | undefined => {
+  const { mimeType = '' } = storedFile(file)
+  if (file.type !== 'image' || mimeType === 'image/svg+xml') return undefined
+  return mimeType === 'image/png' || mimeType === 'image/webp' ? mimeType : 'image/jpeg'
+}
+
+/** What can be done with a file in a list. */
+export function useFileMenu({ canEdit, onOpen, onRename, onMove }: Acts) {
+  const { t } = useTranslation('files')
+  const userId = useUserId()
+  const queryClient = useQueryClient()
+  const download = useDownload()
+  const { remove } = useFileChanges()
+  const openInEditor = useOpenInEditor()
+  const duplicate = useMutation({
+    mutationFn: (file: LibraryFile) =>
+      duplicateFile(file, t('copyOf', 'Copy of {{name}}', { name: file.name }), userId),
+    onSuccess: () => {
+      for (const list of fileQueries) void queryClient.invalidateQueries({ queryKey: [list] })
+    },
+    meta: { failureTitle: t('notDuplicated', 'The file could not be duplicated') },
+  })
+
+  const sizesOf = (file: LibraryFile): MenuEntry[] => {
+    const format = rasterFormat(file)
+    if (!format) return []
+    return sizePresets.map(({ id, name, width, height }) => {
+      const label = t(name.key, name.english)
+      return {
+        label,
+        text: `${width} × ${height}`,
+        disabled: !availabilityOf({ width, height }, storedFile(file)).isAvailable,
+        onSelect: () =>
+          void download([file], {
+            width,
+            height,
+            format,
+            fit: 'contain',
+            quality: 0.92,
+            filename: resizedName(file.name, id, format),
+          }),
+      }
+    })
+  }
+
+  return (file: LibraryFile): MenuEntry[] => {
+    const sizes = sizesOf(file)
+    const { canDownload } = getLifecyclePermissions(file.state, null)
+    const isDesign = Boolean(file.web_edit_url)
+    return [
+      { label: t('open', 'Open'), icon: Maximize2, onSelect: () => onOpen(file) },
+      isDesign && {
+        label: t('openDesign', 'Open in its editor'),
+        icon: SquarePen,
+        href: file.web_edit_url ?? undefined,
+      },
+      !isDesign &&
+        canEdit &&
+        file.type === 'image' && {
+          label: t('editPicture', 'Edit picture'),
+          icon: SquarePen,
+          onSelect: () => openInEditor(file),
+        },
+      !isDesign &&
+        canDownload && {
+          label: t('download', 'Download'),
+          icon: Download,
+          ...(sizes.length > 0
+            ? {
+                entries: [
+                  { label: t('original', 'As it is'), onSelect: () => void download([file]) },
+                  'line' as const,
+                  ...sizes,
+                ],
+              }
+            : { onSelect: () => void download([file]) }),
+        },
+      {
+        label: t('copyLink', 'Copy link'),
+        icon: Link2,
+        onSelect: () =>
+          void copyTextToClipboard(`${location.origin}${fileAddress(file.id)}`).then(
+            () => showToast({ title: t('linkCopied', 'Link copied') }),
+            () => showToast({ kind: 'error', title: t('linkNotCopied', 'The link could not be copied') }),
+          ),
+      },
+      'line',
+      canEdit && { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => onRename(file) },
+      canEdit && { label: t('editTags', 'Edit tags'), icon: Tag, onSelect: () => onOpen(file, 'details') },
+      canEdit && { label: t('moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onMove([file]) },
+      canEdit &&
+        !isDesign && { label: t('duplicate', 'Duplicate'), icon: Copy, onSelect: () => duplicate.mutate(file) },
+      'line',
+      canEdit && { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => remove([file.id]) },
+    ]
+  }
+}

@@ -1,0 +1,62 @@
+import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { folderPath, totalCounts } from '~/modules/files/services/folders'
+import { foldersQuery, useAssetCounts } from '~/modules/files/services/foldersData'
+import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
+import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { ListState } from '~/shared/records/recordList'
+import { libraryQuery } from './libraryData'
+
+/** What the open folder holds: its folders, and its files as far as they are loaded. */
+export function useLibrary(state: ListState, root: string | null) {
+  const workspaceId = useWorkspaceId()
+  const { data: folders = [] } = useQuery(foldersQuery(workspaceId))
+  const { folder: [asked] = [], ...narrowing } = state.filters
+  const folderId = asked ?? root
+  const filters = folderId ? { ...narrowing, folder: [folderId] } : narrowing
+  const query = useInfiniteQuery(libraryQuery(workspaceId, { search: state.search, filters }))
+  const files = query.data
+  const thumbKeys = (files ?? []).flatMap((file) => storedFile(file).thumbKey ?? [])
+  const { urls } = useBatchSignedUrls(thumbKeys)
+  const isNarrowed = state.search !== '' || Object.keys(narrowing).length > 0
+  const path = folderPath(folders, folderId ?? undefined)
+  return {
+    folders,
+    folderId,
+    /** Without the folder that is the top of this page. */
+    path: path.slice(path.findIndex(({ id }) => id === root) + 1),
+    isNarrowed,
+    subfolders: isNarrowed
+      ? []
+      : folders.filter((folder) => folder.parent_id === folderId && (folderId !== null || !folder.is_personal)),
+    totals: totalCounts(folders, useAssetCounts().folderCounts),
+    query,
+    files,
+    pictureOf: (file: LibraryFile): string | undefined => {
+      const { thumbKey } = storedFile(file)
+      return (thumbKey ? urls[thumbKey] : file.thumbnail_url) ?? undefined
+    },
+  }
+}
+
+/** Ticked files, by their ids. Shift takes all between the last one and this. */
+export function useFileSelection(files: LibraryFile[], place: string) {
+  const [chosen, setChosen] = useState<{ ids: string[]; last?: string; place: string }>({ ids: [], place })
+  const current = chosen.place === place ? chosen : { ids: [], last: undefined }
+  const ids = current.ids.filter((id) => files.some((file) => file.id === id))
+  const set = (next: string[], last?: string) => setChosen({ ids: next, last, place })
+  return {
+    ids,
+    clear: () => set([]),
+    all: () => set(files.map(({ id }) => id)),
+    toggle(id: string, isRange = false) {
+      const places = [current.last, id].map((one) => files.findIndex((file) => file.id === one))
+      const [from = -1, to = -1] = places.toSorted((a, b) => a - b)
+      if (isRange && from >= 0) {
+        const between = files.slice(from, to + 1).map((file) => file.id)
+        set([...new Set([...ids, ...between])], id)
+      } else set(ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id], id)
+    },
+  }
+}

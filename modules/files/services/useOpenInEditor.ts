@@ -1,0 +1,19 @@
+import { useLocation, useNavigate } from 'react-router'
+import type { LibraryFile } from './libraryFile'
+
+/** Opens a picture in the design editor, which leads back to this place. */
+export function useOpenInEditor() {
+  const navigate = useNavigate()
+  const { pathname, search } = useLocation()
+  return (file: LibraryFile) => {
+    const query = new URLSearchParams({
+      mode: 'import',
+      damAssetId: file.id,
+      damAssetName: file.name || 'asset',
+      back: `${pathname}${search}`,
+      wsid: file.workspace_id,
+      damWorkspaceId: file.workspace_id,
+    })
+    void navigate(`/create/editor?${query}`)
+  }
+}

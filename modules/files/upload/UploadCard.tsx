@@ -1,0 +1,114 @@
+import { CircleAlert, CircleCheck, CloudOff, RotateCw, X } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import type { UploadItem, UploadSummary } from '~/modules/files/services/upload/uploadQueue'
+import { uploads } from '~/modules/files/services/upload/uploads'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Progress } from '~/shared/ui/Progress'
+
+const shownProblems = 50
+
+/** How far the uploads are, what is here already, and what did not work. */
+export function UploadCard({ summary }: { summary: UploadSummary }) {
+  const { t } = useTranslation('files')
+  const { total, finished, isRunning, isOffline, duplicates, problems } = summary
+  const title = isRunning
+    ? t('uploads.progress', '{{finished}} of {{total}}', { finished, total })
+    : t('uploads.done', {
+        defaultValue_one: '{{count}} file uploaded',
+        defaultValue_other: '{{count}} files uploaded',
+        count: finished,
+      })
+  const Icon = isOffline ? CloudOff : problems.length > 0 ? CircleAlert : CircleCheck
+  return (
+    <section
+      aria-label={t('uploadsName', 'Uploads')}
+      className="fixed end-4 bottom-[calc(1rem+var(--shell-tabbar-h,0px))] z-dock w-80 max-w-[calc(100vw-2rem)] animate-pop rounded-lg bg-popover text-sm text-popover-foreground shadow-md"
+    >
+      <header className="flex h-11 items-center gap-2.5 ps-4 pe-2">
+        {isRunning && !isOffline ? (
+          <Progress variant="ring" label={t('uploadsName', 'Uploads')} value={finished / total} />
+        ) : (
+          <Icon size={16} className={problems.length > 0 ? 'text-red-text' : 'text-muted-foreground'} aria-hidden />
+        )}
+        <output className="tnum min-w-0 flex-1 truncate font-medium">{title}</output>
+        {isRunning ? (
+          <Button variant="ghost" size="sm" onClick={uploads.cancel}>
+            {t('common:cancel', 'Cancel')}
+          </Button>
+        ) : (
+          duplicates === 0 && (
+            <IconButton icon={X} size="sm" label={t('common:close', 'Close')} onClick={uploads.clear} />
+          )
+        )}
+      </header>
+      {isOffline && isRunning && (
+        <p className="px-4 pb-3 text-xs text-muted-foreground">
+          {t('uploads.offline', 'You are offline. The uploads go on once you are back.')}
+        </p>
+      )}
+      {duplicates > 0 && (
+        <div className="border-t px-4 py-3">
+          <p className="mb-2.5">
+            {t('uploads.duplicates', {
+              defaultValue_one: '{{count}} file is already here',
+              defaultValue_other: '{{count}} files are already here',
+              count: duplicates,
+            })}
+          </p>
+          <div className="flex flex-wrap gap-2">
+            <Button size="sm" variant="primary" onClick={() => uploads.choose('skip')}>
+              {t('uploads.skip', 'Skip')}
+            </Button>
+            <Button size="sm" onClick={() => uploads.choose('keep')}>
+              {t('uploads.keep', 'Keep both')}
+            </Button>
+            <Button size="sm" onClick={() => uploads.choose('replace')}>
+              {t('uploads.replace', 'Replace')}
+            </Button>
+          </div>
+        </div>
+      )}
+      {problems.length > 0 && (
+        <div className="border-t pb-2">
+          <ul className="max-h-52 overflow-y-auto pt-1">
+            {problems.slice(0, shownProblems).map((item) => (
+              <Problem key={item.id} item={item} />
+            ))}
+          </ul>
+          {problems.length > 1 && (
+            <div className="px-4 pt-2 pb-1">
+              <Button size="sm" icon={RotateCw} onClick={() => uploads.retry()}>
+                {t('uploads.retryAll', 'Try all again')}
+              </Button>
+            </div>
+          )}
+        </div>
+      )}
+    </section>
+  )
+}
+
+function Problem({ item }: { item: UploadItem }) {
+  const { t } = useTranslation('files')
+  const reason =
+    item.status === 'cancelled'
+      ? t('uploads.cancelled', 'Cancelled')
+      : item.file.size === 0
+        ? t('uploads.empty', 'The file is empty')
+        : item.error
+  return (
+    <li className="flex items-center gap-2 py-1 ps-4 pe-2">
+      <span className="min-w-0 flex-1">
+        <span className="block truncate">{item.file.name}</span>
+        <span className="block truncate text-xs text-muted-foreground">{reason}</span>
+      </span>
+      <IconButton
+        icon={RotateCw}
+        size="sm"
+        label={t('uploads.retry', 'Try {{name}} again', { name: item.file.name })}
+        onClick={() => uploads.retry([item.id])}
+      />
+    </li>
+  )
+}

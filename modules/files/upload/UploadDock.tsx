@@ -1,0 +1,38 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect, useSyncExternalStore } from 'react'
+import { fileQueries } from '~/modules/files/services/useFileChanges'
+import { folderQueries } from '~/modules/files/services/foldersData'
+import { uploads } from '~/modules/files/services/upload/uploads'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import type { PartProps } from '~/shared/nav/feature'
+import { UploadCard } from './UploadCard'
+
+const step = 1500
+
+/** Keeps uploads going and in view, whatever page is opened. */
+export function UploadDock({ recordId: workspaceId }: PartProps) {
+  const summary = useSyncExternalStore(uploads.subscribe, uploads.summary)
+  const userId = useUserId()
+  const queryClient = useQueryClient()
+  const { total, finished, isRunning } = summary
+  useEffect(() => uploads.keepFor(workspaceId, userId), [workspaceId, userId])
+  useEffect(() => {
+    if (!isRunning) return undefined
+    const ask = (event: BeforeUnloadEvent) => event.preventDefault()
+    window.addEventListener('beforeunload', ask)
+    return () => window.removeEventListener('beforeunload', ask)
+  }, [isRunning])
+  // What has arrived shows soon, and not for each file anew.
+  const stage = isRunning ? Math.floor(finished / 5) : finished
+  useEffect(() => {
+    if (stage === 0) return undefined
+    const refresh = setTimeout(
+      () => {
+        for (const list of [...fileQueries, ...folderQueries]) void queryClient.invalidateQueries({ queryKey: [list] })
+      },
+      isRunning ? step : 0,
+    )
+    return () => clearTimeout(refresh)
+  }, [stage, isRunning, queryClient])
+  return total > 0 && <UploadCard summary={summary} />
+}
