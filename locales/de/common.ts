@@ -196,7 +196,7 @@ export default nestTexts({
   'link.passwordTitle': 'Dieser Link hat ein Passwort',
   'link.passwordText': 'Wer Ihnen den Link geschickt hat, kennt es.',
   'link.password': 'Passwort',
-  'link.open': 'Offen',
+  'link.open': 'Öffnen',
   'link.ended': 'Dieser Link funktioniert nicht mehr',
   'link.askForNew': 'Bitten Sie den Absender um einen neuen.',
   'sharing.copyByHand': 'Ihr Browser hat es nicht erlaubt. Kopieren Sie den markierten Link selbst',

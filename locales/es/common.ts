@@ -193,7 +193,7 @@ export default nestTexts({
   'link.passwordTitle': 'Este enlace tiene contraseña',
   'link.passwordText': 'La sabe la persona que te envió el enlace.',
   'link.password': 'Contraseña',
-  'link.open': 'Abierto',
+  'link.open': 'Abrir',
   'link.ended': 'Este enlace ya no funciona',
   'link.askForNew': 'Pide uno nuevo a la persona que lo envió.',
   'sharing.copyByHand': 'Tu navegador no lo permitió. Copia tú el enlace seleccionado',

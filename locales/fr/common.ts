@@ -195,7 +195,7 @@ export default nestTexts({
   'link.passwordTitle': 'Ce lien a un mot de passe',
   'link.passwordText': 'La personne qui vous a envoyé le lien le connaît.',
   'link.password': 'Mot de passe',
-  'link.open': 'Ouvert',
+  'link.open': 'Ouvrir',
   'link.ended': 'Ce lien ne fonctionne plus',
   'link.askForNew': "Demandez-en un nouveau à la personne qui l'a envoyé.",
   'sharing.copyByHand': "Votre navigateur ne l'a pas permis. Copiez vous-même le lien sélectionné",

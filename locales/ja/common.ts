@@ -192,7 +192,7 @@ export default nestTexts({
   'link.passwordTitle': 'このリンクにはパスワードがあります',
   'link.passwordText': 'リンクを送った人が知っています。',
   'link.password': 'パスワード',
-  'link.open': '未解決',
+  'link.open': '開く',
   'link.ended': 'このリンクはもう使えません',
   'link.askForNew': '送った人に新しいものを頼んでください。',
   'sharing.copyByHand': 'ブラウザーが許可しませんでした。選択されたリンクを自分でコピーしてください',

@@ -193,7 +193,7 @@ export default nestTexts({
   'link.passwordTitle': 'Este link tem senha',
   'link.passwordText': 'A pessoa que enviou o link a conhece.',
   'link.password': 'Senha',
-  'link.open': 'Aberto',
+  'link.open': 'Abrir',
   'link.ended': 'Este link já não funciona',
   'link.askForNew': 'Peça um novo à pessoa que o enviou.',
   'sharing.copyByHand': 'O seu navegador não permitiu. Copie você mesmo o link selecionado',

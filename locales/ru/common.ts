@@ -193,7 +193,7 @@ export default nestTexts({
   'link.passwordTitle': 'У этой ссылки есть пароль',
   'link.passwordText': 'Его знает тот, кто прислал вам ссылку.',
   'link.password': 'Пароль',
-  'link.open': 'Открытые',
+  'link.open': 'Открыть',
   'link.ended': 'Эта ссылка больше не работает',
   'link.askForNew': 'Попросите новую у того, кто её прислал.',
   'sharing.copyByHand': 'Браузер не разрешил. Скопируйте выделенную ссылку сами',

@@ -190,7 +190,7 @@ export default nestTexts({
   'link.passwordTitle': '此链接有密码',
   'link.passwordText': '给你发链接的人知道密码。',
   'link.password': '密码',
-  'link.open': '未解决',
+  'link.open': '打开',
   'link.ended': '此链接已失效',
   'link.askForNew': '请向发送者索取新链接。',
   'sharing.copyByHand': '浏览器不允许。请自行复制选中的链接',
