@@ -20,7 +20,12 @@ it('counts members and replies, numbers tasks, and closes deals by their stage',
     .from('chat_messages')
     .insert([message, message].map((reply) => ({ ...reply, parent_id })))
     .throwOnError()
-  const { data: channel } = await client.from('chat_channels').select('member_count').single().throwOnError()
+  const { data: channel } = await client
+    .from('chat_channels')
+    .select('member_count')
+    .eq('id', channel_id)
+    .single()
+    .throwOnError()
   const { data: thread } = await client
     .from('chat_messages')
     .select('reply_count')

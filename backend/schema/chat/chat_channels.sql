@@ -1,3 +1,4 @@
+-- Where colleagues write to each other: channels that all may join, private ones, and direct conversations.
 create table if not exists chat_channels (
   id uuid primary key default gen_random_uuid(),
   name text,
@@ -19,8 +20,56 @@ language sql stable security definer set search_path = public rows 50 as $$
   select channel_id from chat_channel_members where user_id = auth.uid()
 $$;
 
-call allow_only('chat_channels', $$type = 'public' or created_by = (select auth.uid()) or id in (select my_conversations())$$);
+/* Channels that the signed-in person looks after: as their administrator, or as one of the workspace. */
+create or replace function my_led_channels() returns setof uuid
+language sql stable security definer set search_path = public rows 50 as $$
+  select channel_id from chat_channel_members
+  where user_id = auth.uid() and role = 'admin' and workspace_id in (select my_workspaces())
+  union select id from chat_channels where workspace_id in (select my_workspaces('members', 'contribute'))
+    and (type = 'public' or id in (select my_conversations()))
+$$;
+
+call allow_only('chat_channels', $$type = 'public' or id in (select my_conversations())$$);
+call set_rule('chat_channels', 'update', $$id in (select my_led_channels()) or type = 'direct' and workspace_id in (select my_workspaces())$$);
+call set_rule('chat_channels', 'delete', rows_of('members', 'contribute') || ' and is_default is not true');
 call searchable('chat_channels', 'channel', 'name', 'topic', $$type <> 'direct' and is_archived is not true$$);
+
+/* What a page writes by itself, past which only the procedures below go. */
+create or replace function is_from_page() returns boolean language sql stable as $$
+  select current_user in ('authenticated', 'anon')
+$$;
+
+/* A name belongs to one channel. What was said in confidence never opens to all. */
+create or replace function check_channel() returns trigger language plpgsql as $$
+begin
+  if tg_op = 'UPDATE' and is_from_page() then
+    if old.type <> 'public' and new.type = 'public' then
+      raise exception 'A private conversation stays private' using errcode = '42501';
+    end if;
+    if old.is_default and (new.is_archived or new.name is distinct from old.name or new.type <> old.type) then
+      raise exception 'The #general channel stays as it is';
+    end if;
+    new.is_default := old.is_default;
+  elsif is_from_page() then new.is_default := false;
+  end if;
+  if new.type <> 'direct' and new.is_archived is not true and is_channel_name_taken(new) then
+    raise exception 'A channel called "%" already exists in this workspace', trim(new.name);
+  end if;
+  return new;
+end $$;
+
+create or replace function is_channel_name_taken(channel chat_channels) returns boolean
+language plpgsql security definer set search_path = public as $$
+begin
+  if channel.name is null then return false; end if;
+  perform pg_advisory_xact_lock(hashtext('channel ' || channel.workspace_id || lower(trim(channel.name))));
+  return exists (select from chat_channels c where c.workspace_id = channel.workspace_id and c.type <> 'direct'
+    and c.is_archived is not true and lower(trim(c.name)) = lower(trim(channel.name)) and c.id <> channel.id);
+end $$;
+revoke execute on function is_channel_name_taken(chat_channels) from anon;
+create or replace trigger check_channel_insert before insert on chat_channels for each row execute function check_channel();
+create or replace trigger check_channel_update before update of name, type, is_archived, is_default on chat_channels
+  for each row execute function check_channel();
 
 create table if not exists chat_channel_members (
   id uuid primary key default gen_random_uuid(),
@@ -35,6 +84,48 @@ create table if not exists chat_channel_members (
 call part_table('chat_channel_members', 'channel_id', 'chat_channels');
 call reference('chat_channel_members', 'user_id', 'profiles', 'cascade');
 create unique index if not exists chat_channel_members_once on chat_channel_members (channel_id, user_id);
+create index if not exists chat_channel_members_user on chat_channel_members (user_id, channel_id);
+
+/* Channels that the signed-in person may read: asked once for any number of messages. */
+create or replace function my_channels() returns setof uuid
+language sql stable security definer set search_path = public rows 50 as $$
+  select id from chat_channels
+  where workspace_id in (select my_workspaces()) and (type = 'public' or id in (select my_conversations()))
+$$;
+call set_rule('chat_channel_members', 'select', 'channel_id in (select my_channels())');
+call set_rule('chat_channel_members', 'insert', 'channel_id in (select my_channels())');
+call set_rule('chat_channel_members', 'update', is_mine() || ' or channel_id in (select my_led_channels())');
+call set_rule('chat_channel_members', 'delete', is_mine() || ' or channel_id in (select my_led_channels())');
+
+/* Everyone adds people, and administrators of the channel say who is one. */
+create or replace function check_channel_member() returns trigger language plpgsql as $$
+declare channel chat_channels;
+begin
+  if not is_from_page() then return coalesce(new, old); end if;
+  select * into channel from chat_channels where id = coalesce(new.channel_id, old.channel_id);
+  if tg_op = 'DELETE' then
+    if channel.is_default then
+      raise exception 'Cannot leave the #general channel. You will be removed automatically when you leave the workspace.';
+    end if;
+    return old;
+  end if;
+  if tg_op = 'UPDATE' then
+    new.channel_id := old.channel_id;
+    new.user_id := old.user_id;
+  elsif channel.type = 'direct' then
+    raise exception 'A conversation keeps its people' using errcode = '42501';
+  elsif new.user_id not in (select my_colleagues())
+    or not exists (select from memberships m where m.workspace_id = channel.workspace_id and m.user_id = new.user_id and is_live(m)) then
+    raise exception 'Only members of the workspace can be added' using errcode = '23503';
+  end if;
+  if new.role is distinct from (case tg_op when 'UPDATE' then old.role else 'member' end)
+    and new.channel_id not in (select my_led_channels()) then
+    new.role := case tg_op when 'UPDATE' then old.role else 'member' end;
+  end if;
+  return new;
+end $$;
+create or replace trigger check_channel_member before insert or update or delete on chat_channel_members
+  for each row execute function check_channel_member();
 
 create table if not exists chat_messages (
   id uuid primary key default gen_random_uuid(),
@@ -61,15 +152,6 @@ create table if not exists chat_messages (
   event_timestamps jsonb
 );
 call part_table('chat_messages', 'channel_id', 'chat_channels');
-
-/* Channels that the signed-in person may read: asked once for any number of messages. */
-create or replace function my_channels() returns setof uuid
-language sql stable security definer set search_path = public rows 50 as $$
-  select id from chat_channels
-  where workspace_id in (select my_workspaces())
-    and (type = 'public' or created_by = auth.uid() or id in (select my_conversations()))
-$$;
-
 call set_rule('chat_messages', 'select', 'channel_id in (select my_channels())');
 call set_rule('chat_messages', 'insert', 'channel_id in (select my_channels()) and user_id = (select auth.uid())');
 call set_rule('chat_messages', 'update', is_mine());
@@ -80,12 +162,144 @@ call channel('global-chat-notif', 'true', 'false');
 call channel('chat-acks:<id>', 'channel_id() in (select id from chat_channels)');
 call channel('ephemeral:<id>', 'channel_id() in (select id from chat_channels)');
 create index if not exists chat_messages_time on chat_messages (channel_id, created_at desc);
+create index if not exists chat_messages_top on chat_messages (channel_id, created_at desc) where parent_id is null and not is_deleted;
+create index if not exists chat_messages_pinned on chat_messages (channel_id) where is_pinned;
+create index if not exists chat_messages_files on chat_messages using gin (attachments jsonb_path_ops);
 call counted('chat_channels', 'member_count', 'chat_channel_members', 'channel_id');
-call counted('chat_messages', 'reply_count', 'chat_messages', 'parent_id');
 
-create or replace function note_message() returns trigger language plpgsql security definer set search_path = public as $$
+/* A message says what its writer wrote; totals and pins are kept by the database. It names only files that the writer
+   may read, or others would open them by it: files of one's own, also while they are still on their way. */
+create or replace function check_message() returns trigger language plpgsql as $$
 begin
-  update chat_channels set last_message_at = greatest(last_message_at, new.created_at) where id = new.channel_id;
+  if not is_from_page() then return new; end if;
+  if tg_op = 'INSERT' then
+    new.reply_count := 0;
+    new.reaction_counts := '{}';
+    new.is_pinned := false;
+    new.is_deleted := false;
+    new.is_edited := false;
+    if new.parent_id is not null and not exists (
+      select from chat_messages p where p.id = new.parent_id and p.channel_id = new.channel_id and p.parent_id is null) then
+      raise exception 'There is no such message in this channel' using errcode = '23503';
+    end if;
+  else
+    new := jsonb_populate_record(new, (select jsonb_object_agg(key, value) from jsonb_each(to_jsonb(old))
+      where key in ('channel_id', 'user_id', 'parent_id', 'reply_count', 'reaction_counts', 'is_pinned', 'pinned_by', 'pinned_at')));
+    if old.is_deleted then new.is_deleted := true; end if;
+  end if;
+  if new.is_deleted then
+    new.content := '';
+    new.attachments := '[]';
+  elsif exists (
+    select from jsonb_path_query(coalesce(new.attachments, '[]'), '$[*].storage_key') named(file)
+    where split_part(file #>> '{}', '/', 1) <> auth.uid()::text
+      and not exists (select from storage.objects where bucket_id = 'assets' and name = file #>> '{}')) then
+    raise exception 'You may not share this file' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger check_message before insert or update on chat_messages for each row execute function check_message();
+
+/* Whether the caller reads a message that names the file. */
+create or replace function is_in_read_message(storage_key text) returns boolean language sql stable as $$
+  select exists (
+    select from chat_messages where attachments @> jsonb_build_array(jsonb_build_object('storage_key', storage_key)))
+$$;
+
+/* Replies that were deleted no longer count. */
+drop trigger if exists count_reply_count_insert on chat_messages;
+drop trigger if exists count_reply_count_delete on chat_messages;
+create or replace function count_replies() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update chat_messages p set reply_count = (select count(*) from chat_messages r where r.parent_id = p.id and r.is_deleted is not true)
+  where id = coalesce(new.parent_id, old.parent_id);
+  return null;
+end $$;
+create or replace trigger count_replies after insert on chat_messages for each row
+  when (new.parent_id is not null) execute function count_replies();
+create or replace trigger count_fewer_replies after delete on chat_messages for each row
+  when (old.parent_id is not null) execute function count_replies();
+create or replace trigger count_left_replies after update of is_deleted on chat_messages for each row
+  when (new.parent_id is not null and old.is_deleted is distinct from new.is_deleted) execute function count_replies();
+
+/* The text as people read it in a notice: names instead of marks. */
+create or replace function plain_message(content text) returns text language sql immutable as $$
+  select left(regexp_replace(content, '([@#])\[([^\]]*)\]\([0-9a-f-]{36}\)', '\1\2', 'g'), 300)
+$$;
+
+/* Whom a message concerns by itself: those it names, both sides of a conversation, and who wants to hear everything. */
+create or replace function note_message() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  channel chat_channels;
+  writer text := (select display_name from profiles where user_id = new.user_id);
+begin
+  update chat_channels set last_message_at = greatest(last_message_at, new.created_at) where id = new.channel_id returning * into channel;
+  if is_backend() or new.content_type = 'system' then return null; end if;
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, details)
+  select told.user_id, new.workspace_id, new.user_id, told.type,
+    case when channel.type = 'direct' then writer else writer || ' in #' || channel.name end, plain_message(new.content),
+    '/chat/' || new.channel_id || '?messageId=' || coalesce(new.parent_id || '&threadReply=', '') || new.id,
+    jsonb_build_object('channel_id', new.channel_id, 'message_id', new.id)
+  from (
+    select m.user_id, case
+      when m.user_id = any (new.mentions) then 'chat_mention'
+      when new.broadcast_mention_types <> '{}' then 'broadcast_mention'
+      when channel.type = 'direct' then 'dm_message'
+      when c.notification_preference = 'all' then 'chat_new' end as type
+    from memberships m left join chat_channel_members c on c.channel_id = new.channel_id and c.user_id = m.user_id
+    where m.workspace_id = new.workspace_id and is_live(m) and m.user_id <> new.user_id
+      and (c.user_id is not null or channel.type = 'public' and m.user_id = any (new.mentions))
+      and coalesce(c.notification_preference, '') <> 'none' and c.is_muted is not true
+  ) told where told.type is not null;
   return null;
 end $$;
 create or replace trigger note_message after insert on chat_messages for each row execute function note_message();
+
+create table if not exists chat_reactions (
+  id uuid primary key default gen_random_uuid(),
+  message_id uuid not null,
+  user_id uuid not null default auth.uid(),
+  emoji text not null check (length(emoji) between 1 and 60)
+);
+call part_table('chat_reactions', 'message_id', 'chat_messages');
+call reference('chat_reactions', 'user_id', 'profiles', 'cascade');
+create unique index if not exists chat_reactions_once on chat_reactions (message_id, user_id, emoji);
+call set_rule('chat_reactions', 'insert', rule_of('chat_reactions', 'select') || ' and user_id = (select auth.uid())');
+call set_rule('chat_reactions', 'update', 'false');
+call set_rule('chat_reactions', 'delete', is_mine());
+
+/* The message tells how often each sign stands under it, so whoever sees the message counts the same. */
+create or replace function count_reactions() returns trigger language plpgsql security definer set search_path = public as $$
+declare message uuid := coalesce(new.message_id, old.message_id);
+begin
+  perform from chat_messages where id = message for update;
+  update chat_messages set reaction_counts = (
+    select coalesce(jsonb_object_agg(emoji, number order by first), '{}')
+    from (select emoji, count(*) as number, min(created_at) as first from chat_reactions where message_id = message group by emoji) r)
+  where id = message;
+  return null;
+end $$;
+create or replace trigger count_reactions after insert or delete on chat_reactions for each row execute function count_reactions();
+
+/* How far somebody has read, in each channel. */
+create table if not exists chat_read_status (
+  id uuid primary key default gen_random_uuid(),
+  channel_id uuid not null,
+  last_read_at timestamptz,
+  last_read_message_id uuid
+);
+call own_table('chat_read_status');
+call reference('chat_read_status', 'channel_id', 'chat_channels', 'cascade');
+call no_reference('chat_read_status', 'last_read_message_id');
+create unique index if not exists chat_read_status_once on chat_read_status (user_id, channel_id);
+
+/* Files that somebody has opened, the last time each. */
+create table if not exists chat_file_views (
+  id uuid primary key default gen_random_uuid(),
+  file_id text not null,
+  message_id uuid,
+  viewed_at timestamptz not null default now()
+);
+call own_table('chat_file_views');
+call reference('chat_file_views', 'message_id', 'chat_messages', 'cascade');
+create unique index if not exists chat_file_views_once on chat_file_views (user_id, file_id);

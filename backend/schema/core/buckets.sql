@@ -55,3 +55,8 @@ create policy store_report_files on storage.objects for insert to authenticated 
 drop policy if exists read_report_files on storage.objects;
 create policy read_report_files on storage.objects for select to authenticated using (
   bucket_id = 'support-attachments' and is_in_seen_ticket(name, owner_id));
+
+-- Files of a message open to whoever reads it.
+drop policy if exists read_message_files on storage.objects;
+create policy read_message_files on storage.objects for select to authenticated using (
+  bucket_id = 'assets' and is_in_read_message(name));
