@@ -18,7 +18,7 @@ const start: View = {
   routes: {},
   areas: {},
   editors: {},
-  navigation: { fields: (field, entry) => !isShown(field) || 'opensCatchUp' in entry },
+  navigation: { fields: (field, entry) => !isShown(field) || 'opensCatchUp' in entry || 'countsNews' in entry },
   records: { fields: (field) => field === 'kind' || field === 'href' },
   parts: { entries: ({ place }) => firstPlaces.includes(String(place)) },
 }

@@ -36,6 +36,8 @@ export type NavItem = Guard & {
   newTab?: boolean
   /** Opens the sheet of news over the page in place of another page. */
   opensCatchUp?: boolean
+  /** Its number is of news for the person, and stands on the rail and the bar of tabs, too. */
+  countsNews?: boolean
 }
 
 export type NavVisibilityContext = {

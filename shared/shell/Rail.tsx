@@ -52,7 +52,7 @@ function SidebarRailItem({ section, isCurrent }: { section: EntrySection; isCurr
   const content = (
     <>
       <Icon size={18} aria-hidden />
-      {entry.opensCatchUp && entry.Count && (
+      {(entry.opensCatchUp || entry.countsNews) && entry.Count && (
         <span className="absolute start-4.5 top-0.5">
           <QuietPart>
             <entry.Count />

@@ -33,7 +33,7 @@ export function TabBar({ sections, current, currentSection }: Props) {
             label={t(label.key, label.english)}
             isCurrent={id === currentSection}
             href={entry?.href}
-            Count={entry?.opensCatchUp ? entry.Count : undefined}
+            Count={entry?.opensCatchUp || entry?.countsNews ? entry.Count : undefined}
           />
         )
       })}

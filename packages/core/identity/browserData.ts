@@ -30,6 +30,7 @@ const personalPrefixes = [
   'recent-routes',
   'recent_routes',
   'zorvex:recent',
+  'zorvex:chat',
   'zorvex:override',
   'zorvex:shared-design',
   'viewingAs',

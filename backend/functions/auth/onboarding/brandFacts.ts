@@ -16,7 +16,7 @@ export type BrandFacts = Partial<
 
 const entities: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: ' ' }
 
-const plain = (text: string | undefined): string | undefined =>
+export const plain = (text: string | undefined): string | undefined =>
   text
     ?.replace(/<[^<>]*>/g, ' ')
     .replace(/&#(x?)([0-9a-f]{1,6});/gi, (_all, isHex, code) =>
@@ -28,7 +28,7 @@ const plain = (text: string | undefined): string | undefined =>
     .slice(0, 500) || undefined
 
 /** The attributes of each tag of a kind. Strangers write these pages: no pattern here looks at a place twice. */
-function tagsOf(html: string, tag: string): Record<string, string>[] {
+export function tagsOf(html: string, tag: string): Record<string, string>[] {
   return [...html.matchAll(new RegExp(`<${tag}\\b([^<>]*)>`, 'gi'))].map(([, inside = '']) =>
     Object.fromEntries(
       [...inside.matchAll(/(?<![\w:-])([\w:-]+)\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s>]+))/g)].map(
@@ -39,7 +39,7 @@ function tagsOf(html: string, tag: string): Record<string, string>[] {
 }
 
 /** The elements of a kind: their attributes as they are written, and what they hold. */
-function elementsOf(html: string, tag: string): { attributes: string; inside: string }[] {
+export function elementsOf(html: string, tag: string): { attributes: string; inside: string }[] {
   const opening = new RegExp(`<${tag}\\b([^<>]*)>`, 'gi')
   const closing = new RegExp(`</${tag}\\b`, 'gi')
   const found = []

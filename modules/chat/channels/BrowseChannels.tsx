@@ -1,0 +1,73 @@
+import { useQuery } from '@tanstack/react-query'
+import { Hash } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SearchField } from '~/shared/ui/SearchField'
+import { Sheet } from '~/shared/ui/Sheet'
+import { channelsQuery, fetchPublicChannels } from './channelsData'
+import { useChannelActions } from './useChannelActions'
+
+/** Every channel that one may join. */
+export function BrowseChannels({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('chat')
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const [query, setQuery] = useState('')
+  const { data: own = [] } = useQuery(channelsQuery(workspaceId))
+  const channels = useQuery({
+    queryKey: ['chat-public-channels', workspaceId],
+    queryFn: () => fetchPublicChannels(workspaceId),
+  })
+  const { join } = useChannelActions()
+  const open = async (id: string) => {
+    onClose()
+    await navigate(`/chat/${id}`)
+  }
+  const joinAndOpen = async (id: string) => {
+    if (await join(id)) await open(id)
+  }
+  return (
+    <Sheet title={t('allChannels', 'All channels')} onClose={onClose}>
+      <div className="grid gap-3 p-4">
+        <SearchField label={t('findChannel', 'Search channels')} value={query} onChange={setQuery} />
+        <QueryView query={channels} size="panel">
+          {(all) => (
+            <ul>
+              {all
+                .filter(({ name }) => name?.toLowerCase().includes(query.trim().toLowerCase()))
+                .map(({ id, name, topic, description, member_count }) => (
+                  <li key={id} className="flex items-center gap-3 border-b py-2 text-sm">
+                    <Hash size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
+                    <button type="button" onClick={() => void open(id)} className="min-w-0 flex-1 text-start">
+                      <span className="block truncate font-medium">{name}</span>
+                      <span className="block truncate text-xs text-muted-foreground">
+                        {[
+                          t('memberCount', {
+                            count: member_count,
+                            defaultValue_one: '{{count}} person',
+                            defaultValue_other: '{{count}} people',
+                          }),
+                          topic || description,
+                        ]
+                          .filter(Boolean)
+                          .join(' · ')}
+                      </span>
+                    </button>
+                    {!own.some((channel) => channel.id === id) && (
+                      <Button size="sm" onClick={() => void joinAndOpen(id)}>
+                        {t('join', 'Join')}
+                      </Button>
+                    )}
+                  </li>
+                ))}
+            </ul>
+          )}
+        </QueryView>
+      </div>
+    </Sheet>
+  )
+}

@@ -1,0 +1,144 @@
+import { useQuery } from '@tanstack/react-query'
+import { ChevronDown, Ellipsis, FileText, Hash, Plus, Search } from 'lucide-react'
+import { useMemo, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link, useLocation } from 'react-router'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { classes } from '~/shared/ui/classes'
+import { CountBadge } from '~/shared/ui/CountBadge'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SearchField } from '~/shared/ui/SearchField'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { FilesSheet } from '~/modules/chat/files/FilesSheet'
+import { useUnread } from '~/modules/chat/unread/useUnread'
+import { BrowseChannels } from './BrowseChannels'
+import { type ChatChannel, channelTitle, type People, sortChannels } from './channel'
+import { ChannelMark } from './ChannelMark'
+import { channelsQuery } from './channelsData'
+import { NewChannelDialog } from './NewChannelDialog'
+import { NewMessageDialog } from './NewMessageDialog'
+import { useChatPeople } from './useChatPeople'
+import { usePresentPeople } from './usePresentPeople'
+
+type Opened = 'message' | 'channel' | 'browse' | 'files'
+const none: string[] = []
+
+/** The channels and conversations of a person: the panel of the chat, and its first page on phones. */
+export function ChannelList() {
+  const { t } = useTranslation('chat')
+  const userId = useUserId()
+  const workspaceId = useWorkspaceId()
+  const people = useChatPeople()
+  const present = usePresentPeople()
+  const channels = useQuery({ ...channelsQuery(workspaceId), enabled: workspaceId !== '' })
+  const [query, setQuery] = useState('')
+  const [folded, setFolded] = usePersistedState('zorvex:chat-folded', none)
+  const [opened, setOpened] = useState<Opened>()
+  const close = () => setOpened(undefined)
+  const sorted = useMemo(() => {
+    const titleOf = (channel: ChatChannel) => channelTitle(channel, userId, people)
+    const wanted = query.trim().toLowerCase()
+    return sortChannels(
+      (channels.data ?? []).filter((channel) => titleOf(channel).toLowerCase().includes(wanted)),
+      titleOf,
+    )
+  }, [channels.data, people, userId, query])
+  const groups = [
+    { id: 'starred', title: t('starred', 'Starred'), entries: sorted.starred },
+    { id: 'channels', title: t('channels', 'Channels'), entries: sorted.channels },
+    { id: 'direct', title: t('directMessages', 'Direct messages'), entries: sorted.direct },
+  ]
+  return (
+    <>
+      <div className="flex items-center gap-1 px-2 pb-2">
+        <span className="min-w-0 flex-1">
+          <SearchField label={t('search', 'Search chats')} value={query} onChange={setQuery} />
+        </span>
+        <IconButton icon={Plus} label={t('dm.title', 'New Message')} onClick={() => setOpened('message')} />
+        <DropdownMenu
+          align="end"
+          trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />}
+          entries={[
+            { label: t('newChannel', 'New Channel'), icon: Hash, onSelect: () => setOpened('channel') },
+            { label: t('allChannels', 'All channels'), icon: Search, onSelect: () => setOpened('browse') },
+            { label: t('files', 'Files'), icon: FileText, onSelect: () => setOpened('files') },
+          ]}
+        />
+      </div>
+      <nav aria-label={t('conversations', 'Conversations')} className="min-h-0 flex-1 overflow-y-auto px-2 pb-2">
+        <QueryView query={channels} size="panel" errorTitle={t('channelsFailed', 'The channels could not be loaded')}>
+          {() =>
+            groups.map(({ id, title, entries }) => {
+              const isFolded = folded.includes(id) && !query
+              if (entries.length === 0) return null
+              return (
+                <section key={id}>
+                  <button
+                    type="button"
+                    aria-expanded={!isFolded}
+                    onClick={() => setFolded(isFolded ? folded.filter((one) => one !== id) : [...folded, id])}
+                    className="flex items-center gap-1 px-2 pt-4 pb-1 text-xs font-medium text-subtle-foreground hover:text-foreground"
+                  >
+                    {title}
+                    <ChevronDown size={14} aria-hidden className={classes(isFolded && '-rotate-90 rtl:rotate-90')} />
+                  </button>
+                  {!isFolded &&
+                    entries.map((channel) => <Entry key={channel.id} {...{ channel, people, userId, present }} />)}
+                </section>
+              )
+            })
+          }
+        </QueryView>
+        {channels.data && groups.every(({ entries }) => entries.length === 0) && (
+          <p className="px-2 py-4 text-sm text-muted-foreground">{t('noConversation', 'Nothing has this name')}</p>
+        )}
+      </nav>
+      {opened === 'message' && <NewMessageDialog onClose={close} />}
+      {opened === 'channel' && <NewChannelDialog onClose={close} />}
+      {opened === 'browse' && <BrowseChannels onClose={close} />}
+      {opened === 'files' && <FilesSheet onClose={close} />}
+    </>
+  )
+}
+
+type EntryProps = { channel: ChatChannel; people: People; userId: string; present: Set<string> }
+
+function Entry({ channel, people, userId, present }: EntryProps) {
+  const { t } = useTranslation('chat')
+  const { pathname } = useLocation()
+  const { isUnread, personal } = useUnread()
+  const isCurrent = pathname === `/chat/${channel.id}`
+  const isNew = isUnread(channel.id) && channel.notification_preference !== 'none'
+  const other = channel.people.length === 2 ? channel.people.find((id) => id !== userId) : undefined
+  const { status } = people.get(other ?? '') ?? {}
+  return (
+    <Link
+      to={`/chat/${channel.id}`}
+      aria-current={isCurrent ? 'page' : undefined}
+      className={classes(
+        'flex h-8 items-center gap-2.5 rounded-md px-2 text-sm max-md:h-12 max-md:text-base pointer-coarse:h-11',
+        isCurrent ? 'bg-raised font-medium text-foreground shadow-sm ring-1 ring-foreground/5' : 'hover:bg-hover',
+        isNew ? 'font-semibold text-foreground' : 'text-sidebar-foreground',
+      )}
+    >
+      <span className="relative flex">
+        <ChannelMark channel={channel} people={people} userId={userId} />
+        {other && present.has(other) && (
+          <span className="absolute -end-0.5 -bottom-0.5 size-2 rounded-full bg-green ring-2 ring-sidebar">
+            <span className="sr-only">{t('online', 'Online')}</span>
+          </span>
+        )}
+      </span>
+      <span className="min-w-0 flex-1 truncate">{channelTitle(channel, userId, people)}</span>
+      {status && (
+        <span className="max-w-20 truncate text-xs font-normal text-subtle-foreground">
+          {status.emoji || status.text}
+        </span>
+      )}
+      {isNew && <CountBadge count={personal(channel.id)} isUnread />}
+    </Link>
+  )
+}

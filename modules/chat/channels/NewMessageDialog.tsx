@@ -1,0 +1,33 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { Dialog } from '~/shared/ui/Dialog'
+import { PersonPicker } from '~/shared/ui/PersonPicker'
+import { useChannelActions } from './useChannelActions'
+
+/** Begins a conversation, or opens the one that these people have. */
+export function NewMessageDialog({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('chat')
+  const userId = useUserId()
+  const { writeTo } = useChannelActions()
+  const colleagues = useWorkspacePeople().filter(({ id }) => id !== userId)
+  const [people, setPeople] = useState<string[]>([])
+  const [isBusy, setBusy] = useState(false)
+  const start = async () => {
+    setBusy(true)
+    if (await writeTo(people)) onClose()
+    setBusy(false)
+  }
+  const action = {
+    label: t('write', 'Write'),
+    onClick: () => void start(),
+    loading: isBusy,
+    disabled: people.length === 0,
+  }
+  return (
+    <Dialog title={t('dm.title', 'New Message')} size="sm" onClose={onClose} action={action}>
+      <PersonPicker label={t('to', 'To')} multiple people={colleagues} value={people} onChange={setPeople} />
+    </Dialog>
+  )
+}

@@ -1,0 +1,114 @@
+import { queryOptions } from '@tanstack/react-query'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
+import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import type { ChatChannel } from './channel'
+
+type Row = { type: string; settings: unknown; people: string[] | null; role: string | null }
+
+const channelOf = <Columns extends Row>(row: Columns) => ({
+  ...row,
+  type: row.type as ChatChannel['type'],
+  settings: Object(row.settings ?? {}) as ChatChannel['settings'],
+  people: row.people ?? [],
+})
+
+async function readChannels(workspaceId: string): Promise<ChatChannel[]> {
+  const { data } = await backendClient.rpc('list_chat_channels', { p_workspace_id: workspaceId }).throwOnError()
+  return data.map(channelOf)
+}
+
+/** The channels and conversations that the person is in. */
+export const channelsQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['chat-channels', workspaceId],
+    queryFn: ({ queryKey }) => keepForOffline(`chat-channels:${workspaceId}`, queryKey, readChannels(workspaceId)),
+    staleTime: 5 * 60_000,
+  })
+
+/** A channel that the person only looks into. Null where there is none for them, whatever the reason. */
+export async function fetchOpenChannel(channelId: string): Promise<ChatChannel | null> {
+  const { data } = await backendClient.from('chat_channels').select().eq('id', channelId).maybeSingle().throwOnError()
+  if (!data) return null
+  const nothing = { notification_preference: '', is_muted: false, is_starred: false, hidden_at: '', last_read_at: '' }
+  return channelOf({ ...data, ...nothing, role: null, people: null } as unknown as ChatChannel)
+}
+
+/** Channels that everyone may join. */
+export async function fetchPublicChannels(workspaceId: string) {
+  const rows = () =>
+    backendClient
+      .from('chat_channels')
+      .select('id, name, topic, description, member_count')
+      .eq('workspace_id', workspaceId)
+      .eq('type', 'public')
+      .not('is_archived', 'is', true)
+      .order('name')
+      .order('id')
+  return fetchAllRows(rows)
+}
+
+export async function fetchChannelMembers(channelId: string) {
+  const rows = () =>
+    backendClient.from('chat_channel_members').select('id, user_id, role').eq('channel_id', channelId).order('id')
+  return fetchAllRows(rows)
+}
+
+export async function createChannel(values: {
+  id: string
+  workspaceId: string
+  name: string
+  description: string
+  type: 'public' | 'private'
+  people: string[]
+}): Promise<string> {
+  const { id, workspaceId, name, description, type, people } = values
+  const asked = { p_id: id, p_workspace_id: workspaceId, p_name: name, p_description: description }
+  const { data } = await backendClient
+    .rpc('create_chat_channel', { ...asked, p_type: type, p_member_ids: people })
+    .throwOnError()
+  return data
+}
+
+/** The conversation of exactly these people, which they may have had before. */
+export async function createDirectMessage(workspaceId: string, people: string[]): Promise<string> {
+  const asked = { p_workspace_id: workspaceId, p_user_ids: people }
+  return (await backendClient.rpc('create_or_get_dm_channel', asked).throwOnError()).data
+}
+
+export async function addMembers(workspaceId: string, channelId: string, people: string[]): Promise<void> {
+  const rows = people.map((user_id) => ({ workspace_id: workspaceId, channel_id: channelId, user_id }))
+  const added = { onConflict: 'channel_id,user_id', ignoreDuplicates: true }
+  await backendClient.from('chat_channel_members').upsert(rows, added).throwOnError()
+}
+
+export async function removeMember(channelId: string, userId: string): Promise<void> {
+  const rows = backendClient.from('chat_channel_members').delete().match({ channel_id: channelId, user_id: userId })
+  await rows.select('id').single().throwOnError()
+}
+
+export async function leaveChannel(channelId: string): Promise<void> {
+  await backendClient.rpc('leave_channel', { p_channel_id: channelId }).throwOnError()
+}
+
+export async function handOver(channelId: string, userId: string): Promise<void> {
+  await backendClient.rpc('hand_over_channel', { p_channel_id: channelId, p_user_id: userId }).throwOnError()
+}
+
+export async function turnIntoChannel(channelId: string, name: string): Promise<void> {
+  await backendClient.rpc('turn_into_channel', { p_channel_id: channelId, p_name: name }).throwOnError()
+}
+
+type ChannelChanges = { name?: string; topic?: string; is_archived?: boolean; settings?: ChatChannel['settings'] }
+
+export async function updateChannel(channelId: string, changes: ChannelChanges): Promise<void> {
+  await backendClient.from('chat_channels').update(changes).eq('id', channelId).select('id').single().throwOnError()
+}
+
+type Wishes = { is_starred?: boolean; notification_preference?: string; hidden_at?: string | null }
+
+/** How the person keeps a channel. */
+export async function updateMembership(channelId: string, userId: string, wishes: Wishes): Promise<void> {
+  const rows = backendClient.from('chat_channel_members').update(wishes)
+  await rows.match({ channel_id: channelId, user_id: userId }).select('id').single().throwOnError()
+}

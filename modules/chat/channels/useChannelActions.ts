@@ -1,0 +1,98 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { showFailure } from '~/shared/notices/showFailure'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import type { ChatChannel } from './channel'
+import {
+  addMembers,
+  channelsQuery,
+  createDirectMessage,
+  handOver,
+  leaveChannel,
+  removeMember,
+  updateChannel,
+  updateMembership,
+} from './channelsData'
+
+/** What people do with a channel. Answers whether it was done; why not is told. */
+export function useChannelActions() {
+  const queryClient = useQueryClient()
+  const { t } = useTranslation('chat')
+  const navigate = useNavigate()
+  const userId = useUserId()
+  const workspaceId = useWorkspaceId()
+  const { queryKey } = channelsQuery(workspaceId)
+
+  const act = async (work: () => Promise<unknown>): Promise<boolean> => {
+    try {
+      await work()
+      await Promise.all(
+        [queryKey, ['chat-channel'], ['chat-channel-members'], ['chat-public-channels']].map((key) =>
+          queryClient.invalidateQueries({ queryKey: key }),
+        ),
+      )
+      return true
+    } catch (error) {
+      showFailure(error)
+      return false
+    }
+  }
+  const wish = (channel: ChatChannel, wishes: Parameters<typeof updateMembership>[2]) => {
+    queryClient.setQueryData(queryKey, (channels) =>
+      channels?.map((one) => (one.id === channel.id ? ({ ...one, ...wishes } as ChatChannel) : one)),
+    )
+    return act(() => updateMembership(channel.id, userId, wishes))
+  }
+
+  return {
+    change: (channel: ChatChannel, changes: Parameters<typeof updateChannel>[1]) =>
+      act(() => updateChannel(channel.id, changes)),
+    wish,
+    join: (channelId: string) => act(() => addMembers(workspaceId, channelId, [userId])),
+    add: (channel: ChatChannel, people: string[]) => act(() => addMembers(workspaceId, channel.id, people)),
+    remove: (channel: ChatChannel, person: string) => act(() => removeMember(channel.id, person)),
+    handOver: (channel: ChatChannel, person: string) => act(() => handOver(channel.id, person)),
+    leave: async (channel: ChatChannel) => {
+      const isClosed = channel.type !== 'public' && !channel.is_default
+      const question = {
+        title: t('leaveTitle', 'Leave {{name}}?', { name: channel.name }),
+        text: t('leaveText', 'You can only come back when somebody adds you.'),
+        action: t('leave', 'Leave'),
+        danger: false,
+      }
+      if (isClosed && !(await askToConfirm(question))) return
+      if (await act(() => leaveChannel(channel.id))) await navigate('/chat', { replace: true })
+    },
+    archive: async (channel: ChatChannel) => {
+      const question = {
+        title: t('archiveTitle', 'Archive {{name}}?', { name: channel.name }),
+        text: t('archiveText', 'Nobody can write there any more, and it leaves everybody’s list.'),
+        action: t('archive', 'Archive'),
+      }
+      if (!(await askToConfirm(question))) return
+      if (!(await act(() => updateChannel(channel.id, { is_archived: true })))) return
+      const event = { p_workspace_id: workspaceId, p_event_type: 'channel.archived', p_target_type: 'channel' }
+      const details = {
+        p_target_id: channel.id,
+        p_metadata: { channel_name: channel.name, channel_type: channel.type },
+      }
+      void backendClient.rpc('log_chat_audit_event', { ...event, ...details })
+      await navigate('/chat', { replace: true })
+    },
+    writeTo: async (people: string[]) => {
+      try {
+        const id = await createDirectMessage(workspaceId, people)
+        await queryClient.invalidateQueries({ queryKey })
+        await navigate(`/chat/${id}`)
+        return true
+      } catch (error) {
+        showFailure(error, t('dm.startFailed', 'Failed to start conversation'))
+        return false
+      }
+    },
+  }
+}

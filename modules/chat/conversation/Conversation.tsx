@@ -1,0 +1,133 @@
+import { useState, type DragEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { Composer } from '~/modules/chat/composer/Composer'
+import { useChatSuggestions } from '~/modules/chat/composer/useChatSuggestions'
+import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
+import { useChatMessages } from '~/modules/chat/messages/useChatMessages'
+import { type Place, placeKey } from '~/modules/chat/messages/messagesData'
+import { typingSentence } from './activity'
+import { ConversationContext, useConversation } from './conversationContext'
+import { MessageList } from './MessageList'
+import { useActivity } from './useActivity'
+import { useSend } from './useSend'
+import type { ReactNode } from 'react'
+
+type Props = {
+  place: Place
+  newSince?: string
+  target?: { id: string }
+  label: string
+  start?: ReactNode
+  onSeen?: (messageId: string) => void
+  /** Absent where the person may only read. */
+  canWrite?: boolean
+}
+
+const noFiles: File[] = []
+
+/** Messages and the field below them: a channel, or a thread in it. */
+export function Conversation({ place, newSince, target, label, start, onSeen, canWrite = true }: Props) {
+  const { t } = useTranslation('chat')
+  const scope = useConversation()
+  const userId = useUserId()
+  const messages = useChatMessages(place, newSince)
+  const { send, edit } = useSend(place)
+  const [edited, setEdited] = useState<ChatMessage>()
+  const [dropped, setDropped] = useState(noFiles)
+  const [isOver, setOver] = useState(false)
+  const suggestions = useChatSuggestions(scope.people, scope.channels, scope.channel.type === 'direct')
+  const ownName = scope.people.get(userId)?.display_name ?? 'User'
+  const { typing, startTyping, stopTyping } = useActivity(place.channelId, place.parentId, ownName)
+  const names = typing.map(({ user_id, display_name }) => scope.people.get(user_id)?.shortName ?? display_name)
+  const [ownScope, setOwnScope] = useState({ scope, value: { ...scope, edit: setEdited } })
+  if (ownScope.scope !== scope) setOwnScope({ scope, value: { ...scope, edit: setEdited } })
+
+  const drop = (event: DragEvent) => {
+    event.preventDefault()
+    setOver(false)
+    if (event.dataTransfer.files.length > 0) setDropped([...event.dataTransfer.files])
+  }
+  const editLast = () => {
+    const last = messages.data?.messages.findLast(({ user_id, _state }) => user_id === userId && !_state)
+    if (last) setEdited(last)
+  }
+  return (
+    <ConversationContext value={ownScope.value}>
+      <div
+        onDragOver={(event) => {
+          event.preventDefault()
+          setOver(event.dataTransfer.types.includes('Files'))
+        }}
+        onDragLeave={(event) => !event.currentTarget.contains(event.relatedTarget as Node | null) && setOver(false)}
+        onDrop={drop}
+        className="relative flex min-h-0 flex-1 flex-col"
+      >
+        <QueryView
+          query={messages}
+          errorTitle={t('messagesFailed', 'The messages could not be loaded')}
+          skeleton={
+            <div className="flex-1 px-4 pt-4 md:px-6">
+              <Skeleton size="panel" rows={8} />
+            </div>
+          }
+        >
+          {(loaded) => (
+            <MessageList
+              key={placeKey(place).join()}
+              place={place}
+              loaded={loaded}
+              newSince={newSince}
+              target={target}
+              start={start}
+              onSeen={onSeen}
+            />
+          )}
+        </QueryView>
+        {canWrite && (
+          <div className="px-4 pb-1 md:px-6">
+            {edited ? (
+              <Composer
+                key={edited.id}
+                content={edited.content}
+                label={t('editMessage', 'Edit message')}
+                suggestions={suggestions}
+                hasFocus
+                onSend={(content) => {
+                  setEdited(undefined)
+                  void edit(edited, content)
+                }}
+                onCancel={() => setEdited(undefined)}
+              />
+            ) : (
+              <Composer
+                key={placeKey(place).join()}
+                draftKey={placeKey(place).slice(1).join(':')}
+                label={label}
+                suggestions={suggestions}
+                dropped={dropped}
+                hasFocus={!scope.isNarrow}
+                onType={startTyping}
+                onSend={(content, files) => {
+                  stopTyping()
+                  send(content, files)
+                }}
+                onEditLast={editLast}
+              />
+            )}
+            <p aria-live="polite" className="h-5 truncate px-3 pt-0.5 text-xs text-muted-foreground">
+              {typingSentence(names)}
+            </p>
+          </div>
+        )}
+        {isOver && (
+          <div className="pointer-events-none absolute inset-2 flex items-center justify-center rounded-lg border-2 border-dashed border-primary bg-primary-soft text-lg font-medium text-primary-text">
+            {t('dropFiles', 'Drop files to send them')}
+          </div>
+        )}
+      </div>
+    </ConversationContext>
+  )
+}

@@ -1,0 +1,263 @@
+import {
+  Clock,
+  Copy,
+  Ellipsis,
+  EyeOff,
+  Forward,
+  Link2,
+  MessageSquare,
+  Pencil,
+  Pin,
+  PinOff,
+  SmilePlus,
+  Trash2,
+  TriangleAlert,
+} from 'lucide-react'
+import { useQueryClient } from '@tanstack/react-query'
+import { memo, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
+import { PersonCard } from '~/shared/people/PersonCard'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Popover } from '~/shared/ui/Popover'
+import { Tooltip } from '~/shared/ui/Tooltip'
+import { EmojiPicker } from '~/modules/chat/composer/EmojiPicker'
+import { quickReactions } from '~/modules/chat/composer/emojis'
+import { MessageFiles } from '~/modules/chat/files/MessageFiles'
+import { LinkPreviews } from '~/modules/chat/files/LinkPreviews'
+import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
+import { giveUp, sendAgain } from '~/modules/chat/messages/sendMessage'
+import { ChatMarkdown } from '~/modules/chat/text/ChatMarkdown'
+import { plainMessage } from '~/modules/chat/text/messageBlocks'
+import { useConversation } from './conversationContext'
+import { Reactions } from './Reactions'
+import { ThreadLine } from './ThreadLine'
+import { useMessageActions } from './useMessageActions'
+
+type Props = { message: ChatMessage; showHeader: boolean; isMarked: boolean }
+
+const longPress = 450
+
+export const MessageRow = memo(function MessageRow({ message, showHeader, isMarked }: Props) {
+  const { t, i18n } = useTranslation('chat')
+  const { people, isNarrow } = useConversation()
+  /** By touch, the actions come with a long press. */
+  const [isHeld, setHeld] = useState(false)
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const person = people.get(message.user_id)
+  const name = person?.shortName ?? t('formerColleague', 'Former colleague')
+  const sent = new Date(message.created_at)
+  const time = sent.toLocaleTimeString(i18n.language, { hour: 'numeric', minute: '2-digit' })
+  const size = isNarrow ? 28 : 36
+  const gutter = isNarrow ? 'w-7' : 'w-9'
+  return (
+    <div
+      data-message-id={message.id}
+      onPointerDown={({ pointerType }) => {
+        if (pointerType !== 'mouse') timer.current = setTimeout(() => setHeld(true), longPress)
+      }}
+      onPointerUp={() => clearTimeout(timer.current)}
+      onPointerCancel={() => clearTimeout(timer.current)}
+      onPointerMove={({ movementX, movementY }) =>
+        Math.abs(movementX) + Math.abs(movementY) > 4 && clearTimeout(timer.current)
+      }
+      className={classes(
+        'group/message relative flex gap-3 px-4 transition-colors duration-slow md:px-6',
+        showHeader ? 'pt-2 pb-1' : 'py-0.5',
+        isMarked ? 'bg-amber-soft' : 'hover:bg-hover focus-within:bg-hover',
+        isHeld && 'bg-hover',
+      )}
+    >
+      {showHeader ? (
+        <span className="pt-0.5">
+          <Avatar name={person?.display_name ?? name} url={person?.avatar_url} size={size} />
+        </span>
+      ) : (
+        <time
+          dateTime={message.created_at}
+          className={classes(
+            'tnum shrink-0 pt-1 text-center text-[10px] text-subtle-foreground opacity-0 group-hover/message:opacity-100',
+            gutter,
+          )}
+        >
+          {time}
+        </time>
+      )}
+      <div className="max-w-read min-w-0 flex-1 text-base wrap-anywhere">
+        {showHeader && (
+          <div className="flex items-baseline gap-2">
+            <PersonCard userId={message.user_id}>
+              <button type="button" className="truncate font-semibold hover:underline">
+                {name}
+              </button>
+            </PersonCard>
+            {person?.status && (
+              <Tooltip text={person.status.text || person.status.emoji}>
+                <span className="truncate text-xs text-muted-foreground">
+                  {person.status.emoji || person.status.text}
+                </span>
+              </Tooltip>
+            )}
+            <time
+              dateTime={message.created_at}
+              title={sent.toLocaleString(i18n.language)}
+              className="tnum text-xs text-subtle-foreground"
+            >
+              {time}
+            </time>
+            {message.is_pinned && (
+              <Pin
+                size={14}
+                className="shrink-0 self-center text-subtle-foreground"
+                aria-label={t('pinned', 'Pinned')}
+              />
+            )}
+          </div>
+        )}
+        <ChatMarkdown content={message.content} times={message.event_timestamps} />
+        {message.is_edited && <span className="text-xs text-subtle-foreground">{t('edited', 'Edited')}</span>}
+        <MessageFiles attachments={message.attachments} messageId={message.id} />
+        <LinkPreviews content={message.content} />
+        <Reactions message={message} />
+        <ThreadLine message={message} />
+        <SendingState message={message} />
+      </div>
+      {!message._state && <MessageTools message={message} isShown={isHeld} onDone={() => setHeld(false)} />}
+    </div>
+  )
+})
+
+function SendingState({ message }: { message: ChatMessage }) {
+  const { t } = useTranslation('chat')
+  const queryClient = useQueryClient()
+  if (message._state === 'sending' && message.attachments.length > 0) {
+    return <p className="text-xs text-muted-foreground">{t('sendingFiles', 'Sending files…')}</p>
+  }
+  if (message._state === 'waiting') {
+    return (
+      <p className="flex items-center gap-1 text-xs text-muted-foreground">
+        <Clock size={14} aria-hidden />
+        {t('waits', 'Will be sent when you are back online')}
+      </p>
+    )
+  }
+  if (message._state !== 'failed') return null
+  return (
+    <p role="alert" className="flex items-center gap-2 text-xs text-red-text">
+      <TriangleAlert size={14} aria-hidden />
+      {t('notSent', 'Not sent')}
+      <Button size="xs" variant="link" onClick={() => void sendAgain(queryClient, message)}>
+        {t('tryAgain', 'Try again')}
+      </Button>
+      <Button size="xs" variant="link" onClick={() => void giveUp(queryClient, message)}>
+        {t('delete', 'Delete')}
+      </Button>
+    </p>
+  )
+}
+
+type ToolsProps = { message: ChatMessage; isShown: boolean; onDone: () => void }
+
+function MessageTools({ message, isShown, onDone }: ToolsProps) {
+  const { t } = useTranslation('chat')
+  const { userId, canPin, openThread, edit, forward } = useConversation()
+  const actions = useMessageActions()
+  const [isOpen, setOpen] = useState(false)
+  const isOwn = message.user_id === userId
+  const react = (emoji: string) => {
+    void actions.react(message, emoji)
+    onDone()
+  }
+  return (
+    <div
+      className={classes(
+        'absolute end-4 -top-3 z-sticky flex rounded-md border bg-popover p-0.5 shadow-md group-focus-within/message:visible group-hover/message:visible pointer-coarse:group-hover/message:invisible',
+        isShown || isOpen ? 'visible!' : 'invisible',
+      )}
+    >
+      <Popover
+        label={t('react', 'React')}
+        align="end"
+        side="top"
+        onOpenChange={setOpen}
+        trigger={<IconButton icon={SmilePlus} size="sm" label={t('react', 'React')} />}
+      >
+        {(close) => {
+          const choose = (sign: string) => {
+            close()
+            react(sign)
+          }
+          return (
+            <>
+              <div className="mb-2 flex justify-between border-b pb-2">
+                {quickReactions.map((sign) => (
+                  <button
+                    key={sign}
+                    type="button"
+                    aria-label={sign}
+                    onClick={() => choose(sign)}
+                    className="size-9 rounded-md text-xl hover:bg-hover"
+                  >
+                    {sign}
+                  </button>
+                ))}
+              </div>
+              <EmojiPicker onChoose={choose} />
+            </>
+          )
+        }}
+      </Popover>
+      {openThread && (
+        <IconButton
+          icon={MessageSquare}
+          size="sm"
+          label={t('reply', 'Reply in thread')}
+          onClick={() => {
+            openThread(message.id)
+            onDone()
+          }}
+        />
+      )}
+      <DropdownMenu
+        align="end"
+        onOpenChange={(open) => {
+          setOpen(open)
+          if (!open) onDone()
+        }}
+        trigger={<IconButton icon={Ellipsis} size="sm" label={t('more', 'More')} />}
+        entries={[
+          isOwn && { label: t('edit', 'Edit'), icon: Pencil, onSelect: () => edit(message) },
+          { label: t('forward', 'Forward'), icon: Forward, onSelect: () => forward(message) },
+          canPin && {
+            label: message.is_pinned ? t('unpin', 'Unpin') : t('pin', 'Pin'),
+            icon: message.is_pinned ? PinOff : Pin,
+            onSelect: () => void actions.pin(message),
+          },
+          'line',
+          {
+            label: t('copyText', 'Copy text'),
+            icon: Copy,
+            onSelect: () => void copyTextToClipboard(plainMessage(message.content)),
+          },
+          { label: t('copyLink', 'Copy link'), icon: Link2, onSelect: () => void actions.copyLink(message) },
+          !message.parent_id && {
+            label: t('markUnread', 'Mark as unread from here'),
+            icon: EyeOff,
+            onSelect: () => void actions.markUnread(message),
+          },
+          'line',
+          isOwn && {
+            label: t('delete', 'Delete'),
+            icon: Trash2,
+            danger: true,
+            onSelect: () => void actions.remove(message),
+          },
+        ]}
+      />
+    </div>
+  )
+}

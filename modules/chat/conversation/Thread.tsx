@@ -1,0 +1,80 @@
+import { useQuery } from '@tanstack/react-query'
+import { X } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { AvatarStack } from '~/shared/ui/AvatarStack'
+import { IconButton } from '~/shared/ui/IconButton'
+import { BackButton } from '~/modules/chat/page/BackButton'
+import { useChatMessages } from '~/modules/chat/messages/useChatMessages'
+import { fetchMessage } from '~/modules/chat/messages/messagesData'
+import { Conversation } from './Conversation'
+import { ConversationContext, useConversation } from './conversationContext'
+import { MessageRow } from './MessageRow'
+import { useActivity } from './useActivity'
+import { useMemo } from 'react'
+
+type Props = { parentId: string; target?: string; onClose: () => void }
+
+/** The answers to one message, beside the conversation. */
+export function Thread({ parentId, target, onClose }: Props) {
+  const { t } = useTranslation('chat')
+  const scope = useConversation()
+  const { channel, people } = scope
+  const userId = useUserId()
+  const place = { channelId: channel.id, parentId }
+  const marked = useMemo(() => (target ? { id: target } : undefined), [target])
+  const own = useMemo(() => ({ ...scope, openThread: undefined, isNarrow: true }), [scope])
+  // The message as the conversation holds it, or asked for by itself where it stands further up.
+  const { data: loaded } = useChatMessages({ channelId: channel.id })
+  const shown = loaded?.messages.find(({ id }) => id === parentId)
+  const { data: fetched } = useQuery({
+    queryKey: ['chat-message', parentId],
+    queryFn: async () => (await fetchMessage(parentId)) ?? null,
+    enabled: !shown,
+  })
+  const parent = shown ?? fetched
+  const { viewers } = useActivity(channel.id, parentId, people.get(userId)?.display_name ?? 'User')
+  const faces = viewers.map(({ user_id, display_name }) => ({
+    id: user_id,
+    name: people.get(user_id)?.display_name ?? display_name,
+    url: people.get(user_id)?.avatar_url,
+  }))
+  return (
+    <ConversationContext value={own}>
+      <aside
+        aria-label={t('thread', 'Thread')}
+        className="absolute inset-0 z-sticky flex flex-col bg-background md:static md:w-100 md:shrink-0 md:border-s"
+      >
+        <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4">
+          <BackButton label={t('back', 'Back')} onClick={onClose} />
+          <h2 className="heading flex-1 text-lg">{t('thread', 'Thread')}</h2>
+          <AvatarStack people={faces} size={20} />
+          <span className="hidden md:block">
+            <IconButton icon={X} size="sm" label={t('closeThread', 'Close thread')} onClick={onClose} />
+          </span>
+        </header>
+        <Conversation
+          place={place}
+          target={marked}
+          label={t('replyTo', 'Reply')}
+          start={
+            parent && (
+              <>
+                <MessageRow message={parent} showHeader isMarked={false} />
+                <div className="flex items-center gap-3 px-4 py-2 text-xs text-muted-foreground">
+                  {t('replies', {
+                    count: parent.reply_count,
+                    defaultValue_one: '{{count}} reply',
+                    defaultValue_other: '{{count}} replies',
+                  })}
+                  <span className="h-px flex-1 bg-border" />
+                </div>
+                <span className="flex-1" />
+              </>
+            )
+          }
+        />
+      </aside>
+    </ConversationContext>
+  )
+}

@@ -1,0 +1,102 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useMemo } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
+import { showFailure } from '~/shared/notices/showFailure'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { showToast } from '~/shared/ui/showToast'
+import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
+import {
+  changeShown,
+  deleteMessage,
+  pinMessage,
+  removeShown,
+  setReaction,
+  showMessages,
+} from '~/modules/chat/messages/messagesData'
+import { plainMessage } from '~/modules/chat/text/messageBlocks'
+import { markChannelUnread } from '~/modules/chat/unread/unreadData'
+
+const withReaction = (message: ChatMessage, emoji: string, isSet: boolean): ChatMessage => {
+  const own = message.user_reaction_emojis ?? []
+  if (own.includes(emoji) === isSet) return message
+  const { [emoji]: count = 0, ...others } = message.reaction_counts
+  const left = count + (isSet ? 1 : -1)
+  return {
+    ...message,
+    reaction_counts:
+      emoji in message.reaction_counts && left > 0
+        ? { ...message.reaction_counts, [emoji]: left }
+        : left > 0
+          ? { ...others, [emoji]: left }
+          : others,
+    user_reaction_emojis: isSet ? [...own, emoji] : own.filter((sign) => sign !== emoji),
+  }
+}
+
+/** What people do with a message. It shows at once, and goes back where it was refused. */
+export function useMessageActions() {
+  const queryClient = useQueryClient()
+  const { t } = useTranslation('chat')
+  const userId = useUserId()
+  const workspaceId = useWorkspaceId()
+  return useMemo(() => {
+    const react = async (message: ChatMessage, emoji: string) => {
+      const isSet = !message.user_reaction_emojis?.includes(emoji)
+      changeShown(queryClient, message, (shown) => withReaction(shown, emoji, isSet))
+      try {
+        await setReaction(message.id, userId, emoji, isSet)
+        void queryClient.invalidateQueries({ queryKey: ['reaction-details', message.id] })
+      } catch (error) {
+        changeShown(queryClient, message, (shown) => withReaction(shown, emoji, !isSet))
+        showFailure(error)
+      }
+    }
+    const pin = async (message: ChatMessage) => {
+      const isPinned = !message.is_pinned
+      changeShown(queryClient, message, (shown) => ({ ...shown, is_pinned: isPinned }))
+      try {
+        await pinMessage(message.id, isPinned)
+        await queryClient.invalidateQueries({ queryKey: ['pinned-messages', message.channel_id] })
+      } catch (error) {
+        changeShown(queryClient, message, (shown) => ({ ...shown, is_pinned: !isPinned }))
+        showFailure(error)
+      }
+    }
+    const remove = async (message: ChatMessage) => {
+      const text = plainMessage(message.content).slice(0, 120)
+      const title = t('deleteMessageTitle', 'Delete this message?')
+      const words = text
+        ? t('deleteMessageText', '“{{text}}” goes for everyone.', { text })
+        : t('deleteFilesText', 'Its files go for everyone.')
+      if (!(await askToConfirm({ title, text: words, action: t('delete', 'Delete') }))) return
+      removeShown(queryClient, message)
+      try {
+        await deleteMessage(message.id)
+      } catch (error) {
+        showMessages(queryClient, [message])
+        showFailure(error, t('deleteFailed', 'The message could not be deleted'))
+      }
+    }
+    const copyLink = async ({ channel_id, id, parent_id }: ChatMessage) => {
+      const query = parent_id ? `messageId=${parent_id}&threadReply=${id}` : `messageId=${id}`
+      try {
+        await copyTextToClipboard(`${location.origin}/chat/${channel_id}?${query}`)
+        showToast({ title: t('message.linkCopied', 'Link copied to clipboard') })
+      } catch {
+        showToast({ kind: 'error', title: t('message.linkCopyFailed', 'Failed to copy link') })
+      }
+    }
+    const markUnread = async ({ channel_id, id }: ChatMessage) => {
+      try {
+        await markChannelUnread(channel_id, id)
+        await queryClient.invalidateQueries({ queryKey: ['chat-unread-counts', workspaceId] })
+      } catch (error) {
+        showFailure(error)
+      }
+    }
+    return { react, pin, remove, copyLink, markUnread }
+  }, [queryClient, t, userId, workspaceId])
+}

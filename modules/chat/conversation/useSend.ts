@@ -1,0 +1,33 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { showFailure } from '~/shared/notices/showFailure'
+import type { ChatMessage, Loaded } from '~/modules/chat/messages/chatMessage'
+import { changeShown, editMessage, fetchPage, type Place, placeKey } from '~/modules/chat/messages/messagesData'
+import { sendMessage } from '~/modules/chat/messages/sendMessage'
+import { mentionedPeople } from '~/modules/chat/text/messageBlocks'
+import { findWrittenTimes } from '~/modules/chat/text/writtenTimes'
+
+/** Writes new messages to a place, and changes those that stand there. */
+export function useSend(place: Place) {
+  const queryClient = useQueryClient()
+  const userId = useUserId()
+  const send = async (content: string, files: File[]) => {
+    // What one writes stands at the end, whatever one was reading.
+    if (queryClient.getQueryData<Loaded>(placeKey(place))?.hasNewer) {
+      queryClient.setQueryData(placeKey(place), await fetchPage(place, userId))
+    }
+    await sendMessage(queryClient, userId, { ...place, content, files })
+  }
+  const edit = async (message: ChatMessage, content: string) => {
+    if (content === message.content) return
+    const values = { content, mentions: mentionedPeople(content), event_timestamps: findWrittenTimes(content) }
+    changeShown(queryClient, message, (shown) => ({ ...shown, ...values, is_edited: true }))
+    try {
+      await editMessage(message.id, values)
+    } catch (error) {
+      changeShown(queryClient, message, () => message)
+      showFailure(error)
+    }
+  }
+  return { send: (content: string, files: File[]) => void send(content, files), edit }
+}

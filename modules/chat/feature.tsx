@@ -1,0 +1,32 @@
+import { Hash, MessageCircle } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/chat', screen: () => import('./page/ChatPage').then((file) => file.ChatPage) },
+    { path: '/chat/:id', screen: () => import('./page/ChatPage').then((file) => file.ChatPage) },
+  ],
+  navigation: [
+    {
+      section: 'chat',
+      order: 10,
+      href: '/chat',
+      icon: MessageCircle,
+      label: text('nav:chat', 'Chat'),
+      appId: 'chat',
+      countsNews: true,
+      count: () => import('./unread/ChatCount').then((file) => file.ChatCount),
+    },
+  ],
+  parts: [
+    { place: 'chat panel', order: 10, part: () => import('./channels/ChannelList').then((file) => file.ChannelList) },
+    { place: 'listener', order: 20, part: () => import('./unread/ChatListener').then((file) => file.ChatListener) },
+  ],
+  live: [
+    { table: 'chat_messages', lists: [] },
+    { table: 'chat_channels', lists: [] },
+    { table: 'chat_channel_members', lists: ['chat-channels', 'chat-channel-members'] },
+  ],
+  records: [{ kind: 'channel', label: text('nav:channel', 'Channel'), icon: Hash, href: (id) => `/chat/${id}` }],
+})

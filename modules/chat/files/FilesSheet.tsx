@@ -1,0 +1,126 @@
+import { useInfiniteQuery } from '@tanstack/react-query'
+import { Download, MessageSquare } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { showFailure } from '~/shared/notices/showFailure'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SearchField } from '~/shared/ui/SearchField'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { Sheet } from '~/shared/ui/Sheet'
+import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
+import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
+import type { Attachment } from '~/modules/chat/messages/chatMessage'
+import { downloadAttachment, useFileAddress } from './fileAddress'
+import { fetchFiles, filePageSize } from './filesData'
+import { fileSize } from './fileSize'
+
+type Props = {
+  /** Without one, the files of all conversations. */
+  channelId?: string
+  onClose: () => void
+}
+
+/** What was sent in the chat, to be found again. */
+export function FilesSheet({ channelId, onClose }: Props) {
+  const { t } = useTranslation('chat')
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const people = useChatPeople()
+  const { formatDate, locale } = useLocaleFormat()
+  const [query, setQuery] = useState('')
+  const [fileType, setFileType] = useState('')
+  const search = { workspaceId, query: query.trim(), fileType, channelId }
+  const files = useInfiniteQuery({
+    queryKey: ['workspace-files', search],
+    queryFn: ({ pageParam }) => fetchFiles(search, pageParam),
+    initialPageParam: 0,
+    getNextPageParam: (last, pages) => (last.length === filePageSize ? pages.length * filePageSize : undefined),
+  })
+  const show = async (messageId: string, parentId: string | null, place: string) => {
+    onClose()
+    await navigate(`/chat/${place}?messageId=${parentId ? `${parentId}&threadReply=` : ''}${messageId}`)
+  }
+  return (
+    <Sheet title={t('files', 'Files')} onClose={onClose}>
+      <div className="grid gap-3 p-4">
+        <SearchField label={t('findFile', 'Search files')} value={query} onChange={setQuery} />
+        <SegmentedRadioGroup
+          label={t('kindOfFile', 'Kind of file')}
+          hideLabel
+          size="sm"
+          value={fileType}
+          onChange={setFileType}
+          options={[
+            { value: '', label: t('allFiles', 'All') },
+            { value: 'image/', label: t('pictures', 'Pictures') },
+            { value: 'video/', label: t('films', 'Films') },
+            { value: 'application/', label: t('documents', 'Documents') },
+          ]}
+        />
+        <QueryView query={files} size="panel">
+          {({ pages }) => {
+            const rows = pages.flat()
+            if (rows.length === 0) return <EmptyState size="panel" title={t('noFiles', 'No files here')} />
+            return (
+              <ul>
+                {rows.map((row) => {
+                  const { file_id: id, name, type, size, storage_key, url } = row
+                  const file = { id, name, type, size, storage_key: storage_key ?? undefined, url: url ?? undefined }
+                  return (
+                    <li key={`${row.message_id} ${id}`} className="flex items-center gap-3 border-b py-2 text-sm">
+                      <Thumbnail file={file} />
+                      <span className="min-w-0 flex-1">
+                        <span className="block truncate font-medium">{name}</span>
+                        <span className="block truncate text-xs text-muted-foreground">
+                          {[people.get(row.user_id)?.shortName, formatDate(row.created_at), fileSize(size, locale)]
+                            .filter(Boolean)
+                            .join(' · ')}
+                        </span>
+                      </span>
+                      <IconButton
+                        icon={MessageSquare}
+                        size="sm"
+                        label={t('showMessage', 'Show in conversation')}
+                        onClick={() => void show(row.message_id, row.parent_id, row.channel_id)}
+                      />
+                      <IconButton
+                        icon={Download}
+                        size="sm"
+                        label={t('downloadFile', 'Download {{name}}', { name })}
+                        onClick={() => void downloadAttachment(file).catch((error: unknown) => showFailure(error))}
+                      />
+                    </li>
+                  )
+                })}
+              </ul>
+            )
+          }}
+        </QueryView>
+        {files.hasNextPage && (
+          <Button loading={files.isFetchingNextPage} onClick={() => void files.fetchNextPage()}>
+            {t('moreFiles', 'Show more')}
+          </Button>
+        )}
+      </div>
+    </Sheet>
+  )
+}
+
+function Thumbnail({ file }: { file: Attachment }) {
+  const isPicture = file.type.startsWith('image/')
+  const address = useFileAddress(isPicture ? file : {})
+  return (
+    <span className="flex size-9 shrink-0 items-center justify-center overflow-hidden rounded-sm bg-muted text-2xs text-muted-foreground uppercase">
+      {isPicture && address ? (
+        <img src={address} alt="" loading="lazy" className="size-full object-cover" />
+      ) : (
+        file.name.split('.').at(-1)?.slice(0, 4)
+      )}
+    </span>
+  )
+}

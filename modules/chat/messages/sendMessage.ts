@@ -1,0 +1,133 @@
+import type { QueryClient } from '@tanstack/react-query'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import type { RowWrite } from '~/packages/core/offline/queuedWrite'
+import { createTimeOrderedId } from '~/packages/core/offline/timeOrderedId'
+import { queueUpload, replayQueuedUploads } from '~/packages/core/offline/uploadQueue'
+import {
+  currentOrigin,
+  keepWrite,
+  queuedWrites,
+  queueWrite,
+  removeWrite,
+  retryWrite,
+  writeRow,
+} from '~/packages/core/offline/writeQueue'
+import { backendClient } from '~/packages/db/backendClient'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { prepareFile } from '~/modules/chat/files/shrinkFiles'
+import { detectBroadcastMentionTypes, mentionedPeople } from '~/modules/chat/text/messageBlocks'
+import { findWrittenTimes } from '~/modules/chat/text/writtenTimes'
+import { type Attachment, type ChatMessage, type Loaded, normalizeChatMessage, type SendState } from './chatMessage'
+import { keepOwnPicture } from './ownPictures'
+import { changeShown, type Place, placeKey, removeShown, showMessages } from './messagesData'
+
+export type NewMessage = Place & { content: string; files: File[]; attachments?: Attachment[] }
+
+function attachmentOf(file: File, userId: string): Attachment & { storage_key: string } {
+  const id = crypto.randomUUID()
+  const ending = /\.\w{1,8}$/.exec(file.name)?.[0] ?? ''
+  const storage_key = `${userId}/chat/${id}${ending}`
+  keepOwnPicture(storage_key, file)
+  return { id, name: file.name, type: file.type || 'application/octet-stream', size: file.size, storage_key }
+}
+
+const bucket = 'assets'
+
+/** Stores a file, or keeps it in this browser until there is a connection. */
+async function store(file: File, path: string, userId: string, tenantId: string): Promise<void> {
+  const later = () => queueUpload({ bucket, path, blob: file, contentType: file.type, upsert: false, userId, tenantId })
+  if (!onlineMonitor.online) return later()
+  const { error } = await backendClient.storage.from(bucket).upload(path, file, { contentType: file.type })
+  if (!error || error.statusCode === '409') return
+  if (!isNetworkFailure(error)) throw error
+  await later()
+}
+
+/**
+ * Shows a message at once and stores it under the same id, so that it is one message however often it is sent. Without a
+ * connection it waits in this browser, with its files.
+ */
+export async function sendMessage(queryClient: QueryClient, userId: string, draft: NewMessage): Promise<void> {
+  const { tenantId } = currentOrigin()
+  const content = draft.content.trim()
+  const id = createTimeOrderedId()
+  const files = draft.files.map((file) => ({ file, attachment: attachmentOf(file, userId) }))
+  const times = findWrittenTimes(content)
+  const row = {
+    id,
+    workspace_id: tenantId,
+    channel_id: draft.channelId,
+    parent_id: draft.parentId ?? null,
+    user_id: userId,
+    content,
+    attachments: [...(draft.attachments ?? []), ...files.map(({ attachment }) => attachment)],
+    mentions: mentionedPeople(content),
+    broadcast_mention_types: detectBroadcastMentionTypes(content),
+    event_timestamps: times,
+    event_timestamp: times[0]?.timestamp ?? null,
+    sender_timezone: times[0]?.timezone ?? null,
+  }
+  const shown: ChatMessage = { ...normalizeChatMessage(row), _state: 'sending' }
+  const show = (state?: SendState) => changeShown(queryClient, shown, (now) => ({ ...now, _state: state }))
+  showMessages(queryClient, [shown])
+
+  let write: RowWrite = { kind: 'insert', resource: 'chat_messages', label: content.slice(0, 60), row }
+  try {
+    const sent = await Promise.all(
+      files.map(async ({ file, attachment }) => {
+        const ready = await prepareFile(file)
+        await store(ready, attachment.storage_key, userId, tenantId)
+        return { ...attachment, name: ready.name, type: ready.type || attachment.type, size: ready.size }
+      }),
+    )
+    write = { ...write, row: { ...row, attachments: [...(draft.attachments ?? []), ...sent] } }
+    show((await writeRow(write)) === 'queued' ? 'waiting' : undefined)
+  } catch (error) {
+    if (isNetworkFailure(error)) {
+      await queueWrite(write)
+      return show('waiting')
+    }
+    // It stays until the person decides, also over a reload.
+    const refused = { attempts: 1, deadLetter: 1 as const, lastError: errorMessageOf(error) }
+    await keepWrite({ ...write, ...currentOrigin(), id: createTimeOrderedId(), createdAt: Date.now(), ...refused })
+    show('failed')
+  }
+}
+
+const writeOf = async (messageId: string) =>
+  (await queuedWrites()).find((write) => write.kind === 'insert' && write.row.id === messageId)
+
+export async function sendAgain(queryClient: QueryClient, message: ChatMessage): Promise<void> {
+  const write = await writeOf(message.id)
+  if (!write) return
+  changeShown(queryClient, message, (shown) => ({ ...shown, _state: 'sending' }))
+  await replayQueuedUploads()
+  await retryWrite(write)
+  await showWaiting(queryClient, { channelId: message.channel_id, parentId: message.parent_id ?? undefined })
+}
+
+export async function giveUp(queryClient: QueryClient, message: ChatMessage): Promise<void> {
+  const write = await writeOf(message.id)
+  if (write) await removeWrite(write.id)
+  removeShown(queryClient, message)
+}
+
+/** Shows what still waits in this browser, also after a reload, and what has gone out since. */
+export async function showWaiting(queryClient: QueryClient, place: Place): Promise<void> {
+  const parentId = place.parentId ?? null
+  const writes = (await queuedWrites()).filter(({ resource }) => resource === 'chat_messages')
+  const waiting = writes.flatMap((write): ChatMessage[] => {
+    if (write.kind !== 'insert') return []
+    const { row, createdAt, deadLetter } = write
+    if (row.channel_id !== place.channelId || (row.parent_id ?? null) !== parentId) return []
+    const created_at = new Date(createdAt).toISOString()
+    return [{ ...normalizeChatMessage({ ...row, created_at }), _state: deadLetter ? 'failed' : 'waiting' }]
+  })
+  showMessages(queryClient, waiting)
+  const left = new Set(waiting.map(({ id }) => id))
+  for (const message of queryClient.getQueryData<Loaded>(placeKey(place))?.messages ?? []) {
+    const hasGone = (message._state === 'waiting' || message._state === 'failed') && !left.has(message.id)
+    if (hasGone) changeShown(queryClient, message, (shown) => ({ ...shown, _state: undefined }))
+  }
+}

@@ -1,0 +1,197 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { Ellipsis, Info, LogIn, Paperclip, Star, StarOff, Users } from 'lucide-react'
+import { useContext, useEffect, useMemo, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useSearchParams } from 'react-router'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { localText } from '~/packages/db/textStore'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { PageStart } from '~/shared/ui/pageStart'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
+import { type ChatChannel, channelTitle, type People } from '~/modules/chat/channels/channel'
+import { ChannelDetails } from '~/modules/chat/channels/ChannelDetails'
+import { ChannelMark } from '~/modules/chat/channels/ChannelMark'
+import { channelsQuery, fetchOpenChannel } from '~/modules/chat/channels/channelsData'
+import { useChannelActions } from '~/modules/chat/channels/useChannelActions'
+import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
+import { Conversation } from '~/modules/chat/conversation/Conversation'
+import { ConversationContext, type ConversationScope } from '~/modules/chat/conversation/conversationContext'
+import { ForwardDialog } from '~/modules/chat/conversation/ForwardDialog'
+import { Thread } from '~/modules/chat/conversation/Thread'
+import { FilesSheet } from '~/modules/chat/files/FilesSheet'
+import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
+import { loadAround } from '~/modules/chat/messages/messagesData'
+import { useMarkRead } from '~/modules/chat/unread/useMarkRead'
+import { BackButton } from './BackButton'
+import { lastChannelKey } from './lastChannel'
+import { PinnedMessages } from './PinnedMessages'
+
+const none: ChatChannel[] = []
+
+/** One conversation, found by its address. */
+export function ChannelPage({ channelId, isSimple = false }: { channelId: string; isSimple?: boolean }) {
+  const { t } = useTranslation('chat')
+  const workspaceId = useWorkspaceId()
+  const people = useChatPeople()
+  const { data: channels, isPending } = useQuery(channelsQuery(workspaceId))
+  const own = channels?.find(({ id }) => id === channelId)
+  const { data: open, isPending: isLooking } = useQuery({
+    queryKey: ['chat-channel', channelId],
+    queryFn: () => fetchOpenChannel(channelId),
+    enabled: channels !== undefined && !own,
+    retry: false,
+  })
+  const channel = own ?? open
+  if (channel) {
+    return <OpenChannel key={channelId} {...{ channel, people, isSimple }} channels={channels ?? none} />
+  }
+  if (isPending || isLooking) {
+    return (
+      <div className="flex-1 p-6">
+        <Skeleton size="panel" rows={8} />
+      </div>
+    )
+  }
+  // The same words whether it never was, is gone, or belongs to others.
+  return (
+    <EmptyState
+      title={t('noChannel', 'This conversation is not there')}
+      text={t('noChannelText', 'It may be gone, or you may not be in it.')}
+    />
+  )
+}
+
+type Props = { channel: ChatChannel; channels: ChatChannel[]; people: People; isSimple: boolean }
+
+function OpenChannel({ channel, channels, people, isSimple }: Props) {
+  const { t } = useTranslation('chat')
+  const navigate = useNavigate()
+  const queryClient = useQueryClient()
+  const userId = useUserId()
+  const isMobile = useIsMobile()
+  const { isAdmin } = useCurrentWorkspace()
+  const pageStart = useContext(PageStart)
+  const { join, wish } = useChannelActions()
+  const [address, setAddress] = useSearchParams()
+  const [sheet, setSheet] = useState<'details' | 'files'>()
+  const [forwarded, setForwarded] = useState<ChatMessage>()
+  /** Where the person had read when they came; the line for new messages stays there meanwhile. */
+  const [newSince] = useState(channel.last_read_at || undefined)
+  const title = channelTitle(channel, userId, people)
+  const isMember = channel.role !== null
+  const onSeen = useMarkRead(channel)
+  usePageTitle(title)
+
+  const thread = address.get('thread') ?? undefined
+  const target = address.get('messageId') ?? undefined
+  const reply = address.get('threadReply') ?? undefined
+  const [shownTarget, setShownTarget] = useState<{ id: string }>()
+  const asked = useRef<string>(undefined)
+  useEffect(() => void localText.set(lastChannelKey, channel.id), [channel.id])
+  useEffect(() => {
+    const wanted = target && `${target} ${address.get('t') ?? ''}`
+    if (!wanted || asked.current === wanted) return
+    asked.current = wanted
+    const show = async () => {
+      await loadAround(queryClient, { channelId: channel.id }, userId, target)
+      setShownTarget({ id: target })
+      if (reply) setAddress({ thread: target, threadReply: reply }, { replace: true })
+    }
+    void show()
+  }, [address, target, reply, channel.id, queryClient, userId, setAddress])
+
+  const canPin = channel.type === 'direct' || isAdmin || channel.role === 'admin'
+  const isNarrow = isMobile || isSimple
+  const scope = useMemo<ConversationScope>(
+    () => ({
+      channel,
+      userId,
+      people,
+      channels,
+      canPin,
+      isNarrow,
+      openThread: (parentId) => setAddress({ thread: parentId }),
+      edit: () => undefined,
+      forward: setForwarded,
+    }),
+    [channel, userId, people, channels, canPin, isNarrow, setAddress],
+  )
+  return (
+    <ConversationContext value={scope}>
+      <div className="relative flex min-h-0 min-w-0 flex-1">
+        <section aria-label={title} className="flex min-w-0 flex-1 flex-col">
+          <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
+            {!isSimple && pageStart}
+            <BackButton
+              label={t('allConversations', 'All conversations')}
+              onClick={() => void navigate('/chat?list')}
+            />
+            <ChannelMark channel={channel} people={people} userId={userId} />
+            <h1 className="heading truncate text-xl">{title}</h1>
+            {channel.type !== 'direct' && (
+              <Button variant="ghost" size="sm" icon={Users} onClick={() => setSheet('details')}>
+                <span className="tnum">{channel.member_count}</span>
+                <span className="sr-only">{t('members', 'members')}</span>
+              </Button>
+            )}
+            <span className="min-w-0 flex-1 truncate text-sm text-muted-foreground max-lg:invisible">
+              {channel.topic}
+            </span>
+            <PinnedMessages channelId={channel.id} people={people} />
+            <span className="max-md:hidden">
+              <IconButton icon={Paperclip} label={t('files', 'Files')} onClick={() => setSheet('files')} />
+            </span>
+            <DropdownMenu
+              align="end"
+              trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />}
+              entries={[
+                { label: t('details', 'People and settings'), icon: Info, onSelect: () => setSheet('details') },
+                { label: t('files', 'Files'), icon: Paperclip, onSelect: () => setSheet('files') },
+                isMember && {
+                  label: channel.is_starred ? t('unstar', 'Remove star') : t('star', 'Add star'),
+                  icon: channel.is_starred ? StarOff : Star,
+                  onSelect: () => void wish(channel, { is_starred: !channel.is_starred }),
+                },
+              ]}
+            />
+          </header>
+          <Conversation
+            place={{ channelId: channel.id }}
+            newSince={newSince}
+            target={shownTarget}
+            label={t('messageTo', 'Message {{name}}', { name: title })}
+            onSeen={isMember ? onSeen : undefined}
+            canWrite={isMember}
+            start={
+              <div className="px-4 pb-4 md:px-6">
+                <p className="heading text-lg">{title}</p>
+                <p className="text-sm text-muted-foreground">
+                  {channel.description || t('beginning', 'This is where the conversation begins.')}
+                </p>
+              </div>
+            }
+          />
+          {!isMember && (
+            <div className="flex items-center justify-between gap-3 border-t px-4 py-3 text-sm md:px-6">
+              {t('lookingIn', 'You are looking into #{{name}}', { name: title })}
+              <Button variant="primary" icon={LogIn} onClick={() => void join(channel.id)}>
+                {t('join', 'Join')}
+              </Button>
+            </div>
+          )}
+        </section>
+        {thread && <Thread key={thread} parentId={thread} target={reply} onClose={() => setAddress({})} />}
+      </div>
+      {sheet === 'details' && <ChannelDetails {...{ channel, title, people }} onClose={() => setSheet(undefined)} />}
+      {sheet === 'files' && <FilesSheet channelId={channel.id} onClose={() => setSheet(undefined)} />}
+      {forwarded && <ForwardDialog message={forwarded} people={people} onClose={() => setForwarded(undefined)} />}
+    </ConversationContext>
+  )
+}

@@ -1,0 +1,33 @@
+import { WifiOff } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useOnline } from '~/packages/core/offline/useOnline'
+
+const shownFor = 2000
+
+/** Says that the connection is gone, and for a moment that it is back. */
+export function ConnectionStatusLine() {
+  const { t } = useTranslation('chat')
+  const isOnline = useOnline()
+  const [wasOffline, setWasOffline] = useState(false)
+  if (!isOnline && !wasOffline) setWasOffline(true)
+  useEffect(() => {
+    if (!isOnline || !wasOffline) return
+    const timer = setTimeout(() => setWasOffline(false), shownFor)
+    return () => clearTimeout(timer)
+  }, [isOnline, wasOffline])
+  return (
+    <output aria-live="polite">
+      {wasOffline && (
+        <p
+          className={`flex items-center justify-center gap-2 py-1 text-xs ${isOnline ? 'text-green-text' : 'text-red-text'}`}
+        >
+          {!isOnline && <WifiOff size={14} aria-hidden />}
+          {isOnline
+            ? t('connectionRestored', 'Connection restored')
+            : t('offline', "You're offline — check your connection")}
+        </p>
+      )}
+    </output>
+  )
+}

@@ -1,0 +1,169 @@
+import { Clock, Lock } from 'lucide-react'
+import { Fragment, memo, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { PersonCard } from '~/shared/people/PersonCard'
+import { classes } from '~/shared/ui/classes'
+import { Tooltip } from '~/shared/ui/Tooltip'
+import { useConversation } from '~/modules/chat/conversation/conversationContext'
+import type { WrittenTime } from '~/modules/chat/messages/chatMessage'
+import { CodeBlock } from './CodeBlock'
+import { groupListLines, type Block, type Inline, parseInline, splitCodeFences } from './messageBlocks'
+import { ownZone, zonedDateTimeLabels } from './writtenTimes'
+
+type Props = { content: string; times?: WrittenTime[] }
+
+/** The text of a message as elements: whatever somebody writes stays text. */
+export const ChatMarkdown = memo(function ChatMarkdown({ content, times = [] }: Props) {
+  const isBig = /^(\p{Extended_Pictographic}[\uFE0F\u200D\p{Emoji_Modifier}]*\s?){1,3}$/u.test(content)
+  if (isBig) return <p className="text-3xl">{content}</p>
+  return splitCodeFences(content).map((segment, index) =>
+    segment.type === 'code' ? (
+      <CodeBlock key={index} code={segment.content} language={segment.language} />
+    ) : (
+      groupListLines(segment.content.trim()).map((block, place) => (
+        <BlockOf key={`${index} ${place}`} block={block} times={times} />
+      ))
+    ),
+  )
+})
+
+const headings = ['text-xl', 'text-lg', 'text-base', 'text-base', 'text-sm', 'text-sm']
+
+function BlockOf({ block, times }: { block: Block; times: WrittenTime[] }) {
+  if (block.kind === 'break') return <div className="h-3" />
+  if (block.kind === 'list') {
+    const Tag = block.isOrdered ? 'ol' : 'ul'
+    return (
+      <Tag className="my-1">
+        {block.items.map(({ content, level }, index) => (
+          <li key={index} className="flex gap-2" style={{ paddingInlineStart: `${level * 1.25}rem` }}>
+            <span aria-hidden className="tnum min-w-4 shrink-0 text-end text-muted-foreground">
+              {block.isOrdered ? `${index + 1}.` : level % 2 ? '◦' : '•'}
+            </span>
+            <span className="min-w-0">
+              <Line text={content} times={times} />
+            </span>
+          </li>
+        ))}
+      </Tag>
+    )
+  }
+  const line = <Line text={block.text} times={times} />
+  if (block.kind === 'quote') return <blockquote className="border-s-2 ps-3 text-muted-foreground">{line}</blockquote>
+  if (block.kind === 'paragraph') return <p>{line}</p>
+  const Heading = block.level === 1 ? 'h2' : block.level === 2 ? 'h3' : 'h4'
+  return <Heading className={classes('font-semibold', headings[block.level - 1])}>{line}</Heading>
+}
+
+const Line = ({ text, times }: { text: string; times: WrittenTime[] }) => (
+  <Parts parts={parseInline(text)} times={times} />
+)
+
+function Parts({ parts, times }: { parts: Inline[]; times: WrittenTime[] }): ReactNode {
+  return parts.map((part, index) => {
+    if (typeof part === 'string') return <Fragment key={index}>{withTimes(part, times)}</Fragment>
+    if (part.kind === 'code')
+      return (
+        <code key={index} className="rounded-xs bg-muted px-1 py-0.5 font-mono text-[0.9em]">
+          {part.text}
+        </code>
+      )
+    if (part.kind === 'link')
+      return (
+        <a
+          key={index}
+          href={part.href}
+          target="_blank"
+          rel="noopener noreferrer"
+          className="text-primary-text hover:underline"
+        >
+          {part.text}
+        </a>
+      )
+    if (part.kind === 'person') return <UserMentionChip key={index} id={part.id} name={part.name} />
+    if (part.kind === 'channel') return <ChannelMentionChip key={index} id={part.id} name={part.name} />
+    if (part.kind === 'broadcast') return <BroadcastMentionChip key={index} type={part.name} />
+    if (!('parts' in part)) return null
+    const Tag = part.kind
+    return (
+      <Tag key={index}>
+        <Parts parts={part.parts} times={times} />
+      </Tag>
+    )
+  })
+}
+
+/** Times by the clock of whoever wrote them stand in that of the reader. */
+function withTimes(text: string, times: WrittenTime[]): ReactNode {
+  const [time, ...others] = times.filter(
+    ({ timezone, text: written }) => timezone !== ownZone() && text.includes(written),
+  )
+  if (!time) return text
+  const at = text.indexOf(time.text)
+  return (
+    <>
+      {withTimes(text.slice(0, at), others)}
+      <TimestampChip time={time} />
+      {withTimes(text.slice(at + time.text.length), others)}
+    </>
+  )
+}
+
+function TimestampChip({ time }: { time: WrittenTime }) {
+  const { dateLabel, timeLabel } = zonedDateTimeLabels(time.timestamp, ownZone())
+  return (
+    <Tooltip text={`${time.timestamp} • Sender timezone: ${time.timezone}`}>
+      <span className="inline-flex items-center gap-1 rounded-xs bg-muted px-1 font-medium">
+        <Clock size={14} aria-hidden />
+        {dateLabel} at {timeLabel}
+      </span>
+    </Tooltip>
+  )
+}
+
+function UserMentionChip({ id, name }: { id: string; name: string }) {
+  const { userId, people } = useConversation()
+  const { shortName = name } = people.get(id) ?? {}
+  const look = id === userId ? 'bg-primary-soft text-primary-text' : 'bg-muted text-foreground'
+  return (
+    <PersonCard userId={id}>
+      <button type="button" className={classes('rounded-xs px-1 font-medium', look)}>
+        @{shortName}
+      </button>
+    </PersonCard>
+  )
+}
+
+function ChannelMentionChip({ id, name }: { id: string; name: string }) {
+  const { t } = useTranslation('chat')
+  const { channels } = useConversation()
+  const known = channels.find((channel) => channel.id === id)?.name ?? name
+  if (!known) {
+    return (
+      <span className="inline-flex items-center gap-1 text-muted-foreground">
+        <Lock size={14} aria-hidden />
+        {t('privateChannel', 'Private channel')}
+      </span>
+    )
+  }
+  return (
+    <Link to={`/chat/${id}`} className="font-medium text-primary-text hover:underline">
+      #{known}
+    </Link>
+  )
+}
+
+function BroadcastMentionChip({ type }: { type: string }) {
+  const { t } = useTranslation('chat')
+  const { channel } = useConversation()
+  const text =
+    type === 'channel' && channel.member_count > 0
+      ? t('notifiesCount', 'Notifies all {{count}} members in this channel', { count: channel.member_count })
+      : t('notifiesAll', 'Notifies all members in this channel')
+  return (
+    <Tooltip text={text}>
+      <span className="rounded-xs bg-amber-soft px-1 font-medium text-amber-text underline">@{type}</span>
+    </Tooltip>
+  )
+}

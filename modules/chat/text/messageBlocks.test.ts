@@ -1,0 +1,42 @@
+import { expect, it } from 'vitest'
+import { detectBroadcastMentionTypes, groupListLines, parseInline, splitCodeFences } from './messageBlocks'
+
+const code = (content: string, language = '') => ({ type: 'code', content, language })
+const words = (content: string) => ({ type: 'text', content })
+
+it.each([
+  ['', []],
+  ['a ```js\nlet b\n``` c', [words('a'), code('let b', 'js')]],
+  ['```\na\nb ``` c', [code('a\nb'), words(' c')]],
+  ['```log\nopen', [code('open', 'log')]],
+  ['done\n```', [words('done')]],
+])('parts code from text in %j', (body, segments) => {
+  expect(splitCodeFences(body)).toEqual(segments)
+})
+
+it('reads headings, quotes and lists line by line', () => {
+  const blocks = groupListLines('####### no\n###### yes\n  > said\n3. a\n4. b\n\n5. c\n- x\n  - y\nend')
+  expect(
+    blocks.map((block) => (block.kind === 'list' ? [block.isOrdered, ...block.items.map((i) => i.level)] : block.kind)),
+  ).toEqual(['paragraph', 'heading', 'quote', [true, 0, 0], [true, 0, 0, 1], 'paragraph'])
+})
+
+const id = '11111111-2222-4333-8444-555555555555'
+
+it.each([
+  ['2 * 3 * 4 and snake_case_name', ['2 * 3 * 4 and snake_case_name']],
+  ['**a _b_**', [{ kind: 'strong', parts: ['a ', { kind: 'em', parts: ['b'] }] }]],
+  [`@[Maya](${id})!`, [{ kind: 'person', id, name: 'Maya' }, '!']],
+  [
+    '(https://a.example/b_c_d).',
+    ['(', { kind: 'link', href: 'https://a.example/b_c_d', text: 'https://a.example/b_c_d' }, ').'],
+  ],
+  ['[x](javascript:alert(1))', ['[x](javascript:alert(1))']],
+  ['me@channel.example', ['me@channel.example']],
+])('reads the marks in %j', (line, parts) => {
+  expect(parseInline(line)).toEqual(parts)
+})
+
+it('hears a call to everyone, but not within code', () => {
+  expect(detectBroadcastMentionTypes('@here and\n```\n@channel\n```')).toEqual(['here'])
+})

@@ -1,0 +1,172 @@
+/** A message is text with a few marks. It is taken apart into blocks here, and drawn as elements, never as markup. */
+
+export type Segment = { type: 'text'; content: string } | { type: 'code'; content: string; language: string }
+
+export type ListLine = { kind: 'bullet' | 'ordered'; level: number; content: string }
+
+export type Block =
+  | { kind: 'heading'; level: number; text: string }
+  | { kind: 'quote'; text: string }
+  | { kind: 'paragraph'; text: string }
+  | { kind: 'break' }
+  | { kind: 'list'; isOrdered: boolean; items: ListLine[] }
+
+const fence = '```'
+
+/** Parts code from text. A block that nobody closed is code to the end. */
+export function splitCodeFences(body: string): Segment[] {
+  const segments: Segment[] = []
+  let text: string[] = []
+  let code: string[] = []
+  let language: string | undefined
+  const endText = () => {
+    if (text.length > 0) segments.push({ type: 'text', content: text.join('\n') })
+    text = []
+  }
+  const endCode = () => {
+    segments.push({ type: 'code', content: code.join('\n'), language: language ?? '' })
+    code = []
+    language = undefined
+  }
+  for (const line of body ? body.split('\n') : []) {
+    const at = line.indexOf(fence)
+    const isFirst = line.trim().startsWith(fence)
+    if (at === -1) (language === undefined ? text : code).push(line)
+    else if (language === undefined) {
+      const before = line.slice(0, at).trimEnd()
+      if (!isFirst && before) text.push(before)
+      endText()
+      language = line.slice(at + fence.length).trim()
+    } else {
+      const before = line.slice(0, at).trimEnd()
+      if (!isFirst && before) code.push(before)
+      endCode()
+      const after = line.slice(at + fence.length)
+      if (!isFirst && after) text.push(after)
+    }
+  }
+  if (language !== undefined && code.length > 0) endCode()
+  endText()
+  return segments
+}
+
+/** "- item" and "2. item"; two spaces before it lead one level down. */
+export function parseListLine(line: string): ListLine | undefined {
+  const [, indent = '', bullet, , content = ''] = /^(\s*)(?:([-*•])|(\d{1,4})[.)])\s+(.*)$/.exec(line) ?? []
+  if (!content) return undefined
+  const width = indent.replaceAll('\t', '  ').length
+  return { kind: bullet ? 'bullet' : 'ordered', level: Math.min(Math.floor(width / 2), 6), content }
+}
+
+function lineBlock(line: string): Block {
+  const text = line.trim()
+  const heading = /^(#{1,6})\s+(.+)$/.exec(text)
+  if (heading) return { kind: 'heading', level: heading[1]!.length, text: heading[2]! }
+  if (text.startsWith('>')) return { kind: 'quote', text: text.slice(1).trimStart() }
+  return text ? { kind: 'paragraph', text } : { kind: 'break' }
+}
+
+/** The blocks of a text without code. An empty line between two items begins a new list. */
+export function groupListLines(text: string): Block[] {
+  const blocks: Block[] = []
+  let list: (Block & { kind: 'list' }) | undefined
+  const lines = text.split('\n')
+  for (const [index, line] of lines.entries()) {
+    const item = parseListLine(line)
+    if (item) {
+      if (!list) blocks.push((list = { kind: 'list', isOrdered: item.kind === 'ordered', items: [] }))
+      list.items.push(item)
+      continue
+    }
+    const next = lines.slice(index + 1).find((one) => one.trim())
+    const isGap = list && !line.trim() && next !== undefined && parseListLine(next) !== undefined
+    list = undefined
+    if (!isGap) blocks.push(lineBlock(line))
+  }
+  return blocks
+}
+
+type Emphasis = { kind: 'strong' | 'em' | 's'; parts: Inline[] }
+export type Inline =
+  | string
+  | Emphasis
+  | { kind: 'code'; text: string }
+  | { kind: 'link'; href: string; text: string }
+  | { kind: 'person' | 'channel'; id: string; name: string }
+  | { kind: 'broadcast'; name: string }
+
+const id = '[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}'
+const marks = new RegExp(
+  [
+    '`(?<code>[^`]+)`',
+    `(?<sign>[@#])\\[(?<name>[^\\]]*)\\]\\((?<id>${id})\\)`,
+    '\\[(?<label>[^\\]]+)\\]\\((?<href>(?:https?://|mailto:)[^\\s)]+)\\)',
+    '(?<url>https?://[^\\s<>]*[^\\s<>.,:;"\'!?)\\]*_~])',
+    '\\*\\*(?<strong>\\S(?:.*?\\S)?)\\*\\*',
+    '~~(?<s>\\S(?:.*?\\S)?)~~',
+    '(?<![\\w*])\\*(?<em>[^\\s*](?:[^*]*[^\\s*])?)\\*(?![\\w*])',
+    '(?<!\\w)_(?<under>[^\\s_](?:.*?[^\\s_])?)_(?!\\w)',
+    '(?<![\\w@.])@(?<broadcast>channel|here)\\b',
+  ].join('|'),
+  'gu',
+)
+
+function readMark(groups: Record<string, string | undefined>): Inline {
+  const { code, sign, name = '', id: target, label, href, url, strong, s, em, under, broadcast } = groups
+  if (code) return { kind: 'code', text: code }
+  if (target) return { kind: sign === '@' ? 'person' : 'channel', id: target, name }
+  if (href) return { kind: 'link', href, text: label ?? href }
+  if (url) return { kind: 'link', href: url, text: url }
+  if (broadcast) return { kind: 'broadcast', name: broadcast }
+  if (strong) return { kind: 'strong', parts: parseInline(strong) }
+  return s ? { kind: 's', parts: parseInline(s) } : { kind: 'em', parts: parseInline(em ?? under ?? '') }
+}
+
+/** What stands within a line: emphasis, links, people and channels. */
+export function parseInline(line: string): Inline[] {
+  const parts: Inline[] = []
+  let end = 0
+  for (const match of line.matchAll(marks)) {
+    if (match.index > end) parts.push(line.slice(end, match.index))
+    parts.push(readMark(match.groups ?? {}))
+    end = match.index + match[0].length
+  }
+  if (end < line.length) parts.push(line.slice(end))
+  return parts
+}
+
+const mention = new RegExp(`([@#])\\[([^\\]]*)\\]\\((${id})\\)`, 'gu')
+
+/** The text as people read it where there is one line for it. */
+export const plainMessage = (content: string): string =>
+  content
+    .replace(mention, '$1$2')
+    .replace(/```\w*\n?|\*\*|~~/g, '')
+    .replace(/\s+/g, ' ')
+    .trim()
+
+/** Whom a text names. */
+export const mentionedPeople = (content: string): string[] => [
+  ...new Set([...content.matchAll(mention)].flatMap(([, sign, , person]) => (sign === '@' && person ? [person] : []))),
+]
+
+export const detectBroadcastMentionTypes = (content: string): string[] => [
+  ...new Set(
+    splitCodeFences(content)
+      .filter(({ type }) => type === 'text')
+      .flatMap((segment) => parseInline(segment.content))
+      .flatMap((part) => (typeof part === 'object' && part.kind === 'broadcast' ? [part.name] : [])),
+  ),
+]
+
+/** The web addresses of a text that deserve a preview. */
+export const linksIn = (content: string): string[] => [
+  ...new Set(
+    splitCodeFences(content)
+      .filter(({ type }) => type === 'text')
+      .flatMap((segment) => parseInline(segment.content))
+      .flatMap((part) =>
+        typeof part === 'object' && part.kind === 'link' && part.href.startsWith('http') ? [part.href] : [],
+      ),
+  ),
+]

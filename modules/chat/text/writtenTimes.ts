@@ -1,0 +1,34 @@
+import { TZDate } from '@date-fns/tz'
+import type { WrittenTime } from '~/modules/chat/messages/chatMessage'
+
+const times = /\b(?:(today|tomorrow) )?(?:at )?(\d{1,2})(?::(\d{2}))?(?: ?([ap])\.?m\b\.?)?(?![\d:%.,]*\d)/gi
+
+export const ownZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone
+
+/** The times in a text, as instants: "tomorrow at 15:00" is another hour for a colleague elsewhere. */
+export function findWrittenTimes(content: string, timezone = ownZone(), now = Date.now()): WrittenTime[] {
+  return [...content.matchAll(times)].flatMap(([text, day, hours = '', minutes, half]) => {
+    const hour = half ? (Number(hours) % 12) + (half.toLowerCase() === 'p' ? 12 : 0) : Number(hours)
+    // A number alone is no time.
+    if ((!minutes && !half) || hour > 23 || Number(minutes ?? 0) > 59) return []
+    const at = new TZDate(now, timezone)
+    if (day?.toLowerCase() === 'tomorrow') at.setDate(at.getDate() + 1)
+    at.setHours(hour, Number(minutes ?? 0), 0, 0)
+    return [{ timestamp: new Date(at.getTime()).toISOString(), timezone, text: text.trim() }]
+  })
+}
+
+/** Day and hour of an instant in a zone, as people there say it. */
+export function zonedDateTimeLabels(instant: string, timeZone: string, now = Date.now()) {
+  const date = new Date(instant)
+  const dayOf = (moment: Date | number) =>
+    new Intl.DateTimeFormat('en-US', { timeZone, year: 'numeric', month: '2-digit', day: '2-digit' }).format(moment)
+  const dateLabel =
+    dayOf(date) === dayOf(now)
+      ? 'Today'
+      : dayOf(date) === dayOf(now + 86_400_000)
+        ? 'Tomorrow'
+        : new Intl.DateTimeFormat('en-US', { timeZone, weekday: 'short', month: 'short', day: 'numeric' }).format(date)
+  const clock = { timeZone, hour: 'numeric', minute: '2-digit', hour12: true } as const
+  return { dateLabel, timeLabel: new Intl.DateTimeFormat('en-US', clock).format(date) }
+}

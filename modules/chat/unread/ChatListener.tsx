@@ -1,0 +1,74 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { onHubChange, onHubJoin, type HubChange } from '~/shared/live/hubListeners'
+import { channelsQuery } from '~/modules/chat/channels/channelsData'
+import { normalizeChatMessage } from '~/modules/chat/messages/chatMessage'
+import { showMessages } from '~/modules/chat/messages/messagesData'
+import { countUnread } from './unreadData'
+
+const shownColumns = ['name', 'topic', 'type', 'is_archived', 'member_count']
+
+/** Puts what the database tells of the chat where it is shown, on whatever page one is. */
+export function ChatListener() {
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  useEffect(() => {
+    const { queryKey } = channelsQuery(workspaceId)
+    const channelOf = (id: unknown) => queryClient.getQueryData(queryKey)?.find((channel) => channel.id === id)
+    const refreshChannels = () => queryClient.invalidateQueries({ queryKey })
+
+    const hearMessage = async ({ eventType, new: row, old }: HubChange) => {
+      if (eventType === 'DELETE') return showMessages(queryClient, [normalizeChatMessage({ ...old, is_deleted: true })])
+      const message = normalizeChatMessage(row)
+      showMessages(queryClient, [message])
+      if (eventType !== 'INSERT' || message.parent_id) return
+      // The first message of a conversation that is new itself.
+      if (queryClient.getQueryData(queryKey) && !channelOf(message.channel_id)) {
+        await refreshChannels()
+        return void queryClient.invalidateQueries({ queryKey: ['chat-unread-counts'] })
+      }
+      queryClient.setQueryData(queryKey, (channels) =>
+        channels?.map((channel) =>
+          channel.id === message.channel_id
+            ? {
+                ...channel,
+                last_message_at: message.created_at,
+                hidden_at: channel.type === 'direct' ? '' : channel.hidden_at,
+              }
+            : channel,
+        ),
+      )
+      if (message.user_id === userId || !channelOf(message.channel_id)) return
+      const isNamed = message.mentions.includes(userId) || message.broadcast_mention_types.length > 0
+      countUnread(queryClient, workspaceId, message.channel_id, (count) => ({
+        ...count,
+        unread_count: count.unread_count + 1,
+        unread_mentions: count.unread_mentions + (isNamed ? 1 : 0),
+      }))
+    }
+
+    const stopHearing = onHubChange(workspaceId, (change) => {
+      if (change.table === 'chat_messages') void hearMessage(change)
+      if (change.table !== 'chat_channels') return
+      // Each message moves the time of its channel, which is no reason to ask for all of them.
+      const shown = channelOf(change.new.id)
+      const isSame =
+        shown && shownColumns.every((column) => change.new[column] === { is_archived: false, ...shown }[column])
+      const isRenamed = shown && JSON.stringify(shown.settings) !== JSON.stringify(change.new.settings ?? {})
+      if (shown ? !isSame || isRenamed : change.eventType === 'INSERT') void refreshChannels()
+    })
+    // What happened while nobody listened is asked for.
+    const stopWaiting = onHubJoin(workspaceId, () => {
+      for (const name of ['chat-messages', 'chat-thread', 'chat-unread-counts'])
+        void queryClient.invalidateQueries({ queryKey: [name] })
+    })
+    return () => {
+      stopHearing()
+      stopWaiting()
+    }
+  }, [queryClient, workspaceId, userId])
+  return null
+}

@@ -1,0 +1,47 @@
+import { queryOptions, type QueryClient } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+
+export type ChatUnreadCount = { channel_id: string; unread_count: number; unread_mentions: number }
+
+/** What is new in all channels: one request, however many there are. */
+export const unreadQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['chat-unread-counts', workspaceId],
+    queryFn: async (): Promise<ChatUnreadCount[]> =>
+      (await backendClient.rpc('get_chat_unread_counts', { p_workspace_id: workspaceId }).throwOnError()).data,
+    staleTime: 60_000,
+    enabled: workspaceId !== '',
+  })
+
+/** Channels that the person has just marked as unread; they stay so until they are opened anew. */
+const keptUnread = new Set<string>()
+
+export const isKeptUnread = (channelId: string) => keptUnread.has(channelId)
+export const releaseUnread = (channelId: string) => void keptUnread.delete(channelId)
+
+/** Changes the numbers on screen, before or without asking. */
+export function countUnread(
+  queryClient: QueryClient,
+  workspaceId: string,
+  channelId: string,
+  change: (count: ChatUnreadCount) => ChatUnreadCount,
+): void {
+  const { queryKey } = unreadQuery(workspaceId)
+  queryClient.setQueryData(queryKey, (counts) => {
+    if (!counts) return undefined
+    const before = counts.find(({ channel_id }) => channel_id === channelId)
+    const after = change(before ?? { channel_id: channelId, unread_count: 0, unread_mentions: 0 })
+    return [...counts.filter((count) => count !== before), ...(after.unread_count > 0 ? [after] : [])]
+  })
+}
+
+export async function markChannelRead(channelId: string, messageId: string): Promise<void> {
+  const asked = { p_channel_id: channelId, p_message_id: messageId }
+  await backendClient.rpc('mark_channel_read', asked).throwOnError()
+}
+
+export async function markChannelUnread(channelId: string, messageId: string): Promise<void> {
+  keptUnread.add(channelId)
+  const asked = { p_channel_id: channelId, p_message_id: messageId }
+  await backendClient.rpc('mark_channel_unread', asked).throwOnError()
+}
