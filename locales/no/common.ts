@@ -288,6 +288,8 @@ export default nestTexts({
   statusLabel: 'Status',
   empty: 'Tomt',
   none: 'ingen',
+  yes: 'ja',
+  no: 'nei',
   minutes: '{{count}} min',
   currency: 'Valuta',
   createAnother: 'Lag en til',

@@ -25,7 +25,7 @@ export function ReplyDialog({ mapping, onClose }: { mapping: DepartmentMailbox; 
       title={t('mailboxes.replies', 'Name and reply address')}
       text={mapping.mailbox?.email_address}
       onClose={onClose}
-      action={{ label: t('common:save', 'Save'), onClick: submit, loading: change.isPending }}
+      action={{ label: t('common:saveAlone', 'Save'), onClick: submit, loading: change.isPending }}
     >
       <div className="grid gap-4">
         <TextField
