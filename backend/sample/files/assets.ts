@@ -1,4 +1,15 @@
 import { glazes, logo, plates, portrait, shelf } from './assets/pictures'
+import {
+  filmPicture,
+  firingLog,
+  glazingFilm,
+  kilnAlarm,
+  manualPdf,
+  sheetPicture,
+  shootPlan,
+  soundPicture,
+  wordType,
+} from './assets/manuals'
 import { colors } from '~/backend/sample/create/designs/drawing'
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
@@ -9,7 +20,8 @@ type File = [name: string, folder: string, by: string, picture: string, type?: s
 const freya = 'Freya Holm'
 const aiko = 'Aiko Maeda'
 const priya = 'Priya Raman'
-const folders = ['Tableware', 'Kiln shots', 'Glazes', 'Shop', 'Logo']
+const folders = ['Tableware', 'Kiln shots', 'Glazes', 'Shop', 'Logo', 'Kiln manuals']
+const colorOf: Record<string, string> = { Tableware: 'blue', Glazes: 'teal', Shop: 'green', 'Kiln manuals': 'orange' }
 
 /** The newest first. */
 const files: File[] = [
@@ -54,31 +66,156 @@ const files: File[] = [
 /** What the team had sent each other there before. */
 const fromSlack = ['Kiln 3, after cone 6', 'Packed for Nordhem', 'Opening day']
 
-const fileRow = ([name, folder, by, picture, type = 'image']: File, start: SampleStart, index: number) => ({
-  id: sampleId(`File ${name}`),
-  workspace_id: halden,
-  folder_id: sampleId(`Folder ${folder}`),
-  user_id: sampleId(by),
-  name,
-  type,
-  url: picture,
-  thumbnail_url: picture,
-  size: picture.length,
-  source_integration: fromSlack.includes(name) ? 'slack' : null,
-  metadata: { mimeType: 'image/svg+xml', width: 400, height: 400 },
-  created_by: sampleId(by),
-  created_at: start.at(-Math.floor(index * 0.75), index % 2 ? '08:20' : '07:40'),
-})
+/** Where the file lies: with the person who brought it. */
+const keyOf = (name: string, by: string, ending: string) =>
+  `${sampleId(by)}/${name.toLowerCase().replace(/[^a-z0-9]+/g, '-')}-${sampleId(`File ${name}`).slice(0, 8)}.${ending}`
+
+const drawingOf = (picture: string) => decodeURIComponent(picture.slice(picture.indexOf(',') + 1))
+
+/** One file in each state, and words by which some are found. */
+const states: Record<string, string> = {
+  'Red glazes': 'draft',
+  'Price cards': 'outdated',
+  'Stamp for boxes': 'archived',
+  'Sign for the fair': 'obsolete',
+}
+const tags: Record<string, string[]> = {
+  'Cobalt bottle': ['cobalt', 'bottle'],
+  'Blue glazes': ['cobalt'],
+  'Studio shelf': ['press'],
+}
+
+const fileRow = ([name, folder, by, picture, type = 'image']: File, start: SampleStart, index: number) => {
+  const storageKey = keyOf(name, by, 'svg')
+  return {
+    id: sampleId(`File ${name}`),
+    workspace_id: halden,
+    folder_id: sampleId(`Folder ${folder}`),
+    user_id: sampleId(by),
+    name,
+    type,
+    url: `/storage/v1/object/assets/${storageKey}`,
+    size: drawingOf(picture).length,
+    state: states[name] ?? 'active',
+    tags: tags[name],
+    source_integration: fromSlack.includes(name) ? 'slack' : null,
+    // A drawing this small is its own preview.
+    metadata: { storageKey, thumbKey: storageKey, mimeType: 'image/svg+xml', width: 400, height: 400 },
+    created_by: sampleId(by),
+    created_at: start.at(-Math.floor(index * 0.75), index % 2 ? '08:20' : '07:40'),
+  }
+}
+
+/** Longer ago than Home looks back. */
+const manuals = [
+  {
+    name: 'Kiln manual.pdf',
+    type: 'document',
+    mime: 'application/pdf',
+    content: manualPdf(),
+    picture: sheetPicture('#b8563a'),
+  },
+  { name: 'Shoot plan.docx', type: 'document', mime: wordType, content: shootPlan(), picture: sheetPicture('#33483f') },
+  {
+    name: 'Firing log.csv',
+    type: 'document',
+    mime: 'text/csv',
+    content: firingLog(),
+    picture: sheetPicture('#9fb8b2', true),
+  },
+  {
+    name: 'Glazing in ten minutes.webm',
+    type: 'video',
+    mime: 'video/webm',
+    content: glazingFilm(),
+    picture: filmPicture(),
+  },
+  { name: 'Kiln alarm.wav', type: 'other', mime: 'audio/wav', content: kilnAlarm(), picture: soundPicture() },
+].map((file) => ({
+  ...file,
+  previewKey: `${halden}/assets/${sampleId(`File ${file.name}`)}/preview.svg`,
+  storageKey: keyOf(file.name.replace(/\.\w+$/, ''), 'Bilal Khan', file.name.split('.').at(-1)!),
+}))
+
+const bilal = sampleId('Bilal Khan')
+const bottle = sampleId('File Cobalt bottle')
 
 export default sample({
   rows: (start) => ({
-    folders: folders.map((name) => ({
-      id: sampleId(`Folder ${name}`),
-      workspace_id: halden,
-      name,
-      user_id: sampleId(priya),
-      created_by: sampleId(priya),
-    })),
-    assets: files.map((file, index) => fileRow(file, start, index)),
+    folders: [
+      ...folders.map((name) => ({
+        id: sampleId(`Folder ${name}`),
+        workspace_id: halden,
+        name,
+        color: colorOf[name],
+        user_id: sampleId(priya),
+        created_by: sampleId(priya),
+      })),
+      {
+        id: sampleId('Personal folder Freya'),
+        workspace_id: halden,
+        name: 'Personal',
+        is_personal: true,
+        user_id: sampleId(freya),
+        created_by: sampleId(freya),
+      },
+    ],
+    assets: [
+      ...files.map((file, index) => fileRow(file, start, index)),
+      ...manuals.map(({ name, type, mime, content, storageKey, previewKey }, index) => ({
+        id: sampleId(`File ${name}`),
+        workspace_id: halden,
+        folder_id: sampleId('Folder Kiln manuals'),
+        user_id: bilal,
+        name,
+        type,
+        url: `/storage/v1/object/assets/${storageKey}`,
+        size: content.length,
+        metadata: { storageKey, mimeType: mime, thumbKey: previewKey, previewKey },
+        created_by: bilal,
+        created_at: start.at(-60 - index, '10:00'),
+      })),
+    ],
+    asset_comments: [
+      {
+        id: sampleId('Comment on the blue'),
+        asset_id: bottle,
+        workspace_id: halden,
+        content: `The blue is right now. @[${freya}](${sampleId(freya)}) could the left edge be a little lighter? It has to stand on paper, too.`,
+        created_by: sampleId(aiko),
+        created_at: start.at(-2, '16:20'),
+      },
+      {
+        id: sampleId('Comment on the edge'),
+        asset_id: bottle,
+        workspace_id: halden,
+        content: 'Done. I also made:\n\n- a **square cut** for the shop\n- one without the arch',
+        created_by: sampleId(freya),
+        created_at: start.at(-1, '09:05'),
+      },
+    ],
   }),
+  files: () => [
+    ...files.map(([name, , by, picture]) => ({
+      bucket: 'assets',
+      name: keyOf(name, by, 'svg'),
+      type: 'image/svg+xml',
+      content: drawingOf(picture),
+      by: sampleId(by),
+    })),
+    ...manuals.map(({ storageKey, mime, content }) => ({
+      bucket: 'assets',
+      name: storageKey,
+      type: mime,
+      content,
+      by: bilal,
+    })),
+    ...manuals.map(({ previewKey, picture }) => ({
+      bucket: 'assets',
+      name: previewKey,
+      type: 'image/svg+xml',
+      content: picture,
+      by: bilal,
+    })),
+  ],
 })

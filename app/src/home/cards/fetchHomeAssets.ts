@@ -1,5 +1,8 @@
 import { canSeeAsset } from '~/modules/brand/services/assetVisibility'
+import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { shownRows, type CardData, type SnippetOf } from './snippets'
 
 /** Enough to find three that the person may see. */
@@ -14,7 +17,9 @@ export async function fetchHomeAssets(
 ): Promise<CardData<SnippetOf<'asset'>>> {
   const { data, count } = await backendClient
     .from('assets')
-    .select('id, name, type, thumbnail_url, url, user_id, restrictions, folder:folders(id)', { count: 'exact' })
+    .select('id, name, type, thumbnail_url, url, user_id, restrictions, metadata, folder:folders(id)', {
+      count: 'exact',
+    })
     .eq('workspace_id', workspaceId)
     .neq('state', 'deleted')
     .gte('created_at', since)
@@ -25,15 +30,21 @@ export async function fetchHomeAssets(
     .abortSignal(signal)
     .throwOnError()
   const visible = data.filter((asset) => canSeeAsset(asset, userId)).slice(0, shownRows)
+  const thumbOf = (metadata: Json) => {
+    const { thumbKey } = jsonObject(metadata)
+    return typeof thumbKey === 'string' ? thumbKey : undefined
+  }
+  const pictures = await resolveStorageKeys(visible.flatMap(({ metadata }) => thumbOf(metadata) ?? []))
   return {
     count: count ?? 0,
-    rows: visible.map(({ id, name, type, thumbnail_url, url }) => ({
+    rows: visible.map(({ id, name, type, thumbnail_url, url, metadata }) => ({
       kind: 'asset',
       id,
       name,
       assetType: type ?? '',
-      thumbnailUrl: thumbnail_url,
-      url,
+      thumbnailUrl: pictures[thumbOf(metadata) ?? ''] ?? thumbnail_url,
+      // Stored files open by signed addresses only.
+      url: url?.startsWith('/storage/') ? null : url,
     })),
   }
 }
