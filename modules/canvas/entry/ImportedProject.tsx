@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { FileWarning } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
+import { useNavigate, useSearchParams } from 'react-router'
 import { OpeningEditor } from '~/modules/create/services/access/OpeningEditor'
 import { assetTracker } from '~/modules/create/services/media/assetTracker'
 import { type UploadedMedia, uploadToAssetsBucket } from '~/modules/create/services/media/uploadMedia'
@@ -17,17 +17,21 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Progress } from '~/shared/ui/Progress'
 import { importedPages, type ImportProblem, mostPages } from '~/modules/exchange/services/importing/importedPages'
 
-/** Makes a design of the file that was chosen last, and opens it. */
+/** Makes a design of the file that was chosen last, or of one in the library, and opens it. */
 export function ImportedProject() {
   const { t } = useTranslation('projects')
   const navigate = useNavigate()
   const queryClient = useQueryClient()
   const workspace_id = useWorkspaceId()
   const userId = useUserId()
+  const [search] = useSearchParams()
   const [reading, setReading] = useState<{ number: number; count: number }>()
 
   async function read(): Promise<ImportProblem | 'nothing' | undefined> {
-    const pending = await readPendingImport()
+    const assetId = search.get('damAssetId')
+    const pending = assetId
+      ? await import('~/modules/files/services/readLibraryImport').then((file) => file.readLibraryImport(assetId))
+      : await readPendingImport()
     if (!pending) return 'nothing'
     const name = pending.name.replace(/\.[^.]+$/, '')
     const pictures: (UploadedMedia & { name: string })[] = []
@@ -52,9 +56,10 @@ export function ImportedProject() {
     await Promise.all(
       pictures.map((picture) => assetTracker({ ...picture, userId, workspaceId: workspace_id, designId: id })),
     )
-    await removePendingImport()
+    if (!assetId) await removePendingImport()
     invalidateProjectQueries(queryClient)
-    void navigate(designAddress(id), { replace: true })
+    const back = search.get('back')
+    void navigate(designAddress(id) + (back ? `&back=${encodeURIComponent(back)}` : ''), { replace: true })
     return undefined
   }
 

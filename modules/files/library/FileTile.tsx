@@ -49,8 +49,10 @@ function useLongPress(onPress: () => void) {
   }
 }
 
-export function useFileAddress(id: string) {
+/** A file opens over its list; a listed design in its own editor, which leads back here. */
+function useFileAddress({ id, web_edit_url: editor }: LibraryFile) {
   const { pathname, search } = useLocation()
+  if (editor) return `${editor}${editor.includes('?') ? '&' : '?'}back=${encodeURIComponent(pathname + search)}`
   const params = new URLSearchParams(search)
   params.set('asset', id)
   return `${pathname}?${params}`
@@ -67,7 +69,7 @@ export function FileLink({
   const { picture: _1, isChosen: _2, menu: _3, onDrag, className } = props
   return (
     <Link
-      to={useFileAddress(file.id)}
+      to={useFileAddress(file)}
       data-file={file.id}
       draggable
       onDragStart={onDrag}

@@ -9,7 +9,7 @@ import {
   SlidersHorizontal,
   Trash2,
 } from 'lucide-react'
-import { Suspense, useCallback, useRef, useState, type DragEvent } from 'react'
+import { Suspense, useCallback, useEffect, useRef, useState, type DragEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useSearchParams } from 'react-router'
 import type { LibraryFolder } from '~/modules/files/services/folders'
@@ -75,6 +75,11 @@ export function FilesScreen({ root = null, title }: Props) {
   const { move, remove } = useFileChanges()
   const folders = useFolderChanges()
   const openId = params.get('asset')
+  // Whoever closes a file goes on from it.
+  useEffect(() => {
+    if (!openId) return undefined
+    return () => document.querySelector<HTMLElement>(`[data-file="${openId}"]`)?.focus()
+  }, [openId])
   useShortcut('Escape', () => !openId && selection.clear())
 
   const open = (id: string | null, tab?: string) =>
@@ -345,10 +350,7 @@ export function FilesScreen({ root = null, title }: Props) {
             pictureOf={pictureOf}
             menuOf={menuOf}
             onOpen={(id) => open(id, params.get('tab') ?? undefined)}
-            onClose={() => {
-              open(null)
-              requestAnimationFrame(() => document.querySelector<HTMLElement>(`[data-file="${openId}"]`)?.focus())
-            }}
+            onClose={() => open(null)}
             onEnd={loadMore}
           />
         </Suspense>

@@ -1,12 +1,13 @@
 import { type UseQueryResult, useQuery } from '@tanstack/react-query'
 import { type ReactNode, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
+import { useNavigate, useSearchParams } from 'react-router'
 import { fetchDesignProject } from '~/modules/create/services/fetchDesignProject'
 import { asProjectKind, type ProjectKind } from '~/modules/create/services/projectKinds'
 import { useKnownProject } from '~/modules/create/services/projects/useKnownProject'
 import { useProjectMenu } from '~/modules/create/services/projects/useProjectMenu'
 import type { Design } from '~/modules/create/services/store/design'
+import { inAppPath } from '~/packages/core/hosts/inAppPath'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { lastSaveOf } from '~/shared/editor/saving/documentSession'
@@ -72,6 +73,7 @@ type Props = {
 export function OpenProject({ id, opened, project, isReady = true, problem, shows, children }: Props) {
   const { t } = useTranslation('editor')
   const navigate = useNavigate()
+  const back = useSearchParams()[0].get('back')
   const { menuOf } = useProjectMenu({ onLeave: () => void navigate('/create/projects') })
   const workspaceId = useWorkspaceId()
   const known = useKnownProject(id)
@@ -123,7 +125,7 @@ export function OpenProject({ id, opened, project, isReady = true, problem, show
     )
   return children({
     kind,
-    backHref: isMember ? '/create/projects' : '/home',
+    backHref: back ? inAppPath(back, location.origin) : isMember ? '/create/projects' : '/home',
     nameEntries: isMember ? menuOf({ ...project, kind }) : [],
     isReadOnly: !project.can_edit,
     isGuest: !canManage,
