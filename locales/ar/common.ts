@@ -1,6 +1,16 @@
 import { nestTexts } from '~/packages/core/languages/translationBundles'
 
 export default nestTexts({
+  'i18n.bookAMeeting': 'احجز اجتماعًا',
+  'deviceToolbar.label': 'الجهاز',
+  'deviceToolbar.desktop': 'حاسوب',
+  'deviceToolbar.tablet': 'جهاز لوحي',
+  'deviceToolbar.mobile': 'هاتف',
+  'mailSignatures.signaturePreview': 'معاينة التوقيع',
+  'forms.apiCopied': 'نُسخ إلى الحافظة',
+  'forms.apiCopyFailed': 'تعذر النسخ. حدد النص وانسخه بنفسك',
+  copyNamed: 'نسخ {{name}}',
+  'telecom.interestNotSent': 'تعذر إرسال طلبك',
   'accessLevels.admin': 'إدارة كاملة',
   'accessLevels.contribute': 'مساهمة',
   'accessLevels.manage': 'إدارة',

@@ -37,6 +37,8 @@ export default nestTexts({
   'composer.notSent': 'Ikke sendt: {{reason}}',
   'composer.noAddress': '«{{text}}» er ikke en e-postadresse',
   'composer.noRecipient': 'Si hvem e-posten er til',
+  'composer.noSubject': 'Sende uten emne?',
+  'composer.noSubjectText': 'E-post uten emne blir lett oversett.',
   'composer.noMailbox': 'Det finnes ingen postkasse å sende fra.',
   'composer.addMailbox': 'Legg til en',
   'composer.askForMailbox': 'En administrator kan legge til en.',

@@ -3,7 +3,9 @@ import { ChevronUp, Link2, Minus, Send, Trash2, Type, X } from 'lucide-react'
 import { Suspense, useEffect, useEffectEvent, useId, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { splitSignature, withSignature } from '~/packages/core/mail/signatureBlock'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -23,7 +25,7 @@ import {
 import { SignatureBlock } from './composer/SignatureBlock'
 import { keepFocus } from './keepFocus'
 
-const TextEditor = lazyPart(() => import('./TextEditor').then((file) => file.TextEditor))
+const TextEditor = promptPart(() => import('./TextEditor').then((file) => file.TextEditor))
 const FormatRow = lazyPart(() => import('./composer/FormatRow').then((file) => file.FormatRow))
 
 type Props = {
@@ -146,6 +148,15 @@ function Composer({
       requestAnimationFrame(() => box.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus())
       return
     }
+    if (!subject.trim()) {
+      const isMeant = await askToConfirm({
+        title: t('composer.noSubject', 'Send without a subject?'),
+        text: t('composer.noSubjectText', 'Emails without one are easily overlooked.'),
+        action: t('composer.send', 'Send'),
+        danger: false,
+      })
+      if (!isMeant) return
+    }
     setState('sending')
     setFailure('')
     try {
@@ -262,23 +273,21 @@ function Composer({
         </div>
         {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions, jsx-a11y/click-events-have-key-events -- a click below the text means the text */}
         <div
-          className="min-h-0 flex-1 overflow-y-auto px-4 py-3 text-base"
+          className="min-h-0 flex-1 overflow-y-auto px-4 py-3 text-base pointer-coarse:text-lg"
           onClick={(event) => event.target === event.currentTarget && editor?.commands.focus('end')}
         >
           <div className={classes('min-h-16', state === 'assisting' && 'animate-skeleton')}>
-            <Suspense fallback={null}>
-              <TextEditor
-                label={t('composer.text', 'Text')}
-                value={body}
-                onChange={(html) => {
-                  setBody(html)
-                  setTextBefore(undefined)
-                }}
-                placeholder={t('composer.placeholder', 'Write your email')}
-                isReadOnly={isBusy}
-                onEditor={setEditor}
-              />
-            </Suspense>
+            <TextEditor
+              label={t('composer.text', 'Text')}
+              value={body}
+              onChange={(html) => {
+                setBody(html)
+                setTextBefore(undefined)
+              }}
+              placeholder={t('composer.placeholder', 'Write your email')}
+              isReadOnly={isBusy}
+              onEditor={setEditor}
+            />
           </div>
           {signature && <SignatureBlock html={signature} onRemove={() => setOwnSignature('')} />}
         </div>

@@ -1,11 +1,11 @@
-import { Suspense, useEffect } from 'react'
+import { useEffect } from 'react'
 import { askedMail } from '~/modules/mail/services/writeMail'
-import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import type { PartProps } from '~/shared/nav/feature'
 import { useObservable } from '~/shared/editor/observable'
 import { openMailOf } from './keptMails'
 
-const OpenMail = lazyPart(() => import('./OpenMail').then((file) => file.OpenMail))
+const OpenMail = promptPart(() => import('./OpenMail').then((file) => file.OpenMail))
 
 /** Keeps the mail that is being written in view, whatever page is opened. Nothing is loaded before there is one. */
 export function MailDock({ recordId: workspaceId }: PartProps) {
@@ -13,10 +13,5 @@ export function MailDock({ recordId: workspaceId }: PartProps) {
   useEffect(() => {
     if (askedMail.get()?.workspaceId !== workspaceId) askedMail.set(openMailOf(workspaceId))
   }, [workspaceId])
-  if (asked?.workspaceId !== workspaceId) return null
-  return (
-    <Suspense fallback={null}>
-      <OpenMail key={asked.id} asked={asked} />
-    </Suspense>
-  )
+  return asked?.workspaceId === workspaceId && <OpenMail key={asked.id} asked={asked} />
 }

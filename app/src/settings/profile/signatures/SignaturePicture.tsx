@@ -24,7 +24,7 @@ export function SignaturePicture({ value, problem, onChange }: Props) {
         <div className="flex flex-wrap items-center gap-3">
           {value && <img src={value} alt="" className="max-h-16 max-w-60 rounded-sm bg-[white]" />}
           <Button
-            {...control}
+            aria-describedby={control['aria-describedby']}
             icon={Upload}
             loading={store.isPending}
             onClick={() => chooseFile('image/*', (picture) => store.mutate(picture))}

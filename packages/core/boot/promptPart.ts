@@ -1,0 +1,22 @@
+import { type ComponentType, createElement, useEffect, useState } from 'react'
+import { useOnline } from '~/packages/core/offline/useOnline'
+
+/**
+ * A part that somebody waits for, such as a field to write in. Without a `Suspense` it shows the moment it is fetched, which
+ * React otherwise puts off for up to a third of a second. Without a connection it is tried again later.
+ */
+export function promptPart<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
+  let loaded: ComponentType<Props> | undefined
+  return function PromptPart(props: Props) {
+    const isOnline = useOnline()
+    const [Part, setPart] = useState(() => loaded)
+    useEffect(() => {
+      if (Part) return
+      void load().then((part) => {
+        loaded = part
+        setPart(() => part)
+      })
+    }, [Part, isOnline])
+    return Part ? createElement(Part, props) : null
+  }
+}
