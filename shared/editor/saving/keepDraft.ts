@@ -4,7 +4,7 @@ import { type Draft, findDraft, removeDraft, writeDraft } from './drafts'
 import { editorSessionId } from './editorSessionId'
 import type { PersistenceState } from './persistence'
 
-const pause = 500
+const pause = 1000
 const lockOf = (session: string) => `editor-session-${session}`
 
 /** A draft that a tab still works on is no lost work, and neither is one that was saved after all. */
