@@ -79,3 +79,22 @@ it('opens a document in a folder to the team', async () => {
   const { data } = await client.from('folders').insert(folder).select('id').single().throwOnError()
   expect(await seenBy('admin', await write({ folder_id: data.id }))).toEqual(all)
 })
+
+it('copies a document with what is written in it', async () => {
+  const { client } = team.people.editor
+  const { id: copy_of } = await write()
+  const copy = { action: 'duplicate', id: crypto.randomUUID(), copy_of, name: 'Kiln diary, copy' }
+  expect(await callFunction(client, 'docs-backend', copy)).toMatchObject({
+    id: copy.id,
+    name: copy.name,
+    word_count: 2,
+  })
+  const { data } = await client
+    .from('workspace_document_projects')
+    .select('content_storage_key')
+    .eq('id', copy.id)
+    .single()
+    .throwOnError()
+  const { data: body } = await client.storage.from('document-bodies').download(data.content_storage_key ?? '')
+  expect(await body?.text()).toContain('Cone 6')
+})

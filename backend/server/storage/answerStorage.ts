@@ -2,7 +2,7 @@ import { callerOf } from '~/backend/server/auth/tokens'
 import type { Backend, Visit } from '~/backend/server/backend'
 import type { Caller } from '~/backend/server/database/database'
 import { keepShort, readJson } from '~/backend/server/readText'
-import { copyFile } from './copyFile'
+import { copyFiles } from './copyFiles'
 import { download } from './download'
 import { checkReadLink, signFile, writerOfLink } from './fileLinks'
 import { listFiles, type ListRequest } from './listFiles'
@@ -171,6 +171,6 @@ async function move({ caller, backend }: Call, source: Place, target: Place): Pr
 }
 
 async function copy({ caller, backend }: Call, source: Place, target: Place): Promise<Response> {
-  const id = await copyFile(source, target, caller, backend)
+  const [id] = await copyFiles([{ source, target }], caller, backend)
   return Response.json({ Id: id, Key: `${target.bucket}/${target.name}` })
 }

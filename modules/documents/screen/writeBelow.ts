@@ -1,5 +1,6 @@
 import type { Editor } from '@tiptap/core'
 import { Selection, TextSelection } from '@tiptap/pm/state'
+import { belowParagraph } from '~/modules/documents/services/textStyles'
 
 const mostLines = 30
 
@@ -13,8 +14,8 @@ export function writeBelow(editor: Editor, left: number, top: number, zoom = 1):
     return view.focus()
   }
   if (top <= end || !editor.isEditable) return void editor.commands.focus(top <= end ? 'start' : 'end')
-  const lineHeight = (Number.parseFloat(getComputedStyle(view.dom).lineHeight) || 24) * zoom
-  const count = Math.min(mostLines, Math.max(1, Math.round((top - end) / lineHeight)))
+  const lineHeight = Number.parseFloat(getComputedStyle(view.dom).lineHeight) || 24
+  const count = Math.min(mostLines, Math.max(1, Math.round((top - end) / ((lineHeight + belowParagraph) * zoom))))
   const { tr, schema, doc } = editor.state
   const lines = Array.from({ length: count }, () => schema.nodes.paragraph?.create()).filter(
     (line) => line !== undefined,

@@ -4,6 +4,9 @@ import { listRules } from './listFormats'
 export const listGap = 28
 export const listStep = 28
 
+/** Space below a paragraph, in pixels: eight points. */
+export const belowParagraph = 32 / 3
+
 /**
  * How the text of documents looks, in the editor as in files and on pages for visitors. Space stands within blocks, below
  * their text: so the heights of blocks add up to that of the page.
@@ -17,7 +20,7 @@ ${scope} {
   tab-size: 0.5in;
 }
 ${scope} :is(p, h1, h2, h3, h4, ul, ol, li, blockquote, pre, figure) { margin: 0; padding: 0 }
-${scope} p { padding-bottom: 8pt }
+${scope} p { padding-bottom: ${belowParagraph}px }
 ${scope} :is(h1, h2, h3, h4) {
   padding: 10pt 0 5pt;
   color: var(--document-accent, inherit);

@@ -53,7 +53,7 @@ export function formatDraftAge(timestamp: number, now: number = Date.now()): str
   const { t } = translations
   const minutes = Math.floor((now - timestamp) / 60_000)
   const hours = Math.floor(minutes / 60)
-  if (minutes < 1) return t('editor:canvas.recovery.timeJustNow', 'Time just now')
+  if (minutes < 1) return t('editor:canvas.recovery.timeJustNow', 'just now')
   if (hours < 1) return t('editor:canvas.recovery.timeMinutesAgo', '{{count}} min ago', { count: minutes })
   if (hours < 24) return t('editor:canvas.recovery.timeHoursAgo', '{{count}} h ago', { count: hours })
   return t('editor:canvas.recovery.timeDaysAgo', '{{count}} d ago', { count: Math.floor(hours / 24) })

@@ -78,7 +78,7 @@ it('tries a failed save again by itself, ever more slowly, and at once when the 
 })
 
 it.each([
-  [59, 'Time just now'],
+  [59, 'just now'],
   [59 * 60, '59 min ago'],
   [23 * 3600, '23 h ago'],
   [49 * 3600, '2 d ago'],

@@ -1,5 +1,5 @@
 import type { FunctionCall } from '~/backend/server/functions/edgeFunction'
-import { copyFile } from '~/backend/server/storage/copyFile'
+import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { findProject, lockProject } from './projectRow'
 import { thumbnailAddress, thumbnails } from './thumbnail'
@@ -13,14 +13,14 @@ export async function copyProject({ asCaller, caller, backend }: FunctionCall, {
   const isThere = await asCaller((sql) => sql.query('select id from studio_projects where id = $1', [id]))
   if (isThere.length > 0) return asCaller((sql) => findProject(sql, id))
 
-  // Files of an attempt that broke off are replaced.
+  const files: Parameters<typeof copyFiles>[0] = []
   const copyIn = (bucket: string, from: string, to: string) =>
-    copyFile({ bucket, name: from }, { bucket, name: to }, caller, backend, true)
+    files.push({ source: { bucket, name: from }, target: { bucket, name: to } })
   const content_storage_key = key && `${workspace_id}/${id}/${key.split('/').at(-1)}`
-  if (key && content_storage_key) await copyIn(contentBucketOf(source.kind), key, content_storage_key)
+  if (key && content_storage_key) copyIn(contentBucketOf(source.kind), key, content_storage_key)
   const picture = source.thumbnail_url?.split('?')[0]?.split('/design-thumbnails/')[1]
   const thumbnail = picture && `${workspace_id}/${id}/thumbnail.${picture.split('.').at(-1)}`
-  if (thumbnail) await copyIn(thumbnails, picture, thumbnail)
+  if (thumbnail) copyIn(thumbnails, picture, thumbnail)
   const fresh = { current_version: null, public_slug: null, is_public: false, last_opened_at: null, trashed_at: null }
   const changes = {
     ...fresh,
@@ -29,8 +29,8 @@ export async function copyProject({ asCaller, caller, backend }: FunctionCall, {
     content_storage_key,
     thumbnail_url: thumbnail && thumbnailAddress(thumbnail),
   }
-  return asCaller(async (sql) => {
-    await sql.query('call copy_project($1, $2::jsonb)', [copy_of, JSON.stringify(changes)])
-    return findProject(sql, id)
-  })
+  await copyFiles(files, caller, backend, (sql) =>
+    sql.query('call copy_project($1, $2::jsonb)', [copy_of, JSON.stringify(changes)]),
+  )
+  return asCaller((sql) => findProject(sql, id))
 }

@@ -1,7 +1,7 @@
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { runLater } from '~/backend/server/jobs/runLater'
-import { copyFile } from '~/backend/server/storage/copyFile'
+import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { contentBucketOf } from '~/packages/core/documents/contentBucket'
 import { keepAsFirstVersion, readUnsaved } from './firstVersion'
 import { asBackend, isGuestEditor, takeGuestFiles } from './guestEditor'
@@ -28,7 +28,7 @@ async function copyOfContent({ asCaller, caller, backend }: FunctionCall, id: st
   const bucket = contentBucketOf(kind)
   if (!key) return null
   const copy = `${workspace_id}/${id}/versions/${crypto.randomUUID()}.json`
-  await copyFile({ bucket, name: key }, { bucket, name: copy }, caller, backend)
+  await copyFiles([{ source: { bucket, name: key }, target: { bucket, name: copy } }], caller, backend)
   return copy
 }
 
