@@ -15,6 +15,8 @@ export default defineConfig({
   reporter: [['list'], ['json', { outputFile: '.build/roads.json' }]],
   use: {
     baseURL: process.env.TEST_BACKEND,
+    // The people of the sample workspace work there.
+    timezoneId: 'Europe/Oslo',
     // What a road answers in place of the server never reaches a page behind a service worker.
     serviceWorkers: 'block',
     screenshot: 'only-on-failure',

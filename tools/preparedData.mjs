@@ -10,9 +10,9 @@ const types = 'packages/db/database.types.ts'
 const home = '.build/prepared'
 const sources = ['backend/schema', 'backend/sample', 'backend/server/database', 'backend/server/samples']
 
-/** Changes with the schema, the samples, and the day from which these count. */
+/** Changes with the schema, the samples, and the day in Oslo from which these count. */
 async function preparedName() {
-  const hash = createHash('sha256').update(new Date().toDateString())
+  const hash = createHash('sha256').update(new Date().toLocaleDateString('en', { timeZone: 'Europe/Oslo' }))
   for (const folder of sources) {
     const entries = await readdir(folder, { recursive: true, withFileTypes: true })
     const files = entries.filter((entry) => entry.isFile()).map((entry) => join(entry.parentPath, entry.name))

@@ -71,10 +71,10 @@ function SidebarRailItem({ section, isCurrent }: { section: EntrySection; isCurr
         <Link
           to={entry.href}
           {...(entry.newTab ? { target: '_blank', rel: 'noopener noreferrer' } : {})}
-          aria-label={name}
           aria-current={isCurrent ? 'true' : undefined}
           className={look}
         >
+          <span className="sr-only">{name}</span>
           {content}
         </Link>
       )}
