@@ -10,7 +10,7 @@ import { useMailSignature } from '~/shared/signatures/useMailSignature'
 import { showToast } from '~/shared/ui/showToast'
 import type { ComposedMail } from '~/shared/writing/composer/composedMail'
 import { EmailComposer } from '~/shared/writing/EmailComposer'
-import { closeMail, forgetMail, keepMail, keptMail, placeOf } from './keptMails'
+import { closeMail, forgetMail, keepMail, keptMail, placeOf, type KeptMail } from './keptMails'
 import { polishText } from './polishText'
 import { FromRow } from './FromRow'
 import { NoMailbox } from './NoMailbox'
@@ -25,13 +25,13 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
   const { workspaceId, contactId, dealId, to = '', name, subject = '' } = asked
   const [kept] = useState(() => keptMail(asked))
   const { data: mailboxes } = useQuery(ownMailboxesQuery(workspaceId))
-  const [chosenId, setChosenId] = useState<string>()
+  const [chosenId, setChosenId] = useState(kept?.mailboxId)
   const mailbox = mailboxes?.find(({ id }) => id === chosenId) ?? mailboxes?.[0]
   const signature = useMailSignature(workspaceId, mailbox)
   const people = useMailContacts(workspaceId)
   /** The same mail tried again is the same request. */
   const request = useRef({ id: '', mail: '' })
-  const written = useRef<ComposedMail>(undefined)
+  const written = useRef<KeptMail>(undefined)
 
   // Closed, or another one was begun: what was written stays, and is one click away.
   const tellKept = useEffectEvent(() => {
@@ -45,7 +45,7 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
   })
   useEffect(() => () => tellKept(), [])
 
-  const keep = (mail: ComposedMail) => {
+  const keep = (mail: KeptMail) => {
     written.current = mail
     const hasWords = htmlToText(splitSignature(mail.bodyHtml).body) !== ''
     const isTouched = mail.subject !== subject || mail.to.join() !== to || mail.cc.length + mail.bcc.length > 0
@@ -103,11 +103,20 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
       signature={kept ? undefined : signature.html}
       onRealSend={mailbox && send}
       aiAssist={polish}
-      onChange={keep}
+      onChange={(mail) => keep({ ...mail, mailboxId: chosenId })}
       onDiscard={discard}
       from={
         mailboxes &&
-        mailboxes.length > 1 && <FromRow mailboxes={mailboxes} value={mailbox?.id} onChange={setChosenId} />
+        mailboxes.length > 1 && (
+          <FromRow
+            mailboxes={mailboxes}
+            value={mailbox?.id}
+            onChange={(mailboxId) => {
+              setChosenId(mailboxId)
+              if (written.current) keep({ ...written.current, mailboxId })
+            }}
+          />
+        )
       }
       note={mailboxes?.length === 0 && <NoMailbox />}
     />

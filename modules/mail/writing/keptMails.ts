@@ -5,7 +5,9 @@ import type { ComposedMail } from '~/shared/writing/composer/composedMail'
 const storeKey = 'zorvex:mails'
 const mostKept = 20
 
-type Kept = { place: string; asked: AskedMail; mail: ComposedMail }
+/** With the mailbox that was chosen for it. */
+export type KeptMail = ComposedMail & { mailboxId?: string }
+type Kept = { place: string; asked: AskedMail; mail: KeptMail }
 type Store = { mails: Kept[]; open?: string }
 
 const read = (): Store => readJson<Store>(localText.get(storeKey)) ?? { mails: [] }
@@ -15,11 +17,11 @@ const write = (store: Store) => void localText.set(storeKey, JSON.stringify(stor
 export const placeOf = ({ workspaceId, dealId = '', to = '' }: AskedMail): string =>
   `${workspaceId} ${dealId} ${to.toLowerCase()}`
 
-export const keptMail = (asked: AskedMail): ComposedMail | undefined =>
+export const keptMail = (asked: AskedMail): KeptMail | undefined =>
   read().mails.find(({ place }) => place === placeOf(asked))?.mail
 
 /** Keeps what is written in this browser until it is sent or thrown away. */
-export function keepMail(asked: AskedMail, mail: ComposedMail): void {
+export function keepMail(asked: AskedMail, mail: KeptMail): void {
   const place = placeOf(asked)
   const others = read().mails.filter((kept) => kept.place !== place)
   write({ mails: [{ place, asked, mail }, ...others].slice(0, mostKept), open: place })
