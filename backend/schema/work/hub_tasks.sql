@@ -51,9 +51,10 @@ language sql stable security definer set search_path = public rows 100 as $$
   union select task_id from hub_task_groups where group_id in (select my_groups())
 $$;
 
-call allow_only('hub_tasks', $$is_private is not true or created_by = (select auth.uid())
+call allow_only('hub_tasks', $$(is_private is not true or created_by = (select auth.uid())
   or assigned_to = (select auth.uid()) or approver_id = (select auth.uid()) or id in (select my_shared_tasks())
-  or assigned_group_id in (select my_groups()) or approver_group_id in (select my_groups())$$);
+  or assigned_group_id in (select my_groups()) or approver_group_id in (select my_groups()))
+  and (project_id is null or project_id not in (select closed_projects()))$$);
 call reference('hub_tasks', 'assigned_to', 'profiles');
 call reference('hub_tasks', 'assigned_group_id', 'user_groups');
 call reference('hub_tasks', 'approver_group_id', 'user_groups');
@@ -97,6 +98,8 @@ create unique index if not exists hub_task_groups_once on hub_task_groups (task_
 create or replace function number_task() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   new.task_number := coalesce(new.task_number, next_number(new.workspace_id, 'task'));
+  -- The last one, with room for others between any two.
+  new.sort_order := coalesce(new.sort_order, new.task_number * 1000);
   return new;
 end $$;
 create or replace trigger number_task before insert on hub_tasks for each row execute function number_task();
@@ -119,5 +122,165 @@ begin
 end $$;
 create or replace trigger finish_task before insert or update on hub_tasks for each row execute function finish_task();
 create index if not exists hub_tasks_of_person on hub_tasks (assigned_to, workspace_id) where deleted_at is null;
+
+/* Puts a task between two others, and into their status. One after another, so that two people who drag at once see the same
+   order in the end. */
+create or replace function place_task(p_task_id uuid, p_status_id uuid default null, p_before uuid default null, p_after uuid default null)
+returns void language plpgsql as $$
+declare
+  workspace uuid := (select workspace_id from hub_tasks where id = p_task_id);
+  low int;
+  high int;
+begin
+  perform pg_advisory_xact_lock(hashtext('order of tasks ' || workspace));
+  for attempt in 1..2 loop
+    low := (select sort_order from hub_tasks where id = p_after);
+    high := (select sort_order from hub_tasks where id = p_before);
+    if p_after is null and high is not null then
+      low := coalesce((select max(sort_order) from hub_tasks where workspace_id = workspace and sort_order < high), high - 2000);
+    end if;
+    exit when low is null or high is null or high - low > 1;
+    perform internal.spread_tasks(workspace);
+  end loop;
+  update hub_tasks set sort_order = case when high is null then coalesce(low + 1000, sort_order) else (low::bigint + high) / 2 end,
+    workflow_status_id = coalesce(p_status_id, workflow_status_id)
+  where id = p_task_id;
+  if not found then raise exception 'You may not move this task' using errcode = '42501'; end if;
+end $$;
+
+/* Makes room again between the tasks of a workspace, in the order that they have. */
+create or replace function internal.spread_tasks(workspace uuid) returns void language sql security definer set search_path = public as $$
+  update hub_tasks t set sort_order = o.place * 1000
+  from (select id, row_number() over (order by sort_order, created_at desc, id) as place from hub_tasks where workspace_id = workspace) o
+  where t.id = o.id and workspace in (select my_workspaces('projects', 'contribute'))
+$$;
+
+create table if not exists hub_task_dependencies (
+  id uuid primary key default gen_random_uuid(),
+  predecessor_id uuid not null,
+  successor_id uuid not null,
+  dependency_type text not null default 'blocked_by'
+);
+call part_table('hub_task_dependencies', 'successor_id', 'hub_tasks');
+call reference('hub_task_dependencies', 'predecessor_id', 'hub_tasks', 'cascade');
+create unique index if not exists hub_task_dependencies_once on hub_task_dependencies (successor_id, predecessor_id, dependency_type);
+
+create table if not exists hub_task_comments (
+  id uuid primary key default gen_random_uuid(),
+  task_id uuid not null,
+  content text not null,
+  -- Files in `hub_assets`: {name, storageKey, mimeType, size}.
+  attachments jsonb
+);
+call part_table('hub_task_comments', 'task_id', 'hub_tasks');
+call authors_change('hub_task_comments');
+
+create table if not exists hub_task_comment_reactions (
+  id uuid primary key default gen_random_uuid(),
+  comment_id uuid not null,
+  user_id uuid not null default auth.uid(),
+  emoji text not null
+);
+call part_table('hub_task_comment_reactions', 'comment_id', 'hub_task_comments');
+call reference('hub_task_comment_reactions', 'user_id', 'profiles', 'cascade');
+call authors_change('hub_task_comment_reactions');
+create or replace trigger stamp_actor before insert on hub_task_comment_reactions for each row execute function stamp_actor('user_id');
+create unique index if not exists hub_task_comment_reactions_once on hub_task_comment_reactions (comment_id, user_id, emoji);
+
+create table if not exists hub_task_changelog (
+  id uuid primary key default gen_random_uuid(),
+  task_id uuid not null,
+  actor_id uuid,
+  action text not null,
+  field_name text,
+  new_value jsonb
+);
+call part_table('hub_task_changelog', 'task_id', 'hub_tasks');
+call no_reference('hub_task_changelog', 'actor_id');
+-- Only the database writes here.
+revoke insert, update, delete on hub_task_changelog from authenticated;
+
+/* Says what was changed, a line for each field. */
+create or replace function log_task_changes() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_op = 'INSERT' then
+    insert into hub_task_changelog (task_id, workspace_id, actor_id, action, created_at)
+    select id, workspace_id, coalesce(auth.uid(), created_by), 'created', created_at from after;
+  else
+    insert into hub_task_changelog (task_id, workspace_id, actor_id, action, field_name, new_value)
+    select a.id, a.workspace_id, auth.uid(), case key when 'deleted_at' then 'deleted' else 'updated' end, key, nullif(value, 'null')
+    from after a join before b on b.id = a.id, jsonb_each(to_jsonb(a))
+    where value is distinct from to_jsonb(b) -> key and (key <> 'deleted_at' or value <> 'null')
+      and key <> all ('{updated_at,completed_at,sort_order,task_number,due_timezone,due_time_specified,workflow_id,search_text}')
+      and (key <> 'status' or a.workflow_status_id is not distinct from b.workflow_status_id);
+  end if;
+  return null;
+end $$;
+create or replace trigger log_new_tasks after insert on hub_tasks referencing new table as after
+for each statement execute function log_task_changes();
+create or replace trigger log_changed_tasks after update on hub_tasks referencing old table as before new table as after
+for each statement execute function log_task_changes();
+
+/* Tells a person of a task, by mail too only where the task says so. */
+create or replace function internal.tell_of_task(task hub_tasks, person uuid, kind text, words text, once text) returns void
+language plpgsql security definer set search_path = public as $$
+declare told uuid;
+begin
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, related_entity_type, related_entity_id,
+    dedupe_key)
+  select m.user_id, task.workspace_id, auth.uid(), kind, words, task.title,
+    format('/essentials/flow/projects/%s?task=%s', coalesce(task.project_id::text, 'all'), task.id), 'task', task.id, once
+  from memberships m where m.workspace_id = task.workspace_id and m.user_id = person and is_live(m)
+  on conflict do nothing returning id into told;
+  if task.notify_email_enabled is not true then update notifications set mailed_at = now() where id = told; end if;
+end $$;
+revoke execute on function internal.tell_of_task from public, anon, authenticated;
+
+create or replace function tell_assignee() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not loads_samples() and new.assigned_to <> auth.uid() then
+    perform internal.tell_of_task(new, new.assigned_to, 'task_assigned',
+      format('%s gave you a task', (select display_name from profiles where user_id = auth.uid())), null);
+  end if;
+  return null;
+end $$;
+create or replace trigger tell_assignee after insert on hub_tasks for each row when (new.assigned_to is not null)
+execute function tell_assignee();
+create or replace trigger tell_new_assignee after update on hub_tasks for each row
+when (new.assigned_to is distinct from old.assigned_to and new.assigned_to is not null) execute function tell_assignee();
+
+/* An hour before a time, or on the morning of a day. */
+create or replace function plan_task_reminder() returns trigger language plpgsql security definer set search_path = public as $$
+declare due timestamptz := case when new.due_time_specified then new.due_date::timestamptz - interval '1 hour'
+  else (left(new.due_date, 10) || ' 08:00')::timestamp at time zone coalesce(new.due_timezone, 'UTC') end;
+begin
+  if due > now() then perform internal.run_later('remind-of-task', jsonb_build_object('task_id', new.id, 'due_date', new.due_date), due, new.id::text); end if;
+  return null;
+end $$;
+create or replace trigger plan_task_reminder after insert or update of due_date, reminders_enabled on hub_tasks for each row
+when (new.reminders_enabled and new.due_date is not null) execute function plan_task_reminder();
+
+/* Who does a task: the first one answers for it, others and groups help. */
+create or replace function set_task_assignees(p_task_id uuid, p_user_ids uuid[], p_group_ids uuid[]) returns void
+language plpgsql as $$
+begin
+  update hub_tasks set assigned_to = p_user_ids[1] where id = p_task_id;
+  if not found then raise exception 'You may not give this task to others' using errcode = '42501'; end if;
+  delete from hub_task_assignees where task_id = p_task_id and user_id <> all (p_user_ids[2:]);
+  delete from hub_task_groups where task_id = p_task_id and group_id <> all (p_group_ids);
+  insert into hub_task_assignees (task_id, user_id) select p_task_id, u from unnest(p_user_ids[2:]) u on conflict do nothing;
+  insert into hub_task_groups (task_id, group_id) select p_task_id, g from unnest(p_group_ids) g on conflict do nothing;
+end $$;
+
+create or replace function tell_helper() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not loads_samples() and new.user_id <> auth.uid() then
+    perform internal.tell_of_task(t, new.user_id, 'task_assigned',
+      format('%s gave you a task', (select display_name from profiles where user_id = auth.uid())), null)
+    from hub_tasks t where id = new.task_id;
+  end if;
+  return null;
+end $$;
+create or replace trigger tell_helper after insert on hub_task_assignees for each row execute function tell_helper();
 
 call setup_step('task', 'exists (select from hub_tasks where workspace_id = $1)');

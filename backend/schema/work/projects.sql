@@ -15,8 +15,105 @@ create table if not exists projects (
   due_date date,
   deleted_at timestamptz
 );
+-- Which deadlines of its tasks stand in calendars, for whom, and who switched that on: {mode, audience, enabled_by}.
+alter table projects add column if not exists deadline_sharing jsonb;
 call workspace_table('projects', 'projects');
+/* Private projects that were not opened to the caller. An address counts once it belongs to a confirmed account. */
+create or replace function closed_projects() returns setof uuid
+language plpgsql stable security definer set search_path = public rows 20 as $$
+#variable_conflict use_column
+declare address text := (select lower(email) from auth.users where id = auth.uid() and email_confirmed_at is not null);
+begin
+  return query select p.id from projects p
+  where p.visibility = 'private' and p.created_by is distinct from auth.uid() and p.workspace_id in (select my_workspaces())
+    and not exists (select from project_member_access a where a.project_id = p.id
+      and (a.user_id = auth.uid() or a.invited_email = address))
+    and not exists (select from project_group_access a where a.project_id = p.id and a.group_id in (select my_groups()));
+end $$;
+
+call allow_only('projects', 'id not in (select closed_projects())');
 call reference('projects', 'workflow_id', 'task_workflows');
 call reference('projects', 'folder_id', 'project_folders');
 call reference('projects', 'deal_id', 'hub_deals');
 call searchable('projects', 'project', 'name', condition => 'deleted_at is null');
+call second_name('hub_task_boards', 'projects');
+
+/* Where a workspace has switched private projects off, those that are private stay so, and no other one becomes it. */
+create or replace function keep_projects_open() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if (select settings -> 'allow_private_projects' from workspaces where id = new.workspace_id) = 'false' then
+    raise exception 'This workspace has no private projects' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_projects_open before insert on projects for each row
+when (new.visibility = 'private') execute function keep_projects_open();
+create or replace trigger keep_changed_projects_open before update on projects for each row
+when (new.visibility = 'private' and old.visibility is distinct from 'private') execute function keep_projects_open();
+
+create table if not exists project_member_access (
+  id uuid primary key default gen_random_uuid(),
+  project_id uuid not null,
+  user_id uuid,
+  invited_email text,
+  role text not null default 'view'
+);
+call part_table('project_member_access', 'project_id', 'projects');
+call reference('project_member_access', 'user_id', 'profiles', 'cascade');
+
+create table if not exists project_group_access (
+  id uuid primary key default gen_random_uuid(),
+  project_id uuid not null,
+  group_id uuid not null
+);
+call part_table('project_group_access', 'project_id', 'projects');
+call reference('project_group_access', 'group_id', 'user_groups', 'cascade');
+
+/* Says anew who may open a project: all of it or nothing. */
+create or replace function set_project_access(p_project_id uuid, p_visibility text, p_members jsonb, p_group_ids uuid[]) returns void
+language plpgsql as $$
+begin
+  update projects set visibility = p_visibility where id = p_project_id;
+  if not found then raise exception 'You may not share this project' using errcode = '42501'; end if;
+  delete from project_member_access where project_id = p_project_id;
+  delete from project_group_access where project_id = p_project_id;
+  insert into project_member_access (project_id, user_id, invited_email, role)
+  select p_project_id, m.user_id, nullif(lower(btrim(m.invited_email)), ''), coalesce(m.role, 'view')
+  from jsonb_to_recordset(p_members) m (user_id uuid, invited_email text, role text)
+  where m.user_id is not null or btrim(m.invited_email) <> '';
+  insert into project_group_access (project_id, group_id) select distinct p_project_id, g from unnest(p_group_ids) g;
+end $$;
+
+create table if not exists project_custom_fields (
+  id uuid primary key default gen_random_uuid(),
+  project_id uuid not null,
+  field_key text not null,
+  field_label text not null,
+  field_type text not null default 'text',
+  options jsonb,
+  is_required boolean not null default false,
+  sort_order int not null default 0
+);
+call part_table('project_custom_fields', 'project_id', 'projects');
+create unique index if not exists project_custom_fields_once on project_custom_fields (project_id, field_key);
+
+/* A workspace begins with one workflow and one project, also when two people open it at once. */
+create or replace function flow_provision_workspace_defaults(p_workspace_id uuid, p_user_id uuid default null) returns void
+language plpgsql security definer set search_path = public as $$
+declare workflow uuid;
+begin
+  if p_workspace_id not in (select my_workspaces('projects', 'contribute')) then return; end if;
+  perform pg_advisory_xact_lock(hashtext('defaults ' || p_workspace_id));
+  select id into workflow from task_workflows where workspace_id = p_workspace_id order by is_default desc nulls last, sort_order limit 1;
+  if workflow is null then
+    insert into task_workflows (workspace_id, name, prefix, is_default, sort_order)
+    values (p_workspace_id, 'Standard Pipeline', 'GEN', true, 0) returning id into workflow;
+    insert into task_workflow_statuses (workspace_id, workflow_id, name, color, sort_order, is_done)
+    values (p_workspace_id, workflow, 'To Do', '#6b7280', 0, false), (p_workspace_id, workflow, 'In Progress', '#3b82f6', 1, false),
+      (p_workspace_id, workflow, 'Review', '#f59e0b', 2, false), (p_workspace_id, workflow, 'Done', '#22c55e', 3, true);
+  end if;
+  if not exists (select from projects where workspace_id = p_workspace_id) then
+    insert into projects (workspace_id, name, color, workflow_id, visibility, default_view, template_type)
+    values (p_workspace_id, 'General', '#6366f1', workflow, 'workspace', 'board', 'global-default');
+  end if;
+end $$;

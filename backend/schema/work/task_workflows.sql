@@ -22,3 +22,39 @@ create table if not exists task_workflow_statuses (
   approval_roles text[]
 );
 call part_table('task_workflow_statuses', 'workflow_id', 'task_workflows');
+
+/* Writes the statuses of a workflow in their order: new ones between others, changed ones, all in one. */
+create or replace function save_task_statuses(p_workflow_id uuid, p_statuses jsonb) returns void language sql as $$
+  insert into task_workflow_statuses (id, workflow_id, name, color, sort_order, is_done, requires_approval, approval_roles)
+  select s.id, p_workflow_id, s.name, s.color, place - 1, coalesce(s.is_done, false), coalesce(s.requires_approval, false), s.approval_roles
+  from rows from (jsonb_to_recordset(p_statuses) as (id uuid, name text, color text, is_done boolean, requires_approval boolean,
+    approval_roles text[])) with ordinality as s (id, name, color, is_done, requires_approval, approval_roles, place)
+  on conflict (id) do update set name = excluded.name, color = excluded.color, sort_order = excluded.sort_order,
+    is_done = excluded.is_done, requires_approval = excluded.requires_approval, approval_roles = excluded.approval_roles
+$$;
+
+/* Takes a status away; its tasks go on in another one, also those that the caller cannot see. */
+create or replace function delete_task_status(p_status_id uuid, p_move_to uuid) returns void
+language plpgsql security definer set search_path = public as $$
+declare gone task_workflow_statuses := (select s from task_workflow_statuses s where id = p_status_id);
+begin
+  if gone.workspace_id is null or gone.workspace_id not in (select my_workspaces('projects', 'contribute')) then
+    raise exception 'You may not change this workflow' using errcode = '42501';
+  end if;
+  if not exists (select from task_workflow_statuses where id = p_move_to and workflow_id = gone.workflow_id and id <> gone.id) then
+    raise exception 'Tasks need another status of the same workflow' using errcode = '23503';
+  end if;
+  update hub_tasks set workflow_status_id = p_move_to where workflow_status_id = p_status_id;
+  delete from task_workflow_statuses where id = p_status_id;
+end $$;
+
+create or replace function duplicate_task_workflow(p_workflow_id uuid, p_name text) returns uuid language plpgsql as $$
+declare made uuid := gen_random_uuid();
+begin
+  insert into task_workflows (id, workspace_id, name, description, entity_type, prefix, color, sort_order)
+  select made, workspace_id, p_name, description, entity_type, prefix, color, sort_order + 1 from task_workflows where id = p_workflow_id;
+  insert into task_workflow_statuses (workflow_id, name, color, sort_order, is_done, requires_approval, approval_roles)
+  select made, name, color, sort_order, is_done, requires_approval, approval_roles from task_workflow_statuses
+  where workflow_id = p_workflow_id;
+  return made;
+end $$;

@@ -85,6 +85,10 @@ const projects: Record<string, Row[]> = {
     ['Book the yearly inspection', 'samir', 21],
     ['Repaint the floor lines', 'tomas', null],
   ],
+  'A second shop': [
+    ['Look at the corner room in Moss', 'maya', 9],
+    ['Compare three rents', 'elin', 14],
+  ],
 }
 
 /** Without a project. The first ones are what Home shows of Maya's. */
@@ -161,7 +165,73 @@ export function projectRows(start: SampleStart) {
     project('Nordhem launch', '#3B82F6', 45),
     project('Spring fair, Oslo', '#F59E0B', 7),
     project('Kiln maintenance', '#8B5CF6', 21),
+    { ...project('A second shop', '#14B8A6', 90), visibility: 'private', created_by: sampleId('Maya Okafor') },
   ]
+}
+
+/** What the projects ask of their tasks, how tasks hang together, and what people said about them. */
+export function taskPartRows(start: SampleStart) {
+  const task = (title: string) => sampleId(`Task ${title}`)
+  const comment = (title: string, who: string, days: number, clock: string, content: string) => ({
+    id: sampleId(`Comment ${content}`),
+    workspace_id: halden,
+    task_id: task(title),
+    content,
+    created_by: sampleId(who),
+    created_at: start.at(days, clock),
+  })
+  const plates = 'Fire the first 400 plates'
+  const cobalt = 'The cobalt runs a little above 1,240 °C. Stay below that and the edge remains white.'
+  return {
+    project_custom_fields: [
+      {
+        id: sampleId('Field glaze'),
+        workspace_id: halden,
+        project_id: sampleId('Nordhem launch'),
+        field_key: 'glaze',
+        field_label: 'Glaze',
+        field_type: 'select',
+        options: ['Cobalt', 'Oat', 'Fjord'].map((label) => ({ value: label.toLowerCase(), label })),
+      },
+    ],
+    project_member_access: [
+      {
+        id: sampleId('Access to A second shop'),
+        workspace_id: halden,
+        project_id: sampleId('A second shop'),
+        user_id: sampleId('Elin Berg'),
+      },
+    ],
+    hub_task_assignees: [
+      { id: sampleId('Helper plates'), workspace_id: halden, task_id: task(plates), user_id: sampleId('Tomas Novak') },
+    ],
+    hub_task_dependencies: [
+      {
+        id: sampleId('Samples before plates'),
+        workspace_id: halden,
+        successor_id: task(plates),
+        predecessor_id: task('Check 40 samples for chips'),
+        dependency_type: 'blocked_by',
+      },
+    ],
+    hub_task_comments: [
+      comment(plates, 'Aiko Maeda', -1, '14:20', cobalt),
+      comment(
+        plates,
+        'Bilal Khan',
+        0,
+        '08:40',
+        'The first 200 go in tonight, as soon as Tomas has checked the samples.',
+      ),
+    ],
+    hub_task_comment_reactions: ['Bilal Khan', 'Tomas Novak'].map((who) => ({
+      id: sampleId(`Thumb ${who}`),
+      workspace_id: halden,
+      comment_id: sampleId(`Comment ${cobalt}`),
+      user_id: sampleId(who),
+      emoji: '👍',
+    })),
+  }
 }
 
 export function taskRows(start: SampleStart) {
@@ -187,6 +257,8 @@ export function taskRows(start: SampleStart) {
       due_time_specified: Array.isArray(due),
       due_timezone: Array.isArray(due) ? 'Europe/Oslo' : null,
       is_private: state === 'private',
+      custom_fields: title === 'Fire the first 400 plates' ? { glaze: 'cobalt' } : null,
+      tags: /shelf/i.test(title) ? ['Shelf'] : null,
       completed_at: state === 'done' ? start.at((day ?? 0) - 1, '15:10') : null,
       sort_order: index,
       created_by: sampleId(people[who]!),

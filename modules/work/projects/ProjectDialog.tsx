@@ -1,0 +1,214 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useInviteGroups } from '~/packages/core/people/useInviteGroups'
+import { isEmail } from '~/packages/core/people/isEmail'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { backendClient } from '~/packages/db/backendClient'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { Dialog } from '~/shared/ui/Dialog'
+import { MultiSelect } from '~/shared/ui/MultiSelect'
+import { PersonPicker } from '~/shared/ui/PersonPicker'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
+import type { Option } from '~/shared/ui/options'
+import { Select } from '~/shared/ui/Select'
+import { Switch } from '~/shared/ui/Switch'
+import { TagInput } from '~/shared/ui/TagInput'
+import { TextField } from '~/shared/ui/TextField'
+import { projectColors } from './projects'
+import { projectFoldersQuery, type Project } from './projectsData'
+
+type Props = { project?: Project; onClose: () => void; onSaved: (id: string) => void }
+
+/** Makes a project, or changes how it is called, how it works and who may open it. */
+export function ProjectDialog({ project, onClose, onSaved }: Props) {
+  const { t } = useTranslation('work')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  const people = useWorkspacePeople()
+  const { groups } = useInviteGroups()
+  const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
+  const { data: folders = [] } = useQuery(projectFoldersQuery(workspaceId))
+  const allowsPrivate = useWorkspaceSettings().settings.allow_private_projects !== false
+  const sharing = jsonObject(project?.deadline_sharing ?? null)
+  const [id] = useState(() => project?.id ?? crypto.randomUUID())
+  const [isTried, setTried] = useState(false)
+  const [draft, setDraft] = useState({
+    name: project?.name ?? '',
+    color: project?.color ?? projectColors[0] ?? '',
+    workflow_id: project?.workflow_id ?? null,
+    folder: (project?.folder ? { value: project.folder.id, label: project.folder.name } : null) as Option | null,
+    isPrivate: project?.visibility === 'private',
+    people: project?.members.flatMap(({ user_id }) => user_id ?? []) ?? [],
+    addresses: project?.members.flatMap(({ invited_email }) => invited_email ?? []) ?? [],
+    groups: project?.groups.map(({ group_id }) => group_id) ?? [],
+    mode: typeof sharing.mode === 'string' ? sharing.mode : 'off',
+    audience: typeof sharing.audience === 'string' ? sharing.audience : 'workspace',
+  })
+  const set = (values: Partial<typeof draft>) => setDraft((before) => ({ ...before, ...values }))
+  const wrongAddress = draft.addresses.find((address) => !isEmail(address))
+  const workflow_id = draft.workflow_id ?? workflows.find(({ is_default }) => is_default)?.id ?? workflows[0]?.id
+
+  const save = useMutation({
+    mutationFn: async () => {
+      let folder_id = draft.folder?.value ?? null
+      if (draft.folder && !folders.some((folder) => folder.id === folder_id)) {
+        const folder = { id: draft.folder.value, name: draft.folder.label, workspace_id: workspaceId }
+        await backendClient.from('project_folders').upsert(folder).throwOnError()
+        folder_id = folder.id
+      }
+      const isShared = sharing.mode === draft.mode && sharing.audience === draft.audience
+      const values = {
+        name: draft.name.trim(),
+        color: draft.color,
+        workflow_id,
+        folder_id,
+        deadline_sharing: isShared
+          ? project?.deadline_sharing
+          : { mode: draft.mode, audience: draft.audience, enabled_by: userId },
+      }
+      const table = backendClient.from('projects')
+      if (project) await table.update(values).eq('id', id).throwOnError()
+      else await table.upsert({ id, workspace_id: workspaceId, ...values }).throwOnError()
+      if (draft.isPrivate || project?.visibility === 'private') {
+        await backendClient
+          .rpc('set_project_access', {
+            p_project_id: id,
+            p_visibility: draft.isPrivate ? 'private' : 'workspace',
+            p_members: [
+              ...draft.people.map((user_id) => ({ user_id })),
+              ...draft.addresses.map((invited_email) => ({ invited_email })),
+            ],
+            p_group_ids: draft.groups,
+          })
+          .throwOnError()
+      }
+    },
+    onSuccess: () => {
+      onSaved(id)
+      onClose()
+    },
+    onSettled: () => {
+      for (const list of ['task-projects', 'project-folders', 'project-tasks'])
+        void queryClient.invalidateQueries({ queryKey: [list] })
+    },
+    meta: { failureTitle: t('projectNotSaved', 'The project could not be saved') },
+  })
+
+  return (
+    <Dialog
+      title={project ? t('editProject', 'Edit project') : t('newProject', 'New project')}
+      onClose={onClose}
+      action={{
+        label: project ? t('common:save', 'Save') : t('createProject', 'Create project'),
+        loading: save.isPending,
+        onClick: () => {
+          setTried(true)
+          if (draft.name.trim() && !wrongAddress) save.mutate()
+        },
+      }}
+    >
+      <div className="grid gap-4 sm:grid-cols-2">
+        <div className="sm:col-span-2">
+          <TextField
+            required
+            autoComplete="off"
+            label={t('projectName', 'Name')}
+            value={draft.name}
+            onChange={(name) => set({ name })}
+            problem={isTried && !draft.name.trim() ? t('projectNameless', 'Give the project a name') : undefined}
+          />
+        </div>
+        <ColorPicker
+          label={t('color', 'Colour')}
+          swatches={projectColors.map((color) => ({ value: color, label: color }))}
+          value={draft.color}
+          onChange={(color) => set({ color })}
+        />
+        <Select
+          label={t('workflow', 'Workflow')}
+          options={workflows.map(({ id: value, name }) => ({ value, label: name }))}
+          value={workflow_id}
+          onChange={(next) => set({ workflow_id: next })}
+        />
+        <div className="sm:col-span-2">
+          <RecordPicker
+            label={t('folder', 'Folder')}
+            placeholder={t('noFolder', 'No folder')}
+            value={draft.folder}
+            onChange={(folder) => set({ folder })}
+            find={async (text) =>
+              folders
+                .filter(({ name }) => name.toLowerCase().includes(text.toLowerCase()))
+                .map(({ id: value, name }) => ({ value, label: name }))
+            }
+            onCreate={(label) => set({ folder: { value: crypto.randomUUID(), label } })}
+          />
+        </div>
+        <Select
+          label={t('deadlines', 'Deadlines in the calendar')}
+          options={[
+            { value: 'off', label: t('deadlinesOff', 'None') },
+            { value: 'mine', label: t('deadlinesMine', 'Only one’s own') },
+            { value: 'all', label: t('deadlinesAll', 'All') },
+          ]}
+          value={draft.mode}
+          onChange={(mode) => set({ mode })}
+        />
+        {draft.mode !== 'off' && (
+          <Select
+            label={t('deadlinesFor', 'Shown to')}
+            options={[
+              { value: 'me', label: t('deadlinesForMe', 'Only me') },
+              { value: 'workspace', label: t('deadlinesForAll', 'Everyone') },
+            ]}
+            value={draft.audience}
+            onChange={(audience) => set({ audience })}
+          />
+        )}
+        {(allowsPrivate || project?.visibility === 'private') && (
+          <div className="sm:col-span-2">
+            <Switch
+              label={t('privateProject', 'Private project')}
+              help={t('privateMeaning', 'Only you and those you name can find it and its tasks')}
+              value={draft.isPrivate}
+              onChange={(isPrivate) => set({ isPrivate })}
+            />
+          </div>
+        )}
+        {draft.isPrivate && (
+          <div className="grid gap-4 sm:col-span-2">
+            <PersonPicker
+              multiple
+              label={t('accessPeople', 'People')}
+              people={people.filter((person) => person.id !== userId)}
+              value={draft.people}
+              onChange={(chosen) => set({ people: chosen })}
+            />
+            <MultiSelect
+              label={t('groups', 'Groups')}
+              options={groups.map((group) => ({ value: group.id, label: group.name }))}
+              value={draft.groups}
+              onChange={(chosen) => set({ groups: chosen })}
+            />
+            <TagInput
+              label={t('accessAddresses', 'Email addresses')}
+              help={t('accessAddressesHelp', 'For colleagues who have not joined yet')}
+              value={draft.addresses}
+              onChange={(addresses) => set({ addresses })}
+              problem={
+                wrongAddress && t('wrongAddress', '“{{address}}” is no email address', { address: wrongAddress })
+              }
+            />
+          </div>
+        )}
+      </div>
+    </Dialog>
+  )
+}

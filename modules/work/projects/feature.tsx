@@ -1,0 +1,36 @@
+import { CircleCheck, FolderKanban } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+const href = '/essentials/flow/projects'
+
+export default feature({
+  routes: [
+    { path: '/essentials/flow/projects', screen: () => import('./ProjectsScreen').then((file) => file.ProjectsScreen) },
+    {
+      path: '/essentials/flow/projects/:id',
+      screen: () => import('./ProjectsScreen').then((file) => file.ProjectsScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'home',
+      group: text('nav:work', 'Work'),
+      order: 60,
+      href,
+      icon: FolderKanban,
+      label: text('nav:projects', 'Projects'),
+      permission: 'projects',
+      startsWide: true,
+    },
+  ],
+  live: [
+    { table: 'hub_tasks', lists: ['project-tasks', 'task-details', 'record-tasks'] },
+    { table: 'hub_task_comments', lists: ['task-details'] },
+    { table: 'projects', lists: ['task-projects'] },
+  ],
+  records: [
+    { kind: 'task', label: text('nav:task', 'Task'), icon: CircleCheck, href: (id) => `${href}/all?task=${id}` },
+    { kind: 'project', label: text('nav:project', 'Project'), icon: FolderKanban, href: (id) => `${href}/${id}` },
+  ],
+})

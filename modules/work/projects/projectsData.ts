@@ -1,0 +1,43 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+
+/** The projects that the person may see, by folder and name. */
+export function projectsQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['task-projects', workspaceId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('projects')
+        .select(
+          'id, workspace_id, updated_at, name, description, color, workflow_id, visibility, created_by, deadline_sharing, folder_id, folder:project_folders(id, name), members:project_member_access(user_id, invited_email, role), groups:project_group_access(group_id)',
+        )
+        .eq('workspace_id', workspaceId)
+        .is('deleted_at', null)
+        .order('name')
+        .limit(1000)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+  })
+}
+
+export type Project = Awaited<ReturnType<NonNullable<ReturnType<typeof projectsQuery>['queryFn']>>>[number]
+
+export function projectFoldersQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['project-folders', workspaceId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('project_folders')
+        .select('id, name')
+        .eq('workspace_id', workspaceId)
+        .order('name')
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+  })
+}

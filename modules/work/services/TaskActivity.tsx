@@ -1,0 +1,35 @@
+import { useTranslation } from 'react-i18next'
+import type { TaskWorkflow } from '~/shared/flow/tasks/projectTask'
+import { Person } from '~/shared/people/Person'
+import { Day } from '~/shared/ui/Day'
+import { describeChangelogEntry } from './describeChangelogEntry'
+import type { TaskDetails } from './taskDetailsData'
+
+/** Who changed what, the oldest first. */
+export function TaskActivity({ task, workflows }: { task: TaskDetails; workflows: TaskWorkflow[] }) {
+  const { t } = useTranslation('work')
+  const statuses = workflows.flatMap((workflow) => workflow.statuses)
+  return (
+    <section>
+      <h3 className="border-t pt-4 text-sm font-semibold">{t('activity', 'Activity')}</h3>
+      {task.changes.length === 0 && (
+        <p className="mt-2 text-sm text-muted-foreground">{t('noActivity', 'No activity yet')}</p>
+      )}
+      <ol className="mt-2 grid gap-2">
+        {task.changes.map((entry) => (
+          <li key={entry.id} className="flex items-baseline gap-2 text-sm">
+            <span className="min-w-0 flex-1 wrap-anywhere">
+              <b className="font-medium">
+                <Person id={entry.actor_id} />
+              </b>{' '}
+              {describeChangelogEntry(entry, statuses, t)}
+            </span>
+            <span className="shrink-0 text-xs text-subtle-foreground">
+              <Day value={entry.created_at} />
+            </span>
+          </li>
+        ))}
+      </ol>
+    </section>
+  )
+}

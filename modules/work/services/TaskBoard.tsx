@@ -1,0 +1,152 @@
+import { ArrowDown, ArrowRightLeft, ArrowUp, Plus, Trash2 } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import {
+  statusOfTask,
+  taskReference,
+  type ProjectTask,
+  type TaskStatus,
+  type TaskWorkflow,
+} from '~/shared/flow/tasks/projectTask'
+import { Board } from '~/shared/ui/Board'
+import { StatusMark } from './StatusMark'
+import { TaskCard } from './TaskCard'
+import { useProjectTaskChanges } from './useProjectTaskChanges'
+
+type Props = {
+  tasks: ProjectTask[]
+  /** Where the tasks have one in common; others stand in columns by what they all know. */
+  workflow?: TaskWorkflow
+  workflows: TaskWorkflow[]
+  hrefOf: (task: ProjectTask) => string
+  canEdit: boolean
+  /** Off where the list is sorted otherwise. */
+  hasOwnOrder: boolean
+  onAdd: (title: string, status: TaskStatus) => void
+}
+
+/** Statuses that tasks of all workflows have. */
+export function useCommonStatuses(): TaskStatus[] {
+  const { t } = useTranslation('common')
+  const status = (id: string, name: string, color: string) => ({
+    id,
+    name,
+    color,
+    sort_order: 0,
+    is_done: id === 'done',
+    requires_approval: false,
+  })
+  return [
+    status('todo', t('status.todo', 'To do'), '#6b7280'),
+    status('in_progress', t('status.inProgress', 'In progress'), '#3b82f6'),
+    status('blocked', t('status.blocked', 'Blocked'), '#ef4444'),
+    status('done', t('status.done', 'Done'), '#22c55e'),
+  ]
+}
+
+/** What to write of a task that goes into another column. */
+export const valuesIn = (status: TaskStatus, workflow: TaskWorkflow | undefined): Partial<ProjectTask> =>
+  workflow
+    ? { workflow_id: workflow.id, workflow_status_id: status.id, status: status.is_done ? 'done' : 'in_progress' }
+    : { status: status.id }
+
+export function TaskBoard({ tasks, workflow, workflows, hrefOf, canEdit, hasOwnOrder, onAdd }: Props) {
+  const { t } = useTranslation('work')
+  const common = useCommonStatuses()
+  const { change, place, remove } = useProjectTaskChanges()
+  const statuses = workflow?.statuses ?? common
+  const columnOf = (task: ProjectTask) =>
+    workflow ? statusOfTask(task, statuses) : (statuses.find(({ id }) => id === task.status) ?? statuses[0])
+  const cards = new Map(statuses.map(({ id }): [string, ProjectTask[]] => [id, []]))
+  for (const task of tasks) cards.get(columnOf(task)?.id ?? '')?.push(task)
+  const move = (task: ProjectTask, columnId: string) => {
+    const status = statuses.find(({ id }) => id === columnId)
+    if (status) change.mutate({ changes: [{ id: task.id, ...valuesIn(status, workflow) }] })
+  }
+  /** One place up or down among the tasks that are shown. */
+  const shift = (task: ProjectTask, step: 1 | -1) => {
+    const column = cards.get(columnOf(task)?.id ?? '') ?? []
+    const others = column.filter(({ id }) => id !== task.id)
+    const at = column.indexOf(task) + step
+    if (at < 0 || at > others.length) return undefined
+    return () => place.mutate({ task, after: others[at - 1]?.id, before: others[at]?.id })
+  }
+  return (
+    <Board
+      label={t('title', 'Tasks')}
+      columns={statuses.map((status) => {
+        const own = cards.get(status.id) ?? []
+        return {
+          id: status.id,
+          name: status.name,
+          mark: <StatusMark color={status.color} />,
+          count: own.length,
+          cards: own,
+          foot: canEdit && <NewTaskLine status={status.name} onAdd={(title) => onAdd(title, status)} />,
+        }
+      })}
+      nameOf={({ title }) => title}
+      hrefOf={hrefOf}
+      draw={(task): ReactNode => <TaskCard task={task} reference={taskReference(task, workflows)} />}
+      placeOf={(task, column) => {
+        const at = column.cards.findIndex(({ sort_order }) => (sort_order ?? Infinity) > (task.sort_order ?? Infinity))
+        return at === -1 ? column.cards.length : at
+      }}
+      onMove={canEdit ? move : undefined}
+      menuOf={
+        canEdit
+          ? (task) => {
+              const [up, down] = hasOwnOrder ? [shift(task, -1), shift(task, 1)] : []
+              return [
+                up && { label: t('up', 'Move up'), icon: ArrowUp, onSelect: up },
+                down && { label: t('down', 'Move down'), icon: ArrowDown, onSelect: down },
+                {
+                  label: t('moveTo', 'Move to'),
+                  icon: ArrowRightLeft,
+                  entries: statuses.map((status) => ({
+                    label: status.name,
+                    mark: <StatusMark color={status.color} />,
+                    checked: status === columnOf(task) || undefined,
+                    onSelect: () => move(task, status.id),
+                  })),
+                },
+                'line',
+                {
+                  label: t('common:delete', 'Delete'),
+                  icon: Trash2,
+                  danger: true,
+                  onSelect: () => remove.mutate([task.id]),
+                },
+              ]
+            }
+          : undefined
+      }
+    />
+  )
+}
+
+/** The last line of a column: Enter adds the task, and the next one can follow. */
+function NewTaskLine({ status, onAdd }: { status: string; onAdd: (title: string) => void }) {
+  const { t } = useTranslation('work')
+  const [title, setTitle] = useState('')
+  return (
+    <form
+      onSubmit={(event) => {
+        event.preventDefault()
+        if (title.trim()) onAdd(title.trim())
+        setTitle('')
+      }}
+      className="flex h-8 items-center gap-1.5 rounded-md px-2 text-subtle-foreground focus-within:bg-card focus-within:shadow-xs hover:bg-hover pointer-coarse:h-11"
+    >
+      <Plus size={14} className="shrink-0" aria-hidden />
+      <input
+        value={title}
+        onChange={(event) => setTitle(event.target.value)}
+        aria-label={t('addTo', 'Add task to {{status}}', { status })}
+        placeholder={t('add', 'Add task')}
+        autoComplete="off"
+        className="min-w-0 flex-1 bg-transparent text-sm text-foreground outline-none placeholder:text-subtle-foreground pointer-coarse:text-lg"
+      />
+    </form>
+  )
+}

@@ -1,0 +1,74 @@
+import { useQuery } from '@tanstack/react-query'
+import { Link2, SearchX, Trash2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { taskReference } from '~/shared/flow/tasks/projectTask'
+import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Sheet } from '~/shared/ui/Sheet'
+import { showToast } from '~/shared/ui/showToast'
+import { NewComment, TaskComments } from './TaskComments'
+import { TaskActivity } from './TaskActivity'
+import { taskDetailsQuery } from './taskDetailsData'
+import { TaskFields } from './TaskFields'
+import { useProjectTaskChanges } from './useProjectTaskChanges'
+
+/** One task beside the list that it was opened from. Each field is changed in its place. */
+export function TaskSheet({ id, onClose }: { id: string; onClose: () => void }) {
+  const { t } = useTranslation('work')
+  const query = useQuery(taskDetailsQuery(id))
+  const { data: workflows = [] } = useQuery(taskWorkflowsQuery(useWorkspaceId()))
+  const canEdit = useModuleAccess().canAccess('projects', 'contribute')
+  const { remove } = useProjectTaskChanges()
+  const task = query.data
+  const copy = async () => {
+    await copyTextToClipboard(window.location.href)
+    showToast({ title: t('linkCopied', 'Link copied') })
+  }
+  return (
+    <Sheet
+      title={task ? taskReference(task, workflows) : t('common:nav.task', 'Task')}
+      isModal={false}
+      onClose={onClose}
+      actions={
+        <>
+          <IconButton icon={Link2} label={t('copyLink', 'Copy link')} onClick={() => void copy()} />
+          {canEdit && task && (
+            <IconButton
+              icon={Trash2}
+              label={t('common:delete', 'Delete')}
+              onClick={() => {
+                remove.mutate([id])
+                onClose()
+              }}
+            />
+          )}
+        </>
+      }
+      footer={canEdit && task && <NewComment key={id} taskId={id} />}
+    >
+      <QueryView query={query} size="panel" errorTitle={t('taskFailed', 'The task could not be loaded')}>
+        {(details) =>
+          details ? (
+            <div key={details.id} className="grid gap-6 p-4">
+              <TaskFields task={details} workflows={workflows} canEdit={canEdit} />
+              <TaskComments task={details} canEdit={canEdit} />
+              <TaskActivity task={details} workflows={workflows} />
+            </div>
+          ) : (
+            <EmptyState
+              icon={SearchX}
+              size="panel"
+              title={t('taskGone', 'This task is not here')}
+              text={t('taskGoneWhy', 'It was deleted, or it is in a project that you cannot open')}
+            />
+          )
+        }
+      </QueryView>
+    </Sheet>
+  )
+}

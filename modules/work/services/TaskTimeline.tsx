@@ -1,0 +1,97 @@
+import { CalendarRange } from 'lucide-react'
+import { useEffect, useRef } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { taskReference, type ProjectTask, type TaskWorkflow } from '~/shared/flow/tasks/projectTask'
+import { dueDay, isTaskDone } from '~/shared/flow/tasks/tasks'
+import { classes } from '~/shared/ui/classes'
+import { addDays, dateOf, daysBetween, startOfWeek } from '~/shared/ui/days'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { useRowsInView } from '~/shared/ui/useRowsInView'
+import { useToday } from '~/shared/ui/useToday'
+
+type Props = { tasks: ProjectTask[]; workflows: TaskWorkflow[]; hrefOf: (task: ProjectTask) => string }
+
+const [dayWidth, rowHeight] = [22, 36]
+/** Beyond that a mistyped year would draw a line of miles. */
+const mostDays = 366
+
+/** From when until when a task lasts; one that has only a due day is a day long. */
+function spanOf(task: ProjectTask): [from: string, to: string] | undefined {
+  const due = dueDay(task)
+  const to = task.end_date?.slice(0, 10) ?? due ?? task.start_date?.slice(0, 10)
+  const from = task.start_date?.slice(0, 10) ?? to
+  return from && to ? [from < to ? from : to, to] : undefined
+}
+
+/** Tasks with a date along the weeks. */
+export function TaskTimeline({ tasks, workflows, hrefOf }: Props) {
+  const { t, i18n } = useTranslation('work')
+  const today = useToday()
+  const scroller = useRef<HTMLDivElement>(null)
+  const earliest = addDays(today, -mostDays / 2)
+  const latest = addDays(today, mostDays / 2)
+  const dated = tasks
+    .flatMap((task) => {
+      const span = spanOf(task)
+      return span && span[1] >= earliest && span[0] <= latest ? [{ task, from: span[0], to: span[1] }] : []
+    })
+    .toSorted((one, other) => one.from.localeCompare(other.from))
+  const rows = useRowsInView({ scroller, count: dated.length, rowHeight })
+  const first = dated.reduce((least, { from }) => (from < least ? from : least), today)
+  const last = dated.reduce((most, { to }) => (to > most ? to : most), today)
+  const start = startOfWeek(first < earliest ? earliest : first, i18n.language)
+  const weeks = Math.ceil((daysBetween(start, last > latest ? latest : last) + 14) / 7)
+  const todayAt = daysBetween(start, today) * dayWidth
+  useEffect(() => scroller.current?.scrollTo({ left: todayAt - 200 }), [todayAt])
+
+  if (dated.length === 0) {
+    return (
+      <EmptyState
+        icon={CalendarRange}
+        title={t('noDates', 'No task has a date')}
+        text={t('noDatesUse', 'Tasks stand here from their first to their last day')}
+      />
+    )
+  }
+  const weekName = new Intl.DateTimeFormat(i18n.language, { month: 'short', day: 'numeric' })
+  return (
+    <div ref={scroller} className="min-h-0 flex-1 overflow-auto">
+      <div style={{ width: weeks * 7 * dayWidth }} className="relative min-h-full">
+        <div className="sticky top-0 z-sticky flex h-8 border-b bg-card text-xs text-muted-foreground">
+          {Array.from({ length: weeks }, (_, week) => (
+            <span key={week} style={{ width: 7 * dayWidth }} className="shrink-0 border-s px-2 py-2">
+              {weekName.format(dateOf(addDays(start, week * 7)))}
+            </span>
+          ))}
+        </div>
+        <span
+          aria-hidden
+          style={{ insetInlineStart: todayAt + dayWidth / 2 }}
+          className="absolute inset-y-0 w-px bg-primary"
+        />
+        <ul style={rows.style}>
+          {dated.slice(rows.first, rows.end).map(({ task, from, to }) => (
+            <li key={task.id} style={{ height: rowHeight }} className="relative border-b">
+              <Link
+                to={hrefOf(task)}
+                title={task.title}
+                style={{
+                  insetInlineStart: Math.max(0, daysBetween(start, from)) * dayWidth,
+                  minWidth: (daysBetween(from, to) + 1) * dayWidth,
+                }}
+                className={classes(
+                  'ring-inset-focus absolute top-1 flex h-7 items-center gap-2 rounded-sm border border-primary/40 bg-primary-soft px-2 text-xs whitespace-nowrap hover:border-primary',
+                  isTaskDone(task) && 'opacity-60',
+                )}
+              >
+                <span className="tnum text-muted-foreground">{taskReference(task, workflows)}</span>
+                {task.title}
+              </Link>
+            </li>
+          ))}
+        </ul>
+      </div>
+    </div>
+  )
+}

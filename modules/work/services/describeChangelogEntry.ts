@@ -1,0 +1,41 @@
+import type { TFunction } from 'i18next'
+import type { TaskStatus } from '~/shared/flow/tasks/projectTask'
+import type { TaskDetails } from './taskDetailsData'
+
+type Entry = Pick<TaskDetails['changes'][number], 'action' | 'field_name' | 'new_value'>
+
+const plainText = (value: unknown): string =>
+  typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean' ? String(value) : ''
+const inWords = (value: unknown) => plainText(value).replaceAll('_', ' ')
+
+/** What somebody did with a task, as the rest of a sentence that begins with their name. */
+export function describeChangelogEntry({ action, field_name, new_value }: Entry, statuses: TaskStatus[], t: TFunction) {
+  if (action === 'created') return t('work:log.created', 'created this task')
+  if (action === 'deleted') return t('work:log.deleted', 'deleted this task')
+  if (action !== 'updated' || !field_name) return action
+  if (field_name === 'workflow_status_id') {
+    const status = statuses.find(({ id }) => id === new_value)
+    if (!status) return t('work:log.status', 'changed status')
+    return t('work:log.statusTo', 'changed status to {{status}}', { status: status.name })
+  }
+  if (field_name === 'status')
+    return t('work:log.statusTo', 'changed status to {{status}}', { status: inWords(new_value) })
+  const labels: Record<string, string> = {
+    title: t('work:log.title', 'title'),
+    description: t('work:log.description', 'description'),
+    priority: t('work:log.priority', 'priority'),
+    due_date: t('work:log.dueDate', 'due date'),
+    assigned_to: t('work:log.assignedTo', 'assigned to'),
+    approver_id: t('work:log.approver', 'approver'),
+    project_id: t('work:log.project', 'project'),
+    related_deal_id: t('work:log.deal', 'deal'),
+    tags: t('work:log.tags', 'tags'),
+    custom_fields: t('work:log.fields', 'project fields'),
+  }
+  const label = labels[field_name] ?? inWords(field_name.replace(/_id$/, ''))
+  const value = plainText(new_value)
+  if (!value || /_id$|^assigned_to$|^description$/.test(field_name)) {
+    return t('work:log.updated', 'updated {{label}}', { label })
+  }
+  return t('work:log.changedTo', 'changed {{label}} to {{value}}', { label, value })
+}

@@ -1,0 +1,63 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { literal } from '~/shared/records/filters'
+import type { Option } from '~/shared/ui/options'
+import { taskReference, type TaskWorkflow } from '~/shared/flow/tasks/projectTask'
+
+const linked = 'id, title, task_number, workflow_id'
+
+/** Everything about one task, in one request. */
+export function taskDetailsQuery(id: string) {
+  return queryOptions({
+    queryKey: ['task-details', id],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('hub_tasks')
+        .select(
+          `*, helpers:hub_task_assignees(user_id), groups:hub_task_groups(group_id),
+          deal:hub_deals!hub_tasks_related_deal_id_fkey(id, name),
+          blockers:hub_task_dependencies!hub_task_dependencies_successor_id_fkey(id, dependency_type, predecessor_id,
+            task:hub_tasks!hub_task_dependencies_predecessor_id_fkey(${linked})),
+          comments:hub_task_comments(id, content, created_by, created_at, attachments,
+            reactions:hub_task_comment_reactions(id, emoji, user_id)),
+          changes:hub_task_changelog(id, actor_id, action, field_name, new_value, created_at)`,
+        )
+        .eq('id', id)
+        .is('deleted_at', null)
+        .order('created_at', { referencedTable: 'comments' })
+        .order('created_at', { referencedTable: 'changes' })
+        .abortSignal(signal)
+        .maybeSingle()
+        .throwOnError()
+      return data
+    },
+  })
+}
+
+export type TaskDetails = NonNullable<Awaited<ReturnType<NonNullable<ReturnType<typeof taskDetailsQuery>['queryFn']>>>>
+
+type Search = { workspaceId: string; text: string; without: string; workflows: TaskWorkflow[]; signal: AbortSignal }
+
+/** Tasks by a part of their title or by their number, as "lau-12"; without a text those changed last. */
+export async function searchLinkableTasks({
+  workspaceId,
+  text,
+  without,
+  workflows,
+  signal,
+}: Search): Promise<Option[]> {
+  const digits = Number(text.replace(/\D/g, '').slice(0, 9))
+  const found = backendClient
+    .from('hub_tasks')
+    .select(linked)
+    .eq('workspace_id', workspaceId)
+    .neq('id', without)
+    .is('deleted_at', null)
+  const title = `title.ilike."%${literal(text.trim()).replace(/[\\"]/g, '\\$&')}%"`
+  const { data } = await (text.trim() ? found.or(digits ? `${title},task_number.eq.${digits}` : title) : found)
+    .order('updated_at', { ascending: false })
+    .limit(10)
+    .abortSignal(signal)
+    .throwOnError()
+  return data.map((task) => ({ value: task.id, label: task.title, note: taskReference(task, workflows) }))
+}

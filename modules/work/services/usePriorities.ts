@@ -1,0 +1,12 @@
+import { useTranslation } from 'react-i18next'
+import type { Option } from '~/shared/ui/options'
+
+export function usePriorities(): Option[] {
+  const { t } = useTranslation('crm')
+  return [
+    { value: 'urgent', label: t('priority.urgent', 'Urgent'), tone: 'red' },
+    { value: 'high', label: t('priority.high', 'High'), tone: 'amber' },
+    { value: 'medium', label: t('priority.medium', 'Medium'), tone: 'blue' },
+    { value: 'low', label: t('priority.low', 'Low'), tone: 'neutral' },
+  ]
+}
