@@ -106,7 +106,7 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
       title={project ? t('editProject', 'Edit project') : t('newProject', 'New project')}
       onClose={onClose}
       action={{
-        label: project ? t('common:save', 'Save') : t('createProject', 'Create project'),
+        label: project ? t('work:save', 'Save') : t('createProject', 'Create project'),
         loading: save.isPending,
         onClick: () => {
           setTried(true)

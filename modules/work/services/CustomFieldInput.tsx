@@ -61,7 +61,7 @@ export function CustomFieldInput({ field, value, onChangeValue, problem, hideLab
     case 'boolean':
       return (
         <Switch
-          label={hideLabel ? (value ? t('common:yes', 'Yes') : t('common:no', 'No')) : field.field_label}
+          label={hideLabel ? (value ? t('work:yes', 'Yes') : t('work:no', 'No')) : field.field_label}
           value={value === true}
           onChange={onChangeValue}
         />

@@ -36,7 +36,7 @@ export function ProjectFieldsSection({ projectId, values, onSave }: Props) {
   const { data: fields = [] } = useQuery(projectFieldsQuery(projectId))
   const held = jsonObject(values)
   const show = (field: ProjectCustomField, value: FieldValue) => {
-    if (field.field_type === 'boolean') return value ? t('yes', 'Yes') : t('no', 'No')
+    if (field.field_type === 'boolean') return value ? t('work:yes', 'Yes') : t('work:no', 'No')
     if (field.field_type === 'date' && value) return writeDay(String(value), i18n.language)
     return field.options?.find((option) => option.value === value)?.label ?? String(value ?? '')
   }

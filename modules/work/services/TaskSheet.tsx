@@ -31,7 +31,7 @@ export function TaskSheet({ id, onClose }: { id: string; onClose: () => void }) 
   }
   return (
     <Sheet
-      title={task ? taskReference(task, workflows) : t('common:nav.task', 'Task')}
+      title={task ? taskReference(task, workflows) : t('nav:task', 'Task')}
       isModal={false}
       onClose={onClose}
       actions={

@@ -1,0 +1,5 @@
+export default {
+  work: 'Arbeid',
+  projects: 'Prosjekter',
+  project: 'Prosjekt',
+}
