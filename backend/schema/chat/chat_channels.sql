@@ -163,6 +163,8 @@ call channel('chat-acks:<id>', 'channel_id() in (select id from chat_channels)')
 call channel('ephemeral:<id>', 'channel_id() in (select id from chat_channels)');
 create index if not exists chat_messages_time on chat_messages (channel_id, created_at desc);
 create index if not exists chat_messages_top on chat_messages (channel_id, created_at desc) where parent_id is null and not is_deleted;
+create index if not exists chat_messages_changed on chat_messages (channel_id, updated_at);
+create index if not exists chat_messages_attached on chat_messages (workspace_id, created_at desc) where attachments <> '[]';
 create index if not exists chat_messages_pinned on chat_messages (channel_id) where is_pinned;
 create index if not exists chat_messages_files on chat_messages using gin (attachments jsonb_path_ops);
 call counted('chat_channels', 'member_count', 'chat_channel_members', 'channel_id');

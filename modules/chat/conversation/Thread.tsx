@@ -69,7 +69,6 @@ export function Thread({ parentId, target, onClose }: Props) {
                   })}
                   <span className="h-px flex-1 bg-border" />
                 </div>
-                <span className="flex-1" />
               </>
             )
           }

@@ -12,7 +12,7 @@ type Props = { attachments: Attachment[]; messageId: string }
 export function MessageFiles({ attachments, messageId }: Props) {
   if (attachments.length === 0) return null
   return (
-    <div className="mt-1.5 flex flex-wrap gap-2">
+    <div className="mt-1.5 flex flex-wrap items-start gap-2">
       {attachments.map((file) => (
         <AttachmentPreview key={file.id} file={file} messageId={messageId} />
       ))}

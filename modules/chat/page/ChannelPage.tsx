@@ -134,7 +134,7 @@ function OpenChannel({ channel, channels, people, isSimple }: Props) {
               onClick={() => void navigate('/chat?list')}
             />
             <ChannelMark channel={channel} people={people} userId={userId} />
-            <h1 className="heading truncate text-xl">{title}</h1>
+            <h1 className="heading truncate text-xl text-nowrap!">{title}</h1>
             {channel.type !== 'direct' && (
               <Button variant="ghost" size="sm" icon={Users} onClick={() => setSheet('details')}>
                 <span className="tnum">{channel.member_count}</span>

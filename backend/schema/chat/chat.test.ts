@@ -1,0 +1,117 @@
+import { expect, it } from 'vitest'
+import { newTeam } from '~/tools/testPeople'
+
+const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+const { owner, editor, viewer } = people
+const ids = (...who: { userId: string }[]) => who.map(({ userId }) => userId)
+
+async function newChannel(type: 'public' | 'private', members = ids(editor)) {
+  const asked = { p_workspace_id: workspace_id, p_name: crypto.randomUUID(), p_type: type, p_member_ids: members }
+  return (await editor.client.rpc('create_chat_channel', asked).throwOnError()).data
+}
+
+type Person = typeof owner
+const write = ({ client, userId: user_id }: Person, channel_id: string, values: object = {}) => {
+  const id = crypto.randomUUID()
+  const row = { id, workspace_id, channel_id, user_id, content: 'Cone 6?', ...values }
+  return client
+    .from('chat_messages')
+    .insert(row)
+    .then(({ error }) => ({ id, problem: error?.message }))
+}
+
+it('keeps a private channel to its people, also from an administrator and from whoever left it', async () => {
+  const channel = await newChannel('private', ids(viewer))
+  const key = `${editor.userId}/chat/${crypto.randomUUID()}.txt`
+  await editor.client.storage.from('assets').upload(key, 'Secret')
+  const attachments = [{ id: '1', name: 'a.txt', type: 'text/plain', size: 6, storage_key: key }]
+  await write(editor, channel, { attachments })
+  const seenBy = async ({ client }: Person) => [
+    (await client.from('chat_channels').select('name').eq('id', channel)).data?.length,
+    (await client.from('chat_messages').select('content').eq('channel_id', channel)).data?.length,
+    (await client.storage.from('assets').download(key)).error === null,
+  ]
+  expect(await seenBy(viewer)).toEqual([1, 1, true])
+  expect(await seenBy(owner)).toEqual([0, 0, false])
+
+  // Naming a file does not open it.
+  const open = await newChannel('public')
+  expect((await write(owner, open, { attachments })).problem).toBe('You may not share this file')
+
+  await editor.client.rpc('leave_channel', { p_channel_id: channel }).throwOnError()
+  expect((await seenBy(editor)).slice(0, 2)).toEqual([0, 0])
+  expect((await seenBy(viewer))[0]).toBe(1)
+})
+
+it('counts replies and reactions as they are, and lets only authors change what they said', async () => {
+  const channel = await newChannel('public', ids(owner, viewer))
+  const { id: parent_id } = await write(editor, channel, { reply_count: 7, is_pinned: true })
+  const { id: reply } = await write(viewer, channel, { parent_id })
+  await write(owner, channel, { parent_id })
+  const reaction = { workspace_id, message_id: parent_id, emoji: '👍' }
+  await viewer.client.from('chat_reactions').insert({ ...reaction, user_id: viewer.userId })
+  const twice = await viewer.client.from('chat_reactions').insert({ ...reaction, user_id: viewer.userId })
+  const forOther = await viewer.client.from('chat_reactions').insert({ ...reaction, user_id: owner.userId })
+  expect([twice.error?.code, forOther.error?.code]).toEqual(['23505', '42501'])
+  const totals = async () => {
+    const row = owner.client.from('chat_messages').select('reply_count, reaction_counts, is_pinned').eq('id', parent_id)
+    return Object.values((await row.single().throwOnError()).data)
+  }
+  expect(await totals()).toEqual([2, { '👍': 1 }, false])
+
+  const remove = ({ client }: Person) =>
+    client.from('chat_messages').update({ is_deleted: true }).eq('id', reply).select()
+  expect((await remove(owner)).data).toEqual([])
+  expect((await remove(viewer)).data).toMatchObject([{ content: '' }])
+  await viewer.client.from('chat_reactions').delete().eq('message_id', parent_id)
+  expect(await totals()).toEqual([1, {}, false])
+
+  const pin = ({ client }: Person) => client.rpc('chat_set_message_pin', { p_message_id: parent_id, p_pinned: true })
+  expect((await pin(viewer)).error?.message).toContain('Only channel admins')
+  expect((await pin(editor)).error).toBeNull()
+})
+
+it('finds the conversation of the same people again, whoever begins it, and tells what is new there', async () => {
+  const begin = async ({ client }: Person, ...others: Person[]) =>
+    (
+      await client
+        .rpc('create_or_get_dm_channel', { p_workspace_id: workspace_id, p_user_ids: ids(...others) })
+        .throwOnError()
+    ).data
+  const [first, again] = await Promise.all([begin(owner, editor, viewer), begin(viewer, owner, editor, editor)])
+  expect(again).toBe(first)
+  expect(await begin(owner, editor)).not.toBe(first)
+
+  const { id } = await write(owner, first, { mentions: ids(viewer) })
+  const unread = async ({ client }: Person) =>
+    (await client.rpc('get_chat_unread_counts').throwOnError()).data.find(({ channel_id }) => channel_id === first)
+  expect([await unread(owner), await unread(viewer)]).toMatchObject([
+    undefined,
+    { unread_count: 1, unread_mentions: 1 },
+  ])
+  const asked = { p_channel_id: first, p_message_id: id }
+  await viewer.client.rpc('mark_channel_read', asked).throwOnError()
+  expect(await unread(viewer)).toBeUndefined()
+  const { data } = await viewer.client.rpc('mark_channel_unread', asked).throwOnError()
+  expect(data).toEqual([{ unread_count: 1, unread_mentions: 1 }])
+  const { data: news } = await viewer.client.from('notifications').select('type, details').eq('type', 'chat_mention')
+  expect(news).toEqual([{ type: 'chat_mention', details: { channel_id: first, message_id: id } }])
+})
+
+it('has everybody in #general, and gives each name to one channel', async () => {
+  const rows = owner.client.from('chat_channels').select('id, member_count').eq('is_default', true)
+  const { data: general } = await rows.single().throwOnError()
+  expect(general.member_count).toBe(3)
+  const leave = await viewer.client.rpc('leave_channel', { p_channel_id: general.id })
+  expect(leave.error?.message).toContain('Cannot leave the #general channel')
+  const create = (p_name: string) =>
+    viewer.client.rpc('create_chat_channel', { p_workspace_id: workspace_id, p_name, p_type: 'private' })
+  expect((await create(' General')).error?.message).toBe('A channel called "General" already exists in this workspace')
+  const channel = await newChannel('public')
+  const rename = { name: 'GENERAL' }
+  expect((await editor.client.from('chat_channels').update(rename).eq('id', channel)).error?.message).toContain(
+    'exists',
+  )
+  const others = viewer.client.from('chat_channels').update({ is_archived: true }).eq('id', channel)
+  expect((await others.select()).data).toEqual([])
+})
