@@ -76,7 +76,8 @@ function invoiceRow({ number, customer, owner, status, total, issued, currency =
     amount_paid: status === 'paid' ? total : 0,
     paid_at: status === 'paid' ? start.at(issued + paidAfter, '10:00') : null,
     created_by: sampleId(owner),
-    created_at: start.at(issued, '09:00'),
+    // Also the one of today was made before whoever starts the sample early makes another.
+    created_at: start.at(issued, '00:00'),
   }
 }
 
