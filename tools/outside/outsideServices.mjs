@@ -135,6 +135,7 @@ export async function runOutsideServices() {
       SLACK_SIGNING_SECRET: 'signed by slack',
       GLIMMORA_ADDRESS: 'https://glimmora.example/api',
       GLIMMORA_KEY: 'secret',
+      COMPANIES_HOUSE_KEY: 'kiln',
     },
     stop() {
       dns.stop()

@@ -9,6 +9,8 @@ type Invoice = {
   total: number
   issued: number
   currency?: string
+  /** The one of our companies that bills. */
+  seller?: string
 }
 
 /** The latest ones, which people know. All are due after thirty days, so two of them are late. */
@@ -44,6 +46,8 @@ const earlier = Array.from({ length: 113 }, (_, index): Invoice => {
     total: prices[index % prices.length]!,
     issued: -62 - index * 6,
     currency: index % 20 === 9 ? 'NOK' : 'EUR',
+    // The shop sent a few bills of its own, long ago.
+    seller: index > 40 && index % 6 === 0 ? 'Halden Shop AS' : undefined,
   }
 })
 
@@ -60,7 +64,10 @@ function linesOf(total: number) {
   ]
 }
 
-function invoiceRow({ number, customer, owner, status, total, issued, currency = 'EUR' }: Invoice, start: SampleStart) {
+function invoiceRow(
+  { number, customer, owner, status, total, issued, currency = 'EUR', seller = 'Halden Ceramics AS' }: Invoice,
+  start: SampleStart,
+) {
   const paidAfter = Math.min(-issued, 14 + (number % 15))
   return {
     id: sampleId(`Invoice ${number}`),
@@ -68,6 +75,7 @@ function invoiceRow({ number, customer, owner, status, total, issued, currency =
     invoice_number: `INV-${String(number).padStart(5, '0')}`,
     status,
     currency,
+    entity_id: sampleId(seller),
     company_id: sampleId(customer),
     issue_date: start.day(issued),
     due_date: start.day(issued + 30),

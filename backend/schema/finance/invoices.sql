@@ -67,6 +67,8 @@ begin
   end if;
   return new;
 end $$;
+create or replace trigger take_primary_company before insert on invoices
+  for each row when (new.entity_id is null) execute function take_primary_company();
 create or replace trigger keep_invoice before insert or update on invoices for each row execute function keep_invoice();
 
 /* What an invoice counts as on a day. One that is not paid in time is overdue, whether or not somebody has marked it. */
@@ -93,6 +95,7 @@ create or replace function filter_invoices(
         select id from hub_contacts
         where workspace_id = p_workspace_id and full_name ilike '%' || literal_pattern(btrim(p_search)) || '%'))
     and (p_criteria -> 'state' is null or invoice_state(i.status, i.due_date, p_today) = any (texts_of(p_criteria -> 'state')))
+    and (p_criteria -> 'entity_id' is null or i.entity_id = any (texts_of(p_criteria -> 'entity_id')::uuid[]))
     and (p_criteria -> 'currency' is null or i.currency = any (texts_of(p_criteria -> 'currency')))
     and (p_criteria -> 'created_by' is null or i.created_by::text = any (texts_of(p_criteria -> 'created_by')))
     and (p_criteria -> 'issued' is null or i.issue_date <@ (p_criteria -> 'issued' ->> 0)::daterange)
@@ -100,18 +103,22 @@ create or replace function filter_invoices(
 $$;
 
 /* What the invoices of each state come to, and what was paid in each of the last six months; each currency by itself. */
-create or replace function get_invoice_sums(p_workspace_id uuid, p_today date)
+drop function if exists get_invoice_sums(uuid, date);
+create or replace function get_invoice_sums(p_workspace_id uuid, p_today date, p_entity_id uuid default null)
 returns table (state text, month date, currency text, invoice_count bigint, amount numeric, days_to_pay numeric)
 language sql stable as $$
   select invoice_state(i.status, i.due_date, p_today), null::date, coalesce(i.currency, 'USD'), count(*),
     coalesce(sum(i.amount_due), 0), null::numeric
-  from invoices i where i.workspace_id = p_workspace_id
+  from invoices i where i.workspace_id = p_workspace_id and (p_entity_id is null or i.entity_id = p_entity_id)
   group by 1, 3
   union all
   select 'paid', date_trunc('month', i.paid_at)::date, coalesce(i.currency, 'USD'), count(*), coalesce(sum(i.total), 0),
     sum(i.paid_at::date - i.issue_date)
   from invoices i
-  where i.workspace_id = p_workspace_id and i.status = 'paid'
+  where i.workspace_id = p_workspace_id and i.status = 'paid' and (p_entity_id is null or i.entity_id = p_entity_id)
     and i.paid_at >= date_trunc('month', p_today::timestamp) - interval '5 months'
   group by 2, 3
 $$;
+
+-- From before invoices had a company.
+update invoices set entity_id = primary_company(workspace_id) where entity_id is null;

@@ -32,3 +32,5 @@ call reference('quotes', 'entity_id', 'equity_entities', 'restrict');
 call reference('quotes', 'converted_to_invoice_id', 'invoices');
 create unique index if not exists quotes_once on quotes (workspace_id, quote_number);
 call searchable('quotes', 'quote', 'quote_number', 'company_name(company_id)', found_by => '{company_id, contact_id}');
+create or replace trigger take_primary_company before insert on quotes
+  for each row when (new.entity_id is null) execute function take_primary_company();

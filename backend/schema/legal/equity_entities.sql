@@ -26,3 +26,152 @@ create table if not exists equity_entities (
 call workspace_table('equity_entities', 'members', 'finance');
 call reference('equity_entities', 'brand_kit_id', 'brand_kits');
 call second_name('company_entities', 'equity_entities');
+update equity_entities e set is_primary = false where is_primary and exists (
+  select from equity_entities o where o.workspace_id = e.workspace_id and o.is_primary and (o.created_at, o.id) < (e.created_at, e.id));
+create unique index if not exists equity_entities_primary on equity_entities (workspace_id) where is_primary;
+
+/* The first company of a workspace is its primary one. When that one goes, the oldest of the others takes its place. */
+create or replace function keep_primary_company() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if tg_op = 'INSERT' then
+    perform pg_advisory_xact_lock(hashtext('primary company'), hashtext(new.workspace_id::text));
+    new.is_primary := not exists (select from equity_entities where workspace_id = new.workspace_id and is_primary and id <> new.id);
+    return new;
+  end if;
+  update equity_entities set is_primary = true where id = (
+    select id from equity_entities where workspace_id = old.workspace_id order by created_at, id limit 1);
+  return null;
+end $$;
+create or replace trigger keep_primary_company before insert on equity_entities for each row execute function keep_primary_company();
+create or replace trigger pass_on_primary_company after delete on equity_entities for each row
+  when (old.is_primary) execute function keep_primary_company();
+
+/* Documents and books use the currency of the primary company. Books in which something is posted keep theirs. */
+create or replace function sync_base_currency(workspace uuid, currency text) returns void language plpgsql as $$
+declare
+  has_postings boolean := false;
+begin
+  update workspaces set settings = merged_settings(settings, jsonb_build_object('document_defaults', jsonb_build_object('default_currency', currency)))
+  where id = workspace and settings -> 'document_defaults' ->> 'default_currency' is distinct from currency;
+  if to_regclass('journal_entries') is not null then
+    execute 'select exists (select from journal_entries where workspace_id = $1)' into has_postings using workspace;
+  end if;
+  if has_postings and exists (select from currencies where workspace_id = workspace and is_base_currency) then return; end if;
+  update currencies set is_base_currency = false where workspace_id = workspace and is_base_currency and code <> currency;
+  insert into currencies (workspace_id, code, name, symbol, is_base_currency, is_active)
+  values (workspace, currency, currency, currency, true, true)
+  on conflict (workspace_id, code) do update set is_base_currency = true, is_active = true where not currencies.is_base_currency;
+end $$;
+
+create or replace function follow_primary_currency() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform sync_base_currency(new.workspace_id, new.currency);
+  return null;
+end $$;
+create or replace trigger follow_primary_currency after insert or update of currency, is_primary on equity_entities
+  for each row when (new.is_primary and new.currency ~ '^[A-Z]{3}$') execute function follow_primary_currency();
+
+/* The company in whose name a workspace acts where nobody has chosen one. Without any it is made from what is known. */
+create or replace function primary_company(workspace uuid) returns uuid language plpgsql security definer set search_path = public as $$
+declare company uuid;
+begin
+  if not is_backend() and workspace not in (select my_workspaces()) then return null; end if;
+  select id into company from equity_entities where workspace_id = workspace and is_primary;
+  if company is null then
+    insert into equity_entities (workspace_id, entity_name, legal_name, currency, website, email, registration_number, address)
+    select id, name, details ->> 'legal_name', coalesce(settings -> 'document_defaults' ->> 'default_currency', 'USD'),
+      details ->> 'website', details ->> 'email', details ->> 'registration_number',
+      jsonb_strip_nulls(jsonb_build_object('street', details ->> 'address_line1', 'postal_code', details ->> 'postal_code',
+        'city', details ->> 'city', 'country', coalesce(details ->> 'country', country_code)))
+    from workspaces, lateral (select settings -> 'company_details') known (details)
+    where id = workspace
+    returning id into company;
+  end if;
+  return company;
+end $$;
+
+/* Gives a record without a company the primary one. */
+create or replace function take_primary_company() returns trigger language plpgsql as $$
+begin
+  new.entity_id := primary_company(new.workspace_id);
+  return new;
+end $$;
+
+/* What would lose its company: the rows of each table, also of those that the asking person does not see. */
+create or replace function company_dependencies(p_company_id uuid) returns table (relation text, row_count bigint)
+language plpgsql stable security definer set search_path = public as $$
+declare link record;
+begin
+  if not exists (select from equity_entities where id = p_company_id and workspace_id in (select my_workspaces('finance', 'view'))) then
+    raise exception 'You may not see what belongs to this company' using errcode = '42501';
+  end if;
+  for link in
+    select c.conrelid::regclass::text as name, a.attname as col
+    from pg_constraint c join pg_attribute a on a.attrelid = c.conrelid and a.attnum = c.conkey[1]
+    where c.contype = 'f' and c.confrelid = 'equity_entities'::regclass and c.confdeltype <> 'n'
+    order by 1
+  loop
+    relation := link.name;
+    execute format('select count(*) from %s where %I = $1', link.name, link.col) into row_count using p_company_id;
+    if row_count > 0 then return next; end if;
+  end loop;
+end $$;
+
+/* Stores a company together with its shares and their holders: all of it, or nothing. One that exists is changed only as
+   it was read, by `updated_at`; otherwise the answer is null. Repeated, it changes nothing. */
+create or replace function apply_company_setup(p_workspace_id uuid, p_entity jsonb, p_plan jsonb default '{}') returns uuid
+language plpgsql as $$
+declare
+  given equity_entities := jsonb_populate_record(null::equity_entities, p_entity);
+  class jsonb;
+  person jsonb;
+  holding jsonb;
+  held_class equity_share_classes;
+  holder equity_stakeholders;
+begin
+  if p_entity ->> 'updated_at' is null then
+    insert into equity_entities (id, workspace_id, entity_name, legal_name, entity_type, jurisdiction, tax_id, registration_number,
+      currency, website, logo_url, brand_kit_id, authorized_shares, par_value, incorporation_date, address, metadata)
+    values (given.id, p_workspace_id, given.entity_name, given.legal_name, given.entity_type, given.jurisdiction, given.tax_id,
+      given.registration_number, given.currency, given.website, given.logo_url, given.brand_kit_id, given.authorized_shares,
+      given.par_value, given.incorporation_date, given.address, given.metadata)
+    on conflict (id) do nothing;
+  else
+    update equity_entities set entity_name = given.entity_name, legal_name = given.legal_name, entity_type = given.entity_type,
+      jurisdiction = given.jurisdiction, tax_id = given.tax_id, registration_number = given.registration_number,
+      currency = given.currency, website = given.website, logo_url = given.logo_url, brand_kit_id = given.brand_kit_id,
+      authorized_shares = given.authorized_shares, par_value = given.par_value, incorporation_date = given.incorporation_date,
+      address = given.address, metadata = coalesce(metadata, '{}') || coalesce(given.metadata, '{}')
+    where id = given.id and workspace_id = p_workspace_id and updated_at = given.updated_at;
+    if not found then return null; end if;
+  end if;
+  for class in select jsonb_array_elements(coalesce(p_plan -> 'shareClasses', '[]') || coalesce(nullif(p_plan -> 'pool', 'null'), '[]')) loop
+    insert into equity_share_classes (id, workspace_id, entity_id, class_name, class_type, authorized_shares, issued_shares, price_per_share)
+    values ((class ->> 'id')::uuid, p_workspace_id, given.id, class ->> 'class_name', class ->> 'class_type',
+      (class ->> 'authorized_shares')::numeric, (class ->> 'issued_shares')::numeric, (class ->> 'price_per_share')::numeric)
+    on conflict (id) do nothing;
+  end loop;
+  for person in select jsonb_array_elements(coalesce(p_plan -> 'stakeholders', '[]')) loop
+    insert into equity_stakeholders (id, workspace_id, entity_id, name, email, stakeholder_type, relationship_status, address, metadata)
+    values ((person ->> 'id')::uuid, p_workspace_id, given.id, person ->> 'name', person ->> 'email', person ->> 'stakeholder_type',
+      'active', jsonb_strip_nulls(jsonb_build_object('street', person ->> 'addressText')),
+      jsonb_strip_nulls(jsonb_build_object('nationality', person ->> 'nationality', 'is_officer', person -> 'isOfficer')))
+    on conflict (id) do nothing;
+  end loop;
+  for holding in select jsonb_array_elements(coalesce(p_plan -> 'holdings', '[]')) loop
+    select * into strict held_class from equity_share_classes where entity_id = given.id and id = (
+      select (one ->> 'id')::uuid from jsonb_array_elements(p_plan -> 'shareClasses') one where one ->> 'key' = holding ->> 'shareClassKey');
+    select * into strict holder from equity_stakeholders where entity_id = given.id and id = (holding ->> 'stakeholderId')::uuid;
+    insert into cap_table_entries (id, workspace_id, entity_id, shareholder_name, shareholder_type, share_class, shares_owned)
+    values ((holding ->> 'id')::uuid, p_workspace_id, given.id, holder.name, holding ->> 'shareholderType', held_class.class_name,
+      (holding ->> 'shares')::numeric)
+    on conflict (id) do nothing;
+    insert into equity_transactions (id, workspace_id, entity_id, transaction_type, transaction_date, to_stakeholder_id,
+      share_class_id, shares, price_per_share, total_consideration)
+    values ((holding ->> 'id')::uuid, p_workspace_id, given.id, 'issuance', coalesce(given.incorporation_date, current_date), holder.id,
+      held_class.id, (holding ->> 'shares')::numeric, (holding ->> 'pricePerShare')::numeric,
+      (holding ->> 'shares')::numeric * (holding ->> 'pricePerShare')::numeric)
+    on conflict (id) do nothing;
+  end loop;
+  return given.id;
+end $$;

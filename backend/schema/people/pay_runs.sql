@@ -18,3 +18,5 @@ create table if not exists pay_runs (
 );
 call workspace_table('pay_runs', 'hr');
 call reference('pay_runs', 'entity_id', 'equity_entities', 'restrict');
+create or replace trigger take_primary_company before insert on pay_runs
+  for each row when (new.entity_id is null) execute function take_primary_company();

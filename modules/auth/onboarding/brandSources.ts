@@ -1,7 +1,7 @@
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { publicFileAddress } from '~/packages/db/publicFileAddress'
-import { pdfFirstPageText, renderPdfFirstPage } from './pdfFirstPage'
+import { pdfFirstPageText, renderPdfFirstPage } from '~/shared/pdf/pdfFirstPage'
 import { extractBrandColors } from '~/shared/brand/readLogo'
 import type { BrandFacts } from './wizard'
 

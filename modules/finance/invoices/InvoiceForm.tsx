@@ -2,6 +2,8 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
 import { companyOption } from '~/modules/growth/services/pickedCompany'
+import { daysToPay, documentDefaultsOf, type LegalEntity } from '~/modules/legal/services/companies'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { currenciesWith } from '~/shared/ui/currencies'
@@ -26,24 +28,31 @@ type Props = {
 
 export function InvoiceForm(props: Props) {
   const currency = useWorkspaceCurrency()
+  const { selectedEntity, isLoading } = useSelectedEntity()
   // Opened any sooner the form would begin with a currency that may be wrong.
-  return currency && <LoadedForm {...props} workspaceCurrency={currency} />
+  return currency && !isLoading && <LoadedForm {...props} workspaceCurrency={currency} seller={selectedEntity} />
 }
 
 /** In how many days an invoice is to be paid, unless somebody says otherwise. */
 const usualTerm = 30
 
-function LoadedForm({ draft, workspaceCurrency, onClose, onCreated }: Props & { workspaceCurrency: string }) {
+type LoadedProps = Props & { workspaceCurrency: string; seller: LegalEntity | null }
+
+function LoadedForm({ draft, workspaceCurrency, seller, onClose, onCreated }: LoadedProps) {
   const { t } = useTranslation('sales')
   const { save } = useInvoiceChanges()
   const today = useToday()
   const { default_tax_rate } = useWorkspaceSettings('document_defaults').settings
+  const usual = documentDefaultsOf(seller)
+  const usualRate = usual.default_tax_rate ?? Number(default_tax_rate ?? 0)
   const [id] = useState(() => draft?.id ?? crypto.randomUUID())
   const [company, setCompany] = useState(() => companyOption(draft?.company))
   const [issued, setIssued] = useState(draft ? draft.issue_date : today)
-  const [due, setDue] = useState(draft ? draft.due_date : addDays(today, usualTerm))
-  const [currency, setCurrency] = useState(draft?.currency ?? workspaceCurrency)
-  const [taxRate, setTaxRate] = useState(draft ? draft.tax_rate : Number(default_tax_rate ?? 0))
+  const [due, setDue] = useState(
+    draft ? draft.due_date : addDays(today, daysToPay(usual.default_payment_terms) ?? usualTerm),
+  )
+  const [currency, setCurrency] = useState(draft?.currency ?? seller?.currency ?? workspaceCurrency)
+  const [taxRate, setTaxRate] = useState(draft ? draft.tax_rate : usualRate)
   const [lines, setLines] = useState(() => {
     const written = linesOf(draft?.items ?? null)
     return written.length > 0 ? written : [newLine()]
@@ -55,7 +64,9 @@ function LoadedForm({ draft, workspaceCurrency, onClose, onCreated }: Props & { 
   const submit = () => {
     setTried(true)
     if (!company || isEarly) return
-    const fields = { currency, issue_date: issued, due_date: due, tax_rate: taxRate, items: writtenLines(lines) }
+    const begun = draft ? {} : { entity_id: seller?.id, terms: usual.default_payment_terms }
+    const written = { currency, issue_date: issued, due_date: due, tax_rate: taxRate, items: writtenLines(lines) }
+    const fields = { ...begun, ...written }
     const saved = () => {
       onCreated?.()
       onClose()
@@ -89,7 +100,7 @@ function LoadedForm({ draft, workspaceCurrency, onClose, onCreated }: Props & { 
         />
         <Select
           label={t('currency', 'Currency')}
-          options={currenciesWith(workspaceCurrency).map((code) => ({ value: code, label: code }))}
+          options={currenciesWith(currency, workspaceCurrency).map((code) => ({ value: code, label: code }))}
           value={currency}
           onChange={setCurrency}
         />

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
 import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { RecordPage } from '~/shared/records/RecordPage'
@@ -44,6 +45,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const today = useToday()
+  const { selectedEntityId } = useSelectedEntity()
   const { canEdit } = useInvoiceRights()
   const { remove } = useInvoiceChanges()
   const [opened, setOpened] = useState<'form' | 'deletion'>()
@@ -56,7 +58,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
       id={invoice.id}
       title={name}
       list={invoiceList}
-      readPage={(state) => queryClient.fetchQuery(invoicesPageQuery(workspaceId, today, state))}
+      readPage={(state) => queryClient.fetchQuery(invoicesPageQuery(workspaceId, today, state, selectedEntityId))}
       actions={
         <>
           <InvoicePaper id={invoice.id} name={name} />

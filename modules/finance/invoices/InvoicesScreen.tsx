@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus, Receipt } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ListBar } from '~/shared/records/ListBar'
@@ -26,12 +28,14 @@ const customerOf = ({ company, contact }: ListedInvoice) => company?.name ?? con
 export function InvoicesScreen() {
   const { t } = useTranslation('sales')
   const workspaceId = useWorkspaceId()
-  const currency = useWorkspaceCurrency()
+  const { selectedEntityId, selectedEntity } = useSelectedEntity()
+  const workspaceCurrency = useWorkspaceCurrency()
+  const currency = selectedEntity?.currency ?? workspaceCurrency
   const today = useToday()
   const control = useRecordList(invoiceList)
   const { state, setFilter, openNew, closeNew, showNewest, newWith } = control
-  const page = useQuery(invoicesPageQuery(workspaceId, today, state))
-  const { data: sums } = useQuery(invoiceSumsQuery(workspaceId, today))
+  const page = useQuery(invoicesPageQuery(workspaceId, today, state, selectedEntityId))
+  const { data: sums } = useQuery(invoiceSumsQuery(workspaceId, today, selectedEntityId))
   const summary = sums && sumInvoices(sums, today, currency)
   const { canEdit } = useInvoiceRights()
   const newInvoice = canEdit && (
@@ -42,7 +46,17 @@ export function InvoicesScreen() {
   const states = Object.entries({ all: allInvoices, ...invoiceStates }) as ['all' | InvoiceState, typeof allInvoices][]
 
   return (
-    <Page title={t('invoices.title', 'Invoices')} ground="sheet" scrolls={false} actions={newInvoice}>
+    <Page
+      title={t('invoices.title', 'Invoices')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <>
+          <CompanyChoice />
+          {newInvoice}
+        </>
+      }
+    >
       <InvoiceFigures figures={summary} />
       <div className="shrink-0">
         <Tabs

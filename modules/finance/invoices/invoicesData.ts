@@ -19,6 +19,7 @@ async function readPage(
   workspaceId: string,
   today: string,
   { search, filters, sort, page }: ListState,
+  seller: string | null,
   signal: AbortSignal,
 ) {
   const criteria = criteriaOf(invoiceList.filters, filters)
@@ -27,7 +28,7 @@ async function readPage(
     p_workspace_id: workspaceId,
     p_today: today,
     p_search: search,
-    p_criteria: JSON.stringify(currency ? { ...criteria, currency } : criteria),
+    p_criteria: JSON.stringify({ ...criteria, ...(currency && { currency }), ...(seller && { entity_id: [seller] }) }),
   }
   const first = page * pageSize
   const { data, count } = await backendClient
@@ -43,10 +44,11 @@ async function readPage(
 
 export type ListedInvoice = Awaited<ReturnType<typeof readPage>>['data'][number]
 
-export function invoicesPageQuery(workspaceId: string, today: string, state: ListState) {
+/** `seller` is the one of our companies that bills; without it the invoices of all. */
+export function invoicesPageQuery(workspaceId: string, today: string, state: ListState, seller: string | null = null) {
   return queryOptions({
-    queryKey: ['invoices', workspaceId, today, state],
-    queryFn: ({ signal }): Promise<ListPage<ListedInvoice>> => readPage(workspaceId, today, state, signal),
+    queryKey: ['invoices', workspaceId, today, state, seller],
+    queryFn: ({ signal }): Promise<ListPage<ListedInvoice>> => readPage(workspaceId, today, state, seller, signal),
     enabled: workspaceId !== '',
     placeholderData: keepPreviousData,
   })
@@ -54,11 +56,11 @@ export function invoicesPageQuery(workspaceId: string, today: string, state: Lis
 
 export type InvoiceSum = Database['public']['Functions']['get_invoice_sums']['Returns'][number]
 
-export function invoiceSumsQuery(workspaceId: string, today: string) {
+export function invoiceSumsQuery(workspaceId: string, today: string, seller: string | null = null) {
   return queryOptions({
-    queryKey: ['invoices-totals', workspaceId, today],
+    queryKey: ['invoices-totals', workspaceId, today, seller],
     queryFn: async ({ signal }): Promise<InvoiceSum[]> => {
-      const scope = { p_workspace_id: workspaceId, p_today: today }
+      const scope = { p_workspace_id: workspaceId, p_today: today, ...(seller && { p_entity_id: seller }) }
       const { data } = await backendClient.rpc('get_invoice_sums', scope).abortSignal(signal).throwOnError()
       return data
     },
@@ -112,7 +114,7 @@ export function invoiceQuery(workspaceId: string, id: string) {
 /** What a person writes; the number and the sums are the database's. */
 export type InvoiceFields = Pick<
   Database['public']['Tables']['invoices']['Insert'],
-  'company_id' | 'currency' | 'issue_date' | 'due_date' | 'tax_rate' | 'items' | 'notes'
+  'entity_id' | 'company_id' | 'currency' | 'issue_date' | 'due_date' | 'tax_rate' | 'terms' | 'items' | 'notes'
 >
 
 /** Repeated with the same id it changes nothing, so a lost answer may be asked for again. */

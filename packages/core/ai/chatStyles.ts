@@ -1,5 +1,7 @@
 /** A picture stands beside text by its address, or as a data URL. */
-export type ChatPart = { type: 'text'; text: string } | { type: 'image_url'; image_url: { url: string } }
+export type ChatPart =
+  | { type: 'text'; text: string }
+  | { type: 'image_url'; image_url: { url: string; detail?: 'high' } }
 export type ChatMessage = { role: 'system' | 'user' | 'assistant'; content: string | ChatPart[] }
 
 /** The words of a message without its pictures. */

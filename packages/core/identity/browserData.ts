@@ -31,6 +31,7 @@ const personalPrefixes = [
   'recent_routes',
   'zorvex:recent',
   'zorvex:chat',
+  'zorvex:company:',
   'zorvex:override',
   'zorvex:shared-design',
   'viewingAs',

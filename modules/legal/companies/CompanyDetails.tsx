@@ -1,0 +1,79 @@
+import { useTranslation } from 'react-i18next'
+import { countryOptions } from '~/packages/core/countries'
+import { Combobox } from '~/shared/ui/Combobox'
+import { currenciesWith } from '~/shared/ui/currencies'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { FormSection } from '~/shared/ui/FormSection'
+import { Select } from '~/shared/ui/Select'
+import { TextField } from '~/shared/ui/TextField'
+import { legalForms } from './jurisdictions'
+import type { CompanyFormControl } from './useCompanyForm'
+import { useFieldWords } from './useFieldWords'
+
+export function CompanyDetails({ control }: { control: CompanyFormControl }) {
+  const { t, i18n } = useTranslation('legal')
+  const { form, change, chooseCountry } = control
+  const { words, text } = useFieldWords(control)
+  const countries = countryOptions(i18n.language)
+  const forms = legalForms(form.country)
+  return (
+    <>
+      <FormSection title={t('details', 'Details')}>
+        <TextField label={t('name', 'Name')} required {...text('entity_name')} />
+        <TextField label={t('legalName', 'Registered name')} {...text('legal_name')} />
+        <Combobox
+          label={t('country', 'Country')}
+          required
+          options={countries}
+          value={form.country}
+          onChange={(country) => chooseCountry(country ?? '')}
+          {...words('country')}
+        />
+        <TextField label={t('jurisdiction', 'Jurisdiction')} required {...text('jurisdiction')} />
+        <Select
+          label={t('legalForm', 'Legal form')}
+          required
+          options={forms.map(({ id, label }) => ({ value: id, label }))}
+          value={form.legal_form}
+          onChange={(id) => change({ legal_form: id, entity_type: forms.find((one) => one.id === id)?.type })}
+          {...words('legal_form')}
+        />
+        <Select
+          label={t('currency', 'Currency')}
+          required
+          options={currenciesWith(...(form.currency ? [form.currency] : [])).map((code) => ({
+            value: code,
+            label: code,
+          }))}
+          value={form.currency}
+          onChange={(currency) => change({ currency })}
+          {...words('currency')}
+        />
+        <TextField label={t('number', 'Registration number')} {...text('registration_number')} />
+        <TextField label={t('taxId', 'Tax number')} {...text('tax_id')} />
+        <DatePicker
+          label={t('incorporated', 'Incorporated')}
+          value={form.incorporation_date}
+          onChange={(incorporation_date) => change({ incorporation_date })}
+          {...words('incorporation_date')}
+        />
+        <TextField label={t('website', 'Website')} inputMode="url" {...text('website')} />
+      </FormSection>
+      <FormSection title={t('address', 'Address')}>
+        <div className="sm:col-span-2">
+          <TextField label={t('street', 'Street')} {...text('address_street')} />
+        </div>
+        <TextField label={t('postalCode', 'Postcode')} {...text('address_postal')} />
+        <TextField label={t('city', 'City')} {...text('address_city')} />
+        <TextField label={t('state', 'State or region')} {...text('address_state')} />
+        <Combobox
+          label={t('country', 'Country')}
+          options={countries}
+          value={form.address_country}
+          onChange={(country) => change({ address_country: country ?? '' })}
+          {...words('address_country')}
+        />
+      </FormSection>
+    </>
+  )
+}

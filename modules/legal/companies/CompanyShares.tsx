@@ -1,0 +1,154 @@
+import { Plus, X } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { FormSection } from '~/shared/ui/FormSection'
+import { IconButton } from '~/shared/ui/IconButton'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
+import { TextField } from '~/shared/ui/TextField'
+import { newClass, newPersonOf, stakeholderTypes, type SetupClass, type SetupPerson } from './companySetup'
+import type { CompanyFormControl } from './useCompanyForm'
+import { useFieldWords } from './useFieldWords'
+
+/** The share capital. With a new company, or one that was read from a document, also who holds it. */
+export function CompanyShares({ control }: { control: CompanyFormControl }) {
+  const { t } = useTranslation('legal')
+  const { form, change, isNew, hasShares } = control
+  const { words } = useFieldWords(control)
+  return (
+    <FormSection title={t('shares', 'Share capital')}>
+      <NumberField
+        label={t('authorized', 'Authorised shares')}
+        min={0}
+        decimals={0}
+        value={form.authorized_shares}
+        onChange={(authorized_shares) => change({ authorized_shares })}
+        {...words('authorized_shares')}
+      />
+      <NumberField
+        label={t('parValue', 'Par value per share')}
+        unit={form.currency}
+        min={0}
+        decimals={6}
+        value={form.par_value}
+        onChange={(par_value) => change({ par_value })}
+        {...words('par_value')}
+      />
+      {(isNew || hasShares) && <FirstShares control={control} />}
+    </FormSection>
+  )
+}
+
+function FirstShares({ control: { setup, changeSetup, form } }: { control: CompanyFormControl }) {
+  const { t } = useTranslation('legal')
+  const { classes, people, includePool, poolSize } = setup
+  const changeClass = (id: string, part: Partial<SetupClass>) =>
+    changeSetup({ classes: classes.map((one) => (one.id === id ? { ...one, ...part } : one)) })
+  const changePerson = (id: string, part: Partial<SetupPerson>) =>
+    changeSetup({ people: people.map((one) => (one.id === id ? { ...one, ...part } : one)) })
+  const addPerson = () => {
+    const used = classes[0] ?? newClass(t('ordinary', 'Ordinary shares'), form.authorized_shares ?? 0)
+    changeSetup({ classes: classes.length > 0 ? classes : [used], people: [...people, newPersonOf(used.key)] })
+  }
+  const typeNames = {
+    founder: t('type.founder', 'Founder'),
+    employee: t('type.employee', 'Employee'),
+    investor: t('type.investor', 'Investor'),
+    advisor: t('type.advisor', 'Adviser'),
+    company: t('type.company', 'Company'),
+    trust: t('type.trust', 'Trust'),
+  }
+
+  return (
+    <div className="grid gap-3 sm:col-span-2">
+      {classes.map((one) => (
+        <div key={one.id} className="flex items-end gap-2">
+          <TextField
+            label={t('class', 'Share class')}
+            value={one.class_name}
+            onChange={(class_name) => changeClass(one.id, { class_name })}
+          />
+          <NumberField
+            label={t('authorized', 'Authorised shares')}
+            min={0}
+            decimals={0}
+            value={one.authorized_shares}
+            onChange={(count) => changeClass(one.id, { authorized_shares: count ?? 0 })}
+          />
+          <IconButton
+            icon={X}
+            label={t('removeClass', 'Remove {{name}}', { name: one.class_name })}
+            disabled={people.some(({ isShareholder, shareClassKey }) => isShareholder && shareClassKey === one.key)}
+            onClick={() => changeSetup({ classes: classes.filter(({ id }) => id !== one.id) })}
+          />
+        </div>
+      ))}
+      {people.map((person) => (
+        <fieldset
+          key={person.id}
+          aria-label={person.name || t('holder', 'Holder')}
+          className="grid grid-cols-2 items-end gap-2 border-t pt-3 sm:grid-cols-[minmax(0,2fr)_minmax(0,1.2fr)_minmax(0,1.2fr)_minmax(0,1.4fr)_auto]"
+        >
+          <TextField
+            label={t('holder', 'Holder')}
+            value={person.name}
+            onChange={(name) => changePerson(person.id, { name })}
+          />
+          <Select
+            label={t('kind', 'Kind')}
+            options={stakeholderTypes.map((value) => ({ value, label: typeNames[value] }))}
+            value={person.stakeholder_type as (typeof stakeholderTypes)[number]}
+            onChange={(stakeholder_type) => changePerson(person.id, { stakeholder_type })}
+          />
+          <NumberField
+            label={t('shareCount', 'Shares')}
+            min={0}
+            decimals={0}
+            value={person.shares}
+            onChange={(shares) =>
+              changePerson(person.id, { shares, isShareholder: person.isShareholder || Boolean(shares) })
+            }
+          />
+          <Select
+            label={t('class', 'Share class')}
+            options={classes.map(({ key, class_name }) => ({ value: key, label: class_name }))}
+            value={person.shareClassKey}
+            onChange={(shareClassKey) => changePerson(person.id, { shareClassKey })}
+          />
+          <IconButton
+            icon={X}
+            label={t('removeClass', 'Remove {{name}}', { name: person.name })}
+            onClick={() => changeSetup({ people: people.filter(({ id }) => id !== person.id) })}
+          />
+        </fieldset>
+      ))}
+      <div className="flex flex-wrap gap-2">
+        <Button icon={Plus} onClick={addPerson}>
+          {t('addHolder', 'Add holder')}
+        </Button>
+        <Button icon={Plus} onClick={() => changeSetup({ classes: [...classes, newClass('')] })}>
+          {t('addClass', 'Add share class')}
+        </Button>
+      </div>
+      <div className="flex flex-wrap items-end gap-x-6 gap-y-3">
+        <Checkbox
+          label={t('pool', 'Set shares aside for employees')}
+          value={includePool}
+          onChange={(next) => changeSetup({ includePool: next })}
+        />
+        {includePool && (
+          <div className="w-44">
+            <NumberField
+              label={t('poolSize', 'Size of the pool')}
+              min={0}
+              decimals={0}
+              value={poolSize}
+              onChange={(size) => changeSetup({ poolSize: size })}
+            />
+          </div>
+        )}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,128 @@
+import { expect, it } from 'vitest'
+import type { Json } from '~/packages/db/database.types'
+import { backendItself, callFunction, newTeam } from '~/tools/testPeople'
+import { companyRow, formOf, fromCountry, fromFound, newForm } from './companyForm'
+import { emptySetup, newClass, newPersonOf, setupPlan } from './companySetup'
+
+const company = (entity_name: string, country = 'NO') => {
+  const form = { ...newForm({}), ...fromCountry(country), entity_name }
+  return companyRow(form, crypto.randomUUID(), {})
+}
+
+it('makes the first company the primary one, whose currency documents and books take over', async () => {
+  const { workspaceId: p_workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const base = { workspace_id: p_workspace_id, code: 'USD', is_base_currency: true }
+  await client.from('currencies').insert(base).throwOnError()
+  const store = (p_entity: Json) => client.rpc('apply_company_setup', { p_workspace_id, p_entity }).throwOnError()
+  await store(company('Vik Keramikk'))
+  await store(company('Vik Melbourne', 'AU'))
+  const { data: companies } = await client.from('equity_entities').select('currency, is_primary').order('currency')
+  expect(companies).toEqual([
+    { currency: 'AUD', is_primary: false },
+    { currency: 'NOK', is_primary: true },
+  ])
+  const { data: currencies } = await client.from('currencies').select('code, is_base_currency').order('code')
+  expect(currencies).toEqual([
+    { code: 'NOK', is_base_currency: true },
+    { code: 'USD', is_base_currency: false },
+  ])
+  const { data: workspace } = await client.from('workspaces').select('settings').single()
+  expect(workspace?.settings).toEqual({ document_defaults: { default_currency: 'NOK' } })
+})
+
+it('writes a company with its shares and holders once, or nothing of it', async () => {
+  const { workspaceId: p_workspace_id, people } = await newTeam('owner', 'viewer')
+  const { client } = people.owner
+  const shares = newClass('Ordinary', 1000)
+  const person = (name: string, count: number) => ({ ...newPersonOf(shares.key), name, shares: count })
+  const setup = { ...emptySetup(), classes: [shares], people: [person('Åse', 1500), person('Kari', 0)] }
+  const p_plan = setupPlan({ ...setup, includePool: true, poolSize: 100 }, 2)
+  const p_entity = company('Vik Keramikk')
+
+  const [holding] = p_plan.holdings
+  const broken = { ...p_plan, holdings: [{ ...holding, shareClassKey: 'none' }] }
+  expect((await client.rpc('apply_company_setup', { p_workspace_id, p_entity, p_plan: broken })).error).toBeTruthy()
+  expect((await client.from('equity_entities').select('id')).data).toEqual([])
+
+  const wish = { p_workspace_id, p_entity, p_plan }
+  expect((await people.viewer.client.rpc('apply_company_setup', wish)).error?.code).toBe('42501')
+  await client.rpc('apply_company_setup', wish).throwOnError()
+  await client.rpc('apply_company_setup', wish).throwOnError()
+  const classes = client.from('equity_share_classes').select('class_name, authorized_shares, issued_shares')
+  expect((await classes.order('class_name')).data).toEqual([
+    { class_name: 'ESOP Pool', authorized_shares: 100, issued_shares: 0 },
+    { class_name: 'Ordinary', authorized_shares: 1500, issued_shares: 1500 },
+  ])
+  expect((await client.from('equity_stakeholders').select('name').order('name')).data).toHaveLength(2)
+  expect((await client.from('cap_table_entries').select('shareholder_name, shares_owned')).data).toEqual([
+    { shareholder_name: 'Åse', shares_owned: 1500 },
+  ])
+  expect((await client.from('equity_transactions').select('total_consideration')).data).toEqual([
+    { total_consideration: 3000 },
+  ])
+})
+
+it('overwrites nothing that somebody else has saved meanwhile', async () => {
+  const { workspaceId: p_workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  await client.rpc('apply_company_setup', { p_workspace_id, p_entity: company('Vik') }).throwOnError()
+  const { data: read } = await client.from('equity_entities').select().single().throwOnError()
+  const save = async (entity_name: string) => {
+    const p_entity = { ...companyRow({ ...formOf(read), entity_name }, read.id, {}), updated_at: read.updated_at }
+    return (await client.rpc('apply_company_setup', { p_workspace_id, p_entity }).throwOnError()).data
+  }
+  expect([await save('Vik Keramikk'), await save('Vik Kiln')]).toEqual([read.id, null])
+  expect((await client.from('equity_entities').select('entity_name').single()).data?.entity_name).toBe('Vik Keramikk')
+})
+
+it('makes a company for the first invoice, counts what depends on it, and keeps it then', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  await client.from('invoices').insert({ workspace_id }).throwOnError()
+  const staff = ['Åse', 'Kari'].map((legal_name) => ({ workspace_id, legal_name }))
+  const { data: made } = await client
+    .from('equity_entities')
+    .select('id, entity_name, is_primary')
+    .single()
+    .throwOnError()
+  expect(made).toMatchObject({ entity_name: 'Test kiln', is_primary: true })
+  await backendItself()
+    .from('employees')
+    .insert(staff.map((one) => ({ ...one, entity_id: made.id })))
+    .throwOnError()
+  const count = { p_company_id: made.id }
+  expect((await client.rpc('company_dependencies', count)).data).toEqual([
+    { relation: 'employees', row_count: 2 },
+    { relation: 'invoices', row_count: 1 },
+  ])
+  expect((await client.from('equity_entities').delete().eq('id', made.id)).error?.code).toBe('23001')
+  const stranger = (await newTeam('owner')).people.owner.client
+  expect((await stranger.rpc('company_dependencies', count)).error?.code).toBe('42501')
+})
+
+it('looks companies up by name and number, and names a register that fails', async () => {
+  const { client } = (await newTeam('owner')).people.owner
+  const ask = (country: string, text: string) => callFunction(client, 'company-lookup', { country, text })
+  const kiln = { crn: '918273645', legalName: 'HALDEN CERAMICS AS', registeredAddress: { city: 'Oslo' } }
+  expect(await ask('NO', 'halden')).toMatchObject({ companies: [kiln] })
+  expect(await ask('NO', '918 273 645')).toMatchObject({ companies: [kiln] })
+  expect(await ask('NO', '918 273 646')).toMatchObject({ companies: [] })
+  expect(await ask('GB', 'leith')).toMatchObject({ companies: [{ crn: 'SC000001', jurisdiction: 'GB' }] })
+  expect(await ask('NO', 'broken')).toEqual({ refused: 502 })
+})
+
+it('takes over only what a document says', () => {
+  const form = { ...newForm({}), entity_name: 'Vik', website: 'vik.example' }
+  const found = { legalName: 'Vik Kiln Pty Ltd', jurisdiction: 'Australia', abn: '11 222 333 444' }
+  expect(fromFound(found, form)).toEqual({
+    country: 'AU',
+    jurisdiction: 'Australia',
+    legal_form: 'au_pty',
+    entity_type: 'corporation',
+    legal_name: 'Vik Kiln Pty Ltd',
+    registration_number: '11 222 333 444',
+    tax_id: '11 222 333 444',
+    currency: 'AUD',
+  })
+})

@@ -1,0 +1,221 @@
+import type { FoundCompany } from '~/modules/legal/services/businessDocument'
+import { addressOf, documentDefaultsOf, type LegalEntity } from '~/modules/legal/services/companies'
+import { countryOptions } from '~/packages/core/countries'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
+import { countryIn, jurisdictionName, jurisdictionOf, legalFormFor, legalForms } from './jurisdictions'
+
+export type CompanyForm = {
+  entity_name: string
+  legal_name: string
+  entity_type: string
+  legal_form: string
+  country: string
+  jurisdiction: string
+  incorporation_date: string | null
+  registration_number: string
+  tax_id: string
+  currency: string
+  authorized_shares: number | null
+  par_value: number | null
+  address_street: string
+  address_city: string
+  address_state: string
+  address_postal: string
+  address_country: string
+  logo_url: string
+  website: string
+  brand_kit_id: string | null
+  doc_tax_rate: number | null
+  doc_payment_terms: string
+  doc_valid_days: number | null
+  doc_footer_text: string
+  doc_terms_url: string
+  doc_legal_disclaimer: string
+}
+export type FieldName = keyof CompanyForm
+
+const codes = countryOptions('en').map(({ value }) => value)
+
+/** The share capital with which companies begin in the United States. Elsewhere it differs from one to the next. */
+const usualShares = (country: string) =>
+  country === 'US' ? { authorized_shares: 10_000_000, par_value: 0.0001 } : { authorized_shares: null, par_value: null }
+
+/** What follows from a country, until somebody says otherwise. */
+export const fromCountry = (country: string) => {
+  const { id, type } = legalFormFor(country)
+  return {
+    country,
+    jurisdiction: jurisdictionName(country),
+    legal_form: id,
+    entity_type: type as string,
+    currency: jurisdictionOf(country)?.currency ?? '',
+  }
+}
+
+/** The company as it is edited. */
+export function formOf(company: LegalEntity): CompanyForm {
+  const address = addressOf(company)
+  const metadata = jsonObject(company.metadata)
+  const defaults = documentDefaultsOf(company)
+  const country =
+    countryIn(company.jurisdiction, codes) ?? countryIn(address.country, codes) ?? (address.country || 'US')
+  const usual = usualShares(country)
+  const entity_type = company.entity_type ?? 'corporation'
+  return {
+    entity_name: company.entity_name,
+    legal_name: company.legal_name ?? '',
+    entity_type,
+    legal_form: typeof metadata.legal_form === 'string' ? metadata.legal_form : legalFormFor(country, entity_type).id,
+    country,
+    jurisdiction: company.jurisdiction || jurisdictionName(country),
+    incorporation_date: company.incorporation_date,
+    registration_number: company.registration_number ?? '',
+    tax_id: company.tax_id ?? '',
+    currency: company.currency ?? jurisdictionOf(country)?.currency ?? '',
+    authorized_shares: company.authorized_shares ?? usual.authorized_shares,
+    par_value: company.par_value ?? usual.par_value,
+    address_street: address.street,
+    address_city: address.city,
+    address_state: address.state,
+    address_postal: address.postal_code,
+    address_country: countryIn(address.country, codes) ?? address.country,
+    logo_url: company.logo_url ?? '',
+    website: company.website ?? '',
+    brand_kit_id: company.brand_kit_id,
+    doc_tax_rate: defaults.default_tax_rate ?? null,
+    doc_payment_terms: defaults.default_payment_terms ?? '',
+    doc_valid_days: defaults.default_valid_days ?? 30,
+    doc_footer_text: defaults.footer_text ?? '',
+    doc_terms_url: defaults.terms_url ?? '',
+    doc_legal_disclaimer: defaults.legal_disclaimer ?? '',
+  }
+}
+
+/** A new company. The first one of a workspace begins with what was said when that was made. */
+export function newForm(details: JsonObject): CompanyForm {
+  const word = (name: string) => (typeof details[name] === 'string' ? details[name] : '')
+  const country = countryIn(word('country'), codes) ?? ''
+  return {
+    entity_name: word('legal_name'),
+    legal_name: '',
+    incorporation_date: null,
+    registration_number: word('registration_number'),
+    tax_id: word('vat_number'),
+    ...(country
+      ? fromCountry(country)
+      : { country: '', jurisdiction: '', legal_form: '', entity_type: 'corporation', currency: '' }),
+    ...usualShares(country),
+    address_street: word('address_line1'),
+    address_city: word('city'),
+    address_state: word('state'),
+    address_postal: word('postal_code'),
+    address_country: country,
+    logo_url: '',
+    website: word('website'),
+    brand_kit_id: null,
+    doc_tax_rate: null,
+    doc_payment_terms: '',
+    doc_valid_days: 30,
+    doc_footer_text: '',
+    doc_terms_url: '',
+    doc_legal_disclaimer: '',
+  }
+}
+
+/** The fields that a company must have, and does not have yet. */
+export const missingFields = (form: CompanyForm): FieldName[] =>
+  (['entity_name', 'country', 'jurisdiction', 'legal_form', 'currency'] as const).filter((name) => !form[name].trim())
+
+/** The record that stands for the form. Of the other things in its metadata nothing is lost. */
+export function companyRow(form: CompanyForm, id: string, others: JsonObject): JsonObject {
+  const orNull = (text: string) => text.trim() || null
+  return {
+    id,
+    entity_name: form.entity_name.trim(),
+    legal_name: orNull(form.legal_name),
+    entity_type: form.entity_type,
+    jurisdiction: form.jurisdiction.trim(),
+    incorporation_date: form.incorporation_date,
+    registration_number: orNull(form.registration_number),
+    tax_id: orNull(form.tax_id),
+    currency: form.currency,
+    authorized_shares: form.authorized_shares,
+    par_value: form.par_value,
+    website: orNull(form.website),
+    logo_url: orNull(form.logo_url),
+    brand_kit_id: form.brand_kit_id,
+    address: {
+      street: form.address_street.trim(),
+      city: form.address_city.trim(),
+      state: form.address_state.trim(),
+      postal_code: form.address_postal.trim(),
+      country: form.address_country,
+    },
+    metadata: {
+      ...others,
+      legal_form: form.legal_form,
+      document_defaults: {
+        ...jsonObject(others.document_defaults),
+        default_tax_rate: form.doc_tax_rate,
+        default_payment_terms: form.doc_payment_terms.trim(),
+        default_valid_days: form.doc_valid_days,
+        footer_text: form.doc_footer_text.trim(),
+        terms_url: form.doc_terms_url.trim(),
+        legal_disclaimer: form.doc_legal_disclaimer.trim(),
+      } satisfies Record<string, Json>,
+    },
+  }
+}
+
+/** What a register or a document says of the company, as fields of the form. What it does not say is absent. */
+export function fromFound(found: FoundCompany, form: CompanyForm): Partial<CompanyForm> {
+  const country = countryIn(found.jurisdiction, codes)
+  const { legal_form, entity_type } = legalFormIn(found.legalName ?? found.entityName, country ?? form.country)
+  const address = found.registeredAddress ?? {}
+  const fields: Partial<CompanyForm> = {
+    country,
+    jurisdiction:
+      country && (/^[A-Z]{2}$/i.test(found.jurisdiction ?? '') ? jurisdictionName(country) : found.jurisdiction),
+    legal_form,
+    entity_type,
+    entity_name: found.entityName,
+    legal_name: found.legalName,
+    registration_number: found.crn ?? found.uen ?? found.acn ?? found.abn,
+    tax_id: found.uen ?? found.abn ?? found.acn,
+    currency: found.currency ?? (country && jurisdictionOf(country)?.currency),
+    incorporation_date: found.incorporationDate,
+    authorized_shares: found.authorizedShares,
+    par_value: found.parValue,
+    address_street: address.street,
+    address_city: address.city,
+    address_state: address.state,
+    address_postal: address.postalCode,
+    address_country: countryIn(address.country, codes) ?? (address.street ? country : undefined),
+  }
+  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined && value !== ''))
+}
+
+/** The form that the name ends in, as "Halden Ceramics AS" does, else the usual one of the country. */
+function legalFormIn(name: string | undefined, country: string) {
+  const plain = (text: string) => text.replaceAll('.', '').trim().toLowerCase()
+  const shortOf = (label: string) => plain(/\(([^)]+)\)/.exec(label)?.[1] ?? label)
+  const named = legalForms(country).filter(({ label }) => plain(name ?? '').endsWith(` ${shortOf(label)}`))
+  // "Pty Ltd" ends in "Ltd" too.
+  const [longest] = named.toSorted((a, b) => shortOf(b.label).length - shortOf(a.label).length)
+  const { id, type } = longest ?? legalFormFor(country)
+  return { legal_form: id, entity_type: type }
+}
+
+/** How papers begin where the company has its seat. A rate that depends on more than the country is left alone. */
+export function documentDefaultsFor({ country, legal_name, entity_name, registration_number }: CompanyForm) {
+  const law = jurisdictionOf(country)
+  const name = legal_name || entity_name
+  const defaults: Partial<CompanyForm> = {
+    doc_payment_terms: `Payment within ${law?.termDays ?? 30} days`,
+    doc_valid_days: 30,
+    doc_footer_text: [name, registration_number].filter(Boolean).join(' · '),
+    doc_legal_disclaimer: 'Late payments bear interest as the law allows.',
+  }
+  return law?.taxRate === undefined ? defaults : { ...defaults, doc_tax_rate: law.taxRate }
+}

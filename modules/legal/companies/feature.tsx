@@ -1,0 +1,23 @@
+import { Building2 } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+const href = '/ops/entity'
+
+export default feature({
+  routes: [
+    { path: href, screen: () => import('./EntitySettingsPage').then((file) => file.EntitySettingsPage) },
+    { path: `${href}/:id`, screen: () => import('./EntitySettingsPage').then((file) => file.EntitySettingsPage) },
+  ],
+  navigation: [
+    {
+      section: 'operations',
+      order: 10,
+      href,
+      icon: Building2,
+      label: text('nav:ownCompany', 'Company'),
+      permission: 'finance',
+    },
+  ],
+  live: [{ table: 'equity_entities', lists: ['equity-entities'] }],
+})

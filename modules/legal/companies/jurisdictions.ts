@@ -1,0 +1,313 @@
+/** Our records know companies by a few kinds; each country has forms of its own. */
+export type EntityType = 'corporation' | 'llc' | 'partnership' | 'sole_proprietor' | 'nonprofit'
+export type LegalForm = { id: string; label: string; type: EntityType }
+
+export type Jurisdiction = {
+  country: string
+  /** As it stands in contracts. */
+  name: string
+  currency: string
+  /** The usual rate in percent. Absent where it depends on the place or the trade. */
+  taxRate?: number
+  /** The days in which businesses usually pay. */
+  termDays: number
+  /** The first one is the usual form. */
+  forms: LegalForm[]
+  /** Other names in documents. */
+  alias?: RegExp
+}
+
+const corporation = (id: string, label: string): LegalForm => ({ id, label, type: 'corporation' })
+const limited = (id: string, label: string): LegalForm => ({ id, label, type: 'llc' })
+const partners = (id: string, label: string): LegalForm => ({ id, label, type: 'partnership' })
+const alone = (id: string, label: string): LegalForm => ({ id, label, type: 'sole_proprietor' })
+const charity = (id: string, label: string): LegalForm => ({ id, label, type: 'nonprofit' })
+
+export const jurisdictions: Jurisdiction[] = [
+  {
+    country: 'NO',
+    name: 'Norway',
+    currency: 'NOK',
+    taxRate: 25,
+    termDays: 14,
+    alias: /\b(norge|noreg)\b/i,
+    forms: [
+      corporation('no_as', 'Aksjeselskap (AS)'),
+      corporation('no_asa', 'Allmennaksjeselskap (ASA)'),
+      alone('no_enk', 'Enkeltpersonforetak (ENK)'),
+      partners('no_ans', 'Ansvarlig selskap (ANS)'),
+      partners('no_da', 'Selskap med delt ansvar (DA)'),
+      charity('no_sti', 'Stiftelse'),
+    ],
+  },
+  {
+    country: 'AU',
+    name: 'Australia',
+    currency: 'AUD',
+    taxRate: 10,
+    termDays: 30,
+    forms: [
+      corporation('au_pty', 'Proprietary Limited (Pty Ltd)'),
+      corporation('au_ltd', 'Public company (Ltd)'),
+      partners('au_partnership', 'Partnership'),
+      alone('au_sole', 'Sole trader'),
+    ],
+  },
+  {
+    country: 'IT',
+    name: 'Italy',
+    currency: 'EUR',
+    taxRate: 22,
+    termDays: 30,
+    alias: /\bitalia\b/i,
+    forms: [
+      limited('it_srl', 'Società a responsabilità limitata (S.r.l.)'),
+      corporation('it_spa', 'Società per azioni (S.p.A.)'),
+      partners('it_snc', 'Società in nome collettivo (S.n.c.)'),
+      partners('it_sas', 'Società in accomandita semplice (S.a.s.)'),
+      alone('it_di', 'Ditta individuale'),
+    ],
+  },
+  {
+    country: 'US',
+    name: 'Delaware, USA',
+    currency: 'USD',
+    termDays: 30,
+    alias: /\b(usa|u\.s\.a?\.?|united states( of america)?|delaware)\b/i,
+    forms: [
+      corporation('us_c_corp', 'C Corporation'),
+      corporation('us_s_corp', 'S Corporation'),
+      limited('us_llc', 'Limited Liability Company (LLC)'),
+      partners('us_lp', 'Limited Partnership (LP)'),
+      alone('us_sole', 'Sole proprietorship'),
+      charity('us_501c3', 'Nonprofit corporation'),
+    ],
+  },
+  {
+    country: 'GB',
+    name: 'England and Wales',
+    currency: 'GBP',
+    taxRate: 20,
+    termDays: 30,
+    alias: /\b(uk|united kingdom|great britain|england|wales|scotland|northern ireland)\b/i,
+    forms: [
+      corporation('gb_ltd', 'Private limited company (Ltd)'),
+      corporation('gb_plc', 'Public limited company (PLC)'),
+      partners('gb_llp', 'Limited liability partnership (LLP)'),
+      alone('gb_sole', 'Sole trader'),
+      charity('gb_cic', 'Community interest company (CIC)'),
+    ],
+  },
+  {
+    country: 'SG',
+    name: 'Singapore',
+    currency: 'SGD',
+    taxRate: 9,
+    termDays: 30,
+    forms: [
+      corporation('sg_pte', 'Private Limited (Pte. Ltd.)'),
+      corporation('sg_ltd', 'Public company (Ltd.)'),
+      partners('sg_llp', 'Limited liability partnership (LLP)'),
+      alone('sg_sole', 'Sole proprietorship'),
+    ],
+  },
+  {
+    country: 'SE',
+    name: 'Sweden',
+    currency: 'SEK',
+    taxRate: 25,
+    termDays: 30,
+    alias: /\bsverige\b/i,
+    forms: [
+      corporation('se_ab', 'Aktiebolag (AB)'),
+      partners('se_hb', 'Handelsbolag (HB)'),
+      alone('se_ef', 'Enskild firma'),
+    ],
+  },
+  {
+    country: 'DK',
+    name: 'Denmark',
+    currency: 'DKK',
+    taxRate: 25,
+    termDays: 30,
+    alias: /\bdanmark\b/i,
+    forms: [
+      limited('dk_aps', 'Anpartsselskab (ApS)'),
+      corporation('dk_as', 'Aktieselskab (A/S)'),
+      alone('dk_ev', 'Enkeltmandsvirksomhed'),
+    ],
+  },
+  {
+    country: 'FI',
+    name: 'Finland',
+    currency: 'EUR',
+    taxRate: 25.5,
+    termDays: 30,
+    alias: /\bsuomi\b/i,
+    forms: [corporation('fi_oy', 'Osakeyhtiö (Oy)'), corporation('fi_oyj', 'Julkinen osakeyhtiö (Oyj)')],
+  },
+  {
+    country: 'IS',
+    name: 'Iceland',
+    currency: 'ISK',
+    taxRate: 24,
+    termDays: 30,
+    forms: [limited('is_ehf', 'Einkahlutafélag (ehf.)'), corporation('is_hf', 'Hlutafélag (hf.)')],
+  },
+  {
+    country: 'DE',
+    name: 'Germany',
+    currency: 'EUR',
+    taxRate: 19,
+    termDays: 30,
+    alias: /\bdeutschland\b/i,
+    forms: [
+      limited('de_gmbh', 'GmbH'),
+      limited('de_ug', 'UG (haftungsbeschränkt)'),
+      corporation('de_ag', 'Aktiengesellschaft (AG)'),
+      partners('de_kg', 'Kommanditgesellschaft (KG)'),
+      alone('de_eu', 'Einzelunternehmen'),
+    ],
+  },
+  {
+    country: 'AT',
+    name: 'Austria',
+    currency: 'EUR',
+    taxRate: 20,
+    termDays: 30,
+    alias: /\bösterreich\b/i,
+    forms: [limited('at_gmbh', 'GmbH'), corporation('at_ag', 'Aktiengesellschaft (AG)')],
+  },
+  {
+    country: 'CH',
+    name: 'Switzerland',
+    currency: 'CHF',
+    taxRate: 8.1,
+    termDays: 30,
+    alias: /\b(schweiz|suisse|svizzera)\b/i,
+    forms: [limited('ch_gmbh', 'GmbH / Sàrl'), corporation('ch_ag', 'AG / SA')],
+  },
+  {
+    country: 'NL',
+    name: 'Netherlands',
+    currency: 'EUR',
+    taxRate: 21,
+    termDays: 30,
+    alias: /\b(nederland|holland)\b/i,
+    forms: [limited('nl_bv', 'Besloten vennootschap (B.V.)'), corporation('nl_nv', 'Naamloze vennootschap (N.V.)')],
+  },
+  {
+    country: 'BE',
+    name: 'Belgium',
+    currency: 'EUR',
+    taxRate: 21,
+    termDays: 30,
+    alias: /\b(belgië|belgique)\b/i,
+    forms: [limited('be_srl', 'BV / SRL'), corporation('be_sa', 'NV / SA')],
+  },
+  {
+    country: 'FR',
+    name: 'France',
+    currency: 'EUR',
+    taxRate: 20,
+    termDays: 30,
+    forms: [
+      corporation('fr_sas', 'Société par actions simplifiée (SAS)'),
+      limited('fr_sarl', 'Société à responsabilité limitée (SARL)'),
+      corporation('fr_sa', 'Société anonyme (SA)'),
+    ],
+  },
+  {
+    country: 'ES',
+    name: 'Spain',
+    currency: 'EUR',
+    taxRate: 21,
+    termDays: 30,
+    alias: /\bespaña\b/i,
+    forms: [limited('es_sl', 'Sociedad limitada (S.L.)'), corporation('es_sa', 'Sociedad anónima (S.A.)')],
+  },
+  {
+    country: 'PT',
+    name: 'Portugal',
+    currency: 'EUR',
+    taxRate: 23,
+    termDays: 30,
+    forms: [limited('pt_lda', 'Sociedade por quotas (Lda.)'), corporation('pt_sa', 'Sociedade anónima (S.A.)')],
+  },
+  {
+    country: 'IE',
+    name: 'Ireland',
+    currency: 'EUR',
+    taxRate: 23,
+    termDays: 30,
+    alias: /\béire\b/i,
+    forms: [
+      corporation('ie_ltd', 'Private company limited by shares (LTD)'),
+      corporation('ie_plc', 'Public limited company (PLC)'),
+    ],
+  },
+  {
+    country: 'PL',
+    name: 'Poland',
+    currency: 'PLN',
+    taxRate: 23,
+    termDays: 30,
+    alias: /\bpolska\b/i,
+    forms: [limited('pl_zoo', 'Sp. z o.o.'), corporation('pl_sa', 'Spółka akcyjna (S.A.)')],
+  },
+  {
+    country: 'NZ',
+    name: 'New Zealand',
+    currency: 'NZD',
+    taxRate: 15,
+    termDays: 30,
+    forms: [corporation('nz_ltd', 'Limited company (Ltd)'), alone('nz_sole', 'Sole trader')],
+  },
+  {
+    country: 'CA',
+    name: 'Canada',
+    currency: 'CAD',
+    termDays: 30,
+    forms: [corporation('ca_inc', 'Corporation (Inc.)'), partners('ca_partnership', 'Partnership')],
+  },
+]
+
+/** For countries that the list does not hold. */
+const otherForms = [
+  corporation('corporation', 'Corporation'),
+  limited('llc', 'Limited liability company'),
+  partners('partnership', 'Partnership'),
+  alone('sole_proprietor', 'Sole proprietorship'),
+  charity('nonprofit', 'Nonprofit organisation'),
+]
+
+export const jurisdictionOf = (country: string): Jurisdiction | undefined =>
+  jurisdictions.find((one) => one.country === country)
+
+export const legalForms = (country: string): LegalForm[] => jurisdictionOf(country)?.forms ?? otherForms
+
+/** The form that fits the kind of company, else the usual one of the country. */
+export function legalFormFor(country: string, type?: string | null): LegalForm {
+  const forms = legalForms(country)
+  return forms.find((form) => form.type === type) ?? forms[0]!
+}
+
+const namesInEnglish = new Intl.DisplayNames(['en'], { type: 'region' })
+
+/** The country that a text names, as "NO", "Norway" and "Delaware, USA" do. */
+export function countryIn(text: string | null | undefined, codes: string[] = []): string | undefined {
+  const words = text?.trim()
+  if (!words) return undefined
+  const code = words.toUpperCase()
+  if (/^[A-Z]{2}$/.test(code)) return code === 'UK' ? 'GB' : code
+  const known = jurisdictions.find(
+    ({ name, alias, country }) =>
+      alias?.test(words) ||
+      [name, namesInEnglish.of(country) ?? name].some((one) => words.toLowerCase().includes(one.toLowerCase())),
+  )
+  return known?.country ?? codes.find((one) => namesInEnglish.of(one)?.toLowerCase() === words.toLowerCase())
+}
+
+/** How the law of a country is named where nobody has said it more exactly. */
+export const jurisdictionName = (country: string): string =>
+  jurisdictionOf(country)?.name ?? (country ? (namesInEnglish.of(country) ?? country) : '')

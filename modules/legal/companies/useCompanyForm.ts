@@ -1,0 +1,138 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import type { BusinessDocumentResult, FoundCompany } from '~/modules/legal/services/businessDocument'
+import type { LegalEntity } from '~/modules/legal/services/companies'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { showToast } from '~/shared/ui/showToast'
+import { applyCompanySetup, baseCurrency } from './companiesData'
+import {
+  companyRow,
+  documentDefaultsFor,
+  formOf,
+  fromCountry,
+  fromFound,
+  missingFields,
+  newForm,
+  type CompanyForm,
+  type FieldName,
+} from './companyForm'
+import { emptySetup, setupFrom, setupPlan, type Setup } from './companySetup'
+
+/** A company as it is typed, looked up or read, and how it is saved together with its shares. */
+export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
+  const { t } = useTranslation('legal')
+  const navigate = useNavigate()
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const { settings } = useWorkspaceSettings('company_details')
+  /** As it was read: what others save meanwhile changes neither the form nor what it is compared with. */
+  const [read, setRead] = useState(company)
+  const [id] = useState(() => company?.id ?? crypto.randomUUID())
+  const [saved, setSaved] = useState(() => (company ? formOf(company) : newForm(isFirst ? settings : {})))
+  const [typed, setTyped] = useState<Partial<CompanyForm>>({})
+  const [found, setFound] = useState<ReadonlySet<FieldName>>(new Set())
+  const [imported, setImported] = useState<FoundCompany>()
+  const [setup, setSetup] = useState(emptySetup)
+  const [isTried, setTried] = useState(false)
+  const [isOutdated, setOutdated] = useState(false)
+  const form: CompanyForm = { ...saved, ...typed }
+  const missing = missingFields(form)
+  const hasShares = setup.classes.length > 0 || setup.people.length > 0 || setup.includePool
+
+  /** Whoever edits a field has looked at it. */
+  const change = (part: Partial<CompanyForm>) => {
+    setTyped((now) => ({ ...now, ...part }))
+    setFound((now) => new Set([...now].filter((name) => !(name in part))))
+  }
+  const take = (part: Partial<CompanyForm>) => {
+    setTyped((now) => ({ ...now, ...part }))
+    setFound(new Set(Object.keys(part) as FieldName[]))
+  }
+  const reset = () => {
+    setTyped({})
+    setFound(new Set())
+    setImported(undefined)
+    setSetup(emptySetup())
+    setTried(false)
+  }
+
+  const save = useMutation({
+    mutationFn: async () => {
+      const metadata = jsonObject(read?.metadata ?? null)
+      const others = imported ? { ...metadata, imported_profile: JSON.parse(JSON.stringify(imported)) } : metadata
+      const row = { ...companyRow(form, id, others), ...(read && { updated_at: read.updated_at }) }
+      const outcome = await applyCompanySetup(workspaceId, row, hasShares ? setupPlan(setup, form.par_value) : {})
+      const isPrimary = company?.is_primary ?? isFirst
+      const base = outcome === 'saved' && isPrimary ? await baseCurrency(workspaceId).catch(() => undefined) : undefined
+      return { outcome, keptBase: base && base !== form.currency ? base : undefined }
+    },
+    meta: { failureTitle: t('notSaved', 'The company could not be saved') },
+    onSuccess: async ({ outcome, keptBase }) => {
+      if (outcome === 'changed') return setOutdated(true)
+      setSaved(form)
+      reset()
+      const lists = ['equity-entities', 'entity-dependencies', 'workspaces', 'equity-share-classes', 'cap-table']
+      await Promise.all(lists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
+      showToast({
+        title: t('saved', '{{name}} is saved', { name: form.entity_name }),
+        text:
+          keptBase &&
+          t('baseKept', 'The books stay in {{currency}}: amounts are already posted in it.', { currency: keptBase }),
+      })
+      if (!company) void navigate('/ops/entity', { replace: true })
+    },
+  })
+
+  return {
+    form,
+    found,
+    setup,
+    hasShares,
+    isNew: company === null,
+    isChanged: hasShares || Object.entries(typed).some(([name, value]) => value !== saved[name as FieldName]),
+    isSaving: save.isPending,
+    /** Somebody else has saved this company since it was read. */
+    isOutdated,
+    change,
+    changeSetup: (part: Partial<Setup>) => setSetup((now) => ({ ...now, ...part })),
+    chooseCountry: (country: string) => change({ ...fromCountry(country), address_country: country }),
+    reset,
+    /** Goes on with what is typed, upon the company as others have left it. */
+    rebase: (newest: LegalEntity) => {
+      setRead(newest)
+      setSaved(formOf(newest))
+      setOutdated(false)
+    },
+    takeFound(company: FoundCompany, source: 'lookup' | 'document') {
+      take(fromFound(company, form))
+      setImported(source === 'document' ? company : undefined)
+      showToast({
+        title:
+          source === 'lookup'
+            ? t('common:settingsEntity.lookupAppliedReview', 'Suggested details applied — review them before saving.')
+            : t('common:settingsEntity.toasts.pdfParsedReviewTheDetailsBelow', 'PDF parsed — review the details below'),
+      })
+    },
+    takeShares: (document: BusinessDocumentResult) => setSetup(setupFrom(document)),
+    takeDefaults() {
+      take(documentDefaultsFor(form))
+      showToast({
+        title: t(
+          'common:settingsEntity.toasts.documentDefaultsSeeded',
+          'Defaults set up for this jurisdiction — review and save',
+        ),
+      })
+    },
+    problemOf: (name: FieldName) => (isTried && missing.includes(name) ? t('required', 'This is needed') : undefined),
+    save() {
+      setTried(true)
+      if (missing.length === 0) save.mutate()
+    },
+  }
+}
+
+export type CompanyFormControl = ReturnType<typeof useCompanyForm>

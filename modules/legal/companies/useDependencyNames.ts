@@ -1,0 +1,20 @@
+import { useTranslation } from 'react-i18next'
+
+/** What the records of a table are called. */
+export function useDependencyNames() {
+  const { t } = useTranslation('legal')
+  const names: Record<string, string> = {
+    employees: t('uses.employees', 'Employees'),
+    pay_runs: t('uses.payRuns', 'Pay runs'),
+    invoices: t('uses.invoices', 'Invoices'),
+    quotes: t('uses.quotes', 'Quotes'),
+    fixed_assets: t('uses.fixedAssets', 'Fixed assets'),
+    equity_share_classes: t('uses.shareClasses', 'Share classes'),
+    equity_stakeholders: t('uses.stakeholders', 'Holders of shares'),
+    equity_transactions: t('uses.transactions', 'Share transactions'),
+    equity_grants: t('uses.grants', 'Grants'),
+    equity_plans: t('uses.plans', 'Option plans'),
+    cap_table_entries: t('uses.capTable', 'Holdings'),
+  }
+  return (table: string) => names[table] ?? t('uses.other', 'Other records')
+}

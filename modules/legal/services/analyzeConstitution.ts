@@ -1,0 +1,41 @@
+import { callAI, withoutFence } from './callAI'
+
+const keys = [
+  'shareClasses',
+  'transferRestrictions',
+  'preemptionRights',
+  'dragAlongRights',
+  'tagAlongRights',
+  'boardApprovals',
+  'esopProvisions',
+  'shareIssuanceAuthority',
+  'recommendations',
+] as const
+
+/** What a company's constitution says about its shares. */
+export async function analyzeConstitution(
+  text: string,
+  jurisdiction: string,
+): Promise<Partial<Record<(typeof keys)[number], unknown>>> {
+  const reply = await callAI({
+    messages: [
+      {
+        role: 'system',
+        content:
+          'You are a corporate law analyst. Analyze the given constitution/articles and extract key equity-relevant provisions. Return a JSON object.',
+      },
+      {
+        role: 'user',
+        content: [
+          'Analyze this constitution for equity-relevant provisions:',
+          text.slice(0, 4000),
+          `Jurisdiction: ${jurisdiction}`,
+          `Return JSON with: ${keys.join(', ')}`,
+        ].join('\n\n'),
+      },
+    ],
+    max_tokens: 4000,
+    temperature: 0.2,
+  })
+  return JSON.parse(withoutFence(reply))
+}

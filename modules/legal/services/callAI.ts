@@ -1,0 +1,67 @@
+import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
+import type { AIChatRequest } from '~/packages/core/ai/chatStyles'
+import { AIGatewayError } from '~/packages/core/ai/gatewayErrors'
+
+const tag = '[equity-ai-service]'
+const retryDelays = [800, 2500]
+
+/** The backend answered in place of an AI, since none is connected. */
+export class NoAIProviderError extends Error {
+  constructor() {
+    super('No AI provider is connected')
+    this.name = new.target.name
+  }
+}
+
+/** Worth another try: the service was down, or the line was. */
+const isTransient = (error: unknown) =>
+  error instanceof AIGatewayError &&
+  error.type !== 'auth_error' &&
+  error.type !== 'rate_limit_error' &&
+  (error.status === 0 || error.status >= 500)
+
+const sessionExpired = 'Session expired. Please sign in again.'
+const rateLimited = 'Rate limit exceeded. Please wait a moment and try again.'
+
+export function toUserFacingAIError({ type, status, message }: AIGatewayError): Error {
+  if (type === 'auth_error') return new Error(sessionExpired)
+  if (type === 'rate_limit_error' || status === 429) return new Error(rateLimited)
+  if (status === 401) return new Error(sessionExpired)
+  const detail = message && message !== 'Request failed' ? ` — ${message}` : ''
+  return new Error(
+    status >= 500 || status === 0
+      ? `AI service error (HTTP ${status})${detail}. Please try again.`
+      : `AI request failed (HTTP ${status})${detail}.`,
+  )
+}
+
+/** What the AI answers; a failure says in words for people what happened. */
+export async function callAI(request: AIChatRequest): Promise<string> {
+  const wish = { model: 'gpt-4.1-mini', max_tokens: 4096, temperature: 0.3, ...request }
+  for (let attempt = 0; ; attempt++) {
+    try {
+      const { id, content } = await createAIGatewayClient().complete(wish)
+      // Without a provider the backend answers plainly, and says so in the id.
+      if (id.startsWith('plain-')) throw new NoAIProviderError()
+      return content
+    } catch (error) {
+      const delay = retryDelays[attempt]
+      if (error instanceof NoAIProviderError) throw error
+      if (delay !== undefined && isTransient(error)) {
+        const count = `attempt ${attempt + 1}/${retryDelays.length}`
+        console.warn(`${tag} transient gateway error — retrying in ${delay}ms (${count})`, error)
+        await new Promise((resolve) => setTimeout(resolve, delay))
+        continue
+      }
+      console.error(`${tag} callAI failed:`, error)
+      throw error instanceof AIGatewayError ? toUserFacingAIError(error) : error
+    }
+  }
+}
+
+/** A JSON reply without the fence that models like to put around it. */
+export const withoutFence = (reply: string): string =>
+  reply
+    .replaceAll(/```json\n?/g, '')
+    .replaceAll(/```\n?/g, '')
+    .trim()
