@@ -28,7 +28,10 @@ export function SaveBar({ isChanged, onDiscard, onSave, loading = false }: Props
 
   if (!isChanged) return null
   return (
-    <div className="sticky bottom-4 z-sticky mt-4 flex animate-pop items-center gap-2 rounded-lg bg-popover py-2 ps-4 pe-2 shadow-md">
+    <div
+      data-save-bar
+      className="sticky bottom-4 z-sticky mt-4 flex animate-pop items-center gap-2 rounded-lg bg-popover py-2 ps-4 pe-2 shadow-md"
+    >
       <span role="status" className="min-w-0 flex-1 truncate text-sm font-medium">
         {t('unsavedChanges', 'Unsaved changes')}
       </span>

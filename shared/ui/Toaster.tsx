@@ -53,10 +53,10 @@ function ToastCard({ toast, onClose }: { toast: Toast; onClose: () => void }) {
 
 /**
  * Beside a panel or a mail at the window's end and above the tab bar, whose sizes stand on the root. Where a panel takes the whole
- * window, above its foot.
+ * window, above its foot. The bar that saves a form stays in reach, too.
  */
 const place = {
-  bottom: 'calc(1rem + var(--shell-tabbar-h, 0px) + var(--shell-dock-foot, 0px))',
+  bottom: 'calc(1rem + var(--shell-tabbar-h, 0px) + var(--shell-dock-foot, 0px) + var(--save-bar-h, 0px))',
   right: 'calc(1rem + var(--shell-dock-w, 0px) + var(--composer-w, 0px))',
   left: 'calc(1rem + var(--shell-dock-w, 0px) + var(--composer-w, 0px))',
 }

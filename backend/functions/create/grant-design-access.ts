@@ -73,7 +73,7 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
     grant.role === 'editor' || !shownByLink.has(design.kind)
       ? `create/editor?design=${design.id}`
       : `p/d/${await linkSecret(sql, backend.secrets, { kind: 'design', id: await linkFor(sql, design, userId!) })}`
-  const link = { label: 'Open design', href: `${backend.address}/${place}` }
+  const link = { label: `Open ${design.kind}`, href: `${backend.address}/${place}` }
   for (const { email } of addresses) {
     // oxlint-disable-next-line no-await-in-loop
     await sendMessage(sql, { kind: 'mail', to: email, subject, text: grant.message ?? subject, link })

@@ -55,6 +55,7 @@ ${scope} li {
   padding-inline-start: calc(var(--list-indent, calc(var(--level, 0) * ${listStep}px)) + var(--list-gap, ${listGap}px));
 }
 ${scope} li > p { padding-bottom: 3pt }
+${scope} li:last-child > p:last-child { padding-bottom: ${belowParagraph}px }
 ${scope} li > p:first-child::before {
   display: inline-block;
   box-sizing: border-box;
