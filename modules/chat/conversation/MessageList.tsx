@@ -32,7 +32,7 @@ const nearEdge = 600
 
 type Anchor = { id: string; top: number }
 /** Where the person was, to return there. */
-const places = new Map<string, { first?: string; anchor?: Anchor }>()
+const places = new Map<string, { first?: string; anchor?: Anchor; last?: string }>()
 
 /** Where the part in the document begins, so that a message stands within it; nowhere if the newest part holds it. */
 function firstAround(messages: ChatMessage[], id: string | undefined): string | undefined {
@@ -54,7 +54,11 @@ export function MessageList({ place, loaded, newSince, target, start, onSeen }: 
     newSince
       ? all.find((one) => one.user_id !== userId && Date.parse(one.created_at) > Date.parse(newSince))?.id
       : undefined
-  const [remembered] = useState(() => (newSince || target ? undefined : places.get(placeName)))
+  const [remembered] = useState(() => {
+    const left = places.get(placeName)
+    const hasNews = left?.last !== loaded.messages.at(-1)?.id && newsIn(loaded.messages) !== undefined
+    return hasNews || target ? undefined : left
+  })
   /** The first message in the document; without one the newest are shown. */
   const [first, setFirst] = useState(
     remembered ? remembered.first : firstAround(loaded.messages, newsIn(loaded.messages)),
@@ -129,7 +133,7 @@ export function MessageList({ place, loaded, newSince, target, start, onSeen }: 
       (row) => topOf(row) + row.offsetHeight > 0,
     )
     anchor.current = isAtEnd || !visible ? undefined : { id: visible.dataset.messageId ?? '', top: topOf(visible) }
-    places.set(placeName, { first, anchor: anchor.current })
+    places.set(placeName, { first, anchor: anchor.current, last: messages.at(-1)?.id })
     setAway(left > list.clientHeight || hasNewer)
     const pinned = messages[from]?.id
     if (list.scrollTop < nearEdge) {

@@ -59,7 +59,8 @@ export async function prepareFile(file: File): Promise<File> {
     isPhoto(file) && file.size > pictureLimit
       ? await shrinkImageForUpload(file)
       : isLarge && file.type.startsWith('video/')
-        ? await shrinkFilm(file)
+        ? // A film in a form that this browser cannot read goes as it is.
+          await shrinkFilm(file).catch(() => null)
         : null
   return smaller && smaller.size < file.size ? smaller : file
 }

@@ -3,7 +3,7 @@ import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import type { RowWrite } from '~/packages/core/offline/queuedWrite'
 import { createTimeOrderedId } from '~/packages/core/offline/timeOrderedId'
-import { queueUpload, replayQueuedUploads } from '~/packages/core/offline/uploadQueue'
+import { queuedUploads, queueUpload, removeUpload, replayQueuedUploads } from '~/packages/core/offline/uploadQueue'
 import {
   currentOrigin,
   keepWrite,
@@ -40,8 +40,9 @@ async function store(file: File, path: string, userId: string, tenantId: string)
   if (!onlineMonitor.online) return later()
   const { error } = await backendClient.storage.from(bucket).upload(path, file, { contentType: file.type })
   if (!error || error.statusCode === '409') return
-  if (!isNetworkFailure(error)) throw error
+  // Kept also where it was refused: the person may try again.
   await later()
+  if (!isNetworkFailure(error)) throw error
 }
 
 /**
@@ -110,6 +111,8 @@ export async function sendAgain(queryClient: QueryClient, message: ChatMessage):
 export async function giveUp(queryClient: QueryClient, message: ChatMessage): Promise<void> {
   const write = await writeOf(message.id)
   if (write) await removeWrite(write.id)
+  const keys = message.attachments.map(({ storage_key }) => storage_key)
+  for (const upload of await queuedUploads()) if (keys.includes(upload.path)) await removeUpload(upload.id)
   removeShown(queryClient, message)
 }
 

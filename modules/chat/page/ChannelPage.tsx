@@ -70,7 +70,20 @@ export function ChannelPage({ channelId, isSimple = false }: { channelId: string
 
 type Props = { channel: ChatChannel; channels: ChatChannel[]; people: People; isSimple: boolean }
 
-function OpenChannel({ channel, channels, people, isSimple }: Props) {
+/** The same object as long as its key is the same, so that what stands on it is not drawn anew. */
+function useSame<Value>(value: Value, key: string): Value {
+  const [kept, keep] = useState({ value, key })
+  if (kept.key !== key) keep({ value, key })
+  return kept.key === key ? kept.value : value
+}
+
+/** Times move with every message; nothing in a conversation shows them. */
+const keyOf = (channel: ChatChannel) =>
+  JSON.stringify({ ...channel, last_message_at: '', last_read_at: '', updated_at: '', hidden_at: '' })
+
+function OpenChannel({ people, isSimple, ...now }: Props) {
+  const channel = useSame(now.channel, keyOf(now.channel))
+  const channels = useSame(now.channels, JSON.stringify(now.channels.map(({ id, name, type }) => [id, name, type])))
   const { t } = useTranslation('chat')
   const navigate = useNavigate()
   const queryClient = useQueryClient()
