@@ -59,6 +59,8 @@ export function CommentField({ value, onChange, onSend, isSending }: Props) {
           document.execCommand('insertText', false, event.clipboardData.getData('text/plain'))
         }}
         onKeyDown={(event) => {
+          // The next one closes the file.
+          if (event.key === 'Escape') event.currentTarget.blur()
           if (event.key !== 'Enter' || !(event.metaKey || event.ctrlKey)) return
           event.preventDefault()
           onSend()
@@ -78,7 +80,14 @@ export function CommentField({ value, onChange, onSend, isSending }: Props) {
           }}
         />
         <span className="flex-1" />
-        <Button variant="primary" size="sm" loading={isSending} disabled={!value.trim()} onClick={onSend}>
+        <Button
+          {...keepFocus}
+          variant="primary"
+          size="sm"
+          loading={isSending}
+          disabled={!value.trim()}
+          onClick={onSend}
+        >
           {t('comment', 'Comment')}
         </Button>
       </div>

@@ -128,6 +128,8 @@ export function FilesScreen({ root = null, title }: Props) {
   const above = path.at(-2)
   const view = control.state.view
   const mayDrop = (event: DragEvent) => canEdit && event.dataTransfer.types.includes('Files')
+  // An empty folder has the button in its middle.
+  const isEmpty = query.data?.length === 0 && !isNarrowed && subfolders.length === 0
   const uploadButton = canEdit && <UploadButton onFiles={upload} />
   const newFolder = canEdit && (
     <IconButton
@@ -177,7 +179,7 @@ export function FilesScreen({ root = null, title }: Props) {
           actions={
             <>
               {newFolder}
-              {uploadButton}
+              {!isEmpty && uploadButton}
             </>
           }
         >

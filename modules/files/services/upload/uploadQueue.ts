@@ -10,6 +10,8 @@ export type UploadItem = {
   file: File
   relativePath?: string
   place: UploadPlace
+  /** Where the file lies once it is sent: tried again it is the same one. */
+  storageKey?: string
   status: UploadStatus
   /** Why it failed, in the words of whoever refused it. */
   error?: string
@@ -161,6 +163,8 @@ export function createUploads(steps: UploadSteps) {
       for (const item of items)
         if (isOther(item) && ['waiting', 'duplicate'].includes(item.status)) set(item, 'cancelled')
     },
+    /** The connection came or went. */
+    refresh: tell,
     clear() {
       items = items.filter(({ status }) => ['waiting', 'running', 'duplicate'].includes(status))
       tell()

@@ -1,4 +1,5 @@
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { computeFileChecksum } from './checksum'
 import { ensureFolderTree } from './ensureFolderTree'
 import { addAsset, checkDuplicateAsset, replaceAsset, storeContent, type DuplicateCheckResult } from './uploadFile'
@@ -29,7 +30,8 @@ export async function uploadFileStep(
     if (found.isDuplicate) return found
   }
   const replaced = choice === 'replace' && item.duplicate?.canEdit ? item.duplicate.assetId : undefined
-  const content = await storeContent(file, checksum, place, replaced ?? id)
+  item.storageKey ??= userAssetStorageKey(place.userId, file.name)
+  const content = await storeContent(file, checksum, place, replaced ?? id, item.storageKey)
   if (replaced) await replaceAsset(replaced, content)
   else await addAsset(id, file.name, content, place)
   return 'done'
@@ -41,3 +43,4 @@ export const uploads = createUploads({
   isOnline: () => onlineMonitor.online,
   whenOnline,
 })
+onlineMonitor.subscribe(uploads.refresh)
