@@ -51,6 +51,7 @@ it.each([
   ['/ru/kategoriya/crm', '/ru/category/crm'],
   ['/sv/crm/alternativ', '/sv/crm/alternatives'],
   ['/domain/old/page', '/'],
+  ['/index.php', '/'],
   ['/home/', '/home'],
 ])('leads from the former address %s to %s', async (before, now) => {
   const answer = await open(before)

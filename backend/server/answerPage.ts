@@ -79,7 +79,7 @@ export async function answerPage(
   const headers = new Headers({ 'cache-control': 'no-cache', ...headersOf(path) })
   const isOpened = !extname(path) || request.headers.get('accept')?.includes('text/html')
   const named = path === '/' ? undefined : await findFile(join(folder, path), accepted)
-  const rule = named || !isOpened ? undefined : await ruleOf(folder, path)
+  const rule = named ? undefined : await ruleOf(folder, path)
   if (typeof rule === 'object' && rule.status === 301) {
     headers.set('location', rule.to + new URL(request.url).search)
     return new Response(null, { status: 301, headers })
