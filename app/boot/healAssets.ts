@@ -1,5 +1,5 @@
 import { healCountKey } from '~/packages/core/boot/bootContract'
-import { deleteCaches, reloadPastCaches, removeServiceWorkers } from '~/packages/core/boot/freshStart'
+import { deleteCaches, isServerThere, reloadPastCaches, removeServiceWorkers } from '~/packages/core/boot/freshStart'
 import { tabText } from '~/packages/db/textStore'
 import { storeBootError } from './keepFirstError'
 
@@ -27,15 +27,16 @@ async function heal(): Promise<void> {
 
 /** After a release the page may ask for scripts that are gone. It then starts anew, without what the browser kept. */
 export function healAssets(): void {
-  const onFailure = ({ target }: Event) => {
+  const onFailure = async ({ target }: Event) => {
     const address = failedScript(target)
-    if (!address || window.__appMounted) return
+    // Without a connection nothing is old: what the browser kept is all that there is.
+    if (!address || !(await isServerThere()) || window.__appMounted) return
     window.__bootAssetFailed = true
     if (!window.__bootErr) {
       storeBootError({ k: 'asset', m: `Failed to load ${address}`, src: address, ua: navigator.userAgent })
     }
-    void heal()
+    await heal()
   }
   // Failed elements tell only those who listen on the way down.
-  addEventListener('error', onFailure, true)
+  addEventListener('error', (event) => void onFailure(event), true)
 }

@@ -1,4 +1,4 @@
-import { isServerThere } from '~/packages/core/boot/loadWithRetry'
+import { isServerThere } from '~/packages/core/boot/freshStart'
 import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { errorMessageOf } from '~/packages/db/backendError'

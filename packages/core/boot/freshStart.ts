@@ -1,3 +1,11 @@
+/** Without the server a reload would leave the person with nothing. */
+export async function isServerThere(): Promise<boolean> {
+  return fetch('/', { method: 'HEAD', cache: 'no-store' }).then(
+    (response) => response.ok,
+    () => false,
+  )
+}
+
 const attempt = async (work: () => Promise<unknown>) => {
   try {
     await work()

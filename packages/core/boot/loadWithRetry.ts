@@ -1,18 +1,10 @@
 import { tabText } from '~/packages/db/textStore'
-import { deleteCaches, reloadPastCaches, removeServiceWorkers } from './freshStart'
+import { deleteCaches, isServerThere, reloadPastCaches, removeServiceWorkers } from './freshStart'
 import { isChunkLoadError } from './isChunkLoadError'
 import { saveOpenWork } from './openWork'
 
 const lastFailureKey = 'zorvex_chunk_failure'
 const secondTry = 500
-
-/** Without the server a reload would leave the person with nothing. */
-export async function isServerThere(): Promise<boolean> {
-  return fetch('/', { method: 'HEAD', cache: 'no-store' }).then(
-    (response) => response.ok,
-    () => false,
-  )
-}
 
 /** Starts anew at the address, on the release of today. Comes back only with an error. */
 async function recover(failure: unknown, address: string): Promise<never> {

@@ -3,10 +3,8 @@ import { translations } from '~/packages/core/translations'
 import { localText } from '~/packages/db/textStore'
 import { getDeviceLanguage } from './deviceLanguage'
 import { languageOfTag } from './formats'
-import { availableLanguages, loadLanguage } from './loadLanguage'
+import { availableLanguages, languageKey, loadLanguage } from './loadLanguage'
 
-/** Other products on this host read it too. */
-const storedKey = 'hub-language'
 const mirrored = new Set(['ar', 'he'])
 /** Browsers name the two written forms of Norwegian. */
 const sameLanguage: Record<string, string> = { nb: 'no', nn: 'no' }
@@ -32,11 +30,8 @@ function describePage(language: string): void {
 export async function followLanguage(firstNamespaces?: string[]): Promise<void> {
   describePage(translations.language)
   const spoken = async () => (isNativeShell() ? [(await getDeviceLanguage()) ?? 'en'] : navigator.languages)
-  const wanted = localText.get(storedKey) ?? matchLanguage(await spoken(), availableLanguages('common')) ?? 'en'
-  translations.on('languageChanged', (tag) => {
-    describePage(languageOfTag(tag))
-    localText.set(storedKey, languageOfTag(tag))
-  })
+  const wanted = localText.get(languageKey) ?? matchLanguage(await spoken(), availableLanguages('common')) ?? 'en'
+  translations.on('languageChanged', (tag) => describePage(languageOfTag(tag)))
   // A page in another language for a moment is better than none.
   const patience = new Promise<void>((resolve) => setTimeout(resolve, 1500))
   await Promise.race([loadLanguage(wanted, undefined, firstNamespaces), patience])

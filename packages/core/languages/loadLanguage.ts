@@ -1,6 +1,7 @@
 import type { i18n } from 'i18next'
 import type { ReportNamespaces } from 'react-i18next'
 import { translations } from '~/packages/core/translations'
+import { localText } from '~/packages/db/textStore'
 import { formattingTag, languageOfTag, storedFormats } from './formats'
 import { registerTranslationBundle, type TranslationBundle } from './translationBundles'
 
@@ -49,9 +50,14 @@ async function fetchBundles(language: string, namespaces: Iterable<string>, file
 const firstNamespaces = ['common', 'nav', 'login']
 let chosen = ''
 
+/** Other products on this host read it too. */
+export const languageKey = 'hub-language'
+
 /** Switches to a language, once the texts of everything on screen are here. Other screens bring theirs along. */
 export async function loadLanguage(language: string, files = bundleFiles, first = firstNamespaces): Promise<void> {
   chosen = language
+  // Whoever leaves the page before the texts are here finds the next one in their language.
+  localText.set(languageKey, language)
   const inUse = new Set([...first, ...(screens.reportNamespaces?.getUsedNamespaces() ?? [])])
   screens.reportNamespaces = {
     getUsedNamespaces: () => [...inUse],

@@ -9,7 +9,9 @@ import { isSwitchedOff } from './killSwitch'
  */
 function keepLoadedFiles(): void {
   const loaded = performance.getEntriesByType('resource').map(({ name }) => name)
-  const files = new Set(loaded.filter((address) => address.startsWith(`${location.origin}/assets/`)))
+  const isKept = (address: string) =>
+    ['assets', 'fonts'].some((folder) => address.startsWith(`${location.origin}/${folder}/`))
+  const files = new Set(loaded.filter(isKept))
   navigator.serviceWorker.controller?.postMessage({ type: 'KEEP_FILES', files: [...files] })
 }
 
