@@ -2,4 +2,8 @@ export default {
   work: 'Arbeid',
   projects: 'Prosjekter',
   project: 'Prosjekt',
+  customerTasks: 'Oppgaver',
+  flowSettings: 'Prosjekter og oppgaver',
+  flowSettingsDesc: 'Arbeidsflyter, prosjektfelter, farger på frister og private prosjekter',
+  flowSettingsWords: 'status arbeidsflyt tavle felter frist privat',
 }

@@ -21,7 +21,7 @@ import { Switch } from '~/shared/ui/Switch'
 import { TagInput } from '~/shared/ui/TagInput'
 import { TextField } from '~/shared/ui/TextField'
 import { projectColors } from './projects'
-import { projectFoldersQuery, type Project } from './projectsData'
+import { projectFoldersQuery, type Project } from '~/modules/work/services/projectsData'
 
 type Props = { project?: Project; onClose: () => void; onSaved: (id: string) => void }
 

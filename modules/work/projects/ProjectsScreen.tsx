@@ -31,7 +31,7 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { ProjectDialog } from './ProjectDialog'
 import { ProjectHealthBadge } from './ProjectHealthBadge'
 import { projectAddress } from './projects'
-import { projectsQuery, type Project } from './projectsData'
+import { projectsQuery, type Project } from '~/modules/work/services/projectsData'
 import { useProvisionFlowDefaults } from './useProvisionFlowDefaults'
 
 const everything = 'all'
@@ -207,7 +207,6 @@ function ProjectView({ project, projects }: { project?: Project; projects: Proje
         {draft && (
           <TaskDialog
             projectId={project?.id ?? null}
-            workflow={workflow}
             draft={draft === 'new' ? undefined : draft}
             onClose={() => setDraft(undefined)}
             onReopen={setDraft}

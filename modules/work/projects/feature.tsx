@@ -1,4 +1,4 @@
-import { CircleCheck, FolderKanban } from 'lucide-react'
+import { CircleCheck, FolderKanban, Workflow } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
@@ -6,6 +6,10 @@ const href = '/essentials/flow/projects'
 
 export default feature({
   routes: [
+    {
+      path: '/essentials/flow/settings',
+      screen: () => import('./FlowSettingsScreen').then((file) => file.FlowSettingsScreen),
+    },
     { path: '/essentials/flow/projects', screen: () => import('./ProjectsScreen').then((file) => file.ProjectsScreen) },
     {
       path: '/essentials/flow/projects/:id',
@@ -22,6 +26,17 @@ export default feature({
       label: text('nav:projects', 'Projects'),
       permission: 'projects',
       startsWide: true,
+    },
+    {
+      section: 'settings',
+      group: text('nav:workspaceGroup', 'Workspace'),
+      order: 160,
+      href: '/essentials/flow/settings',
+      icon: Workflow,
+      label: text('nav:flowSettings', 'Projects and tasks'),
+      description: text('nav:flowSettingsDesc', 'Workflows, fields of projects, due date colours and private projects'),
+      keywords: text('nav:flowSettingsWords', 'status pipeline board custom fields urgency private'),
+      minRole: 'admin',
     },
   ],
   live: [

@@ -1,14 +1,21 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
+import { ContactPicker } from '~/modules/growth/services/ContactPicker'
+import { pickedCompanyId } from '~/modules/growth/services/pickedCompany'
+import { useCaller } from '~/shared/records/useCaller'
+import { DealPicker } from '~/modules/growth/services/DealPicker'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { dueColumns, ownTimeZone } from '~/shared/flow/tasks/dueTime'
-import type { ProjectTask, TaskWorkflow } from '~/shared/flow/tasks/projectTask'
+import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
+import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
+import type { Option } from '~/shared/ui/options'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
@@ -21,6 +28,7 @@ import { useToday } from '~/shared/ui/useToday'
 import { AssigneeLeave } from './AssigneeLeave'
 import { CustomFieldInput, type FieldValue } from './CustomFieldInput'
 import { projectFieldsQuery } from './ProjectFieldsSection'
+import { projectsQuery } from './projectsData'
 import { StatusMark } from './StatusMark'
 import { useCommonStatuses, valuesIn } from './TaskBoard'
 import { usePriorities } from './usePriorities'
@@ -29,6 +37,7 @@ import { useProjectTaskChanges } from './useProjectTaskChanges'
 /** What was typed, as it comes back after a refused save. */
 export type TaskDraft = {
   id: string
+  project: string | null
   title: string
   people: string[]
   day: string | null
@@ -44,10 +53,14 @@ export type TaskDraft = {
   notify_email_enabled: boolean
   is_private: boolean
   fields: Record<string, FieldValue>
+  contact: Option | null
+  company: Option | null
+  deal: Option | null
 }
 
-const emptyDraft = (): TaskDraft => ({
+const emptyDraft = (project: string | null): TaskDraft => ({
   id: crypto.randomUUID(),
+  project,
   title: '',
   people: [],
   day: null,
@@ -63,11 +76,16 @@ const emptyDraft = (): TaskDraft => ({
   notify_email_enabled: false,
   is_private: false,
   fields: {},
+  contact: null,
+  company: null,
+  deal: null,
 })
 
 type Props = {
+  /** The project that one is in; without it one can be chosen. */
   projectId: string | null
-  workflow?: TaskWorkflow
+  /** Asks at once for whom it is. */
+  hasCustomer?: boolean
   /** What the task belongs to, such as a deal. */
   extra?: Partial<ProjectTask>
   draft?: TaskDraft
@@ -77,9 +95,9 @@ type Props = {
 }
 
 /** A new task: four fields, and all others under "More". It closes at once, and comes back if the task is refused. */
-export function TaskDialog({ projectId, workflow, extra, draft: given, onClose, onReopen }: Props) {
+export function TaskDialog({ projectId, hasCustomer = false, extra, draft: given, onClose, onReopen }: Props) {
   const { t } = useTranslation('work')
-  const [draft, setDraft] = useState(() => given ?? emptyDraft())
+  const [draft, setDraft] = useState(() => given ?? emptyDraft(projectId))
   const [isTried, setTried] = useState(false)
   const [hasMore, setMore] = useState(given !== undefined)
   const today = useToday()
@@ -88,7 +106,15 @@ export function TaskDialog({ projectId, workflow, extra, draft: given, onClose, 
   const priorities = usePriorities()
   const common = useCommonStatuses()
   const { create, assign } = useProjectTaskChanges()
-  const { data: fields = [] } = useQuery({ ...projectFieldsQuery(projectId ?? ''), enabled: projectId !== null })
+  const caller = useCaller()
+  const { data: projects = [] } = useQuery(projectsQuery(workspaceId))
+  const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
+  const project = projects.find(({ id }) => id === draft.project)
+  const workflow = project && (workflows.find(({ id }) => id === project.workflow_id) ?? workflows[0])
+  const { data: fields = [] } = useQuery({
+    ...projectFieldsQuery(draft.project ?? ''),
+    enabled: draft.project !== null,
+  })
   const statuses = workflow?.statuses ?? common
   const set = (values: Partial<TaskDraft>) => setDraft((before) => ({ ...before, ...values }))
   const isPast = draft.day !== null && draft.day < today
@@ -96,7 +122,7 @@ export function TaskDialog({ projectId, workflow, extra, draft: given, onClose, 
   async function save() {
     const status = statuses.find(({ id }) => id === draft.status) ?? statuses[0]
     const { id, requires_report, reminders_enabled, notify_email_enabled, is_private } = draft
-    const row = {
+    const rowOf = (company_id: string | null) => ({
       id,
       workspace_id: workspaceId,
       title: draft.title.trim(),
@@ -105,8 +131,11 @@ export function TaskDialog({ projectId, workflow, extra, draft: given, onClose, 
       approver_id: draft.approver,
       assigned_to: draft.people[0] ?? null,
       tags: draft.tags,
-      project_id: projectId,
+      project_id: draft.project,
       custom_fields: Object.keys(draft.fields).length > 0 ? draft.fields : null,
+      related_contact_id: draft.contact?.value ?? null,
+      related_company_id: company_id,
+      related_deal_id: draft.deal?.value ?? null,
       requires_report,
       reminders_enabled,
       notify_email_enabled,
@@ -114,9 +143,9 @@ export function TaskDialog({ projectId, workflow, extra, draft: given, onClose, 
       ...dueColumns(draft),
       ...(status && valuesIn(status, workflow)),
       ...extra,
-    }
+    })
     try {
-      await create.mutateAsync(row)
+      await create.mutateAsync(rowOf(await pickedCompanyId(draft.company, caller())))
       if (draft.people.length > 1) await assign.mutateAsync({ id, userIds: draft.people, groupIds: [] })
     } catch {
       showToast({
@@ -189,6 +218,36 @@ export function TaskDialog({ projectId, workflow, extra, draft: given, onClose, 
           value={draft.status ?? statuses[0]?.id}
           onChange={(status) => set({ status })}
         />
+        {projectId === null && (
+          <div className="sm:col-span-2">
+            <Combobox
+              label={t('project', 'Project')}
+              placeholder={t('noProject', 'No project')}
+              options={projects.map(({ id, name, color }) => ({
+                value: id,
+                label: name,
+                mark: <StatusMark color={color} />,
+              }))}
+              value={draft.project}
+              onChange={(next) => set({ project: next, status: null, fields: {} })}
+            />
+          </div>
+        )}
+        {(hasMore || hasCustomer) && !extra && (
+          <>
+            <ContactPicker
+              label={t('contact', 'Contact')}
+              value={draft.contact}
+              onChange={(contact) => set({ contact })}
+            />
+            <CompanyPicker
+              label={t('company', 'Company')}
+              value={draft.company}
+              onChange={(company) => set({ company })}
+            />
+            <DealPicker label={t('deal', 'Deal')} value={draft.deal} onChange={(deal) => set({ deal })} />
+          </>
+        )}
         {hasMore && (
           <>
             <TimeField label={t('time', 'Time')} value={draft.time} onChange={(time) => set({ time })} />

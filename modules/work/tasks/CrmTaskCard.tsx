@@ -1,5 +1,6 @@
 import { Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
 import { text, type Text } from '~/packages/core/text'
 import { dueDay, isTaskDone, type Task } from '~/shared/flow/tasks/tasks'
 import { TaskCheckbox } from '~/shared/flow/tasks/TaskCheckbox'
@@ -37,7 +38,9 @@ export function CrmTaskCard({ task, onToggle, onDelete }: Props) {
         <TaskCheckbox task={task} onToggle={onToggle} />
       </span>
       <span className={classes('min-w-0 flex-1 wrap-anywhere', isDone && 'text-subtle-foreground line-through')}>
-        {task.title}
+        <Link to={`/customers/tasks?task=${task.id}`} className="hover:underline">
+          {task.title}
+        </Link>
       </span>
       {priority && !isDone && <Tag color={priority.tone}>{t(priority.label.key, priority.label.english)}</Tag>}
       <span

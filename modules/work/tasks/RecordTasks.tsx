@@ -1,5 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { TaskDialog, type TaskDraft } from '~/modules/work/services/TaskDialog'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { isTaskDone, type Task } from '~/shared/flow/tasks/tasks'
@@ -15,9 +17,9 @@ function RecordTasks({ kind, id }: { kind: TaskOwner; id: string }) {
   const queryClient = useQueryClient()
   const { canAccess } = useModuleAccess()
   const { change } = useTaskChanges()
+  const [draft, setDraft] = useState<TaskDraft | 'new'>()
   const query = recordTasksQuery(useWorkspaceId(), kind, id)
   const { data: tasks = [] } = useQuery(query)
-  if (tasks.length === 0) return null
 
   const edit = (task: Task, values: TaskChanges) => {
     queryClient.setQueryData(query.queryKey, (before) =>
@@ -27,8 +29,13 @@ function RecordTasks({ kind, id }: { kind: TaskOwner; id: string }) {
     change.mutate({ task, values, overwrites }, { onSettled: () => void queryClient.invalidateQueries(query) })
   }
   const canEdit = canAccess('projects', 'contribute')
+  if (tasks.length === 0 && !canEdit) return null
   return (
-    <SideCard title={t('tasks.title', 'Tasks')} count={tasks.filter((task) => !isTaskDone(task)).length}>
+    <SideCard
+      title={t('tasks.title', 'Tasks')}
+      count={tasks.filter((task) => !isTaskDone(task)).length}
+      add={canEdit ? { label: t('tasks.addTask', 'Add task'), onClick: () => setDraft('new') } : undefined}
+    >
       <ul className="mt-1">
         {tasks.map((task) => (
           <CrmTaskCard
@@ -47,6 +54,15 @@ function RecordTasks({ kind, id }: { kind: TaskOwner; id: string }) {
           />
         ))}
       </ul>
+      {draft && (
+        <TaskDialog
+          projectId={null}
+          extra={{ [`related_${kind}_id`]: id }}
+          draft={draft === 'new' ? undefined : draft}
+          onClose={() => setDraft(undefined)}
+          onReopen={setDraft}
+        />
+      )}
     </SideCard>
   )
 }

@@ -1,8 +1,26 @@
+import { ListTodo } from 'lucide-react'
+import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
 const guard = { order: 30, permission: 'projects' } as const
 
 export default feature({
+  routes: [
+    {
+      path: '/customers/tasks',
+      screen: () => import('./CustomerTasksScreen').then((file) => file.CustomerTasksScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'customers',
+      order: 50,
+      href: '/customers/tasks',
+      icon: ListTodo,
+      label: text('nav:customerTasks', 'Tasks'),
+      permission: 'projects',
+    },
+  ],
   parts: [
     { ...guard, place: 'contact panel', part: () => import('./RecordTasks').then((file) => file.ContactTasks) },
     { ...guard, place: 'company panel', part: () => import('./RecordTasks').then((file) => file.CompanyTasks) },

@@ -1,0 +1,67 @@
+import { useTranslation } from 'react-i18next'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { FormSection } from '~/shared/ui/FormSection'
+import { Page } from '~/shared/ui/Page'
+import { showToast } from '~/shared/ui/showToast'
+import { Switch } from '~/shared/ui/Switch'
+import { PipelineSettingsView } from './PipelineSettingsView'
+import { ProjectFieldsEditor } from './ProjectFieldsEditor'
+
+/** How a workspace works with tasks. */
+export function FlowSettingsScreen() {
+  const { t } = useTranslation('work')
+  const { isAdmin } = useUserRole()
+  const { settings, save } = useWorkspaceSettings()
+  const change = (key: string, isOn: boolean, title: string) =>
+    save.mutate({ [key]: isOn }, { onSuccess: () => showToast({ title }) })
+  return (
+    <Page title={t('settings.title', 'Projects and tasks')} width="form">
+      <FormSection
+        columns={1}
+        title={t('settings.workflows', 'Workflows')}
+        text={t('settings.workflowsText', 'The statuses that tasks go through. Each project uses one workflow')}
+      >
+        <PipelineSettingsView canEdit={isAdmin} />
+      </FormSection>
+      <FormSection
+        columns={1}
+        title={t('settings.fields', 'Fields of projects')}
+        text={t('settings.fieldsText', 'What a project wants to know of its tasks besides the usual')}
+      >
+        <ProjectFieldsEditor canEdit={isAdmin} />
+      </FormSection>
+      <FormSection columns={1} title={t('settings.rules', 'For everyone')}>
+        <Switch
+          disabled={!isAdmin}
+          label={t('settings.urgency', 'Colour due dates by urgency')}
+          value={settings.task_urgency_alerts_enabled !== false}
+          onChange={(isOn) =>
+            change(
+              'task_urgency_alerts_enabled',
+              isOn,
+              isOn
+                ? t('taskUrgency.enabled', 'Time-based urgency alerts enabled')
+                : t('taskUrgency.disabled', 'Time-based urgency alerts disabled'),
+            )
+          }
+        />
+        <Switch
+          disabled={!isAdmin}
+          label={t('settings.private', 'Allow private projects')}
+          help={t('settings.privateHelp', 'Projects that are private already stay so')}
+          value={settings.allow_private_projects !== false}
+          onChange={(isOn) =>
+            change(
+              'allow_private_projects',
+              isOn,
+              isOn
+                ? t('projectSharing.enabled', 'Private projects enabled')
+                : t('projectSharing.disabled', 'Private projects disabled'),
+            )
+          }
+        />
+      </FormSection>
+    </Page>
+  )
+}

@@ -1,0 +1,145 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { Plus, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { projectFieldsQuery } from '~/modules/work/services/ProjectFieldsSection'
+import { projectsQuery } from '~/modules/work/services/projectsData'
+import { StatusMark } from '~/modules/work/services/StatusMark'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Select } from '~/shared/ui/Select'
+import { Switch } from '~/shared/ui/Switch'
+import { TagInput } from '~/shared/ui/TagInput'
+import { TextField } from '~/shared/ui/TextField'
+
+const emptyField = { label: '', type: 'text', options: [] as string[], isRequired: false }
+
+/** The fields of one project at a time. */
+export function ProjectFieldsEditor({ canEdit }: { canEdit: boolean }) {
+  const { t } = useTranslation('work')
+  const queryClient = useQueryClient()
+  const workspace_id = useWorkspaceId()
+  const { data: projects = [] } = useQuery(projectsQuery(workspace_id))
+  const [chosen, setChosen] = useState<string>()
+  const [draft, setDraft] = useState<typeof emptyField>()
+  const project_id = chosen ?? projects[0]?.id ?? ''
+  const { data: fields = [] } = useQuery({ ...projectFieldsQuery(project_id), enabled: project_id !== '' })
+  const types: Record<string, string> = {
+    text: t('fieldTypes.text', 'Text'),
+    textarea: t('fieldTypes.textarea', 'Long text'),
+    number: t('fieldTypes.number', 'Number'),
+    select: t('fieldTypes.select', 'Choice'),
+    boolean: t('fieldTypes.boolean', 'Yes or no'),
+    date: t('fieldTypes.date', 'Date'),
+  }
+  const onSettled = () => queryClient.invalidateQueries({ queryKey: ['project-custom-fields'] })
+  const meta = { failureTitle: t('settings.fieldNotSaved', 'The field could not be saved') }
+  const add = useMutation({
+    mutationFn: async ({ label, type, options, isRequired }: typeof emptyField) => {
+      const field = {
+        workspace_id,
+        project_id,
+        field_key: `field_${crypto.randomUUID().slice(0, 8)}`,
+        field_label: label.trim(),
+        field_type: type,
+        options: type === 'select' ? options.map((option) => ({ value: option, label: option })) : null,
+        is_required: isRequired,
+        sort_order: fields.length,
+      }
+      await backendClient.from('project_custom_fields').insert(field).throwOnError()
+    },
+    onSuccess: () => setDraft(undefined),
+    onSettled,
+    meta,
+  })
+  const remove = useMutation({
+    mutationFn: async (id: string) => {
+      await backendClient.from('project_custom_fields').delete().eq('id', id).throwOnError()
+    },
+    onSettled,
+    meta,
+  })
+  const set = (values: Partial<typeof emptyField>) => setDraft((before) => ({ ...emptyField, ...before, ...values }))
+  return (
+    <div className="grid gap-3">
+      <Select
+        label={t('project', 'Project')}
+        options={projects.map(({ id, name, color }) => ({
+          value: id,
+          label: name,
+          mark: <StatusMark color={color} />,
+        }))}
+        value={project_id}
+        onChange={setChosen}
+      />
+      <ul>
+        {fields.map((field) => (
+          <li key={field.id} className="flex h-10 items-center gap-3 border-b text-sm">
+            <span className="min-w-0 flex-1 truncate">
+              {field.field_label}
+              {field.is_required && ' *'}
+            </span>
+            <span className="text-muted-foreground">{types[field.field_type] ?? types.text}</span>
+            {canEdit && (
+              <IconButton
+                icon={Trash2}
+                size="sm"
+                label={t('settings.deleteField', 'Delete {{label}}', { label: field.field_label })}
+                onClick={() => remove.mutate(field.id)}
+              />
+            )}
+          </li>
+        ))}
+      </ul>
+      {canEdit && project_id && (
+        <div>
+          <Button icon={Plus} onClick={() => setDraft(emptyField)}>
+            {t('settings.newField', 'New field')}
+          </Button>
+        </div>
+      )}
+      {draft && (
+        <Dialog
+          size="sm"
+          title={t('settings.newField', 'New field')}
+          onClose={() => setDraft(undefined)}
+          action={{
+            label: t('save', 'Save'),
+            loading: add.isPending,
+            onClick: () => draft.label.trim() && add.mutate(draft),
+          }}
+        >
+          <div className="grid gap-4">
+            <TextField
+              required
+              label={t('projectName', 'Name')}
+              value={draft.label}
+              onChange={(label) => set({ label })}
+            />
+            <Select
+              label={t('settings.fieldType', 'Kind')}
+              options={Object.entries(types).map(([value, label]) => ({ value, label }))}
+              value={draft.type}
+              onChange={(type) => set({ type })}
+            />
+            {draft.type === 'select' && (
+              <TagInput
+                label={t('settings.choices', 'Choices')}
+                value={draft.options}
+                onChange={(options) => set({ options })}
+              />
+            )}
+            <Switch
+              label={t('settings.required', 'Should be filled in')}
+              value={draft.isRequired}
+              onChange={(isRequired) => set({ isRequired })}
+            />
+          </div>
+        </Dialog>
+      )}
+    </div>
+  )
+}

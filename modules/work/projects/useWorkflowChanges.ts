@@ -1,0 +1,67 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import type { TaskStatus, TaskWorkflow } from '~/shared/flow/tasks/projectTask'
+
+type Step =
+  | { kind: 'create'; name: string }
+  | { kind: 'update'; id: string; values: { name?: string; prefix?: string | null } }
+  | { kind: 'duplicate'; id: string; name: string }
+  | { kind: 'delete'; id: string }
+  | { kind: 'statuses'; workflow: TaskWorkflow; statuses: TaskStatus[] }
+  | { kind: 'deleteStatus'; id: string; moveTo: string }
+
+/** Every change to the workflows of a workspace. */
+export function useWorkflowChanges() {
+  const { t } = useTranslation('work')
+  const workspace_id = useWorkspaceId()
+  const queryClient = useQueryClient()
+  return useMutation({
+    mutationFn: async (step: Step): Promise<void> => {
+      const table = backendClient.from('task_workflows')
+      switch (step.kind) {
+        case 'create': {
+          const id = crypto.randomUUID()
+          const prefix =
+            step.name
+              .replace(/[^\p{L}]/gu, '')
+              .slice(0, 3)
+              .toUpperCase() || 'GEN'
+          await table.insert({ id, workspace_id, name: step.name, prefix }).throwOnError()
+          const names = [t('common:status.todo', 'To do'), t('common:status.done', 'Done')]
+          const p_statuses = names.map((name, index) => ({
+            id: crypto.randomUUID(),
+            name,
+            color: index === 0 ? '#6b7280' : '#22c55e',
+            is_done: index === 1,
+          }))
+          await backendClient.rpc('save_task_statuses', { p_workflow_id: id, p_statuses }).throwOnError()
+          return
+        }
+        case 'update':
+          await table.update(step.values).eq('id', step.id).throwOnError()
+          return
+        case 'duplicate':
+          await backendClient
+            .rpc('duplicate_task_workflow', { p_workflow_id: step.id, p_name: step.name })
+            .throwOnError()
+          return
+        case 'delete':
+          await table.delete().eq('id', step.id).throwOnError()
+          return
+        case 'statuses':
+          await backendClient
+            .rpc('save_task_statuses', { p_workflow_id: step.workflow.id, p_statuses: step.statuses })
+            .throwOnError()
+          return
+        case 'deleteStatus':
+          await backendClient.rpc('delete_task_status', { p_status_id: step.id, p_move_to: step.moveTo }).throwOnError()
+      }
+    },
+    onSettled: () => {
+      for (const list of ['task-workflows', 'project-tasks']) void queryClient.invalidateQueries({ queryKey: [list] })
+    },
+    meta: { failureTitle: t('settings.notSaved', 'The workflow could not be changed') },
+  })
+}
