@@ -248,4 +248,12 @@ export default nestTexts({
   'field.industry': 'bransje',
   'field.size': 'størrelse',
   'field.headquarters': 'hovedkontor',
+  'intake.hub.title': 'E-postmottak',
+  'intake.hub.subtitle': 'Egne adresser som sorterer innkommende e-post til riktig sted.',
+  'intake.noAddress': 'Ingen adresse ennå',
+  'intake.waiting': '{{count}} venter',
+  'intake.copy': 'Kopier',
+  'salesIntake.settings.aliasCopied': 'Adressen er kopiert',
+  'salesIntake.settings.copyFailed': 'Kunne ikke kopiere',
+  'tasks.addTask': 'Legg til oppgave',
 })

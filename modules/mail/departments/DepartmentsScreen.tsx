@@ -3,10 +3,11 @@ import { useSearchParams } from 'react-router'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { DepartmentMailboxes } from './DepartmentMailboxes'
+import { EmailIntakeSettings } from './EmailIntakeSettings'
 import { MailDomains } from './MailDomains'
 import { SpamSettings } from './SpamSettings'
 
-const tabs = ['mailboxes', 'domains', 'spam'] as const
+const tabs = ['mailboxes', 'intake', 'domains', 'spam'] as const
 
 /** From where the workspace sends mail, and what it keeps out. */
 export function DepartmentsScreen() {
@@ -23,12 +24,14 @@ export function DepartmentsScreen() {
           onChange={(value) => setParams(value === 'mailboxes' ? {} : { tab: value }, { replace: true })}
           tabs={[
             { value: 'mailboxes', label: t('departments.mailboxes', 'Mailboxes') },
+            { value: 'intake', label: t('crm:intake.hub.title', 'Email Intake') },
             { value: 'domains', label: t('departments.domains', 'Domains') },
             { value: 'spam', label: t('departments.spam', 'Spam') },
           ]}
         />
       </div>
       {tab === 'mailboxes' && <DepartmentMailboxes />}
+      {tab === 'intake' && <EmailIntakeSettings embedded />}
       {tab === 'domains' && <MailDomains />}
       {tab === 'spam' && <SpamSettings />}
     </Page>

@@ -6,6 +6,7 @@ import { Navigate, useNavigate, useParams, useSearchParams } from 'react-router'
 import { TaskBoard, useCommonStatuses, valuesIn } from '~/modules/work/services/TaskBoard'
 import { TaskDialog, type TaskDraft } from '~/modules/work/services/TaskDialog'
 import { StatusMark } from '~/modules/work/services/StatusMark'
+import { TaskSort } from '~/modules/work/services/TaskSort'
 import { TaskSheet } from '~/modules/work/services/TaskSheet'
 import { TaskTable } from '~/modules/work/services/TaskTable'
 import { TaskTimeline } from '~/modules/work/services/TaskTimeline'
@@ -184,7 +185,12 @@ function ProjectView({ project, projects }: { project?: Project; projects: Proje
         }
       >
         <div className="shrink-0 border-b">
-          <ListBar control={control} searchLabel={t('search', 'Search tasks')} options={options} />
+          <ListBar
+            control={control}
+            searchLabel={t('search', 'Search tasks')}
+            options={options}
+            end={<TaskSort control={control} />}
+          />
         </div>
         <QueryView query={tasks} errorTitle={t('failed', 'Tasks could not be loaded')} skeleton={<BoardSkeleton />}>
           {(all) => {

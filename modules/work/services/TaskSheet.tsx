@@ -13,6 +13,7 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { showToast } from '~/shared/ui/showToast'
 import { NewComment, TaskComments } from './TaskComments'
 import { TaskActivity } from './TaskActivity'
+import { TaskAdvisor } from './TaskAdvisor'
 import { taskDetailsQuery } from './taskDetailsData'
 import { TaskFields } from './TaskFields'
 import { useProjectTaskChanges } from './useProjectTaskChanges'
@@ -56,6 +57,7 @@ export function TaskSheet({ id, onClose }: { id: string; onClose: () => void }) 
           details ? (
             <div key={details.id} className="grid gap-6 p-4">
               <TaskFields task={details} workflows={workflows} canEdit={canEdit} />
+              <TaskAdvisor task={details} />
               <TaskComments task={details} canEdit={canEdit} />
               <TaskActivity task={details} workflows={workflows} />
             </div>

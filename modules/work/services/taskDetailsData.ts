@@ -15,6 +15,7 @@ export function taskDetailsQuery(id: string) {
         .from('hub_tasks')
         .select(
           `*, helpers:hub_task_assignees(user_id), groups:hub_task_groups(group_id),
+          project:projects(name),
           deal:hub_deals!hub_tasks_related_deal_id_fkey(id, name),
           blockers:hub_task_dependencies!hub_task_dependencies_successor_id_fkey(id, dependency_type, predecessor_id,
             task:hub_tasks!hub_task_dependencies_predecessor_id_fkey(${linked})),

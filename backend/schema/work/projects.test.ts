@@ -1,0 +1,80 @@
+import { expect, it } from 'vitest'
+import { newTeam } from '~/tools/testPeople'
+
+it('shows a private project and its tasks only to those to whom it was opened', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'admin', 'editor')
+  const { owner, admin, editor } = people
+  const id = crypto.randomUUID()
+  await owner.client.from('projects').insert({ id, workspace_id, name: 'Second shop' }).throwOnError()
+  await owner.client.from('hub_tasks').insert({ workspace_id, project_id: id, title: 'Compare rents' }).throwOnError()
+  const open = async (p_members: object[], p_group_ids: string[] = []) =>
+    owner.client.rpc('set_project_access', {
+      p_project_id: id,
+      p_visibility: 'private',
+      p_members: JSON.parse(JSON.stringify(p_members)),
+      p_group_ids,
+    })
+  const seenBy = async ({ client }: typeof owner) => {
+    const projects = await client.from('projects').select('id').eq('id', id)
+    const tasks = await client.from('hub_tasks').select('id').eq('project_id', id)
+    return [projects.data?.length, tasks.data?.length]
+  }
+  await open([{ invited_email: ` ${editor.email.toUpperCase()} ` }, {}])
+  expect([await seenBy(owner), await seenBy(admin), await seenBy(editor)]).toEqual([
+    [1, 1],
+    [0, 0],
+    [1, 1],
+  ])
+  // A group that does not exist: nobody is locked out by the half of it.
+  expect((await open([{ user_id: admin.userId }], [crypto.randomUUID()])).error).not.toBeNull()
+  expect([await seenBy(admin), await seenBy(editor)]).toEqual([
+    [0, 0],
+    [1, 1],
+  ])
+})
+
+it('gives a workspace one workflow and one project, also when two people open it at once', async () => {
+  const { workspaceId: p_workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  await Promise.all(
+    [owner, editor, owner].map(({ client }) =>
+      client.rpc('flow_provision_workspace_defaults', { p_workspace_id }).throwOnError(),
+    ),
+  )
+  const { data } = await owner.client
+    .from('projects')
+    .select('name, workflow:task_workflows(name, statuses:task_workflow_statuses(name))')
+    .eq('workspace_id', p_workspace_id)
+  expect(data).toMatchObject([{ name: 'General', workflow: { name: 'Standard Pipeline' } }])
+  expect(data?.[0]?.workflow?.statuses).toHaveLength(4)
+})
+
+it('keeps one order when two people drag at once, also where no room is left between tasks', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const [a, b, c, d] = [0, 1, 2, 3].map(() => crypto.randomUUID())
+  const rows = [a, b, c, d].map((id, sort_order) => ({ id, workspace_id, title: `Task ${sort_order}`, sort_order }))
+  await owner.client.from('hub_tasks').insert(rows).throwOnError()
+  await Promise.all([
+    owner.client.rpc('place_task', { p_task_id: d!, p_after: a, p_before: b }).throwOnError(),
+    editor.client.rpc('place_task', { p_task_id: c!, p_before: a }).throwOnError(),
+  ])
+  const { data } = await editor.client.from('hub_tasks').select('id, sort_order').order('sort_order')
+  expect(data?.map(({ id }) => id)).toEqual([c, a, d, b])
+  expect(new Set(data?.map(({ sort_order }) => sort_order)).size).toBe(4)
+})
+
+it('takes a status away only with a place for its tasks', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const [workflow_id, gone, kept] = [crypto.randomUUID(), crypto.randomUUID(), crypto.randomUUID()]
+  await client.from('task_workflows').insert({ id: workflow_id, workspace_id, name: 'Kiln' }).throwOnError()
+  const p_statuses = [gone, kept].map((id) => ({ id, name: 'Firing', is_done: id === kept }))
+  await client.rpc('save_task_statuses', { p_workflow_id: workflow_id, p_statuses }).throwOnError()
+  const task = { workspace_id, title: 'Fire', workflow_id, workflow_status_id: gone }
+  await client.from('hub_tasks').insert(task).throwOnError()
+  expect((await client.rpc('delete_task_status', { p_status_id: gone, p_move_to: gone })).error).not.toBeNull()
+  await client.rpc('delete_task_status', { p_status_id: gone, p_move_to: kept }).throwOnError()
+  const { data } = await client.from('hub_tasks').select('workflow_status_id, status').eq('workspace_id', workspace_id)
+  expect(data).toEqual([{ workflow_status_id: kept, status: 'done' }])
+})
