@@ -4,7 +4,7 @@ import { waitUntilKept } from './waitUntilKept'
 
 test.use({ serviceWorkers: 'allow' })
 
-/** The application starts four times here, beside all other roads. */
+/** The application starts five times here, beside all other roads. */
 const shown = { timeout: 20_000 }
 
 test('the application reopens without a connection, with the changes that wait and the lists last seen', async ({
@@ -28,6 +28,9 @@ test('the application reopens without a connection, with the changes that wait a
   await page.reload()
   await expect(page.getByRole('button', { name: title, exact: true })).toBeVisible(shown)
   await expect(page.getByText("You're offline — 1 change(s) queued")).toBeVisible(shown)
+  // A page that was never opened takes nothing away from the others.
+  await page.goto('/customers/companies')
+  await expect(page.getByText('This page could not be loaded')).toBeVisible(shown)
   await page.goto('/create/projects')
   await expect(page.getByRole('link', { name: 'Autumn glazes' }).first()).toBeVisible(shown)
 
