@@ -149,5 +149,8 @@ export default nestTexts({
   notifiesCount: 'Varsler alle {{count}} medlemmer i denne kanalen',
   notifiesAll: 'Varsler alle medlemmer i denne kanalen',
   copyCode: 'Kopier kode',
+  isSimple: 'Du bruker den enkle chatten.',
+  useFull: 'Bruk den fulle chatten',
+  chooseView: 'Full eller enkel chat',
   unread: '{{count}} nye',
 })

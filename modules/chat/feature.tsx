@@ -20,7 +20,7 @@ export default feature({
     },
   ],
   parts: [
-    { place: 'chat panel', order: 10, part: () => import('./channels/ChannelList').then((file) => file.ChannelList) },
+    { place: 'chat panel', order: 10, part: () => import('./channels/ChatPanel').then((file) => file.ChatPanel) },
     { place: 'listener', order: 20, part: () => import('./unread/ChatListener').then((file) => file.ChatListener) },
   ],
   live: [

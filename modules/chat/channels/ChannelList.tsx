@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronDown, Ellipsis, FileText, Hash, Plus, Search } from 'lucide-react'
+import { ChevronDown, Columns2, Ellipsis, FileText, Hash, Plus, Search } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useLocation } from 'react-router'
@@ -65,6 +65,8 @@ export function ChannelList() {
             { label: t('newChannel', 'New Channel'), icon: Hash, onSelect: () => setOpened('channel') },
             { label: t('allChannels', 'All channels'), icon: Search, onSelect: () => setOpened('browse') },
             { label: t('files', 'Files'), icon: FileText, onSelect: () => setOpened('files') },
+            'line',
+            { label: t('chooseView', 'Full or simple chat'), icon: Columns2, href: '/chat?experience=choose' },
           ]}
         />
       </div>

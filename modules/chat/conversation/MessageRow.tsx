@@ -84,7 +84,7 @@ export const MessageRow = memo(function MessageRow({ message, showHeader, isMark
             gutter,
           )}
         >
-          {time}
+          {time.replace(/[^\d:.]/g, '')}
         </time>
       )}
       <div className="max-w-read min-w-0 flex-1 text-base wrap-anywhere">

@@ -10,12 +10,12 @@ import { PageStart } from '~/shared/ui/pageStart'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
-import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { ChannelList } from '~/modules/chat/channels/ChannelList'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import { ChannelPage } from './ChannelPage'
 import { ConnectionStatusLine } from './ConnectionStatusLine'
-import { ExperienceChooser, type Experience } from './ExperienceChooser'
+import { chooseExperience, useExperience } from './experience'
+import { ExperienceChooser } from './ExperienceChooser'
 import { lastChannelKey } from './lastChannel'
 
 /** The chat: the full one, or the simple one that people choose and keep. */
@@ -25,13 +25,13 @@ export function ChatPage() {
   const [address, setAddress] = useSearchParams()
   const isMobile = useIsMobile()
   const arrival = useFocusOnArrival()
-  const [experience, setExperience] = usePersistedState<Experience>('zorvex:chat-experience', 'classic')
+  const experience = useExperience()
   const wanted = address.get('experience')
   usePageTitle(id ? undefined : t('chat', 'Chat'))
   useEffect(() => {
     if (!wanted || wanted === 'choose') return
-    if (wanted === 'simple') setExperience('micro')
-    if (wanted === 'full') setExperience('classic')
+    if (wanted === 'simple') chooseExperience('micro')
+    if (wanted === 'full') chooseExperience('classic')
     setAddress(
       (now) => {
         now.delete('experience')
@@ -58,13 +58,13 @@ export function ChatPage() {
             : 'flex min-h-0 flex-1 flex-col'
         }
       >
-        {id ? <ChannelPage channelId={id} isSimple={isSimple} /> : hasList ? <ListPage /> : <FirstChannel />}
+        {id ? <ChannelPage channelId={id} isSimple={isSimple} /> : hasList ? <ListPage /> : !wanted && <FirstChannel />}
         <ConnectionStatusLine />
       </div>
       {wanted === 'choose' && (
         <ExperienceChooser
           value={experience}
-          onChoose={setExperience}
+          onChoose={chooseExperience}
           onClose={() => setAddress({}, { replace: true })}
         />
       )}

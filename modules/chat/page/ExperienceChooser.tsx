@@ -1,8 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { Dialog } from '~/shared/ui/Dialog'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
-
-export type Experience = 'classic' | 'micro'
+import type { Experience } from './experience'
 
 type Props = { value: Experience; onChoose: (value: Experience) => void; onClose: () => void }
 
