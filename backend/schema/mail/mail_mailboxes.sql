@@ -12,6 +12,25 @@ call reference('mail_mailboxes', 'user_id', 'profiles');
 call channel('mail-<id>:<x>', 'channel_id() in (select id from mail_mailboxes)', 'false');
 create unique index if not exists mail_mailboxes_once on mail_mailboxes (email_address);
 
+/*
+ * Nobody writes in the name of others: administrators make mailboxes at the domains that the workspace has proved to own.
+ * Those at our own domain come from functions.
+ */
+create or replace function guard_mailbox_address() returns trigger language plpgsql as $$
+begin
+  if is_backend() then return new; end if;
+  new.email_address := lower(trim(new.email_address));
+  if new.email_address !~ '^[^[:space:]@<>()",:;\\]+@[^@]+$' or not exists (
+    select from email_domains
+    where workspace_id = new.workspace_id and status = 'verified' and domain = split_part(new.email_address, '@', 2)
+  ) then
+    raise exception 'Mailboxes need a domain that this workspace has verified' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger guard_mailbox_address before insert or update of email_address on mail_mailboxes
+for each row execute function guard_mailbox_address();
+
 /* From where the signed-in person may write: the own mailboxes first, then those of the team. */
 create or replace function my_mailboxes(p_workspace_id uuid) returns setof mail_mailboxes language sql stable as $$
   select * from mail_mailboxes

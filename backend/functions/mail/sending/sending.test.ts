@@ -8,7 +8,7 @@ async function mailTeam() {
   const { workspaceId: workspace_id, people } = team
   const mailboxId = crypto.randomUUID()
   const support = { id: mailboxId, email_address: `${mailboxId}@kiln.example`, mailbox_type: 'shared' }
-  await people.owner.client
+  await backendItself()
     .from('mail_mailboxes')
     .insert({ ...support, workspace_id })
     .throwOnError()
@@ -58,7 +58,7 @@ it('refuses the mailbox of a colleague, and a contact of others', async () => {
   const { workspaceId, people, mail } = await mailTeam()
   const stranger = await mailTeam()
   const own = { id: crypto.randomUUID(), email_address: `${crypto.randomUUID()}@kiln.example`, mailbox_type: 'hosted' }
-  await people.owner.client
+  await backendItself()
     .from('mail_mailboxes')
     .insert({ ...own, workspace_id: workspaceId, user_id: people.owner.userId })
     .throwOnError()
@@ -96,4 +96,26 @@ it('keeps one first mailbox a department and one that the system makes, and says
     { actor_id: userId, action: 'department_assigned', metadata: { department: 'support', is_primary: true } },
     { actor_id: userId, mailbox_id: mailboxId, metadata: { is_primary: true } },
   ])
+})
+
+it('lets administrators make mailboxes at verified domains of their workspace only', async () => {
+  const { workspaceId: workspace_id, people, mailboxId } = await mailTeam()
+  const rival = await newTeam('owner')
+  const name = crypto.randomUUID()
+  const domains = [
+    { workspace_id, domain: `${name}.example`, status: 'verified' },
+    { workspace_id, domain: `open-${name}.example`, status: 'pending' },
+    { workspace_id: rival.workspaceId, domain: `rival-${name}.example`, status: 'verified' },
+  ]
+  await backendItself().from('email_domains').insert(domains).throwOnError()
+  const mailboxes = () => people.owner.client.from('mail_mailboxes')
+  const make = async (email_address: string) =>
+    (await mailboxes().insert({ workspace_id, email_address, mailbox_type: 'shared' })).error?.code
+
+  expect(await make(`Hello@${name}.example`)).toBeUndefined()
+  const foreign = [`a@open-${name}.example`, `a@rival-${name}.example`, 'ceo@bank.example', `x> <a@${name}.example`]
+  for (const address of foreign) expect(await make(address)).toBe('42501')
+  const moved = await mailboxes().update({ email_address: 'ceo@bank.example' }).eq('id', mailboxId)
+  expect(moved.error?.code).toBe('42501')
+  await mailboxes().update({ display_name: 'Help' }).eq('id', mailboxId).throwOnError()
 })
