@@ -5,7 +5,11 @@ import type { PartProps } from '~/shared/nav/feature'
 import { useObservable } from '~/shared/editor/observable'
 import { openMailOf } from './keptMails'
 
-const OpenMail = promptPart(() => import('./OpenMail').then((file) => file.OpenMail))
+const OpenMail = promptPart(() => {
+  // The field for the text is fetched along with the rest, not after it.
+  void import('~/shared/writing/TextEditor').catch(() => undefined)
+  return import('./OpenMail').then((file) => file.OpenMail)
+})
 
 /** Keeps the mail that is being written in view, whatever page is opened. Nothing is loaded before there is one. */
 export function MailDock({ recordId: workspaceId }: PartProps) {
