@@ -71,7 +71,7 @@ async function tell({ backend, userId }: FunctionCall, sql: Sql, grant: Grant, d
   const subject = `${sender?.display_name ?? 'Somebody'} shared “${design.name}” with you`
   const place =
     grant.role === 'editor' || !shownByLink.has(design.kind)
-      ? `create/editor?design=${design.id}`
+      ? `create/${design.kind === 'document' ? 'document-editor' : 'editor'}?design=${design.id}`
       : `p/d/${await linkSecret(sql, backend.secrets, { kind: 'design', id: await linkFor(sql, design, userId!) })}`
   const link = { label: `Open ${design.kind}`, href: `${backend.address}/${place}` }
   for (const { email } of addresses) {
