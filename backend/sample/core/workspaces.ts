@@ -37,6 +37,10 @@ const companies = [
   {
     entity_name: 'Halden Ceramics',
     legal_name: 'Halden Ceramics AS',
+    entity_type: 'corporation',
+    jurisdiction: 'Norway',
+    authorized_shares: 1_000_000,
+    par_value: 0.1,
     email: 'hello@halden.example',
     website: 'halden.example',
     registration_number: '918 273 645',
@@ -48,6 +52,10 @@ const companies = [
   {
     entity_name: 'Halden Shop',
     legal_name: 'Halden Shop AS',
+    entity_type: 'corporation',
+    jurisdiction: 'Norway',
+    authorized_shares: 30_000,
+    par_value: 1,
     email: 'shop@halden.example',
     website: 'halden.example',
     registration_number: '927 364 518',
@@ -59,6 +67,10 @@ const companies = [
   {
     entity_name: 'Halden Ceramics Australia',
     legal_name: 'Halden Ceramics Pty Ltd',
+    entity_type: 'corporation',
+    jurisdiction: 'Australia',
+    authorized_shares: 100,
+    par_value: 1,
     email: 'melbourne@halden.example',
     website: 'halden.example',
     registration_number: '000 000 019',

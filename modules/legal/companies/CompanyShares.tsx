@@ -116,11 +116,13 @@ function FirstShares({ control: { setup, changeSetup, form } }: { control: Compa
             value={person.shareClassKey}
             onChange={(shareClassKey) => changePerson(person.id, { shareClassKey })}
           />
-          <IconButton
-            icon={X}
-            label={t('removeClass', 'Remove {{name}}', { name: person.name })}
-            onClick={() => changeSetup({ people: people.filter(({ id }) => id !== person.id) })}
-          />
+          <span className="max-sm:col-span-2 max-sm:justify-self-end">
+            <IconButton
+              icon={X}
+              label={t('removeClass', 'Remove {{name}}', { name: person.name })}
+              onClick={() => changeSetup({ people: people.filter(({ id }) => id !== person.id) })}
+            />
+          </span>
         </fieldset>
       ))}
       <div className="flex flex-wrap gap-2">

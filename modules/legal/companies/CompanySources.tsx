@@ -52,7 +52,11 @@ function DocumentReader({ control, company, onDone }: Props & { onDone: () => vo
     meta: { tellsFailure: true },
     onSuccess: (document) => {
       if (!document.success) return
-      control.takeFound(document.entity, 'document')
+      const byPattern = t(
+        'byPattern',
+        'No AI provider is connected, so only the usual words of such documents were looked for.',
+      )
+      control.takeFound(document.entity, 'document', document.isByPattern ? byPattern : undefined)
       if (takesShares) control.takeShares(document)
       onDone()
     },

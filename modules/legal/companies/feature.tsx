@@ -19,5 +19,6 @@ export default feature({
       permission: 'finance',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [{ table: 'equity_entities', lists: ['equity-entities'] }],
 })

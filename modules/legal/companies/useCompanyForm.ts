@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import type { BusinessDocumentResult, FoundCompany } from '~/modules/legal/services/businessDocument'
 import type { LegalEntity } from '~/modules/legal/services/companies'
+import { companiesQuery } from '~/modules/legal/services/companiesQuery'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -60,6 +61,13 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
     setTried(false)
   }
 
+  /** Goes on with what is typed, upon the company as it is stored by now. */
+  const rebase = (newest: LegalEntity) => {
+    setRead(newest)
+    setSaved(formOf(newest))
+    setOutdated(false)
+  }
+
   const save = useMutation({
     mutationFn: async () => {
       const metadata = jsonObject(read?.metadata ?? null)
@@ -73,10 +81,12 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
     meta: { failureTitle: t('notSaved', 'The company could not be saved') },
     onSuccess: async ({ outcome, keptBase }) => {
       if (outcome === 'changed') return setOutdated(true)
-      setSaved(form)
-      reset()
       const lists = ['equity-entities', 'entity-dependencies', 'workspaces', 'equity-share-classes', 'cap-table']
       await Promise.all(lists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
+      const stored = queryClient.getQueryData(companiesQuery(workspaceId).queryKey)?.find((one) => one.id === id)
+      // The next change is made upon what is stored now.
+      if (stored) rebase(stored)
+      reset()
       showToast({
         title: t('saved', '{{name}} is saved', { name: form.entity_name }),
         text:
@@ -101,13 +111,8 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
     changeSetup: (part: Partial<Setup>) => setSetup((now) => ({ ...now, ...part })),
     chooseCountry: (country: string) => change({ ...fromCountry(country), address_country: country }),
     reset,
-    /** Goes on with what is typed, upon the company as others have left it. */
-    rebase: (newest: LegalEntity) => {
-      setRead(newest)
-      setSaved(formOf(newest))
-      setOutdated(false)
-    },
-    takeFound(company: FoundCompany, source: 'lookup' | 'document') {
+    rebase,
+    takeFound(company: FoundCompany, source: 'lookup' | 'document', note?: string) {
       take(fromFound(company, form))
       setImported(source === 'document' ? company : undefined)
       showToast({
@@ -115,6 +120,7 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
           source === 'lookup'
             ? t('common:settingsEntity.lookupAppliedReview', 'Suggested details applied — review them before saving.')
             : t('common:settingsEntity.toasts.pdfParsedReviewTheDetailsBelow', 'PDF parsed — review the details below'),
+        text: note,
       })
     },
     takeShares: (document: BusinessDocumentResult) => setSetup(setupFrom(document)),
