@@ -3,6 +3,7 @@ import { X } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
+import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { BackButton } from '~/modules/chat/page/BackButton'
 import { useChatMessages } from '~/modules/chat/messages/useChatMessages'
@@ -43,15 +44,18 @@ export function Thread({ parentId, target, onClose }: Props) {
     <ConversationContext value={own}>
       <aside
         aria-label={t('thread', 'Thread')}
-        className="absolute inset-0 z-sticky flex flex-col bg-background md:static md:w-100 md:shrink-0 md:border-s"
+        className={classes(
+          'flex flex-col bg-background',
+          scope.isNarrow ? 'absolute inset-0 z-sticky' : 'w-100 shrink-0 border-s',
+        )}
       >
         <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4">
-          <BackButton label={t('back', 'Back')} onClick={onClose} />
+          {scope.isNarrow && <BackButton label={t('back', 'Back')} onClick={onClose} />}
           <h2 className="heading flex-1 text-lg">{t('thread', 'Thread')}</h2>
           <AvatarStack people={faces} size={20} />
-          <span className="hidden md:block">
+          {!scope.isNarrow && (
             <IconButton icon={X} size="sm" label={t('closeThread', 'Close thread')} onClick={onClose} />
-          </span>
+          )}
         </header>
         <Conversation
           place={place}

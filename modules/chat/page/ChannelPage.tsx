@@ -142,10 +142,12 @@ function OpenChannel({ people, isSimple, ...now }: Props) {
         <section aria-label={title} className="flex min-w-0 flex-1 flex-col">
           <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
             {!isSimple && pageStart}
-            <BackButton
-              label={t('allConversations', 'All conversations')}
-              onClick={() => void navigate('/chat?list')}
-            />
+            {isNarrow && (
+              <BackButton
+                label={t('allConversations', 'All conversations')}
+                onClick={() => void navigate('/chat?list')}
+              />
+            )}
             <ChannelMark channel={channel} people={people} userId={userId} />
             <h1 className="heading truncate text-xl text-nowrap!">{title}</h1>
             {channel.type !== 'direct' && (
