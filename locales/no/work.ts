@@ -133,6 +133,7 @@ export default nestTexts({
   noProject: 'Ingen prosjekt',
   contact: 'Kontakt',
   company: 'Firma',
+  tasksUse: 'Skriv ned hva som skal gjøres, av hvem og til når',
   noCustomerTasks: 'Ingen oppgaver',
   customerTasksUse: 'Her står oppgavene til kontakter, firmaer og salg',
   'sort.own': 'Egen rekkefølge',

@@ -203,6 +203,15 @@ function ProjectView({ project, projects }: { project?: Project; projects: Proje
                 />
               )
             }
+            if (all.length === 0 && view === 'list') {
+              return (
+                <EmptyState
+                  icon={FolderKanban}
+                  title={t('noCustomerTasks', 'No tasks')}
+                  text={t('tasksUse', 'Write down what is to be done, by whom and until when')}
+                />
+              )
+            }
             const list = { tasks: shown, workflows, hrefOf, canEdit }
             if (view === 'timeline') return <TaskTimeline {...list} />
             if (view === 'list') return <TaskTable {...list} control={control} projects={projects} />
