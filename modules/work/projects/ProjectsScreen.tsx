@@ -111,6 +111,11 @@ function ProjectView({ project, projects }: { project?: Project; projects: Proje
   const add = (title: string, status: TaskStatus) =>
     create.mutate({ title, project_id: project?.id ?? null, ...valuesIn(status, workflow) })
 
+  const views = [
+    { value: 'board', label: t('common:board', 'Board'), icon: SquareKanban },
+    { value: 'list', label: t('list', 'List'), icon: List },
+    { value: 'timeline', label: t('common:timeline', 'Timeline'), icon: GanttChart },
+  ]
   const title = project?.name ?? t('allProjects', 'All projects')
   const folders = [...new Set(projects.map(({ folder }) => folder?.name ?? ''))].toSorted((one, other) =>
     one.localeCompare(other),
@@ -165,22 +170,45 @@ function ProjectView({ project, projects }: { project?: Project; projects: Proje
         actions={
           <>
             {project && tasks.data && <ProjectHealthBadge tasks={tasks.data} />}
-            <SegmentedRadioGroup
-              label={t('common:view', 'View')}
-              hideLabel
-              options={[
-                { value: 'board', label: t('common:board', 'Board'), icon: SquareKanban },
-                { value: 'list', label: t('list', 'List'), icon: List },
-                { value: 'timeline', label: t('common:timeline', 'Timeline'), icon: GanttChart },
-              ]}
-              value={view}
-              onChange={(next) => control.change({ view: next })}
-            />
-            {canEdit && (
-              <Button variant="primary" icon={Plus} onClick={() => setDraft('new')}>
-                {t('new', 'New task')}
-              </Button>
-            )}
+            <span className="hidden md:contents">
+              <SegmentedRadioGroup
+                label={t('common:view', 'View')}
+                hideLabel
+                options={views}
+                value={view}
+                onChange={(next) => control.change({ view: next })}
+              />
+              {canEdit && (
+                <Button variant="primary" icon={Plus} onClick={() => setDraft('new')}>
+                  {t('new', 'New task')}
+                </Button>
+              )}
+            </span>
+            <span className="contents md:hidden">
+              <DropdownMenu
+                align="end"
+                trigger={
+                  <IconButton
+                    icon={views.find(({ value }) => value === view)?.icon ?? SquareKanban}
+                    label={t('common:view', 'View')}
+                  />
+                }
+                entries={views.map(({ value, label, icon }) => ({
+                  label,
+                  icon,
+                  checked: value === view,
+                  onSelect: () => control.change({ view: value }),
+                }))}
+              />
+              {canEdit && (
+                <IconButton
+                  variant="primary"
+                  icon={Plus}
+                  label={t('new', 'New task')}
+                  onClick={() => setDraft('new')}
+                />
+              )}
+            </span>
           </>
         }
       >
