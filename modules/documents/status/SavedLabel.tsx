@@ -15,18 +15,21 @@ const icons = {
 }
 
 type Props = {
-  session: Pick<DocumentSession<never>, 'persistence' | 'saveDocument'>
+  session: Pick<DocumentSession<never>, 'persistence' | 'saveDocument' | 'isOutdated'>
   /** When the document was saved last before it was opened. */
   storedAt?: number
 }
 
 /** Whether the text is saved, and how long that is ago. A click saves now. */
-export function SavedLabel({ session: { persistence, saveDocument }, storedAt }: Props) {
+export function SavedLabel({ session: { persistence, saveDocument, isOutdated }, storedAt }: Props) {
   const { t } = useTranslation('editor')
   const state = useObservable(persistence.state)
   const now = useSeconds()
-  const status = saveStatusOf(state)
-  const Icon = icons[status === 'idle' && storedAt ? 'saved' : status]
+  // Beside a newer version it waits for the person, not for a connection.
+  const isRefused = useObservable(isOutdated) && saveStatusOf(state) === 'saved-local'
+  const status = isRefused ? 'idle' : saveStatusOf(state)
+  const savedAt = isRefused ? undefined : (state.lastSavedAt ?? storedAt)
+  const Icon = icons[status === 'idle' && savedAt ? 'saved' : status]
   const help =
     status === 'saved-local'
       ? t(
@@ -42,7 +45,7 @@ export function SavedLabel({ session: { persistence, saveDocument }, storedAt }:
         className="touch-target relative flex min-w-0 shrink items-center gap-1.5 rounded-md px-1 text-xs text-muted-foreground hover:text-foreground"
       >
         <Icon size={14} className="shrink-0" aria-hidden />
-        <output className="truncate">{savedLabel(t, status, state.lastSavedAt ?? storedAt, now)}</output>
+        <output className="truncate">{savedLabel(t, status, savedAt, now)}</output>
       </button>
     </Tooltip>
   )
