@@ -45,7 +45,10 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
   })
   useEffect(() => () => tellKept(), [])
 
-  const keep = (mail: KeptMail) => {
+  const keep = (next: ComposedMail & { mailboxId?: string }) => {
+    // The signature is put together anew when the mail is opened again; only that it was removed is kept.
+    const isSigned = splitSignature(next.bodyHtml).signature !== ''
+    const mail = { ...next, isUnsigned: !isSigned && (signature.html ? true : kept?.isUnsigned) }
     written.current = mail
     const hasWords = htmlToText(splitSignature(mail.bodyHtml).body) !== ''
     const isTouched = mail.subject !== subject || mail.to.join() !== to || mail.cc.length + mail.bcc.length > 0
@@ -99,8 +102,8 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
       defaultCc={kept?.cc.join()}
       defaultBcc={kept?.bcc.join()}
       defaultSubject={kept?.subject ?? subject}
-      defaultBody={kept?.bodyHtml}
-      signature={kept ? undefined : signature.html}
+      defaultBody={kept && splitSignature(kept.bodyHtml).body}
+      signature={kept?.isUnsigned ? undefined : signature.html}
       onRealSend={mailbox && send}
       aiAssist={polish}
       onChange={(mail) => keep({ ...mail, mailboxId: chosenId })}

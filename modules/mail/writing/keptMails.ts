@@ -5,8 +5,8 @@ import type { ComposedMail } from '~/shared/writing/composer/composedMail'
 const storeKey = 'zorvex:mails'
 const mostKept = 20
 
-/** With the mailbox that was chosen for it. */
-export type KeptMail = ComposedMail & { mailboxId?: string }
+/** With the mailbox that was chosen for it, and whether its signature was removed. */
+export type KeptMail = ComposedMail & { mailboxId?: string; isUnsigned?: boolean }
 type Kept = { place: string; asked: AskedMail; mail: KeptMail }
 type Store = { mails: Kept[]; open?: string }
 
