@@ -75,7 +75,8 @@ create or replace trigger follow_primary_currency after insert or update of curr
 create or replace function primary_company(workspace uuid) returns uuid language plpgsql security definer set search_path = public as $$
 declare company uuid;
 begin
-  if not is_backend() and workspace not in (select my_workspaces()) then return null; end if;
+  if not is_backend() and workspace not in (select my_workspaces('finance', 'contribute')
+    union select my_workspaces('sales', 'contribute') union select my_workspaces('hr', 'contribute')) then return null; end if;
   select id into company from equity_entities where workspace_id = workspace and is_primary;
   if company is null then
     insert into equity_entities (workspace_id, entity_name, legal_name, currency, website, email, registration_number, address)
