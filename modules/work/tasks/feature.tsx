@@ -18,6 +18,7 @@ export default feature({
       href: '/customers/tasks',
       icon: ListTodo,
       label: text('nav:customerTasks', 'Tasks'),
+      appId: 'crm',
       permission: 'projects',
     },
   ],
