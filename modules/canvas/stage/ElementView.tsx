@@ -2,13 +2,13 @@ import { memo, useMemo, useSyncExternalStore } from 'react'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { maskOf } from '~/modules/create/services/page/mask'
 import { usePart } from '~/shared/editor/observable'
-import type { DesignStore } from '~/modules/canvas/document/designStore'
 import { useElement } from '~/modules/canvas/document/useElement'
 import { boxStyleOf } from '~/modules/create/services/elements/boxStyleOf'
 import { ElementDrawing } from '~/modules/create/services/elements/ElementDrawing'
 import { plainShape, PlainShapes } from '~/modules/create/services/elements/shape/PlainShapes'
 import { TextEditing } from '~/modules/canvas/text/TextEditing'
 import { MaskOnStage } from './MaskOnStage'
+import { createRowReader, type ShapeRow } from './shapeRows'
 import type { StageView } from './stageView'
 
 function WrittenElement({ view, element }: { view: StageView; element: CanvasElement }) {
@@ -38,37 +38,28 @@ const ElementView = memo(function ElementView({ view, pageId, id }: Props) {
   )
 })
 
-/** So many shapes are looked through when one of them changes. */
-const rowLength = 100
-
-/** The elements with these ids in rows: each row, and the list of them, is the same for as long as nothing in it changes. */
-function createReader({ find }: DesignStore, ids: string[]) {
-  let rows: CanvasElement[][] = []
-  return () => {
-    const now: CanvasElement[][] = []
-    for (let start = 0; start < ids.length; start += rowLength) {
-      const row = ids.slice(start, start + rowLength).flatMap((id) => find(id) ?? [])
-      const old = rows[now.length]
-      now.push(old?.length === row.length && row.every((element, at) => element === old[at]) ? old : row)
-    }
-    if (now.some((row, at) => row !== rows[at])) rows = now
-    return rows
-  }
-}
-
-const Row = memo(function Row({ elements }: { elements: CanvasElement[] }) {
+const Shapes = memo(function Shapes({ elements }: { elements: CanvasElement[] }) {
   return elements.map((element) => element.visible !== false && plainShape(element))
+})
+
+/** Moved as a whole, a row keeps its drawing: to move it costs as much as one shape. */
+const Row = memo(function Row({ drawn, way }: ShapeRow) {
+  return (
+    <g transform={way && `translate(${way.x} ${way.y})`}>
+      <Shapes elements={drawn} />
+    </g>
+  )
 })
 
 /** Thousands of shapes ask for changes as one: each by itself would take longer than to draw it. */
 const SharedDrawing = memo(function SharedDrawing({ view, ids }: { view: StageView; ids: string[] }) {
   const { store } = view.design
-  const read = useMemo(() => createReader(store, ids), [store, ids])
+  const read = useMemo(() => createRowReader(store, ids), [store, ids])
   const rows = useSyncExternalStore(store.pages.subscribe, read)
   return (
     <PlainShapes>
-      {rows.map((elements, place) => (
-        <Row key={place} elements={elements} />
+      {rows.map((row, place) => (
+        <Row key={place} {...row} />
       ))}
     </PlainShapes>
   )

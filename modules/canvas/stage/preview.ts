@@ -40,18 +40,24 @@ const movedBy = (store: DesignStore, ids: string[], way: Point): Patches =>
     return [id, { x: x + inner.x, y: y + inner.y }]
   })
 
+/** How far the row of a shape was moved since it was drawn. */
+function wayOfRow({ parentElement }: ElementNode): Point {
+  const [, x, y] = /\((\S+) (\S+)\)/.exec(parentElement?.getAttribute('transform') ?? '') ?? []
+  return { x: Number(x ?? 0), y: Number(y ?? 0) }
+}
+
 /** A shape in a shared drawing as the box of a patch would show it: turned and stretched from where it is drawn. */
-function shapeTransform(element: CanvasElement, patch: ElementPatch): string {
+function shapeTransform(element: CanvasElement, patch: ElementPatch, row: Point): string {
   const { x = 0, y = 0, width = 0, height = 0 } = element
   const next = { ...element, ...patch, x: 0, y: 0 }
   const stretched = { ...identity, a: (next.width ?? 0) / (width || 1), d: (next.height ?? 0) / (height || 1) }
-  const place = { ...identity, e: x, f: y }
-  const { a, b, c, d, e, f } = multiply(multiply(place, multiply(elementMatrix(next), stretched)), invert(place))
+  const drawn = { ...identity, e: x - row.x, f: y - row.y }
+  const { a, b, c, d, e, f } = multiply(multiply(drawn, multiply(elementMatrix(next), stretched)), invert(drawn))
   return `matrix(${[a, b, c, d, e, f].map((value) => Number(value.toFixed(6))).join()})`
 }
 
-/** The nodes that carry others: a shared drawing in place of its shapes where all of them are meant. */
-function carriersOf(moved: ElementNode[]): ElementNode[] {
+/** What holds these nodes, where it holds nothing else. */
+function holdersOf(moved: ElementNode[]): ElementNode[] {
   const drawingOf = (node: ElementNode) => (node instanceof SVGElement ? node.parentElement : null)
   const counts = new Map<Element | null, number>()
   for (const node of moved) counts.set(drawingOf(node), (counts.get(drawingOf(node)) ?? 0) + 1)
@@ -61,6 +67,9 @@ function carriersOf(moved: ElementNode[]): ElementNode[] {
   })
   return [...new Set(carriers)]
 }
+
+/** The nodes that carry others: a row of shapes, or all of a shared drawing, in place of each. */
+const carriersOf = (moved: ElementNode[]) => holdersOf(holdersOf(moved))
 
 /**
  * What a gesture does before the pointer lets go is written on the boxes alone: as a way, which costs no layout, and as
@@ -108,7 +117,7 @@ export function createPreview(store: DesignStore, root: () => HTMLElement | null
     node.style.translate = `${(patch.x ?? x) - x}px ${(patch.y ?? y) - y}px`
     if (node instanceof SVGElement) {
       const isMoved = Object.keys(patch).every((field) => field === 'x' || field === 'y')
-      node.style.transform = isMoved ? '' : shapeTransform(element, patch)
+      node.style.transform = isMoved ? '' : shapeTransform(element, patch, wayOfRow(node))
       return
     }
     if (patch.width !== undefined) node.style.width = `${patch.width}px`

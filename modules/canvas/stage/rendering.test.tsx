@@ -1,6 +1,7 @@
 import { act, render, screen } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
+import { moveElements } from '~/modules/canvas/commands/moveElements'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { openDesign } from '~/modules/canvas/editor/openDesign'
 import { ElementViews } from './ElementView'
@@ -68,6 +69,28 @@ it.each([
   expect([`translate(${style?.translate.replace(' ', ', ')})`, style?.transform]).toEqual([way, transform])
   preview.clear()
   expect([style?.translate, style?.transform]).toEqual(['', ''])
+})
+
+it('keeps the drawing of many shapes that move together, until one of them changes', () => {
+  const ids = Array.from({ length: 30 }, (_, index) => `s${index}`)
+  const elements = ids.map((id) => shape(id))
+  const design = openDesign([{ id: 'page', name: '', width: 100, height: 100, elements }])
+  const view = createStageView(design)
+  view.visible.follow({ x: 0, y: 0, width: 100, height: 100 }, 1, view.boxes(), [])
+  const { container } = render(<ElementViews view={view} pageId="page" />)
+  const placeOf = (id: string) => {
+    const node = container.querySelector(`[data-element-id="${id}"]`)
+    return [node?.parentElement?.getAttribute('transform'), node?.getAttribute('points')?.split(' ')[0]]
+  }
+  act(() => void design.run(moveElements(design.store, 'page', ids, { x: 15, y: 5 })))
+  expect(placeOf('s7')).toEqual(['translate(15 5)', '10,20'])
+
+  const preview = createPreview(design.store, () => container)
+  preview.show([['s7', { width: 80 }]])
+  expect(preview.nodeOf('s7')?.style.transform).toBe('matrix(2,0,0,1,-10,0)')
+  preview.clear()
+  act(() => void design.run(updateElements(design.store, 'page', ['s7'], { width: 80 })))
+  expect(placeOf('s7')).toEqual([null, '25,25'])
 })
 
 it('lets a group follow while one of its members is dragged', () => {
