@@ -2,6 +2,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
 import { upload } from '~/backend/server/storage/upload'
 import { fetchPublicFile } from '~/backend/functions/core/fetching/fetchPublicFile'
+import { readStart } from '~/backend/functions/core/fetching/readStart'
 import { factsOfPage, factsOfText, logoOfPage, type BrandFacts } from './onboarding/brandFacts'
 import { drawLogos } from './onboarding/drawLogos'
 
@@ -32,31 +33,15 @@ async function keepLogo(bytes: Uint8Array<ArrayBuffer>, type: string, { userId, 
   return `/storage/v1/object/public/${bucket}/${name}`
 }
 
-async function fetchWhole(address: string, limit: number) {
-  const answer = await fetchPublicFile(address)
-  const pieces: Buffer[] = []
-  let size = 0
-  for await (const piece of answer) {
-    size += piece.length
-    // The beginning of a page says enough.
-    if (size > limit) break
-    pieces.push(piece)
-  }
-  answer.destroy()
-  return {
-    bytes: Buffer.concat(pieces),
-    type: answer.headers['content-type']?.split(';')[0] ?? '',
-    isWhole: size <= limit,
-  }
-}
+const fetchStart = async (address: string, limit: number) => readStart(await fetchPublicFile(address), limit)
 
 async function readPage(url: string, call: FunctionCall): Promise<BrandFacts & { logoUrl?: string }> {
   const address = /^https?:\/\//i.test(url) ? url : `https://${url}`
-  const { bytes, type } = await fetchWhole(address, megabyte)
+  const { bytes, type } = await fetchStart(address, megabyte)
   if (!/html/.test(type)) throw new FunctionProblem(415, 'This address is no web page')
   const html = bytes.toString('utf8')
   const logo = logoOfPage(html, address)
-  const picture = logo ? await fetchWhole(logo, 2 * megabyte).catch(() => undefined) : undefined
+  const picture = logo ? await fetchStart(logo, 2 * megabyte).catch(() => undefined) : undefined
   const isLogo = picture?.isWhole && picture.type.startsWith('image/')
   const logoUrl = isLogo ? await keepLogo(new Uint8Array(picture.bytes), picture.type, call) : undefined
   return { ...factsOfPage(html, address), logoUrl }

@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { fetchPublicFile } from '~/backend/functions/core/fetching/fetchPublicFile'
+import { readStart } from '~/backend/functions/core/fetching/readStart'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { factsOfHead } from './preview/factsOfHead'
 
@@ -22,21 +23,8 @@ async function fetchStart(address: string, ends: number) {
       reject(late)
     }, ends - Date.now())
   })
-  const read = async () => {
-    const answer = await opening
-    const pieces: Buffer[] = []
-    let size = 0
-    for await (const piece of answer) {
-      size += piece.length
-      if (size > mostBytes) break
-      pieces.push(piece)
-    }
-    answer.destroy()
-    const type = answer.headers['content-type']?.split(';')[0]?.trim() ?? ''
-    return { bytes: Buffer.concat(pieces), type, isWhole: size <= mostBytes }
-  }
   try {
-    return await Promise.race([read(), isLate])
+    return await Promise.race([opening.then((answer) => readStart(answer, mostBytes)), isLate])
   } finally {
     clearTimeout(timer)
   }

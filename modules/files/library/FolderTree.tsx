@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronRight } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useSearchParams } from 'react-router'
@@ -9,6 +8,7 @@ import { foldersQuery, useAssetCounts } from '~/modules/files/services/foldersDa
 import { folderAddress } from '~/modules/files/services/libraryFile'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { classes } from '~/shared/ui/classes'
+import { FoldMark } from '~/shared/ui/FoldMark'
 import { CountBadge } from '~/shared/ui/CountBadge'
 import { treeRows } from '~/shared/ui/treeRows'
 
@@ -64,7 +64,7 @@ export function FolderTree() {
                   style={{ insetInlineStart: 4 + depth * 18 }}
                   className="absolute inset-y-1.5 flex w-5 items-center justify-center rounded-xs text-subtle-foreground hover:bg-pressed"
                 >
-                  <ChevronRight size={14} className={classes('rtl:-scale-x-100', isOpen && 'rotate-90')} aria-hidden />
+                  <FoldMark isOpen={isOpen} size={14} />
                 </button>
               )}
             </li>

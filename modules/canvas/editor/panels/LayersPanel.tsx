@@ -1,7 +1,6 @@
 import { useVirtualizer } from '@tanstack/react-virtual'
 import {
   Blend,
-  ChevronRight,
   Circle,
   Eye,
   EyeOff,
@@ -22,6 +21,7 @@ import { placeBeside } from '~/modules/canvas/commands/arrange'
 import type { ElementType } from '~/modules/create/services/page/element'
 import { useCanvasEditor, useCurrentPage, useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import { classes } from '~/shared/ui/classes'
+import { FoldMark } from '~/shared/ui/FoldMark'
 import { IconButton } from '~/shared/ui/IconButton'
 import { containersOf, layerName, type LayerRow, layerRows } from './layerRows'
 
@@ -95,7 +95,7 @@ function LayerRowView({ row: { element, depth, isOpen }, isChosen, isFocusable, 
           isOpen === undefined && 'invisible',
         )}
       >
-        <ChevronRight size={12} className={isOpen ? 'rotate-90' : 'rtl:-scale-x-100'} aria-hidden />
+        <FoldMark isOpen={isOpen === true} size={12} />
       </button>
       <Icon size={14} className="shrink-0 text-subtle-foreground" aria-hidden />
       <span className="min-w-0 flex-1 truncate">{layerName(element)}</span>

@@ -1,10 +1,10 @@
-import { ChevronRight, Ellipsis, Pencil, Trash2 } from 'lucide-react'
+import { Ellipsis, Pencil, Trash2 } from 'lucide-react'
 import { useId, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ColorDot } from '~/app/src/settings/team/roles/ColorDot'
 import type { Member } from '~/packages/core/people/membersData'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
-import { classes } from '~/shared/ui/classes'
+import { FoldMark } from '~/shared/ui/FoldMark'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
@@ -45,14 +45,7 @@ export function GroupSection({ group, members, isOpen, onToggle, onEdit, onDelet
           onClick={onToggle}
           className="ring-inset-focus flex min-w-0 flex-1 items-center gap-3 rounded-sm py-1 text-start text-sm"
         >
-          <ChevronRight
-            size={16}
-            className={classes(
-              'shrink-0 text-subtle-foreground transition-transform duration-base',
-              isOpen ? 'rotate-90' : 'rtl:-scale-x-100',
-            )}
-            aria-hidden
-          />
+          <FoldMark isOpen={isOpen} />
           <ColorDot color={color} />
           <span className="min-w-0">
             <span className="block truncate font-medium">{name}</span>

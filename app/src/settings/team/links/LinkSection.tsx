@@ -1,4 +1,3 @@
-import { ChevronRight } from 'lucide-react'
 import { useId, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { GroupsField } from '~/app/src/settings/team/groups/GroupsField'
@@ -6,6 +5,7 @@ import { RoleBadge } from '~/app/src/settings/team/roles/RoleBadge'
 import { CopyField } from '~/shared/sharing/CopyField'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
+import { FoldMark } from '~/shared/ui/FoldMark'
 import { Switch } from '~/shared/ui/Switch'
 import { Tag } from '~/shared/ui/Tag'
 import { TextField } from '~/shared/ui/TextField'
@@ -35,14 +35,7 @@ export function LinkSection({ link, isOpen, onToggle }: Props) {
         onClick={onToggle}
         className="ring-inset-focus flex min-h-14 w-full items-center gap-3 py-2 text-start text-sm"
       >
-        <ChevronRight
-          size={16}
-          className={classes(
-            'shrink-0 text-subtle-foreground transition-transform duration-base',
-            isOpen ? 'rotate-90' : 'rtl:-scale-x-100',
-          )}
-          aria-hidden
-        />
+        <FoldMark isOpen={isOpen} />
         <span className={classes('min-w-0 flex-1 truncate font-medium', !isOn && 'text-muted-foreground')}>
           {link.name}
         </span>
