@@ -148,4 +148,8 @@ export default nestTexts({
   'uploads.retry': 'Prøv {{name}} igjen',
   'uploads.retryAll': 'Prøv alle igjen',
   'uploads.skip': 'Hopp over',
+  'zoom.name': 'Forstørrelse',
+  'zoom.smaller': 'Mindre',
+  'zoom.larger': 'Større',
+  'zoom.fit': 'Tilpass',
 })

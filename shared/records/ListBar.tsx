@@ -1,12 +1,10 @@
-import { SlidersHorizontal } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Button } from '~/shared/ui/Button'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { FilterBar } from '~/shared/ui/FilterBar'
 import type { Option } from '~/shared/ui/options'
-import { Popover } from '~/shared/ui/Popover'
 import { SearchField } from '~/shared/ui/SearchField'
+import { DisplayMenu } from './DisplayMenu'
 import { AddFilter, Filters } from './Filters'
 import type { RecordColumn } from './RecordTable'
 import type { ListControl } from './useRecordList'
@@ -63,15 +61,7 @@ function Display({ control, columns }: { control: ListControl; columns: NonNulla
   const { hiddenColumns: hidden, hideColumns } = control
   return (
     <span className="hidden md:block">
-      <Popover
-        align="end"
-        label={t('common:display', 'Display')}
-        trigger={
-          <Button variant="ghost" size="sm" icon={SlidersHorizontal}>
-            {t('common:display', 'Display')}
-          </Button>
-        }
-      >
+      <DisplayMenu>
         <h2 className="mb-3 text-xs font-medium text-subtle-foreground">{t('common:columns', 'Columns')}</h2>
         <div className="grid gap-2.5">
           {columns.slice(1).map(({ id, label }) => (
@@ -83,7 +73,7 @@ function Display({ control, columns }: { control: ListControl; columns: NonNulla
             />
           ))}
         </div>
-      </Popover>
+      </DisplayMenu>
     </span>
   )
 }

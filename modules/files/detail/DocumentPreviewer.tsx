@@ -9,6 +9,7 @@ import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
 import { getDocumentStyle, getPreviewStrategy } from './fileTypes'
+import { ZoomedPicture } from './ZoomedPicture'
 
 const viewers = () => import('./viewers')
 const PdfViewer = lazyPart(() => viewers().then((file) => file.PdfViewer))
@@ -51,6 +52,7 @@ export function DocumentPreviewer({ file, picture, onDownload }: Props) {
     return (
       <Picture
         src={mimeType === 'image/gif' ? url : (preview ?? url)}
+        whole={url}
         before={picture}
         name={file.name}
         otherwise={card}
@@ -84,24 +86,24 @@ export function DocumentPreviewer({ file, picture, onDownload }: Props) {
   )
 }
 
-type PictureProps = { src?: string; before?: string; name: string; otherwise?: ReactNode; children?: ReactNode }
+type PictureProps = {
+  src?: string
+  before?: string
+  whole?: string
+  name: string
+  otherwise?: ReactNode
+  children?: ReactNode
+}
 
-/** Whole and never larger than its pixels; the small one of the list stands there until it has come. */
-function Picture({ src, before, name, otherwise, children }: PictureProps) {
+function Picture({ src, name, otherwise, children, ...pictures }: PictureProps) {
   const [failed, setFailed] = useState<string>()
-  const [loaded, setLoaded] = useState<string>()
   if (!src || failed === src) return otherwise ?? null
+  const picture = <ZoomedPicture key={src} src={src} name={name} onError={() => setFailed(src)} {...pictures} />
+  if (!children) return picture
   return (
     <div className="flex size-full min-h-0 flex-col items-center justify-center gap-3">
-      <img
-        src={src}
-        alt={name}
-        onLoad={() => setLoaded(src)}
-        onError={() => setFailed(src)}
-        style={before && loaded !== src ? { background: `url("${before}") center / contain no-repeat` } : undefined}
-        className="min-h-0 max-w-full object-contain shadow-md"
-      />
-      {children && <div className="flex shrink-0 items-center gap-2">{children}</div>}
+      <div className="relative flex min-h-0 w-full flex-1">{picture}</div>
+      <div className="flex shrink-0 items-center gap-2">{children}</div>
     </div>
   )
 }

@@ -1,9 +1,9 @@
 import { Download } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { resizedName, type Fit, type PictureFormat } from '~/modules/files/services/downloads'
+import type { Fit, PictureFormat } from '~/modules/files/services/downloads'
 import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
-import { availabilityOf, sizePresets, type SizePreset } from '~/modules/files/services/sizePresets'
+import { availabilityOf, inSize, sizePresets, type SizePreset } from '~/modules/files/services/sizePresets'
 import { Progress } from '~/shared/ui/Progress'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { showToast } from '~/shared/ui/showToast'
@@ -23,17 +23,8 @@ export function DownloadPresetsPanel({ file, actions }: { file: LibraryFile; act
       const title = t('downloadPresets.sizeNotAvailable', 'Size not available')
       return showToast({ kind: 'error', title, text: reason })
     }
-    const { id, name, width, height } = preset
-    const filename = resizedName(file.name, id, format)
-    actions.downloadSize({
-      name: t(name.key, name.english),
-      width,
-      height,
-      fit,
-      format,
-      quality: quality / 100,
-      filename,
-    })
+    const look = { fit, format, quality: quality / 100 }
+    actions.downloadSize({ name: t(preset.name.key, preset.name.english), ...inSize(file.name, preset, look) })
   }
   return (
     <section className="mt-5 border-t pt-4">

@@ -37,7 +37,7 @@ type Props = {
   onEnd: () => void
 }
 
-/** One file over its list, which stays as it was left. */
+/** One file over its list and the panel, which stay as they were left. */
 export function FileView({ id, files, pictureOf, menuOf, onOpen, onClose, onEnd }: Props) {
   const { t } = useTranslation('files')
   const workspaceId = useWorkspaceId()
@@ -59,7 +59,6 @@ export function FileView({ id, files, pictureOf, menuOf, onOpen, onClose, onEnd 
   usePageTitle(file?.name ?? t('nav:file', 'File'))
   useShortcut('ArrowRight', () => step(1))
   useShortcut('ArrowLeft', () => step(-1))
-  useShortcut('Escape', onClose)
   const isNearEnd = at >= files.length - 3
   useEffect(() => {
     if (isNearEnd) onEnd()
@@ -72,7 +71,11 @@ export function FileView({ id, files, pictureOf, menuOf, onOpen, onClose, onEnd 
   const side = file && <FileSide file={file} canEdit={canEdit} actions={actions} />
   const canDraw = file?.type === 'image' && !file.web_edit_url && storedFile(file).storageKey
   return (
-    <main {...useFocusOnArrival()} className="absolute inset-0 z-shell flex min-w-0 flex-col bg-card outline-none">
+    <main
+      {...useFocusOnArrival()}
+      data-covers-frame
+      className="visible absolute inset-0 z-shell flex min-w-0 flex-col bg-card outline-none"
+    >
       <header className="flex h-14 shrink-0 items-center gap-1 border-b px-3 md:px-4">
         <IconButton icon={ArrowLeft} iconSize={18} label={t('backToFiles', 'Back to the files')} onClick={onClose} />
         <h1 className="heading min-w-0 flex-1 truncate text-xl text-nowrap!">{name}</h1>
@@ -119,7 +122,7 @@ export function FileView({ id, files, pictureOf, menuOf, onOpen, onClose, onEnd 
       <div className="flex min-h-0 flex-1">
         <div
           {...swipe}
-          className="flex min-w-0 flex-1 items-center justify-center bg-stage p-4 md:p-8 has-[[data-fills]]:p-0"
+          className="relative flex min-w-0 flex-1 items-center justify-center bg-stage p-4 md:p-8 has-[[data-fills]]:p-0"
         >
           <QueryView query={found} errorTitle={t('fileFailed', 'The file could not be loaded')}>
             {(shown) =>

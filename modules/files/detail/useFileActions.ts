@@ -95,6 +95,8 @@ export function useFileActions(file: LibraryFile | undefined) {
   })
 
   const isStored = Boolean(file && !file.web_edit_url)
+  const isPlayed = file !== undefined && /^(video|audio)\//.test(storedFile(file).mimeType ?? '')
+  const canPrint = canDownload && isStored && !isPlayed
   const chooseNext = () => chooseFile('', (next) => replace.mutate(next))
   return {
     download: canDownload && isStored ? () => download.mutate(undefined) : undefined,
@@ -102,12 +104,12 @@ export function useFileActions(file: LibraryFile | undefined) {
     /** The name of the size that is being made, or "original". */
     preparing: download.isPending ? (download.variables?.name ?? 'original') : undefined,
     warning: warningMessage && t(warningMessage.key, warningMessage.english),
-    print: canDownload && isStored ? () => print.mutate() : undefined,
+    print: canPrint ? () => print.mutate() : undefined,
     isPrinting: print.isPending,
     replace: isStored ? chooseNext : undefined,
     isReplacing: replace.isPending,
     menu: (canEdit: boolean): MenuEntry[] => [
-      canDownload && isStored && { label: t('print', 'Print'), icon: Printer, onSelect: () => print.mutate() },
+      canPrint && { label: t('print', 'Print'), icon: Printer, onSelect: () => print.mutate() },
       canEdit && isStored && { label: t('replaceFile', 'Replace file'), icon: ImageUp, onSelect: chooseNext },
       canEdit &&
         isStored && { label: t('renewPreview', 'Make preview again'), icon: RefreshCw, onSelect: () => renew.mutate() },

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { openPdf, type PdfDocument } from '~/modules/exchange/services/importing/readPdf'
 import { readCsv } from '~/shared/records/csv'
@@ -7,6 +8,7 @@ import { ErrorState } from '~/shared/ui/ErrorState'
 import { Progress } from '~/shared/ui/Progress'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
+import { ZoomBar } from './ZoomBar'
 
 async function read(url: string, signal: AbortSignal): Promise<Blob> {
   const answer = await fetch(url, { signal })
@@ -45,6 +47,15 @@ export function PdfViewer({ url }: { url: string }) {
   const { t } = useTranslation('files')
   const [pdf, setPdf] = useState<PdfDocument | 'locked' | 'broken'>()
   const [tries, setTries] = useState(0)
+  const [zoom, setZoom] = useState(1)
+  const pages = useRef<HTMLDivElement>(null)
+  const zoomTo = (next: number) => {
+    const { current: box } = pages
+    const place = box ? box.scrollTop / box.scrollHeight : 0
+    flushSync(() => setZoom(next))
+    // The same line stays at the top, and the middle in the middle.
+    box?.scrollTo((box.scrollWidth - box.clientWidth) / 2, place * box.scrollHeight)
+  }
   useEffect(() => {
     const ending = new AbortController()
     let opened: PdfDocument | undefined
@@ -73,15 +84,21 @@ export function PdfViewer({ url }: { url: string }) {
     )
   }
   return (
-    <div className="size-full overflow-y-auto">
-      <div className="mx-auto flex max-w-3xl flex-col gap-4 p-4 md:p-8">
-        {Array.from({ length: pdf.pageCount }, (_, index) => (
-          <WhenSeen key={index} className="min-h-40">
-            {() => <PdfPage pdf={pdf} number={index + 1} />}
-          </WhenSeen>
-        ))}
+    <>
+      <div ref={pages} data-fills className="size-full overflow-auto">
+        <div
+          style={{ width: `calc(min(100%, 48rem) * ${zoom})` }}
+          className="mx-auto flex flex-col gap-4 p-4 pb-20 md:p-8 md:pb-20"
+        >
+          {Array.from({ length: pdf.pageCount }, (_, index) => (
+            <WhenSeen key={index} className="min-h-40">
+              {() => <PdfPage pdf={pdf} number={index + 1} />}
+            </WhenSeen>
+          ))}
+        </div>
       </div>
-    </div>
+      <ZoomBar zoom={zoom} onZoom={zoomTo} />
+    </>
   )
 }
 
@@ -120,7 +137,7 @@ export function CsvViewer({ url }: { url: string }) {
   if (!table.data) return <Waiting />
   const cell = 'h-8 max-w-80 truncate border-b px-3 text-start whitespace-nowrap'
   return (
-    <div ref={scroller} className="size-full overflow-auto bg-card">
+    <div ref={scroller} data-fills className="size-full overflow-auto bg-card">
       <table className="min-w-full text-sm">
         <thead className="sticky top-0 z-sticky bg-card text-xs text-muted-foreground">
           <tr>
@@ -156,7 +173,7 @@ export function TextViewer({ url }: { url: string }) {
   if (text.isError) return <Unreadable onRetry={() => void text.refetch()} />
   if (text.data === undefined) return <Waiting />
   return (
-    <div className="size-full overflow-y-auto bg-card">
+    <div data-fills className="size-full overflow-y-auto bg-card">
       <pre className="mx-auto max-w-read px-6 py-8 font-sans text-base wrap-break-word whitespace-pre-wrap">
         {text.data}
       </pre>

@@ -1,14 +1,4 @@
-import {
-  ArrowLeft,
-  ChevronRight,
-  Download,
-  FolderInput,
-  FolderPlus,
-  Images,
-  Pencil,
-  SlidersHorizontal,
-  Trash2,
-} from 'lucide-react'
+import { ArrowLeft, ChevronRight, Download, FolderInput, FolderPlus, Images, Pencil, Trash2 } from 'lucide-react'
 import { Suspense, useCallback, useEffect, useRef, useState, type DragEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useSearchParams } from 'react-router'
@@ -23,6 +13,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { DisplayMenu } from '~/shared/records/DisplayMenu'
 import { ListBar } from '~/shared/records/ListBar'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { Button } from '~/shared/ui/Button'
@@ -30,7 +21,6 @@ import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
-import { Popover } from '~/shared/ui/Popover'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { SelectionBar } from '~/shared/ui/SelectionBar'
@@ -80,7 +70,6 @@ export function FilesScreen({ root = null, title }: Props) {
     if (!openId) return undefined
     return () => document.querySelector<HTMLElement>(`[data-file="${openId}"]`)?.focus()
   }, [openId])
-  useShortcut('Escape', () => !openId && selection.clear())
 
   const open = (id: string | null, tab?: string) =>
     setParams(
@@ -94,6 +83,7 @@ export function FilesScreen({ root = null, title }: Props) {
       // Leafing through files leaves one step behind.
       { replace: openId !== null },
     )
+  useShortcut('Escape', () => (openId ? open(null) : selection.clear()))
   const upload = (added: DroppedFile[]) => {
     if (added.length > 0) uploads.add(added, { workspaceId, userId, folderId })
   }
@@ -140,210 +130,196 @@ export function FilesScreen({ root = null, title }: Props) {
   )
 
   return (
-    <div className="relative flex min-h-0 min-w-0 flex-1 flex-col">
-      <div inert={openId !== null} className="flex min-h-0 flex-1 flex-col">
-        <Page
-          title={here?.name ?? top}
-          ground="sheet"
-          scrolls={false}
-          path={
-            here && (
-              <>
-                <Link
-                  to={addressOf(above?.id ?? null)}
-                  aria-label={t('backTo', 'Back to {{name}}', { name: above?.name ?? top })}
-                  className="-ms-1 flex size-8 items-center justify-center rounded-md text-muted-foreground hover:bg-hover lg:hidden"
-                >
-                  <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
-                </Link>
-                <nav aria-label={t('path', 'Path')} className="hidden min-w-0 shrink items-center gap-2 lg:flex">
-                  {[undefined, ...path.slice(0, -1)].map((folder) => (
-                    <span key={folder?.id ?? 'top'} className="flex min-w-0 items-center gap-2">
-                      <Link
-                        to={addressOf(folder?.id ?? null)}
-                        className="heading truncate text-xl text-nowrap! text-muted-foreground hover:text-foreground"
-                      >
-                        {folder?.name ?? top}
-                      </Link>
-                      <ChevronRight
-                        size={16}
-                        className="shrink-0 text-subtle-foreground rtl:-scale-x-100"
-                        aria-hidden
-                      />
-                    </span>
-                  ))}
-                </nav>
-              </>
-            )
-          }
-          actions={
+    <>
+      <Page
+        title={here?.name ?? top}
+        ground="sheet"
+        scrolls={false}
+        path={
+          here && (
             <>
-              {newFolder}
-              {!isEmpty && uploadButton}
-            </>
-          }
-        >
-          <ListBar
-            control={control}
-            searchLabel={t('search', 'Search files')}
-            without={['folder']}
-            end={
-              <Popover
-                align="end"
-                label={t('common:display', 'Display')}
-                trigger={
-                  <Button variant="ghost" size="sm" icon={SlidersHorizontal}>
-                    {t('common:display', 'Display')}
-                  </Button>
-                }
+              <Link
+                to={addressOf(above?.id ?? null)}
+                aria-label={t('backTo', 'Back to {{name}}', { name: above?.name ?? top })}
+                className="-ms-1 flex size-8 items-center justify-center rounded-md text-muted-foreground hover:bg-hover lg:hidden"
               >
-                <SegmentedRadioGroup
-                  label={t('showAs', 'Show as')}
-                  value={view}
-                  onChange={(next) => control.change({ view: next })}
-                  options={[
-                    { value: 'grid', label: t('grid', 'Pictures') },
-                    { value: 'list', label: t('list', 'List') },
-                  ]}
-                />
-              </Popover>
-            }
-          />
-          {/* The button does the same for whoever cannot drop. */}
-          {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
-          <div
-            ref={scroller}
-            onDragOver={(event) => {
-              if (!mayDrop(event)) return
-              event.preventDefault()
-              setOver(true)
-            }}
-            onDragLeave={(event) => !event.currentTarget.contains(event.relatedTarget as Node | null) && setOver(false)}
-            onDrop={(event) => {
-              if (!mayDrop(event)) return
-              event.preventDefault()
-              setOver(false)
-              void droppedFiles(event.dataTransfer).then(upload)
-            }}
-            className={classes(
-              'relative min-h-0 flex-1 overflow-y-auto border-t px-4 pt-5 pb-24 md:px-6',
-              isOver && 'bg-primary-soft outline-2 -outline-offset-8 outline-primary outline-dashed',
-            )}
-          >
-            {subfolders.length > 0 && (
-              <ul
-                aria-label={t('folders', 'Folders')}
-                className="mb-6 grid grid-cols-[repeat(auto-fill,minmax(160px,1fr))] gap-x-4 gap-y-3"
-              >
-                {subfolders.map((folder) => (
-                  <li key={folder.id}>
-                    <FolderTile
-                      folder={folder}
-                      href={addressOf(folder.id)}
-                      count={totals.get(folder.id) ?? 0}
-                      onFiles={canEdit ? (ids) => move(ids, folder.id) : undefined}
-                      menu={
-                        canEdit
-                          ? [
-                              {
-                                label: t('editFolder', 'Edit folder'),
-                                icon: Pencil,
-                                onSelect: () => setOpened({ dialog: 'folder', folder }),
-                              },
-                              {
-                                label: t('moveTo', 'Move to…'),
-                                icon: FolderInput,
-                                onSelect: () => setOpened({ dialog: 'moveFolder', folder }),
-                              },
-                              'line',
-                              {
-                                label: t('common:delete', 'Delete'),
-                                icon: Trash2,
-                                danger: true,
-                                onSelect: () => folders.remove.mutate([folder.id]),
-                              },
-                            ]
-                          : undefined
-                      }
-                    />
-                  </li>
+                <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
+              </Link>
+              <nav aria-label={t('path', 'Path')} className="hidden min-w-0 shrink items-center gap-2 lg:flex">
+                {[undefined, ...path.slice(0, -1)].map((folder) => (
+                  <span key={folder?.id ?? 'top'} className="flex min-w-0 items-center gap-2">
+                    <Link
+                      to={addressOf(folder?.id ?? null)}
+                      className="heading truncate text-xl text-nowrap! text-muted-foreground hover:text-foreground"
+                    >
+                      {folder?.name ?? top}
+                    </Link>
+                    <ChevronRight size={16} className="shrink-0 text-subtle-foreground rtl:-scale-x-100" aria-hidden />
+                  </span>
                 ))}
-              </ul>
-            )}
-            <QueryView
-              query={query}
-              errorTitle={t('failed', 'Files could not be loaded')}
-              skeleton={<TilesSkeleton />}
-              empty={
-                isNarrowed ? (
-                  <EmptyState
-                    icon={Images}
-                    title={t('noMatch', 'No files match')}
-                    actions={
-                      <Button
-                        onClick={() =>
-                          control.change({
-                            search: '',
-                            filters: folderId && folderId !== root ? { folder: [folderId] } : {},
-                          })
-                        }
-                      >
-                        {t('common:clearFilters', 'Clear filters')}
-                      </Button>
+              </nav>
+            </>
+          )
+        }
+        actions={
+          <>
+            {newFolder}
+            {!isEmpty && uploadButton}
+          </>
+        }
+      >
+        <ListBar
+          control={control}
+          searchLabel={t('search', 'Search files')}
+          without={['folder']}
+          end={
+            <DisplayMenu>
+              <SegmentedRadioGroup
+                label={t('showAs', 'Show as')}
+                value={view}
+                onChange={(next) => control.change({ view: next })}
+                options={[
+                  { value: 'grid', label: t('grid', 'Pictures') },
+                  { value: 'list', label: t('list', 'List') },
+                ]}
+              />
+            </DisplayMenu>
+          }
+        />
+        {/* The button does the same for whoever cannot drop. */}
+        {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
+        <div
+          ref={scroller}
+          onDragOver={(event) => {
+            if (!mayDrop(event)) return
+            event.preventDefault()
+            setOver(true)
+          }}
+          onDragLeave={(event) => !event.currentTarget.contains(event.relatedTarget as Node | null) && setOver(false)}
+          onDrop={(event) => {
+            if (!mayDrop(event)) return
+            event.preventDefault()
+            setOver(false)
+            void droppedFiles(event.dataTransfer).then(upload)
+          }}
+          className={classes(
+            'relative min-h-0 flex-1 overflow-y-auto border-t px-4 pt-5 pb-24 md:px-6',
+            isOver && 'bg-primary-soft outline-2 -outline-offset-8 outline-primary outline-dashed',
+          )}
+        >
+          {subfolders.length > 0 && (
+            <ul
+              aria-label={t('folders', 'Folders')}
+              className="mb-6 grid grid-cols-[repeat(auto-fill,minmax(160px,1fr))] gap-x-4 gap-y-3"
+            >
+              {subfolders.map((folder) => (
+                <li key={folder.id}>
+                  <FolderTile
+                    folder={folder}
+                    href={addressOf(folder.id)}
+                    count={totals.get(folder.id) ?? 0}
+                    onFiles={canEdit ? (ids) => move(ids, folder.id) : undefined}
+                    menu={
+                      canEdit
+                        ? [
+                            {
+                              label: t('editFolder', 'Edit folder'),
+                              icon: Pencil,
+                              onSelect: () => setOpened({ dialog: 'folder', folder }),
+                            },
+                            {
+                              label: t('moveTo', 'Move to…'),
+                              icon: FolderInput,
+                              onSelect: () => setOpened({ dialog: 'moveFolder', folder }),
+                            },
+                            'line',
+                            {
+                              label: t('common:delete', 'Delete'),
+                              icon: Trash2,
+                              danger: true,
+                              onSelect: () => folders.remove.mutate([folder.id]),
+                            },
+                          ]
+                        : undefined
                     }
                   />
-                ) : subfolders.length > 0 ? (
-                  <p className="text-sm text-subtle-foreground">{t('onlyFolders', 'All files here lie in folders')}</p>
-                ) : (
-                  <EmptyState
-                    icon={Images}
-                    title={t('empty', 'No files here yet')}
-                    text={canEdit ? t('use', 'Drop files or a whole folder here') : undefined}
-                    actions={uploadButton}
-                  />
-                )
-              }
-            >
-              {(shown) => (
-                <FileGrid
-                  scroller={scroller}
-                  files={shown}
-                  view={view}
-                  label={top}
-                  onEnd={loadMore}
-                  drawTile={(file) => (view === 'list' ? <FileRow {...rowOf(file)} /> : <FileTile {...rowOf(file)} />)}
-                />
-              )}
-            </QueryView>
-          </div>
-          {chosenFiles.length > 0 && (
-            <SelectionBar
-              count={chosenFiles.length}
-              onClear={selection.clear}
-              actions={[
-                { label: t('download', 'Download'), icon: Download, onSelect: () => void download(chosenFiles) },
-                ...(canEdit
-                  ? [
-                      {
-                        label: t('move', 'Move'),
-                        icon: FolderInput,
-                        onSelect: () => setOpened({ dialog: 'move', files: chosenFiles }),
-                      },
-                      {
-                        label: t('common:delete', 'Delete'),
-                        icon: Trash2,
-                        onSelect: () => {
-                          remove(selection.ids)
-                          selection.clear()
-                        },
-                      },
-                    ]
-                  : []),
-              ]}
-            />
+                </li>
+              ))}
+            </ul>
           )}
-        </Page>
-      </div>
+          <QueryView
+            query={query}
+            errorTitle={t('failed', 'Files could not be loaded')}
+            skeleton={<TilesSkeleton />}
+            empty={
+              isNarrowed ? (
+                <EmptyState
+                  icon={Images}
+                  title={t('noMatch', 'No files match')}
+                  actions={
+                    <Button
+                      onClick={() =>
+                        control.change({
+                          search: '',
+                          filters: folderId && folderId !== root ? { folder: [folderId] } : {},
+                        })
+                      }
+                    >
+                      {t('common:clearFilters', 'Clear filters')}
+                    </Button>
+                  }
+                />
+              ) : subfolders.length > 0 ? (
+                <p className="text-sm text-subtle-foreground">{t('onlyFolders', 'All files here lie in folders')}</p>
+              ) : (
+                <EmptyState
+                  icon={Images}
+                  title={t('empty', 'No files here yet')}
+                  text={canEdit ? t('use', 'Drop files or a whole folder here') : undefined}
+                  actions={uploadButton}
+                />
+              )
+            }
+          >
+            {(shown) => (
+              <FileGrid
+                scroller={scroller}
+                files={shown}
+                view={view}
+                label={top}
+                onEnd={loadMore}
+                drawTile={(file) => (view === 'list' ? <FileRow {...rowOf(file)} /> : <FileTile {...rowOf(file)} />)}
+              />
+            )}
+          </QueryView>
+        </div>
+        {chosenFiles.length > 0 && (
+          <SelectionBar
+            count={chosenFiles.length}
+            onClear={selection.clear}
+            actions={[
+              { label: t('download', 'Download'), icon: Download, onSelect: () => void download(chosenFiles) },
+              ...(canEdit
+                ? [
+                    {
+                      label: t('move', 'Move'),
+                      icon: FolderInput,
+                      onSelect: () => setOpened({ dialog: 'move', files: chosenFiles }),
+                    },
+                    {
+                      label: t('common:delete', 'Delete'),
+                      icon: Trash2,
+                      onSelect: () => {
+                        remove(selection.ids)
+                        selection.clear()
+                      },
+                    },
+                  ]
+                : []),
+            ]}
+          />
+        )}
+      </Page>
       {openId && (
         <Suspense fallback={null}>
           <FileView
@@ -391,6 +367,6 @@ export function FilesScreen({ root = null, title }: Props) {
           onClose={() => setOpened(undefined)}
         />
       )}
-    </div>
+    </>
   )
 }

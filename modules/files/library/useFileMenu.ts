@@ -2,10 +2,10 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { Copy, Download, FolderInput, Link2, Maximize2, Pencil, SquarePen, Tag, Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { duplicateFile } from '~/modules/files/services/duplicateFile'
-import { resizedName, type PictureFormat } from '~/modules/files/services/downloads'
+import type { PictureFormat } from '~/modules/files/services/downloads'
 import { fileAddress, storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
 import { getLifecyclePermissions } from '~/modules/files/services/lifecycle'
-import { availabilityOf, sizePresets } from '~/modules/files/services/sizePresets'
+import { availabilityOf, inSize, sizePresets } from '~/modules/files/services/sizePresets'
 import { useDownload } from '~/modules/files/services/useDownload'
 import { fileQueries, useFileChanges } from '~/modules/files/services/useFileChanges'
 import { useOpenInEditor } from '~/modules/files/services/useOpenInEditor'
@@ -47,23 +47,12 @@ export function useFileMenu({ canEdit, onOpen, onRename, onMove }: Acts) {
   const sizesOf = (file: LibraryFile): MenuEntry[] => {
     const format = rasterFormat(file)
     if (!format) return []
-    return sizePresets.map(({ id, name, width, height }) => {
-      const label = t(name.key, name.english)
-      return {
-        label,
-        text: `${width} × ${height}`,
-        disabled: !availabilityOf({ width, height }, storedFile(file)).isAvailable,
-        onSelect: () =>
-          void download([file], {
-            width,
-            height,
-            format,
-            fit: 'contain',
-            quality: 0.92,
-            filename: resizedName(file.name, id, format),
-          }),
-      }
-    })
+    return sizePresets.map((preset) => ({
+      label: t(preset.name.key, preset.name.english),
+      text: `${preset.width} × ${preset.height}`,
+      disabled: !availabilityOf(preset, storedFile(file)).isAvailable,
+      onSelect: () => void download([file], inSize(file.name, preset, { fit: 'contain', format, quality: 0.92 })),
+    }))
   }
 
   return (file: LibraryFile): MenuEntry[] => {

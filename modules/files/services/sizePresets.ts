@@ -1,4 +1,5 @@
 import { text, type Text } from '~/packages/core/text'
+import { resizedName, type DownloadPreset } from './downloads'
 
 export type SizePreset = { id: string; name: Text; width: number; height: number }
 
@@ -22,3 +23,10 @@ export function availabilityOf({ width, height }: Pick<SizePreset, 'width' | 'he
   const factor = Math.max(width / source.width, height / source.height)
   return { isAvailable: factor <= mostUpscaling, upscalePct: Math.round((factor - 1) * 100) }
 }
+
+/** A file in a named size. */
+export const inSize = (
+  name: string,
+  { id, width, height }: SizePreset,
+  look: Pick<DownloadPreset, 'fit' | 'format' | 'quality'>,
+): DownloadPreset => ({ ...look, width, height, filename: resizedName(name, id, look.format) })

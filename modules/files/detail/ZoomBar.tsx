@@ -1,0 +1,51 @@
+import { Minus, Plus } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { useShortcut } from '~/shared/ui/useShortcut'
+
+/** How many times as large as what fits. */
+const steps = [1, 1.25, 1.5, 2, 3, 4, 6, 8]
+
+export const largerZoom = (zoom: number): number => steps.find((step) => step > zoom) ?? zoom
+export const smallerZoom = (zoom: number): number => steps.findLast((step) => step < zoom) ?? zoom
+
+type Props = { zoom: number; onZoom: (zoom: number) => void }
+
+/** Makes the open file larger and smaller, from below it. */
+export function ZoomBar({ zoom, onZoom }: Props) {
+  const { t, i18n } = useTranslation('files')
+  useShortcut('+', () => onZoom(largerZoom(zoom)))
+  useShortcut('-', () => onZoom(smallerZoom(zoom)))
+  useShortcut('0', () => onZoom(1))
+  const percent = new Intl.NumberFormat(i18n.language, { style: 'percent' }).format(zoom)
+  return (
+    <div
+      role="toolbar"
+      aria-label={t('zoom.name', 'Zoom')}
+      className="on-ink absolute bottom-4 left-1/2 z-sticky flex -translate-x-1/2 items-center rounded-lg p-1 shadow-md"
+    >
+      <IconButton
+        icon={Minus}
+        label={t('zoom.smaller', 'Smaller')}
+        shortcut="-"
+        tooltipSide="top"
+        disabled={zoom === 1}
+        onClick={() => onZoom(smallerZoom(zoom))}
+      />
+      <span className="tnum flex w-16 justify-center [&>button]:text-foreground">
+        <Button variant="ghost" onClick={() => onZoom(1)}>
+          {zoom === 1 ? t('zoom.fit', 'Fit') : percent}
+        </Button>
+      </span>
+      <IconButton
+        icon={Plus}
+        label={t('zoom.larger', 'Larger')}
+        shortcut="+"
+        tooltipSide="top"
+        disabled={zoom === steps.at(-1)}
+        onClick={() => onZoom(largerZoom(zoom))}
+      />
+    </div>
+  )
+}
