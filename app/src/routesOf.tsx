@@ -5,11 +5,14 @@ import { RouteErrorBoundary } from '~/shared/errors/RouteErrorBoundary'
 import { RouteLoadError } from '~/shared/errors/RouteLoadError'
 import type { Feature, FeatureRoute } from '~/shared/nav/feature'
 
+export type RouteHandle = Pick<FeatureRoute, 'staysOpen'>
+
 /** Loads the screen before its address is shown. A route's own `lazy` would keep a failure for as long as the page lives. */
-function screenRoute({ path, screen }: FeatureRoute): RouteObject {
+function screenRoute({ path, screen, staysOpen }: FeatureRoute): RouteObject {
   let Screen: ComponentType | undefined
   return {
     path,
+    handle: { staysOpen } satisfies RouteHandle,
     loader: async ({ request }: LoaderFunctionArgs) => {
       Screen ??= await loadWithRetry(screen, () => request.url)
       return null

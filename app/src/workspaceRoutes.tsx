@@ -15,6 +15,7 @@ import { Connection } from './Connection'
 import { FlavorGate } from './edition/FlavorGate'
 import { completePanel } from './features/arrivingOffers'
 import { FeatureProvider } from './features/FeatureProvider'
+import { KeptPages } from './KeptPages'
 import { noteArrival } from './landing/landing'
 import { WorkspaceHostRedirect } from './landing/WorkspaceHostRedirect'
 import { routesOf, type PagePlace } from './routesOf'
@@ -60,7 +61,12 @@ const pages: RouteObject[] = [
           {
             element: <WorkspaceGate />,
             children: [
-              { element: <PageGuard />, children: [...pagesIn('frame'), { path: '*', element: <UnknownPage /> }] },
+              {
+                element: <KeptPages />,
+                children: [
+                  { element: <PageGuard />, children: [...pagesIn('frame'), { path: '*', element: <UnknownPage /> }] },
+                ],
+              },
             ],
           },
         ],

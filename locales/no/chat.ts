@@ -153,4 +153,14 @@ export default nestTexts({
   useFull: 'Bruk den fulle chatten',
   chooseView: 'Full eller enkel chat',
   unread: '{{count}} nye',
+  'i18n.chatDock': 'Chatpanel',
+  'i18n.commandCentreViews': 'Visninger i panelet',
+  'i18n.chat': 'Chat',
+  'i18n.catchUp2': 'Nytt',
+  'i18n.popOutCommandCentre': 'Åpne i eget vindu',
+  'i18n.popupBlockedPleaseAllowPopupsFor':
+    'Vinduet ble blokkert. Tillat nye vinduer for dette nettstedet, og prøv igjen.',
+  'i18n.closeChatDock': 'Lukk chatpanelet',
+  pinDock: 'Fest panelet',
+  unpinDock: 'Løsne panelet',
 })

@@ -4,8 +4,9 @@ import { feature } from '~/shared/nav/feature'
 
 export default feature({
   routes: [
-    { path: '/chat', screen: () => import('./page/ChatPage').then((file) => file.ChatPage) },
-    { path: '/chat/:id', screen: () => import('./page/ChatPage').then((file) => file.ChatPage) },
+    { path: '/chat', staysOpen: '/chat', screen: () => import('./page/ChatPage').then((file) => file.ChatPage) },
+    { path: '/chat/:id', staysOpen: '/chat', screen: () => import('./page/ChatPage').then((file) => file.ChatPage) },
+    { path: '/centre', hasOwnFrame: true, screen: () => import('./dock/CentrePage').then((file) => file.CentrePage) },
   ],
   navigation: [
     {
@@ -20,6 +21,13 @@ export default feature({
     },
   ],
   parts: [
+    {
+      place: 'top bar',
+      order: 20,
+      appId: 'chat',
+      part: () => import('./dock/ChatDockButton').then((file) => file.ChatDockButton),
+    },
+    { place: 'dock', order: 10, appId: 'chat', part: () => import('./dock/ChatDock').then((file) => file.ChatDock) },
     { place: 'chat panel', order: 10, part: () => import('./channels/ChatPanel').then((file) => file.ChatPanel) },
     { place: 'listener', order: 20, part: () => import('./unread/ChatListener').then((file) => file.ChatListener) },
   ],

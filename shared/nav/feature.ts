@@ -17,6 +17,8 @@ export type FeatureRoute = {
   hasOwnFrame?: boolean
   /** Opens also to people without a workspace, with whom somebody shared what it shows. Needs a frame of its own. */
   admitsGuests?: boolean
+  /** The page waits as it was left while one is on others; this address, by which one comes in, leads back there. */
+  staysOpen?: string
 }
 
 export type NavigationEntry = NavItem & {

@@ -2,19 +2,19 @@ import { useQuery } from '@tanstack/react-query'
 import { Hash } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { Sheet } from '~/shared/ui/Sheet'
+import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { channelsQuery, fetchPublicChannels } from './channelsData'
 import { useChannelActions } from './useChannelActions'
 
 /** Every channel that one may join. */
 export function BrowseChannels({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('chat')
-  const navigate = useNavigate()
+  const host = useChatHost()
   const workspaceId = useWorkspaceId()
   const [query, setQuery] = useState('')
   const { data: own = [] } = useQuery(channelsQuery(workspaceId))
@@ -23,12 +23,12 @@ export function BrowseChannels({ onClose }: { onClose: () => void }) {
     queryFn: () => fetchPublicChannels(workspaceId),
   })
   const { join } = useChannelActions()
-  const open = async (id: string) => {
+  const open = (channelId: string) => {
     onClose()
-    await navigate(`/chat/${id}`)
+    void host.open({ channelId })
   }
   const joinAndOpen = async (id: string) => {
-    if (await join(id)) await open(id)
+    if (await join(id)) open(id)
   }
   return (
     <Sheet title={t('allChannels', 'All channels')} onClose={onClose}>
@@ -42,7 +42,7 @@ export function BrowseChannels({ onClose }: { onClose: () => void }) {
                 .map(({ id, name, topic, description, member_count }) => (
                   <li key={id} className="flex items-center gap-3 border-b py-2 text-sm">
                     <Hash size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
-                    <button type="button" onClick={() => void open(id)} className="min-w-0 flex-1 text-start">
+                    <button type="button" onClick={() => open(id)} className="min-w-0 flex-1 text-start">
                       <span className="block truncate font-medium">{name}</span>
                       <span className="block truncate text-xs text-muted-foreground">
                         {[

@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, Columns2, Ellipsis, FileText, Hash, Plus, Search } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link, useLocation } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { classes } from '~/shared/ui/classes'
@@ -13,6 +12,9 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { FilesSheet } from '~/modules/chat/files/FilesSheet'
+import { useChatHost } from '~/modules/chat/hosts/chatHost'
+import { ChatLink } from '~/modules/chat/hosts/ChatLink'
+import { showChatDialog } from '~/modules/chat/page/chatDialog'
 import { useUnread } from '~/modules/chat/unread/useUnread'
 import { BrowseChannels } from './BrowseChannels'
 import { type ChatChannel, channelTitle, type People, sortChannels } from './channel'
@@ -33,6 +35,7 @@ export function ChannelList() {
   const workspaceId = useWorkspaceId()
   const people = useChatPeople()
   const present = usePresentPeople()
+  const { isDock } = useChatHost()
   const channels = useQuery({ ...channelsQuery(workspaceId), enabled: workspaceId !== '' })
   const [query, setQuery] = useState('')
   const [folded, setFolded] = usePersistedState('zorvex:chat-folded', none)
@@ -65,8 +68,12 @@ export function ChannelList() {
             { label: t('newChannel', 'New Channel'), icon: Hash, onSelect: () => setOpened('channel') },
             { label: t('allChannels', 'All channels'), icon: Search, onSelect: () => setOpened('browse') },
             { label: t('files', 'Files'), icon: FileText, onSelect: () => setOpened('files') },
-            'line',
-            { label: t('chooseView', 'Full or simple chat'), icon: Columns2, href: '/chat?experience=choose' },
+            !isDock && 'line',
+            !isDock && {
+              label: t('chooseView', 'Full or simple chat'),
+              icon: Columns2,
+              onSelect: () => showChatDialog('experience'),
+            },
           ]}
         />
       </div>
@@ -110,15 +117,15 @@ type EntryProps = { channel: ChatChannel; people: People; userId: string; presen
 
 function Entry({ channel, people, userId, present }: EntryProps) {
   const { t } = useTranslation('chat')
-  const { pathname } = useLocation()
+  const { place } = useChatHost()
   const { isUnread, personal } = useUnread()
-  const isCurrent = pathname === `/chat/${channel.id}`
+  const isCurrent = place.channelId === channel.id
   const isNew = isUnread(channel.id) && channel.notification_preference !== 'none'
   const other = channel.people.length === 2 ? channel.people.find((id) => id !== userId) : undefined
   const { status } = people.get(other ?? '') ?? {}
   return (
-    <Link
-      to={`/chat/${channel.id}`}
+    <ChatLink
+      place={{ channelId: channel.id }}
       aria-current={isCurrent ? 'page' : undefined}
       className={classes(
         'flex h-8 items-center gap-2.5 rounded-md px-2 text-sm max-md:h-12 max-md:text-base pointer-coarse:h-11',
@@ -141,6 +148,6 @@ function Entry({ channel, people, userId, present }: EntryProps) {
         </span>
       )}
       {isNew && <CountBadge count={personal(channel.id)} isUnread />}
-    </Link>
+    </ChatLink>
   )
 }

@@ -1,7 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
@@ -11,6 +10,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { TextField } from '~/shared/ui/TextField'
+import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import type { ChatChannel } from './channel'
 import { createChannel, turnIntoChannel } from './channelsData'
 
@@ -22,7 +22,7 @@ type Props = {
 
 export function NewChannelDialog({ onClose, conversation }: Props) {
   const { t } = useTranslation('chat')
-  const navigate = useNavigate()
+  const { open } = useChatHost()
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
@@ -44,7 +44,7 @@ export function NewChannelDialog({ onClose, conversation }: Props) {
       else await createChannel({ id, workspaceId, name, description, type, people })
       await queryClient.invalidateQueries({ queryKey: ['chat-channels'] })
       onClose()
-      await navigate(`/chat/${conversation?.id ?? id}`)
+      await open({ channelId: conversation?.id ?? id })
     } catch (error) {
       const { code, message } = normalizeBackendError(error)
       if (code === 'P0001') setProblem(message)

@@ -1,11 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { showFailure } from '~/shared/notices/showFailure'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import type { ChatChannel } from './channel'
 import {
   addMembers,
@@ -22,7 +22,7 @@ import {
 export function useChannelActions() {
   const queryClient = useQueryClient()
   const { t } = useTranslation('chat')
-  const navigate = useNavigate()
+  const { open } = useChatHost()
   const userId = useUserId()
   const workspaceId = useWorkspaceId()
   const { queryKey } = channelsQuery(workspaceId)
@@ -65,7 +65,7 @@ export function useChannelActions() {
         danger: false,
       }
       if (isClosed && !(await askToConfirm(question))) return
-      if (await act(() => leaveChannel(channel.id))) await navigate('/chat', { replace: true })
+      if (await act(() => leaveChannel(channel.id))) await open({}, { replace: true })
     },
     archive: async (channel: ChatChannel) => {
       const question = {
@@ -81,13 +81,13 @@ export function useChannelActions() {
         p_metadata: { channel_name: channel.name, channel_type: channel.type },
       }
       void backendClient.rpc('log_chat_audit_event', { ...event, ...details })
-      await navigate('/chat', { replace: true })
+      await open({}, { replace: true })
     },
     writeTo: async (people: string[]) => {
       try {
         const id = await createDirectMessage(workspaceId, people)
         await queryClient.invalidateQueries({ queryKey })
-        await navigate(`/chat/${id}`)
+        await open({ channelId: id })
         return true
       } catch (error) {
         showFailure(error, t('dm.startFailed', 'Failed to start conversation'))

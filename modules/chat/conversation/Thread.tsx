@@ -5,6 +5,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
+import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { BackButton } from '~/modules/chat/page/BackButton'
 import { useChatMessages } from '~/modules/chat/messages/useChatMessages'
 import { fetchMessage } from '~/modules/chat/messages/messagesData'
@@ -22,6 +23,7 @@ export function Thread({ parentId, target, onClose }: Props) {
   const scope = useConversation()
   const { channel, people } = scope
   const userId = useUserId()
+  const { isDock } = useChatHost()
   const place = { channelId: channel.id, parentId }
   const marked = useMemo(() => (target ? { id: target } : undefined), [target])
   const own = useMemo(() => ({ ...scope, openThread: undefined, isNarrow: true }), [scope])
@@ -40,21 +42,40 @@ export function Thread({ parentId, target, onClose }: Props) {
     name: people.get(user_id)?.display_name ?? display_name,
     url: people.get(user_id)?.avatar_url,
   }))
+  /** The way back leads to the message, for whoever works with keys. */
+  const close = () => {
+    onClose()
+    requestAnimationFrame(() =>
+      document.querySelector<HTMLElement>(`[data-message-id="${parentId}"] [data-thread-line]`)?.focus(),
+    )
+  }
   return (
     <ConversationContext value={own}>
+      {/* Keys are heard on the way up from the fields. */}
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions */}
       <aside
         aria-label={t('thread', 'Thread')}
+        onKeyDown={(event) => event.key === 'Escape' && !event.defaultPrevented && close()}
         className={classes(
           'flex flex-col bg-background',
-          scope.isNarrow ? 'absolute inset-0 z-sticky' : 'w-100 shrink-0 border-s',
+          // In the place of the conversation where there is no room beside it.
+          scope.isNarrow
+            ? 'absolute inset-0 z-sticky'
+            : 'max-xl:absolute max-xl:inset-0 max-xl:z-sticky xl:w-100 xl:shrink-0 xl:border-s',
         )}
       >
-        <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4">
-          {scope.isNarrow && <BackButton label={t('back', 'Back')} onClick={onClose} />}
-          <h2 className="heading flex-1 text-lg">{t('thread', 'Thread')}</h2>
+        <header className={classes('flex shrink-0 items-center gap-2 border-b px-4', isDock ? 'h-11' : 'h-14')}>
+          <span className={classes('flex', !scope.isNarrow && 'xl:hidden')}>
+            <BackButton label={t('back', 'Back')} onClick={close} />
+          </span>
+          <h2 className={classes('flex-1', isDock ? 'text-sm font-semibold' : 'heading text-lg')}>
+            {t('thread', 'Thread')}
+          </h2>
           <AvatarStack people={faces} size={20} />
           {!scope.isNarrow && (
-            <IconButton icon={X} size="sm" label={t('closeThread', 'Close thread')} onClick={onClose} />
+            <span className="flex max-xl:hidden">
+              <IconButton icon={X} size="sm" label={t('closeThread', 'Close thread')} onClick={close} />
+            </span>
           )}
         </header>
         <Conversation

@@ -24,6 +24,7 @@ export function ThreadLine({ message }: { message: ChatMessage }) {
   return (
     <button
       type="button"
+      data-thread-line
       onClick={() => openThread(id)}
       className="mt-1 flex h-6 items-center gap-2 rounded-md text-sm font-medium text-primary-text hover:underline"
     >

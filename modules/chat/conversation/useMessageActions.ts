@@ -7,6 +7,7 @@ import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboa
 import { showFailure } from '~/shared/notices/showFailure'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
+import { addressOf, placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import {
   changeShown,
@@ -80,10 +81,9 @@ export function useMessageActions() {
         showFailure(error, t('deleteFailed', 'The message could not be deleted'))
       }
     }
-    const copyLink = async ({ channel_id, id, parent_id }: ChatMessage) => {
-      const query = parent_id ? `messageId=${parent_id}&threadReply=${id}` : `messageId=${id}`
+    const copyLink = async (message: ChatMessage) => {
       try {
-        await copyTextToClipboard(`${location.origin}/chat/${channel_id}?${query}`)
+        await copyTextToClipboard(`${location.origin}${addressOf(placeOfMessage(message))}`)
         showToast({ title: t('message.linkCopied', 'Link copied to clipboard') })
       } catch {
         showToast({ kind: 'error', title: t('message.linkCopyFailed', 'Failed to copy link') })

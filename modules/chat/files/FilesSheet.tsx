@@ -2,7 +2,6 @@ import { useInfiniteQuery } from '@tanstack/react-query'
 import { Download, MessageSquare } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showFailure } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
@@ -14,6 +13,8 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { useChatPeople } from '~/modules/chat/channels/useChatPeople'
+import { useChatHost } from '~/modules/chat/hosts/chatHost'
+import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import type { Attachment } from '~/modules/chat/messages/chatMessage'
 import { downloadAttachment, useFileAddress } from './fileAddress'
 import { fetchFiles, filePageSize } from './filesData'
@@ -28,7 +29,7 @@ type Props = {
 /** What was sent in the chat, to be found again. */
 export function FilesSheet({ channelId, onClose }: Props) {
   const { t } = useTranslation('chat')
-  const navigate = useNavigate()
+  const { open } = useChatHost()
   const workspaceId = useWorkspaceId()
   const people = useChatPeople()
   const { formatDate, locale } = useLocaleFormat()
@@ -41,10 +42,6 @@ export function FilesSheet({ channelId, onClose }: Props) {
     initialPageParam: 0,
     getNextPageParam: (last, pages) => (last.length === filePageSize ? pages.length * filePageSize : undefined),
   })
-  const show = async (messageId: string, parentId: string | null, place: string) => {
-    onClose()
-    await navigate(`/chat/${place}?messageId=${parentId ? `${parentId}&threadReply=` : ''}${messageId}`)
-  }
   return (
     <Sheet title={t('files', 'Files')} onClose={onClose}>
       <div className="grid gap-3 p-4">
@@ -86,7 +83,10 @@ export function FilesSheet({ channelId, onClose }: Props) {
                         icon={MessageSquare}
                         size="sm"
                         label={t('showMessage', 'Show in conversation')}
-                        onClick={() => void show(row.message_id, row.parent_id, row.channel_id)}
+                        onClick={() => {
+                          onClose()
+                          void open(placeOfMessage({ ...row, id: row.message_id }))
+                        }}
                       />
                       <IconButton
                         icon={Download}

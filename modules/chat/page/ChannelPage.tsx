@@ -2,7 +2,6 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Ellipsis, Info, LogIn, Paperclip, Star, StarOff, Users } from 'lucide-react'
 import { useContext, useEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate, useSearchParams } from 'react-router'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -10,11 +9,11 @@ import { localText } from '~/packages/db/textStore'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { PageStart } from '~/shared/ui/pageStart'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
-import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { type ChatChannel, channelTitle, type People } from '~/modules/chat/channels/channel'
 import { ChannelDetails } from '~/modules/chat/channels/ChannelDetails'
 import { ChannelMark } from '~/modules/chat/channels/ChannelMark'
@@ -26,6 +25,8 @@ import { ConversationContext, type ConversationScope } from '~/modules/chat/conv
 import { ForwardDialog } from '~/modules/chat/conversation/ForwardDialog'
 import { Thread } from '~/modules/chat/conversation/Thread'
 import { FilesSheet } from '~/modules/chat/files/FilesSheet'
+import { useChatHost } from '~/modules/chat/hosts/chatHost'
+import type { ChatPlace } from '~/modules/chat/hosts/chatPlace'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { loadAround } from '~/modules/chat/messages/messagesData'
 import { useMarkRead } from '~/modules/chat/unread/useMarkRead'
@@ -35,8 +36,8 @@ import { PinnedMessages } from './PinnedMessages'
 
 const none: ChatChannel[] = []
 
-/** One conversation, found by its address. */
-export function ChannelPage({ channelId, isSimple = false }: { channelId: string; isSimple?: boolean }) {
+/** One conversation, wherever the chat is shown. */
+export function ChannelPage({ channelId }: { channelId: string }) {
   const { t } = useTranslation('chat')
   const workspaceId = useWorkspaceId()
   const people = useChatPeople()
@@ -50,7 +51,7 @@ export function ChannelPage({ channelId, isSimple = false }: { channelId: string
   })
   const channel = own ?? open
   if (channel) {
-    return <OpenChannel key={channelId} {...{ channel, people, isSimple }} channels={channels ?? none} />
+    return <OpenChannel key={channelId} {...{ channel, people }} channels={channels ?? none} />
   }
   if (isPending || isLooking) {
     return (
@@ -68,7 +69,7 @@ export function ChannelPage({ channelId, isSimple = false }: { channelId: string
   )
 }
 
-type Props = { channel: ChatChannel; channels: ChatChannel[]; people: People; isSimple: boolean }
+type Props = { channel: ChatChannel; channels: ChatChannel[]; people: People }
 
 /** The same object as long as its key is the same, so that what stands on it is not drawn anew. */
 function useSame<Value>(value: Value, key: string): Value {
@@ -81,18 +82,16 @@ function useSame<Value>(value: Value, key: string): Value {
 const keyOf = (channel: ChatChannel) =>
   JSON.stringify({ ...channel, last_message_at: '', last_read_at: '', updated_at: '', hidden_at: '' })
 
-function OpenChannel({ people, isSimple, ...now }: Props) {
+function OpenChannel({ people, ...now }: Props) {
   const channel = useSame(now.channel, keyOf(now.channel))
   const channels = useSame(now.channels, JSON.stringify(now.channels.map(({ id, name, type }) => [id, name, type])))
   const { t } = useTranslation('chat')
-  const navigate = useNavigate()
   const queryClient = useQueryClient()
   const userId = useUserId()
-  const isMobile = useIsMobile()
+  const { place, open, isNarrow, isDock } = useChatHost()
   const { isAdmin } = useCurrentWorkspace()
   const pageStart = useContext(PageStart)
   const { join, wish } = useChannelActions()
-  const [address, setAddress] = useSearchParams()
   const [sheet, setSheet] = useState<'details' | 'files'>()
   const [forwarded, setForwarded] = useState<ChatMessage>()
   /** Where the person had read when they came; the line for new messages stays there meanwhile. */
@@ -100,28 +99,25 @@ function OpenChannel({ people, isSimple, ...now }: Props) {
   const title = channelTitle(channel, userId, people)
   const isMember = channel.role !== null
   const onSeen = useMarkRead(channel)
-  usePageTitle(title)
+  usePageTitle(isDock ? undefined : title)
 
-  const thread = address.get('thread') ?? undefined
-  const target = address.get('messageId') ?? undefined
-  const reply = address.get('threadReply') ?? undefined
-  const [shownTarget, setShownTarget] = useState<{ id: string }>()
-  const asked = useRef<string>(undefined)
+  const { thread, messageId, threadReply } = place
+  const [target, setTarget] = useState<{ id: string }>()
   useEffect(() => void localText.set(lastChannelKey, channel.id), [channel.id])
+  /** Each time a link is followed, to a message that is shown already as well. */
+  const followed = useRef<ChatPlace>(undefined)
   useEffect(() => {
-    const wanted = target && `${target} ${address.get('t') ?? ''}`
-    if (!wanted || asked.current === wanted) return
-    asked.current = wanted
+    if (!messageId || followed.current === place) return
+    followed.current = place
     const show = async () => {
-      await loadAround(queryClient, { channelId: channel.id }, userId, target)
-      setShownTarget({ id: target })
-      if (reply) setAddress({ thread: target, threadReply: reply }, { replace: true })
+      await loadAround(queryClient, { channelId: channel.id }, userId, messageId)
+      setTarget({ id: messageId })
+      if (threadReply) void open({ channelId: channel.id, thread: messageId, threadReply }, { replace: true })
     }
     void show()
-  }, [address, target, reply, channel.id, queryClient, userId, setAddress])
+  }, [place, messageId, threadReply, channel.id, queryClient, userId, open])
 
   const canPin = channel.type === 'direct' || isAdmin || channel.role === 'admin'
-  const isNarrow = isMobile || isSimple
   const scope = useMemo<ConversationScope>(
     () => ({
       channel,
@@ -130,26 +126,31 @@ function OpenChannel({ people, isSimple, ...now }: Props) {
       channels,
       canPin,
       isNarrow,
-      openThread: (parentId) => setAddress({ thread: parentId }),
+      openThread: (parentId) => void open({ channelId: channel.id, thread: parentId }),
       edit: () => undefined,
       forward: setForwarded,
     }),
-    [channel, userId, people, channels, canPin, isNarrow, setAddress],
+    [channel, userId, people, channels, canPin, isNarrow, open],
   )
+  const Title = isDock ? 'h2' : 'h1'
   return (
     <ConversationContext value={scope}>
       <div className="relative flex min-h-0 min-w-0 flex-1">
         <section aria-label={title} className="flex min-w-0 flex-1 flex-col">
-          <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
-            {!isSimple && pageStart}
+          <header
+            className={classes(
+              'flex shrink-0 items-center gap-2 border-b',
+              isDock ? 'h-11 pe-2 ps-4' : 'h-14 px-4 md:px-6',
+            )}
+          >
+            {!isNarrow && pageStart}
             {isNarrow && (
-              <BackButton
-                label={t('allConversations', 'All conversations')}
-                onClick={() => void navigate('/chat?list')}
-              />
+              <BackButton label={t('allConversations', 'All conversations')} onClick={() => void open({})} />
             )}
             <ChannelMark channel={channel} people={people} userId={userId} />
-            <h1 className="heading truncate text-xl text-nowrap!">{title}</h1>
+            <Title className={classes('truncate', isDock ? 'text-sm font-semibold' : 'heading text-xl text-nowrap!')}>
+              {title}
+            </Title>
             {channel.type !== 'direct' && (
               <Button variant="ghost" size="sm" icon={Users} onClick={() => setSheet('details')}>
                 <span className="tnum">{channel.member_count}</span>
@@ -157,10 +158,10 @@ function OpenChannel({ people, isSimple, ...now }: Props) {
               </Button>
             )}
             <span className="min-w-0 flex-1 truncate text-sm text-muted-foreground max-lg:invisible">
-              {channel.topic}
+              {!isNarrow && channel.topic}
             </span>
             <PinnedMessages channelId={channel.id} people={people} />
-            <span className="max-md:hidden">
+            <span className={classes('max-md:hidden', isDock && 'hidden')}>
               <IconButton icon={Paperclip} label={t('files', 'Files')} onClick={() => setSheet('files')} />
             </span>
             <DropdownMenu
@@ -180,7 +181,7 @@ function OpenChannel({ people, isSimple, ...now }: Props) {
           <Conversation
             place={{ channelId: channel.id }}
             newSince={newSince}
-            target={shownTarget}
+            target={target}
             label={t('messageTo', 'Message {{name}}', { name: title })}
             onSeen={isMember ? onSeen : undefined}
             canWrite={isMember}
@@ -202,7 +203,14 @@ function OpenChannel({ people, isSimple, ...now }: Props) {
             </div>
           )}
         </section>
-        {thread && <Thread key={thread} parentId={thread} target={reply} onClose={() => setAddress({})} />}
+        {thread && (
+          <Thread
+            key={thread}
+            parentId={thread}
+            target={threadReply}
+            onClose={() => void open({ channelId: channel.id })}
+          />
+        )}
       </div>
       {sheet === 'details' && <ChannelDetails {...{ channel, title, people }} onClose={() => setSheet(undefined)} />}
       {sheet === 'files' && <FilesSheet channelId={channel.id} onClose={() => setSheet(undefined)} />}

@@ -1,51 +1,40 @@
 import { useQuery } from '@tanstack/react-query'
 import { MessageCircle } from 'lucide-react'
-import { useContext, useEffect } from 'react'
+import { Suspense, useContext } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Navigate, useParams, useSearchParams } from 'react-router'
+import { Navigate, useSearchParams } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { localText } from '~/packages/db/textStore'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { PageStart } from '~/shared/ui/pageStart'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
-import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { ChannelList } from '~/modules/chat/channels/ChannelList'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
+import { NewMessageDialog } from '~/modules/chat/channels/NewMessageDialog'
+import { useChatHost } from '~/modules/chat/hosts/chatHost'
+import { addressOf } from '~/modules/chat/hosts/chatPlace'
+import { MeetingDialog } from '~/modules/meetings/services/MeetingDialog'
 import { ChannelPage } from './ChannelPage'
 import { ConnectionStatusLine } from './ConnectionStatusLine'
-import { chooseExperience, useExperience } from './experience'
+import { showChatDialog, useChatDialog } from './chatDialog'
+import { useExperience } from './experience'
 import { ExperienceChooser } from './ExperienceChooser'
 import { lastChannelKey } from './lastChannel'
+import { useAddressWishes } from './useAddressWishes'
 
 /** The chat: the full one, or the simple one that people choose and keep. */
 export function ChatPage() {
   const { t } = useTranslation('chat')
-  const { id } = useParams()
-  const [address, setAddress] = useSearchParams()
-  const isMobile = useIsMobile()
+  const [address] = useSearchParams()
   const arrival = useFocusOnArrival()
-  const experience = useExperience()
-  const wanted = address.get('experience')
-  usePageTitle(id ? undefined : t('chat', 'Chat'))
-  useEffect(() => {
-    if (!wanted || wanted === 'choose') return
-    if (wanted === 'simple') chooseExperience('micro')
-    if (wanted === 'full') chooseExperience('classic')
-    setAddress(
-      (now) => {
-        now.delete('experience')
-        return now
-      },
-      { replace: true },
-    )
-    // Told once by the address.
-    // oxlint-disable-next-line react-hooks/exhaustive-deps
-  }, [wanted])
-  const isSimple = experience === 'micro' && address.get('view') !== 'classic'
-  const hasList = isMobile || isSimple
+  const isAsked = useAddressWishes()
+  const isSimple = useExperience() === 'micro'
+  const { place, isNarrow } = useChatHost()
+  const { channelId } = place
+  usePageTitle(channelId ? undefined : t('chat', 'Chat'))
   const linked = address.get('channel')
-  if (linked) return <Navigate to={`/chat/${linked}`} replace />
+  if (linked) return <Navigate to={addressOf({ channelId: linked })} replace />
   return (
     <main
       {...arrival}
@@ -58,18 +47,27 @@ export function ChatPage() {
             : 'flex min-h-0 flex-1 flex-col'
         }
       >
-        {id ? <ChannelPage channelId={id} isSimple={isSimple} /> : hasList ? <ListPage /> : !wanted && <FirstChannel />}
+        {channelId ? <ChannelPage channelId={channelId} /> : isNarrow ? <ListPage /> : !isAsked && <FirstChannel />}
         <ConnectionStatusLine />
       </div>
-      {wanted === 'choose' && (
-        <ExperienceChooser
-          value={experience}
-          onChoose={chooseExperience}
-          onClose={() => setAddress({}, { replace: true })}
-        />
-      )}
+      <OpenDialog />
     </main>
   )
+}
+
+function OpenDialog() {
+  const dialog = useChatDialog()
+  const close = () => showChatDialog(undefined)
+  if (dialog === 'new message') return <NewMessageDialog onClose={close} />
+  // People come together in a meeting that begins now.
+  if (dialog === 'huddle') {
+    return (
+      <Suspense fallback={null}>
+        <MeetingDialog id="new" onClose={close} />
+      </Suspense>
+    )
+  }
+  return dialog && <ExperienceChooser onClose={close} />
 }
 
 function ListPage() {
@@ -94,6 +92,6 @@ function FirstChannel() {
   const last = localText.get(lastChannelKey)
   const first =
     channels?.find(({ id }) => id === last) ?? channels?.find(({ is_default }) => is_default) ?? channels?.[0]
-  if (first) return <Navigate to={`/chat/${first.id}`} replace />
+  if (first) return <Navigate to={addressOf({ channelId: first.id })} replace />
   return channels ? <EmptyState icon={MessageCircle} title={t('noChannels', 'No conversations yet')} /> : null
 }

@@ -1,20 +1,18 @@
 import { useTranslation } from 'react-i18next'
 import { Dialog } from '~/shared/ui/Dialog'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
-import type { Experience } from './experience'
+import { chooseExperience, chosenExperience } from './experience'
 
-type Props = { value: Experience; onChoose: (value: Experience) => void; onClose: () => void }
-
-export function ExperienceChooser({ value, onChoose, onClose }: Props) {
+export function ExperienceChooser({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('chat')
   return (
     <Dialog title={t('chooseChat', 'How do you want to chat?')} size="sm" onClose={onClose}>
       <RadioGroup
         label={t('chat', 'Chat')}
         hideLabel
-        value={value}
+        value={chosenExperience()}
         onChange={(next) => {
-          onChoose(next)
+          chooseExperience(next)
           onClose()
         }}
         options={[

@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { Pin } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Popover } from '~/shared/ui/Popover'
 import { QueryView } from '~/shared/ui/QueryView'
 import type { People } from '~/modules/chat/channels/channel'
+import { useChatHost } from '~/modules/chat/hosts/chatHost'
+import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import { fetchPinned } from '~/modules/chat/messages/messagesData'
 import { plainMessage } from '~/modules/chat/text/messageBlocks'
 
@@ -23,12 +24,8 @@ export function PinnedMessages(props: Props) {
 
 function PinnedList({ channelId, people, onChoose }: Props & { onChoose: () => void }) {
   const { t } = useTranslation('chat')
-  const navigate = useNavigate()
+  const { open } = useChatHost()
   const pinned = useQuery({ queryKey: ['pinned-messages', channelId], queryFn: () => fetchPinned(channelId) })
-  const show = (id: string, parent: string | null) => {
-    onChoose()
-    void navigate(`/chat/${channelId}?messageId=${parent ? `${parent}&threadReply=` : ''}${id}`)
-  }
   return (
     <QueryView
       query={pinned}
@@ -36,15 +33,20 @@ function PinnedList({ channelId, people, onChoose }: Props & { onChoose: () => v
       empty={<p className="text-muted-foreground">{t('nothingPinned', 'Pin what everyone here should find again')}</p>}
     >
       {(messages) =>
-        messages.map(({ id, parent_id, user_id, content, attachments }) => (
+        messages.map((message) => (
           <button
-            key={id}
+            key={message.id}
             type="button"
-            onClick={() => show(id, parent_id)}
+            onClick={() => {
+              onChoose()
+              void open(placeOfMessage(message))
+            }}
             className="block w-full rounded-md px-2 py-1.5 text-start hover:bg-hover"
           >
-            <span className="block font-medium">{people.get(user_id)?.shortName}</span>
-            <span className="line-clamp-3 text-muted-foreground">{plainMessage(content) || attachments[0]?.name}</span>
+            <span className="block font-medium">{people.get(message.user_id)?.shortName}</span>
+            <span className="line-clamp-3 text-muted-foreground">
+              {plainMessage(message.content) || message.attachments[0]?.name}
+            </span>
           </button>
         ))
       }

@@ -6,12 +6,23 @@ export type Experience = 'classic' | 'micro'
 
 const key = 'zorvex:chat-experience'
 const listeners = new Set<() => void>()
+/** A link may ask for the full chat without changing what the person has chosen. */
+let isFullOnce = false
 
-const readExperience = (): Experience => (localText.get(key) === 'micro' ? 'micro' : 'classic')
+export const chosenExperience = (): Experience => (localText.get(key) === 'micro' ? 'micro' : 'classic')
+const shownExperience = (): Experience => (isFullOnce ? 'classic' : chosenExperience())
+const tell = () => listeners.forEach((listener) => listener())
 
 export function chooseExperience(experience: Experience): void {
   localText.set(key, experience)
-  listeners.forEach((listener) => listener())
+  isFullOnce = false
+  tell()
+}
+
+/** Until the application is loaded anew. */
+export function showFullOnce(): void {
+  isFullOnce = true
+  tell()
 }
 
 function follow(listener: () => void): () => void {
@@ -20,4 +31,4 @@ function follow(listener: () => void): () => void {
 }
 
 /** What the person has chosen, and this browser keeps. */
-export const useExperience = (): Experience => useSyncExternalStore(follow, readExperience)
+export const useExperience = (): Experience => useSyncExternalStore(follow, shownExperience)

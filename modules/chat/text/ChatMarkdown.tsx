@@ -1,11 +1,11 @@
 import { Clock, Lock } from 'lucide-react'
 import { Fragment, memo, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link } from 'react-router'
 import { PersonCard } from '~/shared/people/PersonCard'
 import { classes } from '~/shared/ui/classes'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { useConversation } from '~/modules/chat/conversation/conversationContext'
+import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import type { WrittenTime } from '~/modules/chat/messages/chatMessage'
 import { CodeBlock } from './CodeBlock'
 import { groupListLines, type Block, type Inline, parseInline, splitCodeFences } from './messageBlocks'
@@ -148,9 +148,9 @@ function ChannelMentionChip({ id, name }: { id: string; name: string }) {
     )
   }
   return (
-    <Link to={`/chat/${id}`} className="font-medium text-primary-text hover:underline">
+    <ChatLink place={{ channelId: id }} className="font-medium text-primary-text hover:underline">
       #{known}
-    </Link>
+    </ChatLink>
   )
 }
 

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { openFeedback } from '~/shared/feedback/openFeedback'
 import { openLearningCentre } from '~/shared/help/openHelp'
+import { useDockPlace } from '~/shared/nav/useDockPlace'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -30,7 +31,7 @@ export function AskPanel({ query, hasPlace }: Props) {
   const { questions, ask, askAgain, read } = useQuestions()
   const end = useRef<HTMLDivElement>(null)
   const asked = useRef('')
-  useToastPlace()
+  useDockPlace(close)
   useEffect(() => {
     if (!query.trim() || asked.current === query) return
     asked.current = query
@@ -111,15 +112,4 @@ export function AskPanel({ query, hasPlace }: Props) {
       </footer>
     </aside>
   )
-}
-
-/** Toasts stand beside the panel, or on a phone above its field. */
-function useToastPlace() {
-  const isBeside = useMatchMedia('(min-width: 40rem)')
-  useEffect(() => {
-    const { style } = document.documentElement
-    const size = isBeside ? '--shell-dock-w' : '--shell-dock-foot'
-    style.setProperty(size, isBeside ? '22.5rem' : '8.5rem')
-    return () => void style.removeProperty(size)
-  }, [isBeside])
 }

@@ -1,0 +1,35 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useEffectEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { channelsQuery } from '~/modules/chat/channels/channelsData'
+import { changeChatDock, useChatDock } from './chatDockStore'
+import { DockContent } from './DockContent'
+
+/** What the dock shows, in a window of its own. It begins with the channel of all colleagues. */
+export function CentrePage() {
+  const { t } = useTranslation('chat')
+  const [address] = useSearchParams()
+  const { place } = useChatDock()
+  const { data: channels } = useQuery(channelsQuery(useWorkspaceId()))
+  const general = channels?.find(({ is_default }) => is_default)?.id
+  const begin = useEffectEvent(() => {
+    const isCatchUp = address.get('tab') === 'catchup'
+    const isTeamChat = address.has('app') || !place.channelId
+    changeChatDock({
+      activeDockPanel: isCatchUp ? 'catchup' : null,
+      ...(isTeamChat && !isCatchUp && { place: { channelId: general } }),
+    })
+  })
+  useEffect(() => {
+    if (general) begin()
+  }, [general])
+  usePageTitle(t('chat', 'Chat'))
+  return (
+    <main className="flex h-dvh flex-col bg-card pt-[env(safe-area-inset-top)] [--ground:hsl(var(--card))]">
+      <DockContent isWindow />
+    </main>
+  )
+}

@@ -1,0 +1,54 @@
+import { Suspense } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useLocation } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useDockPlace } from '~/shared/nav/useDockPlace'
+import { classes } from '~/shared/ui/classes'
+import { Resizable } from '~/shared/ui/Resizable'
+import { useIsMobile, useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { changeChatDock, maxWidth, minWidth, useChatDock } from './chatDockStore'
+
+const DockContent = lazyPart(() => import('./DockContent').then((file) => file.DockContent))
+
+/** The chat beside the page that one works on. */
+export function ChatDock() {
+  const { open } = useChatDock()
+  const isMobile = useIsMobile()
+  const isInChat = useLocation().pathname.startsWith('/chat')
+  return open && !isMobile && !isInChat && <OpenDock />
+}
+
+function OpenDock() {
+  const { t } = useTranslation('chat')
+  const { mode, width } = useChatDock()
+  const hasRoom = useMatchMedia('(min-width: 80rem)')
+  const isPinned = mode === 'pinned' && hasRoom
+  useDockPlace(() => changeChatDock({ open: false }), `${isPinned ? width : 360}px`)
+  const label = t('i18n.chatDock', 'Chat dock')
+  const panel = (
+    <aside
+      aria-label={label}
+      className={classes(
+        'flex min-h-0 flex-1 flex-col border-s bg-card [--ground:hsl(var(--card))]',
+        !isPinned && 'fixed end-0 top-topbar bottom-0 z-dock w-panel animate-fade shadow-md',
+      )}
+    >
+      <Suspense fallback={null}>
+        <DockContent />
+      </Suspense>
+    </aside>
+  )
+  if (!isPinned) return panel
+  return (
+    <Resizable
+      label={label}
+      handle="start"
+      width={width}
+      min={minWidth}
+      max={maxWidth}
+      onChange={(next) => changeChatDock({ width: next })}
+    >
+      {panel}
+    </Resizable>
+  )
+}

@@ -1,0 +1,115 @@
+import { ExternalLink, Pin, X } from 'lucide-react'
+import { Suspense, useMemo } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { AnnouncementErrorBoundary } from '~/shared/announcements/AnnouncementErrorBoundary'
+import { CommandCentreErrorFallback } from '~/shared/errors/CommandCentreErrorFallback'
+import { useFeatureParts } from '~/shared/nav/FeatureParts'
+import { IconButton } from '~/shared/ui/IconButton'
+import { showToast } from '~/shared/ui/showToast'
+import { Tabs } from '~/shared/ui/Tabs'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { ChannelList } from '~/modules/chat/channels/ChannelList'
+import { type ChatHost, ChatHostContext } from '~/modules/chat/hosts/chatHost'
+import { ChannelPage } from '~/modules/chat/page/ChannelPage'
+import { ConnectionStatusLine } from '~/modules/chat/page/ConnectionStatusLine'
+import { changeChatDock, useChatDock } from './chatDockStore'
+
+type Props = {
+  /** In a window of its own there is nothing to pin it to. */
+  isWindow?: boolean
+}
+
+/** List, conversation and thread one after the other, and what waits in all of the application. */
+export function DockContent({ isWindow = false }: Props) {
+  const { t } = useTranslation('chat')
+  const { place, activeDockPanel } = useChatDock()
+  const host = useMemo<ChatHost>(
+    () => ({ place, open: (next) => changeChatDock({ place: next }), isNarrow: true, isDock: true }),
+    [place],
+  )
+  return (
+    <ChatHostContext value={host}>
+      <header className="flex h-11 shrink-0 items-center gap-0.5 border-b px-2">
+        <span className="flex-1">
+          <span className="inline-flex">
+            <Tabs
+              label={t('i18n.commandCentreViews', 'Command centre views')}
+              variant="segmented"
+              value={activeDockPanel ?? 'chat'}
+              onChange={(tab) => changeChatDock({ activeDockPanel: tab === 'catchup' ? tab : null })}
+              tabs={[
+                { value: 'chat', label: t('i18n.chat', 'Chat') },
+                { value: 'catchup', label: t('i18n.catchUp2', 'Catch up') },
+              ]}
+            />
+          </span>
+        </span>
+        {!isWindow && <DockButtons />}
+      </header>
+      <AnnouncementErrorBoundary fallback={<CommandCentreErrorFallback compact />}>
+        {activeDockPanel === 'catchup' ? (
+          <CatchUp />
+        ) : place.channelId ? (
+          <ChannelPage channelId={place.channelId} />
+        ) : (
+          <div className="flex min-h-0 flex-1 flex-col px-2 pt-2">
+            <ChannelList />
+          </div>
+        )}
+      </AnnouncementErrorBoundary>
+      <ConnectionStatusLine />
+    </ChatHostContext>
+  )
+}
+
+function CatchUp() {
+  const workspaceId = useWorkspaceId()
+  const [feed] = useFeatureParts('catch up')
+  return (
+    <div className="min-h-0 flex-1 overflow-y-auto px-4 py-3">
+      <Suspense fallback={null}>{feed && <feed.Part recordId={workspaceId} />}</Suspense>
+    </div>
+  )
+}
+
+function DockButtons() {
+  const { t } = useTranslation('chat')
+  const { mode } = useChatDock()
+  const hasRoom = useMatchMedia('(min-width: 80rem)')
+  const isPinned = mode === 'pinned'
+  const popOut = () => {
+    const opened = window.open('/centre', 'zorvex-command-centre', 'width=420,height=850')
+    if (!opened) {
+      const title = t(
+        'i18n.popupBlockedPleaseAllowPopupsFor',
+        'Popup blocked. Please allow popups for this site and try again.',
+      )
+      return showToast({ kind: 'error', title })
+    }
+    opened.focus()
+    changeChatDock({ open: false })
+  }
+  return (
+    <>
+      <IconButton
+        icon={ExternalLink}
+        label={t('i18n.popOutCommandCentre', 'Pop out into its own window')}
+        onClick={popOut}
+      />
+      {hasRoom && (
+        <IconButton
+          icon={Pin}
+          label={isPinned ? t('unpinDock', 'Unpin dock') : t('pinDock', 'Pin dock')}
+          aria-pressed={isPinned}
+          onClick={() => changeChatDock({ mode: isPinned ? 'floating' : 'pinned' })}
+        />
+      )}
+      <IconButton
+        icon={X}
+        label={t('i18n.closeChatDock', 'Close chat dock')}
+        onClick={() => changeChatDock({ open: false })}
+      />
+    </>
+  )
+}

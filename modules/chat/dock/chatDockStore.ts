@@ -1,0 +1,38 @@
+import { useSyncExternalStore } from 'react'
+import { localText, readJson } from '~/packages/db/textStore'
+import type { ChatPlace } from '~/modules/chat/hosts/chatPlace'
+
+/** The chat beside other pages, as the person keeps it. */
+type ChatDock = {
+  open: boolean
+  /** Pinned beside the page where the window has room, else over its end. */
+  mode: 'pinned' | 'floating'
+  width: number
+  /** What stands there in place of the conversations. */
+  activeDockPanel: 'catchup' | null
+  place: ChatPlace
+}
+
+export const minWidth = 320
+export const maxWidth = 560
+const key = 'zorvex:chat-dock'
+const start: ChatDock = { open: false, mode: 'pinned', width: 360, activeDockPanel: null, place: {} }
+
+let state: ChatDock | undefined
+const listeners = new Set<() => void>()
+const read = (): ChatDock => (state ??= { ...start, ...readJson<Partial<ChatDock>>(localText.get(key)) })
+
+export function changeChatDock(part: Partial<ChatDock>): void {
+  state = { ...read(), ...part }
+  const { channelId, thread } = state.place
+  // A message that a link led to is shown once.
+  localText.set(key, JSON.stringify({ ...state, place: { channelId, thread } }))
+  listeners.forEach((listener) => listener())
+}
+
+const follow = (listener: () => void) => {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+export const useChatDock = () => useSyncExternalStore(follow, read)

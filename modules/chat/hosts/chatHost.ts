@@ -1,0 +1,36 @@
+import { createContext, use, useMemo } from 'react'
+import { useLocation, useNavigate } from 'react-router'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
+import { useExperience } from '~/modules/chat/page/experience'
+import { addressOf, type ChatPlace, placeOfAddress } from './chatPlace'
+
+/** What holds the chat: its page, the dock beside another page, or a window of its own. All show the same pieces. */
+export type ChatHost = {
+  place: ChatPlace
+  open: (place: ChatPlace, how?: { replace?: boolean }) => unknown
+  /** List, conversation and thread take turns where there is room for one of them. */
+  isNarrow: boolean
+  /** Beside other things, with heads as low as theirs. */
+  isDock: boolean
+}
+
+/** Given by hosts other than the page, which has its place in the address. */
+export const ChatHostContext = createContext<ChatHost | null>(null)
+
+export function useChatHost(): ChatHost {
+  const given = use(ChatHostContext)
+  const location = useLocation()
+  const navigate = useNavigate()
+  const isMobile = useIsMobile()
+  const isSimple = useExperience() === 'micro'
+  const page = useMemo<ChatHost>(
+    () => ({
+      place: placeOfAddress(location),
+      open: (place, how) => navigate(addressOf(place), how),
+      isNarrow: isMobile || isSimple,
+      isDock: false,
+    }),
+    [location, navigate, isMobile, isSimple],
+  )
+  return given ?? page
+}
