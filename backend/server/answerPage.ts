@@ -76,7 +76,8 @@ export async function answerPage(
   if (request.method !== 'GET' && request.method !== 'HEAD') return new Response(null, { status: 405 })
   const path = pathOf(request) ?? '/'
   const accepted = request.headers.get('accept-encoding') ?? ''
-  const headers = new Headers({ 'cache-control': 'no-cache', ...headersOf(path) })
+  const headers = new Headers(headersOf(path))
+  if (!headers.has('cache-control')) headers.set('cache-control', 'no-cache')
   const isOpened = !extname(path) || request.headers.get('accept')?.includes('text/html')
   const named = path === '/' ? undefined : await findFile(join(folder, path), accepted)
   const rule = named ? undefined : await ruleOf(folder, path)
