@@ -16,6 +16,7 @@ import { embeddersOf } from './server/embeddersOf'
 import { filesBelow } from './server/filesBelow'
 import type { Job } from './server/jobs/job'
 import { openJobs } from './server/jobs/openJobs'
+import { openMailReceiver } from './server/mail/openMailReceiver'
 import { readBuiltFiles } from './server/readBuiltFiles'
 import { openRealtime } from './server/realtime/openRealtime'
 import { loadSamples, type NamedSample } from './server/samples/loadSamples'
@@ -54,7 +55,7 @@ async function readSamples(): Promise<NamedSample[]> {
 }
 
 export async function openApplication(database: Database, secrets: Secrets, settings: Settings): Promise<Application> {
-  const { address, dataFolder, trustsNetwork, isDevelopment } = settings
+  const { address, dataFolder, host, mailPort, trustsNetwork, isDevelopment } = settings
   const platform = await readFile('backend/server/database/platform.sql', 'utf8')
   const changedFiles = await applySchema(database, 'backend/schema', platform)
   const files = await openStoredFiles(database, dataFolder)
@@ -67,12 +68,14 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   const backend: Backend = { database, secrets, files, realtime, services, jobs: work, address, trustsNetwork }
   await endLostConnections(backend)
   const jobs = await openJobs(work, backend)
+  const receiver = mailPort ? openMailReceiver(mailPort, host, backend) : undefined
   return {
     answer: (request, from, place) => answer(request, from, backend, place),
     embeddersOf: (address) => embeddersOf(address, database),
     upgrade: realtime.upgrade,
     close() {
       jobs.close()
+      receiver?.close()
       realtime.close()
     },
   }

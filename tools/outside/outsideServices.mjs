@@ -1,14 +1,19 @@
 import { createHash, randomUUID } from 'node:crypto'
 import { readdirSync } from 'node:fs'
 import { createServer } from 'node:http'
+import { freePort } from '../freePort.mjs'
 import { runDnsServer } from './dnsServer.mjs'
+import { runMailServer } from './mailServer.mjs'
 
 /**
  * Stands in for outside services in tests: people agree or refuse, codes and renewals are good once, access can be
  * withdrawn. Each file beside this one says where a service answers, and what. `/behaviour?account=…` changes how it
- * treats an account, and tells what that account has asked for. `/dns?name=…` gives a name its records.
+ * treats an account, and tells what that account has asked for. `/dns?name=…` gives a name its records, and `/mail?to=…` is
+ * what was mailed to an address.
  */
-const files = readdirSync(import.meta.dirname).filter((file) => !/^(outsideServices|dnsServer)\.mjs$/.test(file))
+const files = readdirSync(import.meta.dirname).filter(
+  (file) => !/^(outsideServices|dnsServer|mailServer)\.mjs$/.test(file),
+)
 const services = await Promise.all(
   files.map(async (file) => (await import(new URL(file, import.meta.url).href)).default),
 )
@@ -23,6 +28,7 @@ const page = (url) => `<!doctype html><title>Agree</title><h1>Let Zorvex in?</h1
 
 export async function runOutsideServices() {
   const dns = await runDnsServer()
+  const mail = await runMailServer()
   const codes = new Map()
   const access = new Map()
   const renewals = new Map()
@@ -109,7 +115,8 @@ export async function runOutsideServices() {
     } else if (path === 'dns') {
       dns.tell(url.searchParams.get('name'), JSON.parse(sent))
       answer = { body: {} }
-    } else if (service?.receive) answer = service.receive(request, path, bytes)
+    } else if (path === 'mail') answer = { body: mail.takenFor(url.searchParams.get('to')) }
+    else if (service?.receive) answer = service.receive(request, path, bytes)
     else if (path === service?.consent) answer = consent(url)
     else if (path === service?.tokens) answer = tokens(words)
     else if (path === service?.withdraw) answer = withdraw(token)
@@ -128,6 +135,8 @@ export async function runOutsideServices() {
     settings: {
       OUTSIDE_ADDRESS: `http://127.0.0.1:${server.address().port}`,
       DNS_SERVER: dns.address,
+      SMTP_URL: mail.address,
+      MAIL_IN_PORT: String(await freePort()),
       GOOGLE_CLIENT_ID: 'zorvex-at-google',
       GOOGLE_CLIENT_SECRET: 'secret',
       SLACK_CLIENT_ID: 'zorvex-at-slack',
@@ -139,6 +148,7 @@ export async function runOutsideServices() {
     },
     stop() {
       dns.stop()
+      mail.stop()
       server.closeAllConnections()
       server.close()
     },

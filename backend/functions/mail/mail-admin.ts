@@ -3,28 +3,53 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { addDomain } from './domains/addDomain'
 import { checkDomain } from './domains/checkDomain'
 import { provisionMailbox } from './domains/provisionMailbox'
+import { createMailbox, deleteMailbox, mailboxDomains, mailboxToMake } from './mailboxes/mailboxes'
+
+const byMembers = ['list_mailbox_domains', 'create_mailbox', 'delete_mailbox'] as const
 
 const body = v.object({
-  action: v.picklist(['list_domains', 'add_domain', 'check_domain', 'remove_domain', 'provision_department_mailbox']),
+  action: v.picklist([
+    'list_domains',
+    'add_domain',
+    'check_domain',
+    'remove_domain',
+    'provision_department_mailbox',
+    ...byMembers,
+  ]),
   workspaceId: v.pipe(v.string(), v.uuid()),
   data: v.optional(
     v.object({
       domain: v.optional(v.pipe(v.string(), v.maxLength(1000)), ''),
       domainId: v.optional(v.string(), ''),
       department: v.optional(v.pipe(v.string(), v.regex(/^[a-z]{2,30}$/))),
+      mailboxId: v.optional(v.pipe(v.string(), v.uuid())),
+      mailbox: v.optional(mailboxToMake),
     }),
     {},
   ),
 })
 
-/** The mail of a workspace, for its administrators. */
+/** The mail of a workspace: its domains for administrators, and mailboxes, of which everybody may have their own. */
 export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const { action, workspaceId, data } = await readBody(call.request, body)
   const [place] = await call.asCaller((sql) =>
-    sql.query(`select from my_workspaces('admin', 'manage') id where id = $1`, [workspaceId]),
+    sql.query<{ is_admin: boolean }>(
+      `select id in (select my_workspaces('admin', 'manage')) as is_admin from my_workspaces() id where id = $1`,
+      [workspaceId],
+    ),
   )
-  if (!place) throw new FunctionProblem(403, 'Only administrators manage the mail of a workspace')
+  const isForMembers = byMembers.some((one) => one === action)
+  if (!place || (!place.is_admin && !isForMembers)) {
+    throw new FunctionProblem(403, 'Only administrators manage the mail of a workspace')
+  }
+  const who = { workspaceId, userId: call.userId, isAdmin: place.is_admin }
+  if (action === 'list_mailbox_domains') return { domains: await mailboxDomains(call, workspaceId) }
+  if (action === 'create_mailbox') {
+    if (!data.mailbox) throw new FunctionProblem(400, 'mailbox: say which one is wanted')
+    return { mailbox: await createMailbox(call, who, data.mailbox) }
+  }
+  if (action === 'delete_mailbox') return deleteMailbox(call, who, data.mailboxId)
   if (action === 'add_domain') return { domain: await addDomain(call, workspaceId, data.domain) }
   if (action === 'check_domain') return { domain: await checkDomain(call, workspaceId, data.domainId) }
   if (action === 'provision_department_mailbox') {

@@ -23,7 +23,7 @@ call bucket('project-data');
 call bucket('published-sites', is_public => true);
 
 call bucket('documents', '{knowledge}', '{knowledge}', edited_together => true, megabytes => 200);
-call bucket('mail_assets', '{own}', '{own}');
+call bucket('mail_assets', '{own}', '{own}', named_by => '{mail_attachments,storage_path}');
 
 call bucket('recordings', '{own}', '{own}', megabytes => 2000);
 call bucket('auto-live', '{own}', '{own}', megabytes => 2000);

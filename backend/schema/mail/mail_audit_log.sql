@@ -1,5 +1,4 @@
--- What was done with the mailboxes of a workspace, and who sent mail from them. The database and functions write here. A sent
--- mail has the id of its request, so that the same request sends it once.
+-- What was done with the mailboxes of a workspace, and who sent mail from them. The database and functions write here.
 create table if not exists mail_audit_log (
   id uuid primary key default gen_random_uuid(),
   mailbox_id uuid,

@@ -9,7 +9,6 @@ create table if not exists mail_mailboxes (
 );
 call workspace_table('mail_mailboxes', 'members');
 call reference('mail_mailboxes', 'user_id', 'profiles');
-call channel('mail-<id>:<x>', 'channel_id() in (select id from mail_mailboxes)', 'false');
 create unique index if not exists mail_mailboxes_once on mail_mailboxes (email_address);
 
 /*
@@ -31,10 +30,17 @@ end $$;
 create or replace trigger guard_mailbox_address before insert or update of email_address on mail_mailboxes
 for each row execute function guard_mailbox_address();
 
+/* The mailboxes whose mail the signed-in person reads: their own, and those of the team. */
+create or replace function my_mailbox_ids() returns setof uuid
+language sql stable security definer set search_path = public rows 5 as $$
+  select id from mail_mailboxes
+  where workspace_id in (select my_workspaces()) and (user_id = auth.uid() or user_id is null and mailbox_type in ('shared', 'system'))
+$$;
+call channel('mail-<id>:<x>', 'channel_id() in (select my_mailbox_ids())', 'false');
+
 /* From where the signed-in person may write: the own mailboxes first, then those of the team. */
 create or replace function my_mailboxes(p_workspace_id uuid) returns setof mail_mailboxes language sql stable as $$
   select * from mail_mailboxes
-  where workspace_id = p_workspace_id and workspace_id in (select my_workspaces()) and is_active
-    and (user_id = auth.uid() or user_id is null and mailbox_type in ('shared', 'system'))
+  where workspace_id = p_workspace_id and id in (select my_mailbox_ids()) and is_active
   order by user_id is null, created_at, email_address
 $$;

@@ -125,7 +125,11 @@ create table if not exists outbox.messages (
   sent_at timestamptz not null default now()
 );
 create index if not exists messages_recipient on outbox.messages (lower(recipient), id desc);
-grant select, insert on outbox.messages to service_role;
+/* A mail of a mailbox has its id. `handed_at`: a mail server has taken it; `failure`: it never will. */
+alter table outbox.messages add column if not exists mail_id uuid, add column if not exists handed_at timestamptz,
+  add column if not exists failure text;
+create index if not exists messages_mail on outbox.messages (mail_id) where mail_id is not null;
+grant select, insert, update on outbox.messages to service_role;
 
 create schema if not exists storage;
 grant usage on schema storage to anon, authenticated, service_role;

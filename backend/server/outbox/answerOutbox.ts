@@ -2,6 +2,7 @@ import type { Backend, Visit } from '~/backend/server/backend'
 import { isAtThisMachine } from '~/backend/server/pages/isAtThisMachine'
 import { html } from '~/backend/server/pages/html'
 import { serverPage } from '~/backend/server/pages/serverPage'
+import { answerAsRecipient } from './answerAsRecipient'
 import { codesNow } from './codesNow'
 import { outboxPage, type SentMessage } from './outboxPage'
 
@@ -20,11 +21,12 @@ export async function answerOutbox(visit: Visit, backend: Backend): Promise<Resp
       { status: 403, isNarrow: true },
     )
   }
+  if (visit.request.method === 'POST') return answerAsRecipient(visit, backend)
   const { searchParams } = visit.url
   const to = searchParams.get('to') || null
   const before = Number(searchParams.get('before')) || null
   const messages = await backend.database.query<SentMessage>(
-    `select id, sent_at, message from outbox.messages
+    `select id, sent_at, message, mail_id is not null as is_from_mailbox from outbox.messages
      where ($1::text is null or lower(recipient) = lower($1)) and ($2::bigint is null or id < $2)
      order by id desc limit ${pageSize}`,
     [to, before],

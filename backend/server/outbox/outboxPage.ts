@@ -3,7 +3,13 @@ import { serverPage } from '~/backend/server/pages/serverPage'
 import type { CurrentCode } from './codesNow'
 import type { Message } from './sendMessage'
 
-export type SentMessage = { id: number; sent_at: string; message: Message }
+export type SentMessage = {
+  id: number
+  sent_at: string
+  message: Message
+  /** Somebody wrote it in Mail, and hears what is answered. */
+  is_from_mailbox: boolean
+}
 
 type Outbox = {
   messages: SentMessage[]
@@ -30,6 +36,9 @@ li h2 { margin-top: 6px; }
 .empty { padding: 48px 24px; text-align: center; }
 pre { margin-top: 12px; padding: 12px; border-radius: 8px; background: var(--well); font-size: 12px; line-height: 18px; white-space: pre-wrap; }
 iframe { width: 100%; height: 420px; margin-top: 12px; border: 1px solid var(--line); border-radius: 8px; background: #fff; }
+textarea { display: block; width: 100%; margin: 6px 0 12px; padding: 8px 12px; border: 1px solid var(--edge); border-radius: 8px;
+  background: var(--card); color: inherit; font: inherit; }
+form { margin-top: 12px; }
 summary { margin-top: 12px; cursor: pointer; color: var(--soft); font-size: 13px; }
 `
 
@@ -63,7 +72,7 @@ const kinds = { mail: 'Mail', text: 'Text message', call: 'Call', service: 'Requ
 
 const safeLink = /^(https?:\/\/|\/(?![/\\])|mailto:|tel:)/i
 
-function messageItem({ sent_at, message }: SentMessage): Html {
+function messageItem({ id, sent_at, message, is_from_mailbox }: SentMessage): Html {
   const { kind, to, subject, text, headers, link, code, details } = message
   const hasActions = link || code
   return html`<li class="card">
@@ -85,6 +94,20 @@ function messageItem({ sent_at, message }: SentMessage): Html {
       html`<details>
         <summary>As designed</summary>
         <iframe sandbox title="The mail as designed" loading="lazy" srcdoc="${message.html}"></iframe>
+      </details>`
+    }
+    ${
+      is_from_mailbox &&
+      html`<details>
+        <summary>Answer as recipient</summary>
+        <form method="post" action="/outbox">
+          <input type="hidden" name="id" value="${id}" />
+          <label
+            >Answer
+            <textarea name="text" rows="4" required></textarea>
+          </label>
+          <button class="button">Send answer</button>
+        </form>
       </details>`
     }
     ${details !== undefined && html`<pre>${JSON.stringify(details, null, 2)}</pre>`}

@@ -1,4 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
+import { runLater } from '~/backend/server/jobs/runLater'
 
 export type Message = {
   /** `service`: a request to an outside service, such as a payment or a print order. */
@@ -10,7 +11,17 @@ export type Message = {
   /** The designed form of a mail; `text` is what it says without it. */
   html?: string
   /** What all who get a mail read above it; without them it comes from the platform. */
-  headers?: { from: string; to: string; cc?: string; 'reply-to'?: string }
+  headers?: {
+    from: string
+    to: string
+    cc?: string
+    'reply-to'?: string
+    'message-id'?: string
+    'in-reply-to'?: string
+    references?: string
+  }
+  /** Files in the bucket of mail. */
+  attachments?: { name: string; type: string | null; path: string }[]
   /** What the message asks to open. */
   link?: { label: string; href: string }
   /** A code to type. */
@@ -19,7 +30,14 @@ export type Message = {
   details?: unknown
 }
 
-/** Sends mail, texts and calls. This machine has no account for any of them, so the outbox keeps and shows them. */
-export async function sendMessage(sql: Sql, message: Message): Promise<void> {
-  await sql.query('insert into outbox.messages (recipient, message) values ($1, $2)', [message.to, message])
+/**
+ * Sends mail, texts and calls. The outbox keeps and shows them all. Mail goes on to the mail server, where this copy has one;
+ * `mailId` is the message in a mailbox that hears what became of it.
+ */
+export async function sendMessage(sql: Sql, message: Message, mailId?: string): Promise<void> {
+  const [kept] = await sql.query<{ id: string }>(
+    'insert into outbox.messages (recipient, message, mail_id) values ($1, $2, $3) returning id',
+    [message.to, message, mailId ?? null],
+  )
+  if (message.kind === 'mail' && process.env.SMTP_URL) await runLater(sql, 'hand-over-mail', { id: String(kept?.id) })
 }

@@ -6,6 +6,8 @@ export type Settings = {
   host: string
   dataFolder: string
   databaseAddress?: string
+  /** Where mail for the mailboxes of this copy arrives. */
+  mailPort?: number
   /** Where people open the application, without a slash at the end. */
   address: string
   trustsNetwork: boolean
@@ -26,6 +28,7 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     host,
     dataFolder: resolve(env.DATA_DIR || '.data'),
     databaseAddress: env.DATABASE_URL || undefined,
+    mailPort: Number(env.MAIL_IN_PORT) || undefined,
     address: env.PUBLIC_ADDRESS?.replace(/\/$/, '') || `http://${name}:${port}`,
     proxies: env.PROXY_ADDRESS?.split(',').map((address) => address.trim()) ?? [],
     trustsNetwork: env.TRUST_NETWORK === 'yes',

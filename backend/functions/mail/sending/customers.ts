@@ -24,20 +24,3 @@ export async function customersOf(sql: Sql, { workspaceId, to, cc, record }: Mai
   const [first, ...others] = contacts
   return [{ ...deal, ...first, deal_id: deal.deal_id }, ...others]
 }
-
-export async function writeActivities(sql: Sql, mail: MailToSend, customers: Customer[], userId: string) {
-  await sql.query(
-    `insert into hub_crm_activities (workspace_id, created_by, activity_type, direction, subject, description, activity_date,
-       metadata, contact_id, company_id, deal_id)
-     select $1, $2, 'email', 'outbound', $3, $4, now(), $5, contact_id, company_id, deal_id
-     from jsonb_to_recordset($6) as customer(contact_id uuid, company_id uuid, deal_id uuid)`,
-    [
-      mail.workspaceId,
-      userId,
-      mail.subject,
-      mail.bodyText,
-      JSON.stringify({ mail_id: mail.requestId, to: mail.to, cc: mail.cc }),
-      JSON.stringify(customers),
-    ],
-  )
-}

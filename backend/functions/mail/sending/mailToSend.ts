@@ -3,8 +3,9 @@ import * as v from 'valibot'
 const id = v.pipe(v.string(), v.uuid())
 const address = v.pipe(v.string(), v.trim(), v.email('This is not a mail address'))
 const addresses = v.pipe(v.array(address), v.maxLength(100))
+const messageId = v.pipe(v.string(), v.maxLength(998), v.regex(/^<[^<>\s]+>$/))
 
-/** What `mail-send` is asked for. Whatever it doesn't know yet it refuses, or a draft would be sent. */
+/** What `mail-send` is asked for. Whatever it doesn't know it refuses, or people would believe that it was done. */
 export const mailToSend = v.strictObject({
   workspaceId: id,
   mailboxId: id,
@@ -18,6 +19,14 @@ export const mailToSend = v.strictObject({
   bodyHtml: v.string(),
   /** What it says without markup and signature. */
   bodyText: v.optional(v.string(), ''),
+  /** The mail that this one answers, by its Message-ID. */
+  inReplyToHeader: v.optional(messageId),
+  /** Files of mails that the caller may read: those of the draft, or of what is forwarded. */
+  attachments: v.optional(v.pipe(v.array(id), v.maxLength(100)), []),
+  /** The draft that it was until now. */
+  draftId: v.optional(id),
+  /** When it goes out; at once without it. */
+  scheduledAt: v.optional(v.pipe(v.string(), v.isoTimestamp())),
   /** The customer records on whose pages it was written. */
   record: v.optional(v.strictObject({ contactId: v.optional(id), dealId: v.optional(id) }), {}),
 })

@@ -2,10 +2,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import type { MailToSend } from './mailToSend'
 
-export type Sender = { email: string; name: string; from: string; replyTo?: string }
-
-/** A name as it may stand before an address, also one with signs that mean something there. */
-const quoted = (name: string) => `"${name.replace(/["\\\r\n]/g, '')}"`
+export type Sender = { email: string; name: string; replyTo?: string }
 
 /** In whose name a mail goes out: the mailbox alone decides that, and the department whose mailbox it is. */
 export async function senderOf(sql: Sql, mail: MailToSend, userId: string): Promise<Sender> {
@@ -18,7 +15,6 @@ export async function senderOf(sql: Sql, mail: MailToSend, userId: string): Prom
     [mail.workspaceId, mail.mailboxId, userId],
   )
   if (!mailbox) throw new FunctionProblem(403, 'You may not write from this mailbox')
-  const { email, reply_to } = mailbox
-  const name = mailbox.name ?? ''
-  return { email, name, from: name ? `${quoted(name)} <${email}>` : email, replyTo: reply_to ?? mail.replyTo }
+  const { email, name, reply_to } = mailbox
+  return { email, name: name ?? '', replyTo: reply_to ?? mail.replyTo }
 }

@@ -1,0 +1,87 @@
+import * as v from 'valibot'
+import { mailHost } from '~/backend/functions/mail/domains/records'
+import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+
+export const mailboxToMake = v.strictObject({
+  emailAddress: v.pipe(v.string(), v.trim(), v.toLowerCase(), v.maxLength(254), v.email('This is not a mail address')),
+  displayName: v.optional(v.pipe(v.string(), v.trim(), v.maxLength(100))),
+  mailboxType: v.picklist(['personal', 'shared']),
+  quotaMb: v.optional(v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(10_000_000))),
+  /** Whose mailbox it becomes, where an administrator makes it. */
+  userId: v.optional(v.pipe(v.string(), v.uuid())),
+  /** Why everybody gets to see it. */
+  justification: v.optional(v.pipe(v.string(), v.trim()), ''),
+})
+
+type Who = { workspaceId: string; userId: string; isAdmin: boolean }
+
+/** At which domains a workspace has mailboxes: at its own, and until it has one at ours. */
+export async function mailboxDomains({ asService, backend }: FunctionCall, workspaceId: string): Promise<string[]> {
+  const [place] = await asService((sql) =>
+    sql.query<{ slug: string; domains: string[] }>(
+      `select coalesce(slug, left(id::text, 8)) as slug, array(select domain from email_domains
+         where workspace_id = w.id and status = 'verified' order by created_at) as domains
+       from workspaces w where id = $1`,
+      [workspaceId],
+    ),
+  )
+  if (!place) return []
+  return place.domains.length > 0 ? place.domains : [`${place.slug}.${mailHost(backend.address)}`]
+}
+
+/** Makes a mailbox: one's own, or as an administrator also those of the team and of colleagues. */
+export async function createMailbox(
+  call: FunctionCall,
+  { workspaceId, userId, isAdmin }: Who,
+  wanted: v.InferOutput<typeof mailboxToMake>,
+) {
+  const { emailAddress, displayName, mailboxType, quotaMb, justification } = wanted
+  const isShared = mailboxType === 'shared'
+  const owner = isShared ? null : (wanted.userId ?? userId)
+  if (isShared && !isAdmin) throw new FunctionProblem(403, 'Only workspace admins can create shared mailboxes.')
+  if (!isAdmin && (owner !== userId || quotaMb)) {
+    throw new FunctionProblem(403, 'Only workspace admins can create mailboxes for others.')
+  }
+  if (isShared && justification.length < 10) {
+    const reason = 'Add a justification (10+ characters) so other admins understand why this shared mailbox exists.'
+    throw new FunctionProblem(400, reason)
+  }
+  const domains = await mailboxDomains(call, workspaceId)
+  if (!domains.includes(emailAddress.split('@')[1] ?? '')) {
+    throw new FunctionProblem(400, `Mailboxes of this workspace end in ${domains.map((one) => `@${one}`).join(' or ')}`)
+  }
+  return call.asService(async (sql) => {
+    const [member] = await sql.query(
+      'select user_id from memberships m where workspace_id = $1 and user_id = $2 and is_live(m)',
+      [workspaceId, owner ?? userId],
+    )
+    if (!member) throw new FunctionProblem(400, 'The owner of a mailbox has to be a member of the workspace')
+    const [mailbox] = await sql.query<{ id: string }>(
+      `insert into mail_mailboxes (workspace_id, created_by, email_address, display_name, mailbox_type, user_id, quota_mb)
+       values ($1, $2, $3, $4, $5, $6, $7) on conflict (email_address) do nothing returning *`,
+      [workspaceId, userId, emailAddress, displayName || null, mailboxType, owner, quotaMb ?? null],
+    )
+    if (!mailbox) throw new FunctionProblem(409, `${emailAddress} already exists.`)
+    await sql.query(
+      `insert into mail_audit_log (workspace_id, actor_id, mailbox_id, action, metadata) values ($1, $2, $3, 'mailbox_created', $4)`,
+      [workspaceId, userId, mailbox.id, { email_address: emailAddress, ...(isShared && { justification }) }],
+    )
+    return mailbox
+  })
+}
+
+/** Deletes a mailbox with all its mail: one's own, or as an administrator any. */
+export async function deleteMailbox({ asService }: FunctionCall, { workspaceId, userId, isAdmin }: Who, id = '') {
+  return asService(async (sql) => {
+    const [gone] = await sql.query<{ email_address: string }>(
+      `delete from mail_mailboxes where workspace_id = $1 and id::text = $2 and (user_id = $3 or $4::boolean) returning email_address`,
+      [workspaceId, id, userId, isAdmin],
+    )
+    if (!gone) throw new FunctionProblem(403, 'You may not delete this mailbox')
+    await sql.query(
+      `insert into mail_audit_log (workspace_id, actor_id, action, metadata) values ($1, $2, 'mailbox_deleted', $3)`,
+      [workspaceId, userId, gone],
+    )
+    return { deleted: true }
+  })
+}

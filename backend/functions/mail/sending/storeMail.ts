@@ -1,0 +1,71 @@
+import type { Sql } from '~/backend/server/database/database'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { previewOf, type MailFile } from '~/backend/server/mail/arrivingMail'
+import { addFiles, findThread } from '~/backend/server/mail/receiveMail'
+import type { MailToSend } from './mailToSend'
+import type { Sender } from './sender'
+
+export type Composed = { mail: MailToSend; sender: Sender; html: string; customers: object[]; files: MailFile[] }
+
+/** The files of a mail, as far as the caller may read the mails that have them. */
+export async function filesOf(sql: Sql, { attachments }: MailToSend): Promise<MailFile[]> {
+  return sql.query<MailFile>(
+    `select name, type, size_bytes, storage_path, content_id, created_by from mail_attachments where id = any ($1)
+     order by array_position($1::uuid[], id)`,
+    [attachments],
+  )
+}
+
+/** The mails that came before an answer, the oldest first: a mail program at the other end finds the conversation by them. */
+async function referencesOf(sql: Sql, { mailboxId, inReplyToHeader }: MailToSend): Promise<string[]> {
+  if (!inReplyToHeader) return []
+  const [answered] = await sql.query<{ references_header: string[] | null }>(
+    'select references_header from mail_messages where mailbox_id = $1 and message_id_header = $2 limit 1',
+    [mailboxId, inReplyToHeader],
+  )
+  return [...new Set([...(answered?.references_header ?? []), inReplyToHeader])]
+}
+
+const addressesOf = (emails: string[]) => JSON.stringify(emails.map((email) => ({ email })))
+
+/** Puts the mail into its mailbox in place of its draft. False: the same request has done so before. */
+export async function storeMail(sql: Sql, { mail, sender, html, customers, files }: Composed, userId: string) {
+  const references = await referencesOf(sql, mail)
+  const host = sender.email.split('@')[1]
+  const [isNew] = await sql.query(
+    `insert into mail_messages (id, workspace_id, mailbox_id, created_by, folder, subject, from_name, from_address, reply_to,
+       to_addresses, cc_addresses, bcc_addresses, body_text, body_html, body_preview, is_read, is_outbound, message_id_header,
+       in_reply_to, references_header, customers, scheduled_at, received_at)
+     values ($1, $2, $3, $4, 'scheduled', $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, true, true, $15, $16, $17, $18, $19, coalesce($19, now()))
+     on conflict (id) do nothing returning id`,
+    [
+      mail.requestId,
+      mail.workspaceId,
+      mail.mailboxId,
+      userId,
+      mail.subject,
+      sender.name || null,
+      sender.email,
+      sender.replyTo ?? null,
+      addressesOf(mail.to),
+      addressesOf(mail.cc),
+      addressesOf(mail.bcc),
+      mail.bodyText,
+      html,
+      previewOf(mail.bodyText),
+      `<${mail.requestId}@${host}>`,
+      mail.inReplyToHeader ?? null,
+      references,
+      JSON.stringify(customers),
+      mail.scheduledAt ?? null,
+    ],
+  )
+  if (!isNew) return false
+  if (files.length < mail.attachments.length) throw new FunctionProblem(400, 'A file is missing. Attach it again')
+  const mailbox = { id: mail.mailboxId, workspace_id: mail.workspaceId }
+  const threadId = await findThread(sql, mailbox, { subject: mail.subject, answered: references })
+  await sql.query('update mail_messages set thread_id = $2 where id = $1', [mail.requestId, threadId])
+  if (files.length > 0) await addFiles(sql, mail.requestId, files)
+  await sql.query('delete from mail_messages where id = $1 and is_draft', [mail.draftId ?? null])
+  return true
+}

@@ -1,0 +1,112 @@
+import { createTransport, type SendMailOptions, type Transporter } from 'nodemailer'
+import * as v from 'valibot'
+import { mailHost } from '~/backend/functions/mail/domains/records'
+import { unseal } from '~/backend/server/connections/seal'
+import type { Backend } from '~/backend/server/backend'
+import type { Sql } from '~/backend/server/database/database'
+import { job } from '~/backend/server/jobs/job'
+import type { Message } from '~/backend/server/outbox/sendMessage'
+import { findObject } from '~/backend/server/storage/storedObject'
+
+type Waiting = { recipient: string; message: Message; mail_id: string | null; is_old: boolean }
+
+let transport: { address: string; server: Transporter } | undefined
+
+function serverAt(address: string): Transporter {
+  if (transport?.address !== address) {
+    transport = { address, server: createTransport(address, { disableFileAccess: true, disableUrlAccess: true }) }
+  }
+  return transport.server
+}
+
+const addressIn = (sender: string) => /<([^<>]+)>\s*$/.exec(sender)?.[1] ?? sender
+
+/** The key that signs the mail of a domain, whose other half stands in the DNS. */
+async function signatureOf(sql: Sql, sender: string, { secrets }: Backend): Promise<SendMailOptions['dkim']> {
+  const domainName = addressIn(sender).split('@')[1]?.toLowerCase() ?? ''
+  const [key] = await sql.query<{ id: string; sealed: string }>(
+    `select d.id, k.sealed from email_domains d join email_domain_keys k on k.domain_id = d.id
+     where d.domain = $1 and d.status = 'verified' limit 1`,
+    [domainName],
+  )
+  if (!key) return undefined
+  const { selector, privateKey } = unseal<{ selector: string; privateKey: string }>(secrets, key.id, key.sealed)
+  return { domainName, keySelector: selector, privateKey }
+}
+
+/** The mail as it travels. What the platform writes has its code and its link below the text. */
+async function letterOf(sql: Sql, { recipient, message }: Waiting, backend: Backend): Promise<SendMailOptions> {
+  const { headers, subject, text, html, code, link, attachments = [] } = message
+  const from = headers?.from ?? (process.env.MAIL_FROM || `Zorvex <no-reply@${mailHost(backend.address)}>`)
+  const href = link && new URL(link.href, backend.address).href
+  const files = await Promise.all(
+    attachments.map(async ({ name, type, path }) => {
+      const { version, metadata } = await findObject(sql, { bucket: 'mail_assets', name: path })
+      const bytes = await new Response(backend.files.read(version, 0, metadata.size - 1)).arrayBuffer()
+      return { filename: name, contentType: type ?? undefined, content: Buffer.from(bytes) }
+    }),
+  )
+  return {
+    from,
+    to: headers?.to ?? recipient,
+    cc: headers?.cc,
+    replyTo: headers?.['reply-to'],
+    envelope: { from: addressIn(from), to: recipient },
+    messageId: headers?.['message-id'],
+    inReplyTo: headers?.['in-reply-to'],
+    references: headers?.references,
+    subject,
+    text: [text, code, link && `${link.label}: ${href}`].filter(Boolean).join('\n\n'),
+    html,
+    attachments: files,
+    dkim: await signatureOf(sql, from, backend),
+  }
+}
+
+const codeOf = (error: unknown) =>
+  error instanceof Error && 'responseCode' in error ? Number(error.responseCode) : undefined
+
+/** A mail counts as delivered once a server has taken it for all its recipients, and as failed with the first refusal. */
+async function tellMail(sql: Sql, id: string, failure?: string): Promise<void> {
+  if (failure) {
+    await sql.query(
+      `update mail_messages set folder = 'failed', custom_folder_id = null, delivery_status = 'failed', failure_reason = $2 where id = $1`,
+      [id, failure],
+    )
+    return
+  }
+  await sql.query(
+    `update mail_messages set delivery_status = 'delivered' where id = $1 and delivery_status = 'sending'
+       and not exists (select from outbox.messages where mail_id = $1 and handed_at is null)`,
+    [id],
+  )
+}
+
+/** Gives a mail of the outbox to the mail server. What fails for a passing reason is tried again, for most of a day. */
+export default job(v.object({ id: v.string() }), async ({ id }, { asService, finish, backend }) => {
+  const address = process.env.SMTP_URL
+  const [waiting] = await asService((sql) =>
+    sql.query<Waiting>(
+      `select recipient, message, mail_id, sent_at < now() - interval '16 hours' as is_old from outbox.messages
+       where id = $1 and handed_at is null and failure is null`,
+      [id],
+    ),
+  )
+  if (!address || !waiting) return
+  let failure: string | undefined
+  try {
+    const letter = await asService((sql) => letterOf(sql, waiting, backend))
+    await serverAt(address).sendMail(letter)
+  } catch (error) {
+    const code = codeOf(error) ?? 0
+    if (code < 500 && !waiting.is_old) throw error
+    failure = `${waiting.recipient}: ${error instanceof Error ? error.message : String(error)}`
+  }
+  await finish(async (sql) => {
+    await sql.query(
+      'update outbox.messages set handed_at = case when $2::text is null then now() end, failure = $2 where id = $1',
+      [id, failure ?? null],
+    )
+    if (waiting.mail_id) await tellMail(sql, waiting.mail_id, failure)
+  })
+})

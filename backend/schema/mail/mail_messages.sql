@@ -1,0 +1,292 @@
+-- Mail, as one mailbox holds it: what arrived, what was sent, and what is still being written.
+create table if not exists mail_messages (
+  id uuid primary key default gen_random_uuid(),
+  mailbox_id uuid not null,
+  thread_id uuid,
+  -- What lies in a folder of one's own keeps its place here, and returns to it when that folder goes.
+  folder text not null default 'drafts'
+    check (folder in ('inbox', 'drafts', 'sent', 'scheduled', 'failed', 'archive', 'spam', 'trash')),
+  custom_folder_id uuid,
+  labels text[] not null default '{}',
+  subject text not null default '',
+  from_name text,
+  from_address text,
+  reply_to text,
+  to_addresses jsonb not null default '[]',
+  cc_addresses jsonb not null default '[]',
+  bcc_addresses jsonb not null default '[]',
+  body_text text,
+  body_html text,
+  body_preview text,
+  received_at timestamptz not null default now(),
+  sent_at timestamptz,
+  is_read boolean not null default false,
+  is_starred boolean not null default false,
+  is_flagged boolean not null default false,
+  is_draft boolean not null default false,
+  is_outbound boolean not null default false,
+  has_attachments boolean not null default false,
+  attachment_count int not null default 0,
+  message_id_header text,
+  in_reply_to text,
+  references_header text[],
+  headers jsonb,
+  focused boolean not null default true,
+  ai_priority text,
+  ai_category text,
+  -- Somebody waits for an answer to it.
+  wants_reply boolean not null default false,
+  snoozed_until timestamptz,
+  scheduled_at timestamptz,
+  delivery_status text check (delivery_status in ('sending', 'delivered', 'read', 'failed')),
+  failure_reason text,
+  -- In whose history it is written down once it goes out.
+  customers jsonb
+);
+call workspace_table('mail_messages', 'everyone');
+call reference('mail_messages', 'mailbox_id', 'mail_mailboxes', 'cascade');
+call reference('mail_messages', 'thread_id', 'mail_threads');
+call reference('mail_messages', 'custom_folder_id', 'mail_folders');
+call allow_only('mail_messages', 'mailbox_id in (select my_mailbox_ids())');
+-- Pages write drafts only. All else keeps what it says, and is moved by the procedures below.
+call set_rule('mail_messages', 'insert', rows_of('everyone', 'view') || ' and is_draft and is_outbound');
+call set_rule('mail_messages', 'update', rows_of('everyone', 'view') || ' and is_draft and is_outbound');
+call set_rule('mail_messages', 'delete', rows_of('everyone', 'view') || ' and is_draft');
+
+create index if not exists mail_messages_list on mail_messages (mailbox_id, folder, received_at desc, id desc)
+  where custom_folder_id is null and folder <> 'inbox';
+create index if not exists mail_messages_inbox on mail_messages (mailbox_id, focused, received_at desc, id desc)
+  where custom_folder_id is null and folder = 'inbox' and snoozed_until is null;
+create index if not exists mail_messages_own_folder on mail_messages (custom_folder_id, received_at desc, id desc)
+  where custom_folder_id is not null;
+create index if not exists mail_messages_unread on mail_messages (mailbox_id, folder) where not is_read;
+create index if not exists mail_messages_starred on mail_messages (mailbox_id, received_at desc, id desc) where is_starred;
+create index if not exists mail_messages_snoozed on mail_messages (mailbox_id, snoozed_until) where snoozed_until is not null;
+create index if not exists mail_messages_waiting on mail_messages (mailbox_id, received_at desc, id desc) where wants_reply;
+create index if not exists mail_messages_labels on mail_messages using gin (labels) where labels <> '{}';
+create index if not exists mail_messages_header on mail_messages (mailbox_id, message_id_header);
+-- A server that got no answer brings the same mail again.
+create unique index if not exists mail_messages_once on mail_messages (mailbox_id, message_id_header) where not is_outbound;
+
+/* What a search looks through. */
+create or replace function mail_words(m mail_messages) returns text language sql immutable as $$
+  select lower(m.subject || ' ' || coalesce(m.from_name, '') || ' ' || coalesce(m.from_address, '') || ' '
+    || m.to_addresses::text || ' ' || left(coalesce(m.body_text, ''), 2000))
+$$;
+create index if not exists mail_messages_words on mail_messages using gin (mail_words(mail_messages) gin_trgm_ops);
+
+create table if not exists mail_attachments (
+  id uuid primary key default gen_random_uuid(),
+  message_id uuid not null,
+  name text not null,
+  type text,
+  size_bytes bigint not null default 0,
+  storage_path text not null,
+  -- By this name the text shows a picture that came along.
+  content_id text
+);
+call part_table('mail_attachments', 'message_id', 'mail_messages');
+call set_rule('mail_attachments', 'insert', 'message_id in (select id from mail_messages where is_draft)');
+call set_rule('mail_attachments', 'update', 'false');
+call set_rule('mail_attachments', 'delete', 'message_id in (select id from mail_messages where is_draft)');
+create index if not exists mail_attachments_path on mail_attachments (storage_path);
+
+/* A message knows how many files it has; a file goes with the last message that has it. */
+create or replace function keep_mail_files() returns trigger language plpgsql security definer set search_path = public as $$
+declare names text[];
+begin
+  update mail_messages m set (attachment_count, has_attachments) = (
+    select count(*), count(*) > 0 from mail_attachments a where a.message_id = m.id and a.content_id is null)
+  where id in (select message_id from changed);
+  if tg_op = 'DELETE' then
+    select array_agg(distinct storage_path) into names from changed c
+    where not exists (select from mail_attachments a where a.storage_path = c.storage_path);
+    if names is not null then
+      perform internal.run_later('remove-files', jsonb_build_object('bucket', 'mail_assets', 'names', names));
+    end if;
+  end if;
+  return null;
+end $$;
+create or replace trigger keep_added_mail_files after insert on mail_attachments
+  referencing new table as changed for each statement execute function keep_mail_files();
+create or replace trigger keep_removed_mail_files after delete on mail_attachments
+  referencing old table as changed for each statement execute function keep_mail_files();
+
+/* The rows of a list, as a condition on `m`. Lists show a conversation once, by its newest message there. */
+create or replace function internal.mail_view(view text) returns text language sql immutable as $$
+  select case
+    when view in ('inbox', 'other') then format($f$m.folder = 'inbox' and m.custom_folder_id is null and m.snoozed_until is null and %s m.focused$f$,
+      case view when 'other' then 'not' else '' end)
+    when view = 'reply' then $f$m.wants_reply and m.folder = 'inbox' and m.snoozed_until is null and not exists (
+      select from mail_messages answer where answer.thread_id = m.thread_id and answer.is_outbound and not answer.is_draft
+        and answer.received_at > now() - interval '1 day')$f$
+    when view = 'starred' then $f$m.is_starred and m.folder not in ('trash', 'spam')$f$
+    when view = 'snoozed' then 'm.snoozed_until is not null'
+    when view like 'label-%' then format($f$m.labels <> '{}' and m.labels @> array[%L] and m.folder not in ('trash', 'spam')$f$, substr(view, 7))
+    when view ~ '^[0-9a-f-]{36}$' then format('m.custom_folder_id = %L', view)
+    else format('m.folder = %L and m.custom_folder_id is null', view) end
+$$;
+
+/*
+ * One page of a list, after the last row that is shown, or what a search finds: in the whole mailbox, but in the bin and
+ * among spam only from there. Past the row rules, which the question for the mailbox stands for.
+ */
+create or replace function list_mail(
+  p_mailbox_id uuid, p_view text, p_query text default '', p_before timestamptz default null, p_before_id uuid default null, p_limit int default 50
+) returns table (
+  id uuid, thread_id uuid, folder text, custom_folder_id uuid, labels text[], subject text, from_name text, from_address text,
+  to_addresses jsonb, body_preview text, received_at timestamptz, scheduled_at timestamptz, snoozed_until timestamptz,
+  is_read boolean, is_starred boolean, is_flagged boolean, is_draft boolean, is_outbound boolean, has_attachments boolean,
+  delivery_status text, failure_reason text, focused boolean, ai_priority text, ai_category text, thread_count int
+) language plpgsql stable security definer set search_path = public as $$
+declare
+  words text := literal_pattern(lower(btrim(p_query)));
+  condition text := case when words = '' then internal.mail_view(p_view)
+    when p_view in ('trash', 'spam') then format('m.folder = %L', p_view)
+    else $f$m.folder not in ('trash', 'spam')$f$ end;
+begin
+  if p_mailbox_id not in (select my_mailbox_ids()) then return; end if;
+  if words <> '' then condition := condition || format(' and mail_words(m) like %L', '%' || words || '%');
+  elsif p_view not in ('reply', 'starred', 'snoozed', 'drafts', 'scheduled', 'failed') then
+    condition := condition || ' and not exists (select from mail_messages later
+      where later.thread_id = m.thread_id and later.folder = m.folder and later.mailbox_id = m.mailbox_id
+        and later.custom_folder_id is not distinct from m.custom_folder_id and later.snoozed_until is null
+        and (later.received_at, later.id) > (m.received_at, m.id))';
+  end if;
+  return query execute format($f$
+    select m.id, m.thread_id, m.folder, m.custom_folder_id, m.labels, m.subject, m.from_name, m.from_address,
+      m.to_addresses, m.body_preview, m.received_at, m.scheduled_at, m.snoozed_until,
+      m.is_read and (%s or not exists (select from mail_messages other where other.thread_id = m.thread_id
+        and other.mailbox_id = m.mailbox_id and other.folder = m.folder and not other.is_read)),
+      m.is_starred, m.is_flagged, m.is_draft, m.is_outbound, m.has_attachments, m.delivery_status, m.failure_reason,
+      m.focused, m.ai_priority, m.ai_category,
+      (select count(*)::int from mail_messages t where t.thread_id = m.thread_id and t.mailbox_id = m.mailbox_id
+        and not t.is_draft and t.folder not in ('trash', 'spam'))
+    from mail_messages m
+    where m.mailbox_id = $1 and %s and ($2::timestamptz is null or (m.received_at, m.id) < ($2, $3))
+    order by m.received_at desc, m.id desc limit $4$f$, case words when '' then 'false' else 'true' end, condition)
+  using p_mailbox_id, p_before, p_before_id, least(p_limit, 200);
+end $$;
+
+/* The numbers beside all lists of a mailbox, by the names of the lists. Nobody reads more than "99+", so none counts on. */
+create or replace function mail_folder_summary(p_mailbox_id uuid) returns jsonb
+language plpgsql stable security definer set search_path = public as $$
+declare
+  view text;
+  number int;
+  summary jsonb := '{}';
+begin
+  if p_mailbox_id not in (select my_mailbox_ids()) then return summary; end if;
+  foreach view in array array['inbox', 'other', 'spam', 'reply', 'snoozed', 'drafts', 'scheduled', 'failed']
+    || array(select f.id::text from mail_folders f where f.mailbox_id = p_mailbox_id and f.kind = 'folder')
+  loop
+    execute format('select count(*) from (select from mail_messages m where m.mailbox_id = $1 and %s%s limit 100) counted',
+      internal.mail_view(view),
+      case when view in ('reply', 'snoozed', 'drafts', 'scheduled', 'failed') then '' else ' and not m.is_read' end)
+    into number using p_mailbox_id;
+    summary := summary || jsonb_build_object(view, number);
+  end loop;
+  return summary;
+end $$;
+
+/* What people change in a message, as Undo needs it. */
+create or replace function internal.mail_state(m mail_messages) returns jsonb language sql immutable as $$
+  select jsonb_build_object('id', m.id, 'folder', m.folder, 'custom_folder_id', m.custom_folder_id, 'labels', m.labels,
+    'is_read', m.is_read, 'is_starred', m.is_starred, 'is_flagged', m.is_flagged, 'snoozed_until', m.snoozed_until)
+$$;
+
+/* Where a message may lie: what was sent or is being written never gets among received mail. */
+create or replace function internal.mail_place(m mail_messages, wanted text) returns text language sql immutable as $$
+  select case when m.is_draft and wanted <> 'trash' then 'drafts'
+    when m.is_outbound and wanted in ('inbox', 'drafts', 'spam') then 'sent'
+    when not m.is_outbound and wanted in ('sent', 'drafts', 'scheduled', 'failed') then 'inbox'
+    else wanted end
+$$;
+
+/*
+ * Moves, marks and labels any number of messages at once. With `p_whole` the rest of their conversations goes along, as far
+ * as it lies in the same place. Answers what stood there before.
+ */
+create or replace function change_mail(p_ids uuid[], p_changes jsonb, p_whole boolean default true) returns jsonb
+language plpgsql security definer set search_path = public as $$
+declare
+  before jsonb;
+  wake timestamptz := p_changes ->> 'snoozed_until';
+begin
+  with chosen as (
+    select * from mail_messages where id = any (p_ids) and mailbox_id in (select my_mailbox_ids())
+  ), found as (
+    select m.* from mail_messages m where m.id in (
+      select id from chosen
+      union select o.id from chosen c join mail_messages o on p_whole and o.thread_id = c.thread_id and o.mailbox_id = c.mailbox_id
+        and o.folder = c.folder and o.custom_folder_id is not distinct from c.custom_folder_id
+    ) and m.folder <> 'scheduled' for update
+  ), changed as (
+    update mail_messages m set
+      folder = internal.mail_place(m, case when p_changes ? 'folder' then p_changes ->> 'folder'
+        -- Out of the bin or the spam into a folder of one's own.
+        when p_changes ->> 'custom_folder_id' is not null and m.folder in ('trash', 'spam') then 'inbox' else m.folder end),
+      custom_folder_id = case when p_changes ?| '{folder,custom_folder_id}' then (p_changes ->> 'custom_folder_id')::uuid else m.custom_folder_id end,
+      snoozed_until = case when p_changes ?| '{folder,custom_folder_id,snoozed_until}' then wake else m.snoozed_until end,
+      is_read = coalesce((p_changes ->> 'is_read')::boolean, m.is_read),
+      is_starred = coalesce((p_changes ->> 'is_starred')::boolean, m.is_starred),
+      is_flagged = coalesce((p_changes ->> 'is_flagged')::boolean, m.is_flagged),
+      labels = case when p_changes ? 'add_label' and not m.labels @> array[p_changes ->> 'add_label'] then m.labels || (p_changes ->> 'add_label')
+        when p_changes ? 'remove_label' then array_remove(m.labels, p_changes ->> 'remove_label') else m.labels end
+    from found where m.id = found.id
+    returning internal.mail_state(row(found.*)::mail_messages) as state
+  )
+  select coalesce(jsonb_agg(state), '[]') into before from changed;
+  if wake is not null then perform internal.run_later('wake-mail', '{}', wake, wake::text); end if;
+  return before;
+end $$;
+
+/* Undo: puts messages back as `change_mail` found them. */
+create or replace function restore_mail(p_states jsonb) returns int language plpgsql security definer set search_path = public as $$
+declare number int;
+begin
+  update mail_messages m set folder = internal.mail_place(m, s.folder), custom_folder_id = s.custom_folder_id, labels = s.labels,
+    is_read = s.is_read, is_starred = s.is_starred, is_flagged = s.is_flagged, snoozed_until = s.snoozed_until
+  from jsonb_to_recordset(p_states) as s(id uuid, folder text, custom_folder_id uuid, labels text[], is_read boolean,
+    is_starred boolean, is_flagged boolean, snoozed_until timestamptz)
+  where m.id = s.id and m.mailbox_id in (select my_mailbox_ids());
+  get diagnostics number = row_count;
+  return number;
+end $$;
+
+/* Deletes for good, and only what lies in the bin or among spam: these messages, or all there. */
+create or replace function purge_mail(p_mailbox_id uuid, p_folder text, p_ids uuid[] default null) returns int
+language plpgsql security definer set search_path = public as $$
+declare number int;
+begin
+  delete from mail_messages where mailbox_id = p_mailbox_id and mailbox_id in (select my_mailbox_ids())
+    and folder = p_folder and p_folder in ('trash', 'spam') and (p_ids is null or id = any (p_ids));
+  get diagnostics number = row_count;
+  return number;
+end $$;
+
+/* Takes a scheduled mail back among the drafts, or gives it another time. False: it has gone out by now. */
+create or replace function reschedule_mail(p_id uuid, p_at timestamptz default null) returns boolean
+language plpgsql security definer set search_path = public as $$
+begin
+  update mail_messages set scheduled_at = p_at, received_at = coalesce(p_at, now()), is_draft = p_at is null,
+    folder = case when p_at is null then 'drafts' else 'scheduled' end,
+    delivery_status = null
+  where id = p_id and folder = 'scheduled' and mailbox_id in (select my_mailbox_ids());
+  if not found then return false; end if;
+  if p_at is not null then
+    perform internal.run_later('send-scheduled-mail', jsonb_build_object('message_id', p_id), p_at, p_id::text);
+  end if;
+  return true;
+end $$;
+
+/* How much each mailbox holds: the person's own and the team's, for administrators all of the workspace. */
+create or replace function mailbox_storage(p_workspace_id uuid) returns table (mailbox_id uuid, messages int, used_bytes bigint)
+language sql stable security definer set search_path = public as $$
+  select b.id, count(m.id)::int, coalesce(sum(octet_length(m.body_html) + octet_length(m.body_text)), 0)::bigint + (
+    select coalesce(sum(a.size_bytes), 0)::bigint from mail_attachments a join mail_messages o on o.id = a.message_id where o.mailbox_id = b.id)
+  from mail_mailboxes b left join mail_messages m on m.mailbox_id = b.id
+  where b.workspace_id = p_workspace_id
+    and (b.id in (select my_mailbox_ids()) or b.workspace_id in (select my_workspaces('admin', 'manage')))
+  group by b.id
+$$;

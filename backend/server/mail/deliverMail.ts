@@ -1,0 +1,119 @@
+import type { Sql } from '~/backend/server/database/database'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import type { MailAddress, MailFile } from './arrivingMail'
+import { receiveMail, type Mailbox } from './receiveMail'
+
+type Going = {
+  workspace_id: string
+  mailbox_id: string
+  created_by: string
+  subject: string
+  from_name: string | null
+  from_address: string
+  reply_to: string | null
+  to_addresses: MailAddress[]
+  cc_addresses: MailAddress[]
+  bcc_addresses: MailAddress[]
+  body_text: string
+  body_html: string
+  message_id_header: string
+  in_reply_to: string | null
+  references_header: string[] | null
+  customers: object[] | null
+}
+
+/** A name as it may stand before an address, also one with signs that mean something there. */
+const fullAddress = (name: string | null | undefined, email: string) =>
+  name ? `"${name.replace(/["\\\r\n]/g, '')}" <${email}>` : email
+const list = (addresses: MailAddress[]) => addresses.map(({ name, email }) => fullAddress(name, email)).join(', ')
+
+/** What the mail says stands in the history of the customers it goes to. */
+async function writeActivities(sql: Sql, id: string, mail: Going): Promise<void> {
+  if (!mail.customers?.length) return
+  await sql.query(
+    `insert into hub_crm_activities (workspace_id, created_by, activity_type, direction, subject, description, activity_date,
+       metadata, contact_id, company_id, deal_id)
+     select $1, $2, 'email', 'outbound', $3, $4, now(), $5, contact_id, company_id, deal_id
+     from jsonb_to_recordset($6) as customer(contact_id uuid, company_id uuid, deal_id uuid)
+     where (contact_id is null or exists (select from hub_contacts where id = contact_id))
+       and (deal_id is null or exists (select from hub_deals where id = deal_id))`,
+    [
+      mail.workspace_id,
+      mail.created_by,
+      mail.subject,
+      mail.body_text,
+      JSON.stringify({
+        mail_id: id,
+        to: mail.to_addresses.map(({ email }) => email),
+        cc: mail.cc_addresses.map(({ email }) => email),
+      }),
+      JSON.stringify(mail.customers),
+    ],
+  )
+}
+
+/** Takes a mail that stands in its mailbox to everybody it is for: into own mailboxes at once, to all others by the way out. */
+export async function deliverMail(sql: Sql, id: string): Promise<void> {
+  const [mail] = await sql.query<Going>(
+    `update mail_messages set folder = 'sent', received_at = now(), sent_at = now(), scheduled_at = null where id = $1
+     returning *`,
+    [id],
+  )
+  if (!mail) return
+  const files = await sql.query<MailFile>(
+    'select name, type, size_bytes, storage_path, content_id, created_by from mail_attachments where message_id = $1',
+    [id],
+  )
+  const { to_addresses: to, cc_addresses: cc, subject, body_text: text, body_html: html } = mail
+  const recipients = new Map([...to, ...cc, ...mail.bcc_addresses].map(({ email }) => [email.toLowerCase(), email]))
+  const own = await sql.query<Mailbox & { email: string }>(
+    'select id, workspace_id, lower(email_address) as email from mail_mailboxes where lower(email_address) = any ($1) and is_active',
+    [[...recipients.keys()]],
+  )
+  const references = mail.references_header ?? []
+  for (const mailbox of own) {
+    recipients.delete(mailbox.email)
+    await receiveMail(sql, mailbox, {
+      from: { email: mail.from_address, ...(mail.from_name && { name: mail.from_name }) },
+      replyTo: mail.reply_to ?? undefined,
+      to,
+      cc,
+      subject,
+      text,
+      html,
+      messageId: mail.message_id_header,
+      inReplyTo: mail.in_reply_to ?? undefined,
+      references,
+      headers: {},
+      files,
+    })
+  }
+  const headers = {
+    from: fullAddress(mail.from_name, mail.from_address),
+    ...(mail.reply_to && { 'reply-to': mail.reply_to }),
+    to: list(to),
+    ...(cc.length > 0 && { cc: list(cc) }),
+    'message-id': mail.message_id_header,
+    ...(mail.in_reply_to && { 'in-reply-to': mail.in_reply_to }),
+    ...(references.length > 0 && { references: references.join(' ') }),
+  }
+  const attachments = files.map(({ name, type, storage_path }) => ({ name, type, path: storage_path }))
+  for (const address of recipients.values()) {
+    const message = { kind: 'mail' as const, to: address, subject, text, html, headers }
+    await sendMessage(sql, { ...message, ...(attachments.length > 0 && { attachments }) }, id)
+  }
+  await sql.query('update mail_messages set delivery_status = $2 where id = $1', [
+    id,
+    recipients.size > 0 ? 'sending' : 'delivered',
+  ])
+  await sql.query(
+    'update mail_messages set wants_reply = false where thread_id = (select thread_id from mail_messages where id = $1) and wants_reply',
+    [id],
+  )
+  await writeActivities(sql, id, mail)
+  await sql.query(
+    `insert into mail_audit_log (id, workspace_id, actor_id, mailbox_id, action) values ($1, $2, $3, $4, 'message_sent')
+     on conflict (id) do nothing`,
+    [id, mail.workspace_id, mail.created_by, mail.mailbox_id],
+  )
+}

@@ -1,0 +1,86 @@
+/** Headers by their names in small letters, each with all its values. */
+export type MailHeaders = Record<string, string[]>
+
+export type MailVerdict = {
+  focused: boolean
+  ai_priority: 'high' | 'medium' | 'low'
+  ai_category: 'newsletter' | 'notification' | 'spam' | null
+  wants_reply: boolean
+}
+
+const automatedSender =
+  /^(no-?reply|do-?not-?reply|mailer-daemon|postmaster|notifications?|alerts?|news(letter)?|updates?|bounces?)([-+.].*)?$/i
+
+/** Lists and newsletters: their headers say how to get off them. */
+function isListMail(headers: MailHeaders): boolean {
+  const has = (name: string) => (headers[name] ?? []).some((value) => value.trim() !== '')
+  const precedence = headers.precedence?.join(', ').trim().toLowerCase() ?? ''
+  return (
+    ['list-id', 'list-unsubscribe', 'list-post', 'list-help'].some(has) || ['bulk', 'list', 'junk'].includes(precedence)
+  )
+}
+
+/** What a machine has written: nobody waits for an answer there. */
+function isAutomaticMail(headers: MailHeaders, sender: string): boolean {
+  const has = (name: string) => (headers[name] ?? []).some((value) => value.trim() !== '')
+  const submitted = headers['auto-submitted']?.join(', ').trim().toLowerCase() ?? ''
+  return (
+    headers.precedence?.some((value) => value.trim().toLowerCase() === 'auto_reply') ||
+    (submitted !== '' && submitted !== 'no') ||
+    ['x-autoreply', 'x-autorespond', 'x-auto-response-suppress', 'auto-response-suppress'].some(has) ||
+    automatedSender.test(sender.split('@')[0] ?? '')
+  )
+}
+
+export const isBulkMail = (headers: MailHeaders, sender: string): boolean =>
+  isListMail(headers) || isAutomaticMail(headers, sender)
+
+/** How a mail that arrives is sorted: what people wrote stands in front, and asks for an answer. */
+export function judgeMail(headers: MailHeaders, sender: string, isSpam: boolean): MailVerdict {
+  if (isSpam) return { focused: false, ai_priority: 'low', ai_category: 'spam', wants_reply: false }
+  const isBulk = isBulkMail(headers, sender)
+  const isUrgent = /^\s*(high|urgent|1|2)\b/i.test(
+    [...(headers.importance ?? []), ...(headers['x-priority'] ?? []), ...(headers.priority ?? [])].join(' '),
+  )
+  return {
+    focused: !isBulk,
+    ai_priority: isBulk ? 'low' : isUrgent ? 'high' : 'medium',
+    ai_category: isListMail(headers) ? 'newsletter' : isBulk ? 'notification' : null,
+    wants_reply: !isBulk,
+  }
+}
+
+export type SpamRules = {
+  spam_threshold: number
+  phishing_threshold: number
+  block_attachment_types: string[]
+  scan_urls: boolean
+}
+
+type Suspect = { headers: MailHeaders; html: string; fileNames: string[]; isForged: boolean }
+
+const hostIn = (text: string) => /^\s*(?:https?:\/\/)?([a-z0-9-]+(?:\.[a-z0-9-]+)+)/i.exec(text)?.[1]?.toLowerCase()
+const withoutWww = (host: string) => host.replace(/^www\./, '')
+
+/** A link that shows one address and leads to another. */
+function hasFalseLink(html: string): boolean {
+  return [...html.matchAll(/<a\b[^>]*\bhref\s*=\s*["']?([^"'\s>]+)[^>]*>([\s\S]*?)<\/a>/gi)].some(([, href, inner]) => {
+    const shown = hostIn((inner ?? '').replace(/<[^>]*>/g, ''))
+    const real = hostIn(href ?? '')
+    return shown && real && !`.${withoutWww(real)}`.endsWith(`.${withoutWww(shown)}`)
+  })
+}
+
+export const isBlockedFile = (name: string, { block_attachment_types }: SpamRules): boolean =>
+  block_attachment_types.includes(name.split('.').at(-1)?.toLowerCase() ?? '')
+
+/** Whether the workspace wants a mail treated as spam. Both scores go up to ten, as its settings do. */
+export function isUnwanted({ headers, html, fileNames, isForged }: Suspect, rules: SpamRules): boolean {
+  const checks = (headers['authentication-results'] ?? []).join(' ').toLowerCase()
+  const filter = Number.parseFloat(headers['x-spam-score']?.[0] ?? '0') || 0
+  const failed = (/\bdmarc=fail/.test(checks) ? 5 : 0) + (/\bspf=fail/.test(checks) ? 3 : 0)
+  const isMarked = /^\s*yes/i.test(headers['x-spam-flag']?.[0] ?? '')
+  const files = fileNames.some((name) => isBlockedFile(name, rules)) ? 5 : 0
+  const phishing = (isForged ? 6 : 0) + (rules.scan_urls && hasFalseLink(html) ? 5 : 0) + failed
+  return isMarked || filter + failed + files >= rules.spam_threshold || phishing >= rules.phishing_threshold
+}

@@ -1,0 +1,60 @@
+import PostalMime, { type Address } from 'postal-mime'
+import type { ArrivingMail, MailAddress } from './arrivingMail'
+import type { MailHeaders } from './judgeMail'
+
+export type ReadMail = Omit<ArrivingMail, 'files'> & {
+  attachments: { name: string; type: string; content: Uint8Array<ArrayBuffer>; contentId: string | null }[]
+}
+
+const addressesOf = (addresses: Address[] = []): MailAddress[] =>
+  addresses.flatMap((one) =>
+    (one.group ?? [one]).map(({ name, address }) => ({ email: address ?? '', ...(name && { name }) })),
+  )
+
+const idsIn = (text = '') => text.match(/<[^<>\s]+>/g) ?? []
+
+/** What a mail says that has no plain form. */
+const textOf = (html: string) =>
+  html
+    .replace(/<(style|script|head)\b[\s\S]*?<\/\1>/gi, ' ')
+    .replace(/<br\s*\/?>|<\/(p|div|h\d|li|tr|blockquote)>/gi, '\n')
+    .replace(/<[^>]*>/g, '')
+    .replace(/&nbsp;/g, ' ')
+    .replace(/&lt;/g, '<')
+    .replace(/&gt;/g, '>')
+    .replace(/&quot;/g, '"')
+    .replace(/&#39;/g, "'")
+    .replace(/&amp;/g, '&')
+    .replace(/[ \t]+/g, ' ')
+    .replace(/\s*\n\s*\n\s*/g, '\n\n')
+    .trim()
+
+/** Takes a mail apart, as it came over the wire. */
+export async function readMail(raw: Uint8Array): Promise<ReadMail> {
+  const mail = await PostalMime.parse(raw, { attachmentEncoding: 'arraybuffer' })
+  const headers: MailHeaders = {}
+  for (const { key, value } of mail.headers) (headers[key.toLowerCase()] ??= []).push(value)
+  const [from = { email: '' }] = addressesOf(mail.from && [mail.from])
+  const sentAt = Date.parse(mail.date ?? '')
+  return {
+    from,
+    replyTo: addressesOf(mail.replyTo)[0]?.email,
+    to: addressesOf(mail.to),
+    cc: addressesOf(mail.cc),
+    subject: mail.subject ?? '',
+    text: mail.text?.trim() || textOf(mail.html ?? ''),
+    html: mail.html ?? null,
+    sentAt: Number.isNaN(sentAt) ? undefined : new Date(Math.min(sentAt, Date.now())).toISOString(),
+    messageId: idsIn(mail.messageId)[0] ?? `<${crypto.randomUUID()}@received>`,
+    inReplyTo: idsIn(mail.inReplyTo)[0],
+    references: idsIn(mail.references),
+    headers,
+    attachments: mail.attachments.map(({ filename, mimeType, content, contentId, disposition, related }, index) => ({
+      name: filename || `attachment-${index + 1}`,
+      type: mimeType,
+      content: typeof content === 'string' ? new TextEncoder().encode(content) : new Uint8Array(content as ArrayBuffer),
+      // Only what the text shows is left out of the list of files.
+      contentId: disposition === 'attachment' && !related ? null : (contentId?.replace(/[<>]/g, '') ?? null),
+    })),
+  }
+}

@@ -1,0 +1,83 @@
+import type { Sql } from '~/backend/server/database/database'
+import { previewOf, type ArrivingMail, type MailFile } from './arrivingMail'
+import { judgeMail } from './judgeMail'
+
+export type Mailbox = { id: string; workspace_id: string }
+
+/** The conversation of this mailbox that a mail belongs to, by the mails that it names; else a new one. */
+export async function findThread(
+  sql: Sql,
+  mailbox: Mailbox,
+  { subject, answered }: { subject: string; answered: (string | null | undefined)[] },
+): Promise<string> {
+  const [found] = await sql.query<{ thread_id: string }>(
+    `select thread_id from mail_messages where mailbox_id = $1 and message_id_header = any ($2) and thread_id is not null
+     order by received_at desc limit 1`,
+    [mailbox.id, answered.filter(Boolean)],
+  )
+  if (found) return found.thread_id
+  const [made] = await sql.query<{ id: string }>(
+    'insert into mail_threads (workspace_id, mailbox_id, subject) values ($1, $2, $3) returning id',
+    [mailbox.workspace_id, mailbox.id, subject],
+  )
+  return made?.id ?? ''
+}
+
+export async function addFiles(sql: Sql, messageId: string, files: MailFile[]): Promise<void> {
+  await sql.query(
+    `insert into mail_attachments (message_id, name, type, size_bytes, storage_path, content_id, created_by)
+     select $1, name, type, size_bytes, storage_path, content_id, created_by from json_populate_recordset(null::mail_attachments, $2::json)`,
+    [messageId, JSON.stringify(files)],
+  )
+}
+
+/** Puts a mail into a mailbox, once however often it is brought. `marked` is spam that its workspace wants to see. */
+export async function receiveMail(
+  sql: Sql,
+  mailbox: Mailbox,
+  mail: ArrivingMail,
+  suspicion: 'spam' | 'marked' | false = false,
+): Promise<void> {
+  const { focused, ai_priority, ai_category, wants_reply } = judgeMail(
+    mail.headers,
+    mail.from.email,
+    suspicion !== false,
+  )
+  const [message] = await sql.query<{ id: string }>(
+    `insert into mail_messages (workspace_id, mailbox_id, folder, subject, from_name, from_address, reply_to, to_addresses,
+       cc_addresses, body_text, body_html, body_preview, sent_at, message_id_header, in_reply_to, references_header, headers,
+       focused, ai_priority, ai_category, wants_reply)
+     values ($1, $2, $3, $4, $5, $6, $7, $8, $9, $10, $11, $12, coalesce($13, now()), $14, $15, $16, $17, $18, $19, $20, $21)
+     on conflict (mailbox_id, message_id_header) where not is_outbound do nothing returning id`,
+    [
+      mailbox.workspace_id,
+      mailbox.id,
+      suspicion === 'spam' ? 'spam' : 'inbox',
+      mail.subject,
+      mail.from.name ?? null,
+      mail.from.email,
+      mail.replyTo ?? null,
+      JSON.stringify(mail.to),
+      JSON.stringify(mail.cc),
+      mail.text,
+      mail.html,
+      previewOf(mail.text),
+      mail.sentAt ?? null,
+      mail.messageId,
+      mail.inReplyTo ?? null,
+      mail.references,
+      JSON.stringify(mail.headers),
+      focused,
+      ai_priority,
+      ai_category,
+      wants_reply,
+    ],
+  )
+  if (!message) return
+  const answered = [mail.inReplyTo, ...mail.references]
+  const threadId = await findThread(sql, mailbox, { subject: mail.subject, answered })
+  // Only the newest of a conversation still waits.
+  await sql.query('update mail_messages set wants_reply = false where thread_id = $1 and wants_reply', [threadId])
+  await sql.query('update mail_messages set thread_id = $2 where id = $1', [message.id, threadId])
+  if (mail.files.length > 0) await addFiles(sql, message.id, mail.files)
+}

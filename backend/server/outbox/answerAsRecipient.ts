@@ -1,0 +1,41 @@
+import type { Backend, Visit } from '~/backend/server/backend'
+import { service } from '~/backend/server/database/database'
+import { html } from '~/backend/server/pages/html'
+import { receiveMail, type Mailbox } from '~/backend/server/mail/receiveMail'
+import type { Message } from './sendMessage'
+
+type Sent = Mailbox & { message: Message; mailbox_address: string }
+
+/** Lets the person at this machine try conversations: what they write arrives as if the recipient had answered. */
+export async function answerAsRecipient({ request }: Visit, { database }: Backend): Promise<Response> {
+  // No other page may write in somebody's name.
+  if (request.headers.get('sec-fetch-site') !== 'same-origin') return new Response('Not from here', { status: 403 })
+  const form = new URLSearchParams(await request.text())
+  const text = form.get('text')?.trim() ?? ''
+  const [sent] = await database.query<Sent>(
+    `select o.message, b.id, b.workspace_id, b.email_address as mailbox_address from outbox.messages o
+     join mail_messages m on m.id = o.mail_id join mail_mailboxes b on b.id = m.mailbox_id where o.id::text = $1`,
+    [form.get('id')],
+  )
+  if (!sent) return new Response('This mail is gone from its mailbox', { status: 404 })
+  const { message, mailbox_address } = sent
+  const answered = message.headers?.['message-id']
+  if (text) {
+    await database.transaction(service, (sql) =>
+      receiveMail(sql, sent, {
+        from: { email: message.to },
+        to: [{ email: mailbox_address }],
+        cc: [],
+        subject: `Re: ${message.subject?.replace(/^(re:\s*)+/i, '') ?? ''}`,
+        text,
+        html: html`<div style="white-space: pre-line">${text}</div>`.markup,
+        messageId: `<${crypto.randomUUID()}@${message.to.split('@')[1]}>`,
+        inReplyTo: answered,
+        references: answered ? [answered] : [],
+        headers: {},
+        files: [],
+      }),
+    )
+  }
+  return new Response(null, { status: 303, headers: { location: `/outbox?to=${encodeURIComponent(message.to)}` } })
+}
