@@ -23,7 +23,6 @@ test('devices are signed out, and an authenticator is asked before the password 
   await signIn(page, email, '/settings/security')
   await page.getByRole('button', { name: /^Sign out Chrome/ }).click()
   await expect(page.getByText('Signed out on that device')).toBeVisible()
-  await elsewhere.reload()
   await expect(elsewhere.getByLabel('Email address')).toBeVisible()
 
   await page.getByRole('button', { name: 'Add authenticator app' }).click()

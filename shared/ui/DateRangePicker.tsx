@@ -22,13 +22,13 @@ type Props = FieldWords & {
   disabled?: boolean
 }
 
-function monthAround(day: string, ahead: number): DaySpan {
+function monthAround(day: string, ahead: number) {
   const date = dateOf(day)
   const first = (months: number) => dayOf(new Date(date.getFullYear(), date.getMonth() + months, 1))
   return { from: first(ahead), to: addDays(first(ahead + 1), -1) }
 }
 
-function weekAround(day: string, ahead: number, locale: string): DaySpan {
+function weekAround(day: string, ahead: number, locale: string) {
   const from = addDays(startOfWeek(day, locale), ahead * 7)
   return { from, to: addDays(from, 6) }
 }
@@ -52,13 +52,20 @@ export function DateRangePicker({ value, onChange, min, max, size, disabled, ...
     change({ from: start, to: day })
     close()
   }
-  const shortcuts = [
+  const spans = [
     { label: t('today', 'Today'), span: { from: today, to: today } },
     { label: t('thisWeek', 'This week'), span: weekAround(today, 0, i18n.language) },
     { label: t('nextWeek', 'Next week'), span: weekAround(today, 1, i18n.language) },
     { label: t('thisMonth', 'This month'), span: monthAround(today, 0) },
     { label: t('lastMonth', 'Last month'), span: monthAround(today, -1) },
   ]
+  // Only as much of each as may be chosen.
+  const shortcuts = spans
+    .map(({ label, span: { from, to } }) => ({
+      label,
+      span: { from: min && min > from ? min : from, to: max && max < to ? max : to },
+    }))
+    .filter(({ span }) => span.from <= span.to)
   const ends = [
     { day: first, label: t('firstDay', 'First day') },
     { day: last, label: t('lastDay', 'Last day') },

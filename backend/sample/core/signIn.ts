@@ -42,6 +42,29 @@ const invitationMail = ({ email, token }: Invitation): Message => ({
   link: { label: 'Open invitation', href: `/auth/accept-invite?token=${token}` },
 })
 
+const appInvitation: Message = {
+  kind: 'mail',
+  to: 'aiko@halden.example',
+  subject: 'Help to look after Design',
+  text: 'You know the app well. Would you answer for it as a developer?',
+  link: { label: 'Open invitation', href: '/auth/accept-po-invite' },
+}
+
+const linux = 'Mozilla/5.0 (X11; Linux x86_64) Firefox'
+const windows = 'Mozilla/5.0 (Windows NT 10.0) Chrome'
+const mac = 'Mozilla/5.0 (Macintosh; Intel Mac OS X) Safari'
+const iPhone = 'Mozilla/5.0 (iPhone) Mobile Safari'
+const android = 'Mozilla/5.0 (Android 15; Mobile) Firefox'
+
+/** Where Maya and Samir are signed in besides, in days from the start. Nobody holds the tokens of these. */
+const devices = [
+  { name: 'Maya Okafor', aal: 'aal1', agent: iPhone, city: 'Oslo', country: 'NO', since: -9, until: -1 },
+  { name: 'Maya Okafor', aal: 'aal1', agent: linux, city: 'Oslo', country: 'NO', since: -6, until: -3 },
+  { name: 'Maya Okafor', aal: 'aal1', agent: windows, city: 'Porto', country: 'PT', since: -2, until: -2 },
+  { name: 'Samir Haddad', aal: 'aal2', agent: mac, city: 'Oslo', country: 'NO', since: -5, until: 0 },
+  { name: 'Samir Haddad', aal: 'aal2', agent: android, city: 'Bergen', country: 'NO', since: -4, until: -1 },
+]
+
 export default sample({
   rows: (start) => ({
     'auth.users': newcomers.map(([full_name, email]) => ({
@@ -127,78 +150,22 @@ export default sample({
       `insert into auth.mfa_factors (user_id, friendly_name, status, secret) values ($1, 'Phone', 'verified', $2)`,
       [sampleId('Samir Haddad'), newSecret()],
     )
-    // Where Maya and Samir are signed in besides. Nobody holds the tokens of these.
-    const devices = [
-      [
-        'Maya Okafor',
-        'aal1',
-        'Mozilla/5.0 (iPhone) Mobile Safari',
-        'Oslo',
-        'NO',
-        start.at(-9, '08:10'),
-        start.at(-1, '21:40'),
-      ],
-      [
-        'Maya Okafor',
-        'aal1',
-        'Mozilla/5.0 (X11; Linux x86_64) Firefox',
-        'Oslo',
-        'NO',
-        start.at(-6, '09:00'),
-        start.at(-3, '16:20'),
-      ],
-      [
-        'Maya Okafor',
-        'aal1',
-        'Mozilla/5.0 (Windows NT 10.0) Chrome',
-        'Porto',
-        'PT',
-        start.at(-2, '03:12'),
-        start.at(-2, '03:15'),
-      ],
-      [
-        'Samir Haddad',
-        'aal2',
-        'Mozilla/5.0 (Macintosh; Intel Mac OS X) Safari',
-        'Oslo',
-        'NO',
-        start.at(-5, '07:30'),
-        start.at(0, '07:45'),
-      ],
-      [
-        'Samir Haddad',
-        'aal2',
-        'Mozilla/5.0 (Android 15; Mobile) Firefox',
-        'Bergen',
-        'NO',
-        start.at(-4, '18:00'),
-        start.at(-1, '19:30'),
-      ],
-    ]
-    for (const [name = '', ...device] of devices) {
+    for (const { name, aal, agent, city, country, since, until } of devices) {
       await sql.query(
         `insert into auth.sessions (user_id, aal, user_agent, city, country, created_at, refreshed_at)
          values ($1, $2, $3, $4, $5, $6, $7)`,
-        [sampleId(name), ...device],
+        [sampleId(name), aal, agent, city, country, start.at(since, '03:12'), start.at(until, '05:40')],
       )
     }
-    const appInvitation: Message = {
-      kind: 'mail',
-      to: 'aiko@halden.example',
-      subject: 'Help to look after Design',
-      text: 'You know the app well. Would you answer for it as a developer?',
-      link: { label: 'Open invitation', href: '/auth/accept-po-invite' },
-    }
-    await sql.query('insert into outbox.messages (recipient, message, sent_at) values ($1, $2, $3)', [
-      appInvitation.to,
-      appInvitation,
-      start.at(-2, '14:00'),
-    ])
-    for (const invitation of invitations) {
+    const mails = [
+      { message: appInvitation, sent: -2 },
+      ...invitations.map((invitation) => ({ message: invitationMail(invitation), sent: invitation.sent })),
+    ]
+    for (const { message, sent } of mails) {
       await sql.query('insert into outbox.messages (recipient, message, sent_at) values ($1, $2, $3)', [
-        invitation.email,
-        invitationMail(invitation),
-        start.at(invitation.sent, '10:15'),
+        message.to,
+        message,
+        start.at(sent, '10:15'),
       ])
     }
   },

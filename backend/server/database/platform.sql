@@ -65,6 +65,14 @@ alter table auth.sessions add column if not exists ip_address text, add column i
   add column if not exists country text;
 create index if not exists sessions_user on auth.sessions (user_id);
 
+/* Pages that are open on a device leave as soon as it is signed out. */
+create or replace function auth.tell_of_end() returns trigger language plpgsql as $$
+begin
+  perform pg_notify('ended_sessions', old.id::text);
+  return null;
+end $$;
+create or replace trigger tell_of_end after delete on auth.sessions for each row execute function auth.tell_of_end();
+
 /* Access tokens live for an hour, and their sessions may end before. */
 create or replace function auth.check_session(role text, claims jsonb) returns void
 language plpgsql stable security definer set search_path = '' as $$

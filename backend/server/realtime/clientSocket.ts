@@ -14,8 +14,8 @@ const silence = 120_000
 /** Rights that were taken away end within this time. */
 const review = 60_000
 
-/** Serves one client: its channels, one frame after the other. */
-export function serveSocket(socket: WebSocket, channels: Channels, server: JoinedTo): void {
+/** Serves one client: its channels, one frame after the other. Answers how to put it out when a session has ended. */
+export function serveSocket(socket: WebSocket, channels: Channels, server: JoinedTo): (sessionId: string) => void {
   const joined = new Map<string, Member>()
   /** Whether members may send, asked again with a new token and at each review. */
   const rights = new Map<Member, Promise<boolean>>()
@@ -150,4 +150,7 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     for (const member of joined.values()) channels.leave(member)
     joined.clear()
   })
+  return (sessionId) => {
+    for (const member of joined.values()) if (member.caller.claims.session_id === sessionId) expel(member)
+  }
 }

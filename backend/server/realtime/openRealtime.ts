@@ -23,7 +23,13 @@ export async function openRealtime(database: Database, signingKey: string): Prom
   const channels = new Channels()
   const rows = await watchRows(database, (changes) => tellOfChanges(database, channels, changes))
   const sockets = new WebSocketServer({ noServer: true, maxPayload: largestFrame })
-  sockets.on('connection', (socket) => serveSocket(socket, channels, { database, signingKey, rows }))
+  const endings = new Set<(sessionId: string) => void>()
+  sockets.on('connection', (socket) => {
+    const endSession = serveSocket(socket, channels, { database, signingKey, rows })
+    endings.add(endSession)
+    socket.once('close', () => endings.delete(endSession))
+  })
+  await database.listen('ended_sessions', (id) => endings.forEach((endSession) => endSession(id)))
 
   return {
     upgrade(request, socket, head) {

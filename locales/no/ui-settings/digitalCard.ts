@@ -16,6 +16,7 @@ export default {
   'digitalCard.notSaved': 'Kortet ditt kunne ikke lagres',
   'digitalCard.create': 'Lag kort',
   'digitalCard.saved': 'Kortet er lagret, og profilen din med det',
+  'digitalCard.savedAlone': 'Kortet er lagret, men profilen kunne ikke endres',
   'digitalCard.toast.urlTaken': 'Denne profiladressen er opptatt',
   'digitalCard.toast.nameUrlRequired': 'Navn og profiladresse må fylles ut',
   'digitalCard.toast.contactDownloaded': 'Kontaktfilen er lastet ned',

@@ -47,13 +47,17 @@ export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
         return [name, (text && cardLinks.includes(name) && readTypedLink(text)) || text]
       })
       const whole: DigitalCard = { ...card, ...Object.fromEntries(words) }
-      await updateProfile.mutateAsync(profileFromCard(whole)).catch((error: unknown) => {
-        console.warn('[DigitalBusinessCard] profile sync failed (continuing with card save):', error)
-      })
-      return storeDigitalCard(whole, workspaceId, profile.user_id)
+      const isInStep = await updateProfile.mutateAsync(profileFromCard(whole)).then(
+        () => true,
+        (error: unknown) => {
+          console.warn('[DigitalBusinessCard] profile sync failed (continuing with card save):', error)
+          return false
+        },
+      )
+      return { outcome: await storeDigitalCard(whole, workspaceId, profile.user_id), isInStep }
     },
     meta: { failureTitle: t('digitalCard.notSaved', 'Your card could not be saved') },
-    onSuccess: async (outcome) => {
+    onSuccess: async ({ outcome, isInStep }) => {
       if (outcome === 'taken') {
         showToast({ kind: 'error', title: taken })
         await queryClient.invalidateQueries({ queryKey: ['card-address'] })
@@ -62,7 +66,11 @@ export function useDigitalCard(profile: Profile, stored: DigitalCard | null) {
       await queryClient.invalidateQueries({ queryKey: digitalCardQuery(workspaceId, profile.user_id).queryKey })
       setTyped({})
       setChecked(false)
-      showToast({ title: t('digitalCard.saved', 'Your card is saved, and your profile with it') })
+      showToast({
+        title: isInStep
+          ? t('digitalCard.saved', 'Your card is saved, and your profile with it')
+          : t('digitalCard.savedAlone', 'Your card is saved, but your profile could not be changed'),
+      })
     },
   })
 

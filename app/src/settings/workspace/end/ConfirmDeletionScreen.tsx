@@ -6,6 +6,7 @@ import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
+import { deletionWords } from './deletionWords'
 import { WithdrawDeletion } from './WithdrawDeletion'
 import { followDeletionLink, type AskedDeletion } from './workspaceDeletion'
 
@@ -55,20 +56,15 @@ function Deletion({ token, deletion, onChange }: Props) {
     },
   })
   if (status === 'sent') {
+    const { question, action } = deletionWords[mode]
     return (
       <EmptyState
         icon={Trash2}
         title={t('workspace.dangerZone.question', 'Delete {{name}}?', { name })}
-        text={
-          mode === 'standard'
-            ? t('workspace.dangerZone.questionLater', 'It is deleted in 30 days. Until then you can withdraw that.')
-            : t('workspace.dangerZone.questionNow', 'All of it is gone at once, for everybody. This cannot be undone.')
-        }
+        text={t(question.key, question.english)}
         actions={
           <Button variant="danger" loading={confirm.isPending} onClick={() => confirm.mutate()}>
-            {mode === 'standard'
-              ? t('workspace.dangerZone.deleteLater', 'Delete in 30 days')
-              : t('workspace.dangerZone.deleteNow', 'Delete at once')}
+            {t(action.key, action.english)}
           </Button>
         }
       />

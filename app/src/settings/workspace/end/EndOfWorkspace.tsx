@@ -8,8 +8,9 @@ import { FormSection } from '~/shared/ui/FormSection'
 import { QueryView } from '~/shared/ui/QueryView'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
+import { deletionWords } from './deletionWords'
 import { WithdrawDeletion } from './WithdrawDeletion'
-import { deletionRequestQuery, requestWorkspaceDeletion, type DeletionMode } from './workspaceDeletion'
+import { deletionModes, deletionRequestQuery, requestWorkspaceDeletion, type DeletionMode } from './workspaceDeletion'
 
 type Props = { workspace: { id: string; name: string } }
 
@@ -25,36 +26,23 @@ export function EndOfWorkspace({ workspace }: Props) {
           pending ? (
             <PendingDeletion workspaceId={workspace.id} pending={pending} />
           ) : (
-            <>
-              <FormSection
-                columns={1}
-                title={t('workspace.dangerZone.later', 'In 30 days')}
-                text={t(
-                  'workspace.dangerZone.laterText',
-                  'Everybody goes on working until then, and you can withdraw it on any of these days.',
-                )}
-              >
-                <div>
-                  <Button onClick={() => setMode('standard')}>
-                    {t('workspace.dangerZone.deleteLater', 'Delete in 30 days')}
-                  </Button>
-                </div>
-              </FormSection>
-              <FormSection
-                columns={1}
-                title={t('workspace.dangerZone.now', 'At once, for good')}
-                text={t(
-                  'workspace.dangerZone.nowText',
-                  'All records, files and messages of the workspace are gone for everybody. Nobody can bring them back.',
-                )}
-              >
-                <div>
-                  <Button variant="danger" onClick={() => setMode('gdpr_immediate')}>
-                    {t('workspace.dangerZone.deleteNow', 'Delete at once')}
-                  </Button>
-                </div>
-              </FormSection>
-            </>
+            deletionModes.map((one) => {
+              const { when, meaning, action } = deletionWords[one]
+              return (
+                <FormSection
+                  key={one}
+                  columns={1}
+                  title={t(when.key, when.english)}
+                  text={t(meaning.key, meaning.english)}
+                >
+                  <div>
+                    <Button variant={one === 'standard' ? 'secondary' : 'danger'} onClick={() => setMode(one)}>
+                      {t(action.key, action.english)}
+                    </Button>
+                  </div>
+                </FormSection>
+              )
+            })
           )
         }
       </QueryView>
@@ -73,20 +61,12 @@ function useDeletionMail(workspaceId: string) {
     meta: { failureTitle: t('workspace.dangerZone.failedToSendConfirmation', 'Failed to send confirmation') },
     onSuccess: async ({ sentTo }, { mode }) => {
       await queryClient.invalidateQueries({ queryKey: ['workspace-deletion'] })
+      const { afterMail } = deletionWords[mode]
       showToast({
         title: t('workspace.dangerZone.confirmationSentTo', 'Check your email — confirmation sent to {{sentTo}}', {
           sentTo,
         }),
-        text:
-          mode === 'standard'
-            ? t(
-                'workspace.dangerZone.clickStandard',
-                'Click the link within 24 hours to start the 30-day deletion window.',
-              )
-            : t(
-                'workspace.dangerZone.clickImmediate',
-                'Click the link within 24 hours to permanently delete the workspace.',
-              ),
+        text: t(afterMail.key, afterMail.english),
       })
     },
   })

@@ -3,7 +3,8 @@ import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 
 /** After 30 days, or at once. */
-export type DeletionMode = 'standard' | 'gdpr_immediate'
+export const deletionModes = ['standard', 'gdpr_immediate'] as const
+export type DeletionMode = (typeof deletionModes)[number]
 
 export const deletionRequestQuery = (workspaceId: string) =>
   queryOptions({
