@@ -11,7 +11,7 @@ type View = Record<string, { entries?: (words: Words) => boolean; fields?: (name
 
 /** What an entry shows once its section is open. */
 const isShown = (field: string) =>
-  ['label', 'icon', 'count', 'below', 'group', 'description', 'keywords'].includes(field)
+  ['label', 'icon', 'count', 'below', 'panel', 'group', 'description', 'keywords'].includes(field)
 
 /** What is loaded of all features before the first page. */
 const start: View = {

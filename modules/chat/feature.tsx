@@ -18,6 +18,7 @@ export default feature({
       appId: 'chat',
       countsNews: true,
       count: () => import('./unread/ChatCount').then((file) => file.ChatCount),
+      panel: () => import('./channels/ChatPanel').then((file) => file.ChatPanel),
     },
   ],
   parts: [
@@ -28,7 +29,6 @@ export default feature({
       part: () => import('./dock/ChatDockButton').then((file) => file.ChatDockButton),
     },
     { place: 'dock', order: 10, appId: 'chat', part: () => import('./dock/ChatDock').then((file) => file.ChatDock) },
-    { place: 'chat panel', order: 10, part: () => import('./channels/ChatPanel').then((file) => file.ChatPanel) },
     { place: 'listener', order: 20, part: () => import('./unread/ChatListener').then((file) => file.ChatListener) },
   ],
   live: [

@@ -39,6 +39,8 @@ export type NavigationEntry = NavItem & {
   count?: () => Promise<ComponentType>
   /** What unfolds below the entry while one is on its pages, such as a tree of folders; loaded after the page. */
   below?: () => Promise<ComponentType>
+  /** What the panel shows while one is on its pages, before the section's other entries: the channels of the chat. */
+  panel?: () => Promise<ComponentType>
 }
 
 /** Something to do, found in the command palette by its words. */

@@ -14,8 +14,12 @@ import type {
 
 /** Icons arrive a moment after the first page. */
 type LateIcon<Offer extends { icon: LucideIcon }> = Omit<Offer, 'icon'> & { icon?: LucideIcon }
-/** An entry of the navigation with what can be drawn beside and below it. */
-export type OfferedEntry = LateIcon<NavigationEntry> & { Count?: ComponentType; Below?: ComponentType }
+/** An entry of the navigation with what can be drawn beside it, below it and in its place. */
+export type OfferedEntry = LateIcon<NavigationEntry> & {
+  Count?: ComponentType
+  Below?: ComponentType
+  Panel?: ComponentType
+}
 export type OfferedRecord = Pick<RecordKind, 'kind' | 'href'> & Partial<RecordKind>
 export type OfferedPart = FeaturePart & { Part: ComponentType<PartProps> }
 export type OfferedCreateEntry = CreateEntry & { Dialog?: ComponentType<NewRecordProps> }
@@ -40,6 +44,7 @@ export function offersOf(features: Feature[]): Offers {
       ...entry,
       Count: entry.count && lazyPart(entry.count),
       Below: entry.below && lazyPart(entry.below),
+      Panel: entry.panel && lazyPart(entry.panel),
     })),
     actions: features.flatMap((feature) => feature.actions ?? []),
     create: inOrder(features.flatMap((feature) => feature.create ?? [])).map((entry) => ({

@@ -15,11 +15,4 @@ export const sectionIds = [
 export type SectionId = (typeof sectionIds)[number]
 
 /** Where parts of features stand with the first page. Parts for all other places are known a moment later. */
-export const firstPlaces = [
-  'top bar start',
-  'top bar',
-  'banner',
-  'dock',
-  'home checklist',
-  ...sectionIds.map((id) => `${id} panel`),
-]
+export const firstPlaces = ['top bar start', 'top bar', 'banner', 'dock', 'home checklist']

@@ -2,10 +2,8 @@ import { PanelLeftClose } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import type { OfferedEntry } from '~/shared/nav/featureContext'
-import { useFeatureParts } from '~/shared/nav/FeatureParts'
 import type { EntrySection } from '~/shared/nav/navSections'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -26,11 +24,14 @@ type Props = {
 /** The places of one section. */
 export function Panel({ section, current, isFloating, onHide }: Props) {
   const { t } = useTranslation()
-  const workspaceId = useWorkspaceId()
   /** Forgotten with the page on which it was typed. */
   const [search, setSearch] = useState({ query: '', page: current })
   const query = search.page === current ? search.query : ''
-  const [own] = useFeatureParts(`${section.id} panel`)
+  const Own = current?.Panel
+  const title = Own ? current.label : section.label
+  const groups = section.groups
+    .map((group) => ({ ...group, items: group.items.filter((entry) => !Own || entry !== current) }))
+    .filter(({ items }) => items.length > 0)
   return (
     <aside
       className={classes(
@@ -39,7 +40,7 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
       )}
     >
       <div className="flex h-14 shrink-0 items-center justify-between ps-4 pe-2">
-        <h2 className="heading truncate text-lg">{t(section.label.key, section.label.english)}</h2>
+        <h2 className="heading truncate text-lg">{t(title.key, title.english)}</h2>
         <IconButton
           icon={PanelLeftClose}
           size="sm"
@@ -48,16 +49,17 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
           onClick={onHide}
         />
       </div>
-      {own ? (
+      {Own && (
         <SectionErrorBoundary>
           <Suspense fallback={<Skeleton size="panel" rows={8} />}>
-            <own.Part recordId={workspaceId} />
+            <Own />
           </Suspense>
         </SectionErrorBoundary>
-      ) : (
+      )}
+      {groups.length > 0 && (
         <nav
           aria-label={t(section.label.key, section.label.english)}
-          className="min-h-0 flex-1 overflow-y-auto px-2 pb-2"
+          className={Own ? 'shrink-0 border-t p-2' : 'min-h-0 flex-1 overflow-y-auto px-2 pb-2'}
         >
           {section.id === 'settings' && (
             <Suspense fallback={<div className="h-9" />}>
@@ -68,7 +70,7 @@ export function Panel({ section, current, isFloating, onHide }: Props) {
               />
             </Suspense>
           )}
-          {section.groups.map((group) => (
+          {groups.map((group) => (
             <div key={group.id} hidden={query.trim() !== ''}>
               {group.title && (
                 <h3 className="px-2 pt-4 pb-1 text-xs font-medium text-subtle-foreground">
