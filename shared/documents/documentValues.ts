@@ -43,8 +43,8 @@ export type DocumentRecords = {
     total?: number | null
   }
   currency?: string | null
-  /** The section `document_defaults` of the settings. */
-  defaults?: Json
+  /** What every paper says at its end. */
+  defaults?: { footer_text?: Text; legal_disclaimer?: Text; terms_url?: Text }
   agenda?: Json[]
   keyPoints?: Json[]
   today: string
@@ -53,13 +53,18 @@ export type DocumentRecords = {
 
 const written = (value: Json | undefined) => (typeof value === 'string' ? value.trim() : '')
 
+const countryNames = new Intl.DisplayNames([documentLocale], { type: 'region' })
+
 /** On one line, however the record names its parts. */
 export function addressLine(address: Json | undefined): string {
   if (typeof address === 'string') return address.trim()
   const parts = jsonObject(address)
   const town = [parts.postal_code, parts.city].map(written).filter(Boolean).join(' ')
+  const country = written(parts.country)
   const street = [parts.address_line1 ?? parts.street, parts.address_line2 ?? parts.street2].map(written)
-  return [...street, town, written(parts.state), written(parts.country)].filter(Boolean).join(', ')
+  return [...street, town, written(parts.state), /^[A-Z]{2}$/.test(country) ? countryNames.of(country) : country]
+    .filter(Boolean)
+    .join(', ')
 }
 
 function itemOf(stored: Json): DocumentItem {
@@ -125,7 +130,7 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     user: sender,
     document,
     pricing,
-    defaults: jsonObject(records.defaults),
+    defaults: records.defaults,
     deal: { value: money.total },
     [type]: { ...document, ...pricing, value: money.total },
     today: { formatted: day(today) },

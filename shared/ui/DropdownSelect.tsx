@@ -1,4 +1,4 @@
-import { ChevronDown } from 'lucide-react'
+import { ChevronDown, type LucideIcon } from 'lucide-react'
 import { Button } from './Button'
 import { DropdownMenu } from './DropdownMenu'
 import type { Option } from './options'
@@ -9,6 +9,8 @@ type Props<Value extends string> = {
   options: Option<Value>[]
   value: Value | null | undefined
   onChange: (value: Value) => void
+  /** Stands for the chosen words on phones, where the title needs their room. */
+  icon?: LucideIcon
   disabled?: boolean
   align?: 'start' | 'center' | 'end'
 }
@@ -19,6 +21,7 @@ export function DropdownSelect<Value extends string>({
   options,
   value,
   onChange,
+  icon,
   disabled,
   align = 'end',
 }: Props<Value>) {
@@ -27,8 +30,14 @@ export function DropdownSelect<Value extends string>({
     <DropdownMenu
       align={align}
       trigger={
-        <Button size="sm" trailingIcon={ChevronDown} disabled={disabled} aria-label={`${label}: ${chosen?.label}`}>
-          {chosen?.label}
+        <Button
+          size="sm"
+          icon={icon}
+          trailingIcon={ChevronDown}
+          disabled={disabled}
+          aria-label={`${label}: ${chosen?.label}`}
+        >
+          <span className={icon && 'max-w-48 truncate max-sm:hidden'}>{chosen?.label}</span>
         </Button>
       }
       entries={options.map((option) => ({

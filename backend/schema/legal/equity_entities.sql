@@ -71,6 +71,33 @@ end $$;
 create or replace trigger follow_primary_currency after insert or update of currency, is_primary on equity_entities
   for each row when (new.is_primary and new.currency ~ '^[A-Z]{3}$') execute function follow_primary_currency();
 
+/* A company, by the names that the settings of a workspace have for it. */
+create or replace function company_details(company equity_entities) returns jsonb language sql immutable as $$
+  select jsonb_build_object('legal_name', coalesce(company.legal_name, company.entity_name),
+    'registration_number', company.registration_number, 'vat_number', company.tax_id,
+    'email', company.email, 'phone', company.phone, 'website', company.website,
+    'address_line1', nullif(company.address ->> 'street', ''), 'postal_code', nullif(company.address ->> 'postal_code', ''),
+    'city', nullif(company.address ->> 'city', ''), 'state', nullif(company.address ->> 'state', ''),
+    'country', nullif(company.address ->> 'country', ''))
+$$;
+
+/* What the papers of a workspace say of it follows each change of its primary company. */
+create or replace function follow_primary_details() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  former jsonb := '{}';
+  changed jsonb;
+begin
+  if tg_op = 'UPDATE' and old.is_primary then former := company_details(old); end if;
+  select jsonb_object_agg(key, value) into changed from jsonb_each(company_details(new))
+  where value is distinct from coalesce(former -> key, 'null');
+  if changed is not null then
+    update workspaces set settings = merged_settings(settings, jsonb_build_object('company_details', changed)) where id = new.workspace_id;
+  end if;
+  return null;
+end $$;
+create or replace trigger follow_primary_details after insert or update on equity_entities
+  for each row when (new.is_primary) execute function follow_primary_details();
+
 /* The company in whose name a workspace acts where nobody has chosen one. Without any it is made from what is known. */
 create or replace function primary_company(workspace uuid) returns uuid language plpgsql security definer set search_path = public as $$
 declare company uuid;

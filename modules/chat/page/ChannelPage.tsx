@@ -148,7 +148,7 @@ function OpenChannel({ people, ...now }: Props) {
               <BackButton label={t('allConversations', 'All conversations')} onClick={() => void open({})} />
             )}
             <ChannelMark channel={channel} people={people} userId={userId} />
-            <Title className={classes('truncate', isDock ? 'text-sm font-semibold' : 'heading text-xl text-nowrap!')}>
+            <Title className={classes('truncate', isDock ? 'text-sm font-semibold' : 'heading text-xl')}>
               {title}
             </Title>
             {channel.type !== 'direct' && (

@@ -78,7 +78,7 @@ export function FileView({ id, files, pictureOf, menuOf, onOpen, onClose, onEnd 
     >
       <header className="flex h-14 shrink-0 items-center gap-1 border-b px-3 md:px-4">
         <IconButton icon={ArrowLeft} iconSize={18} label={t('backToFiles', 'Back to the files')} onClick={onClose} />
-        <h1 className="heading min-w-0 flex-1 truncate text-xl text-nowrap!">{name}</h1>
+        <h1 className="heading min-w-0 flex-1 truncate text-xl">{name}</h1>
         {at >= 0 && (
           <span className="hidden items-center gap-1 sm:flex">
             <IconButton

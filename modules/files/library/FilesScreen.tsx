@@ -150,7 +150,7 @@ export function FilesScreen({ root = null, title }: Props) {
                   <span key={folder?.id ?? 'top'} className="flex min-w-0 items-center gap-2">
                     <Link
                       to={addressOf(folder?.id ?? null)}
-                      className="heading truncate text-xl text-nowrap! text-muted-foreground hover:text-foreground"
+                      className="heading truncate text-xl text-muted-foreground hover:text-foreground"
                     >
                       {folder?.name ?? top}
                     </Link>

@@ -1,13 +1,16 @@
 import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query'
-import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
+import { documentDefaultsOf, logoAddress } from '~/modules/legal/services/companies'
+import { mapCompanyEntityToDetails } from '~/modules/legal/services/companyDetails'
+import { useWorkspaceBranding, type WorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
 import { backendClient } from '~/packages/db/backendClient'
+import { resolveBrandingSource } from '~/shared/documents/brandStyle'
 import type { DocumentRecords } from '~/shared/documents/documentValues'
 import { useToday } from '~/shared/ui/useToday'
 
 const printed =
-  'id, invoice_number, issue_date, due_date, currency, items, subtotal, tax_amount, tax_rate, total, terms, notes, company:hub_companies(name, email, headquarters, address, payment_terms), contact:hub_contacts(full_name, email, phone, job_title, address)'
+  'id, invoice_number, issue_date, due_date, currency, items, subtotal, tax_amount, tax_rate, total, terms, notes, company:hub_companies(name, email, headquarters, address, payment_terms), contact:hub_contacts(full_name, email, phone, job_title, address), seller:equity_entities(is_primary, brand_kit_id, entity_name, legal_name, registration_number, tax_id, email, phone, website, address, logo_url, metadata)'
 
 /** An invoice with all that stands on paper; without an id the latest one that has lines. */
 function printedInvoiceQuery(workspaceId: string, id?: string) {
@@ -39,7 +42,7 @@ const recordsOf = (invoice: PrintedInvoice) => ({
     due_date: invoice.due_date,
     terms: invoice.terms,
     notes: invoice.notes,
-    payment_terms: invoice.company?.payment_terms,
+    payment_terms: invoice.terms || invoice.company?.payment_terms,
   },
   items: invoice.items,
   money: {
@@ -49,6 +52,13 @@ const recordsOf = (invoice: PrintedInvoice) => ({
     total: invoice.total,
   },
   currency: invoice.currency,
+})
+
+/** The company that bills, as it stands on the paper. What the workspace says of itself means the primary one. */
+const sellerOf = ({ seller }: PrintedInvoice, branding: WorkspaceBranding) => ({
+  branding: resolveBrandingSource(seller && { ...seller, logo_url: logoAddress(seller.logo_url) }, branding).branding,
+  ...(seller && !seller.is_primary && { company: mapCompanyEntityToDetails(seller) }),
+  defaults: documentDefaultsOf(seller),
 })
 
 /** What a workspace sees that has not written an invoice yet. */
@@ -74,9 +84,8 @@ function usePaper() {
     branding,
     styleId: typeof style === 'string' ? style : undefined,
     company: settings.company_details,
-    defaults: settings.document_defaults,
     today,
-    ...(invoice ? recordsOf(invoice) : sampleInvoice(today)),
+    ...(invoice ? { ...recordsOf(invoice), ...sellerOf(invoice, branding) } : sampleInvoice(today)),
   })
 }
 

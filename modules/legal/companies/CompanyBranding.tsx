@@ -2,13 +2,15 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { ImageUp } from 'lucide-react'
 import { useRef } from 'react'
 import { useTranslation } from 'react-i18next'
+import { logoAddress } from '~/modules/legal/services/companies'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
-import { brandKitLogoUrl, brandKitsQuery, logoAddress, uploadLogo } from './companiesData'
+import { brandKitLogoUrl, brandKitsQuery, uploadLogo } from './companiesData'
+import { kitBranding } from './kitBranding'
 import type { CompanyFormControl } from './useCompanyForm'
 
 const mostBytes = 2 * 1024 * 1024
@@ -39,8 +41,9 @@ export function CompanyBranding({ control: { form, change } }: { control: Compan
     } else upload.mutate(file)
   }
   const chooseKit = async (id: string) => {
-    if (id === noKit) return change({ brand_kit_id: null })
-    change({ brand_kit_id: id })
+    const kit = kits.find((one) => one.id === id)
+    if (!kit) return change({ brand_kit_id: null, brand_kit_name: '', brand_branding: null })
+    change({ brand_kit_id: id, brand_kit_name: kit.name, brand_branding: kitBranding(kit) })
     const logo_url = await brandKitLogoUrl(id)
     if (logo_url) change({ logo_url })
   }
@@ -52,7 +55,7 @@ export function CompanyBranding({ control: { form, change } }: { control: Compan
         <div className="flex items-center gap-3">
           {form.logo_url && (
             <img
-              src={logoAddress(form.logo_url)}
+              src={logoAddress(form.logo_url) ?? undefined}
               alt={t('logo', 'Logo')}
               className="h-14 max-w-40 rounded-md border bg-white object-contain p-1.5"
             />
@@ -81,7 +84,7 @@ export function CompanyBranding({ control: { form, change } }: { control: Compan
       </div>
       <Select
         label={t('brandKit', 'Brand kit')}
-        help={t('brandKitHelp', 'Its logo becomes the logo of the company')}
+        help={t('brandKitHelp', 'Its logo, colours and fonts go on the papers of this company')}
         options={[
           { value: noKit, label: t('noKit', 'None') },
           ...kits.map(({ id, name }) => ({ value: id, label: name })),

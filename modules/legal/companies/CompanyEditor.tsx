@@ -1,4 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
+import { useEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { LegalEntity } from '~/modules/legal/services/companies'
 import { companiesQuery } from '~/modules/legal/services/companiesQuery'
@@ -20,7 +21,9 @@ export function CompanyEditor({ company, isFirst, canEdit }: Props) {
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const control = useCompanyForm(company, isFirst)
-  const { isNew, isChanged, isSaving, isOutdated } = control
+  const { isNew, isChanged, isSaving, isOutdated, tries } = control
+  const place = useRef<HTMLFormElement>(null)
+  useEffect(() => place.current?.querySelector<HTMLElement>('[aria-invalid]')?.focus(), [tries])
   const takeNewest = async () => {
     const newest = await queryClient.fetchQuery({ ...companiesQuery(workspaceId), staleTime: 0 })
     const found = newest.find(({ id }) => id === company?.id)
@@ -28,7 +31,7 @@ export function CompanyEditor({ company, isFirst, canEdit }: Props) {
   }
 
   return (
-    <form action={control.save} className="max-w-form">
+    <form ref={place} action={control.save} className="max-w-form">
       {canEdit && <CompanySources control={control} company={company} />}
       <fieldset disabled={!canEdit} className="min-w-0">
         <CompanyDetails control={control} />
@@ -39,7 +42,7 @@ export function CompanyEditor({ company, isFirst, canEdit }: Props) {
       {isOutdated && (
         <div
           role="alert"
-          className="mt-4 flex flex-wrap items-center gap-3 rounded-lg border border-destructive p-4 text-sm"
+          className="sticky bottom-20 z-sticky mt-4 flex flex-wrap items-center gap-3 rounded-lg border border-destructive bg-popover p-4 text-sm shadow-md"
         >
           <span className="min-w-0 flex-1">
             {t(
@@ -55,7 +58,7 @@ export function CompanyEditor({ company, isFirst, canEdit }: Props) {
           {t('create', 'Create company')}
         </Button>
       )}
-      <SaveBar isChanged={isChanged} loading={isSaving} onDiscard={control.reset} />
+      <SaveBar isChanged={isChanged} loading={isSaving} onDiscard={() => control.reset()} />
       {company && canEdit && <RemoveCompany company={company} />}
     </form>
   )

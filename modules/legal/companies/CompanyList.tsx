@@ -1,10 +1,9 @@
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import type { LegalEntity } from '~/modules/legal/services/companies'
-import { addressLines } from '~/modules/legal/services/companies'
+import { addressLines, logoAddress } from '~/modules/legal/services/companies'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Tag } from '~/shared/ui/Tag'
-import { logoAddress } from './companiesData'
 
 export function CompanyList({ companies }: { companies: LegalEntity[] }) {
   const { t, i18n } = useTranslation('legal')
@@ -16,12 +15,7 @@ export function CompanyList({ companies }: { companies: LegalEntity[] }) {
             to={`/ops/entity/${company.id}`}
             className="ring-inset-focus flex items-center gap-3 px-4 py-3 hover:bg-hover"
           >
-            <Avatar
-              name={company.entity_name}
-              url={company.logo_url && logoAddress(company.logo_url)}
-              size={36}
-              shape="square"
-            />
+            <Avatar name={company.entity_name} url={logoAddress(company.logo_url)} size={36} shape="square" />
             <span className="min-w-0 flex-1">
               <span className="flex items-center gap-2">
                 <span className="truncate font-medium">{company.legal_name ?? company.entity_name}</span>

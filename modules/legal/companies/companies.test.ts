@@ -9,7 +9,7 @@ const company = (entity_name: string, country = 'NO') => {
   return companyRow(form, crypto.randomUUID(), {})
 }
 
-it('makes the first company the primary one, whose currency documents and books take over', async () => {
+it('makes the first company the primary one, which documents and books follow', async () => {
   const { workspaceId: p_workspace_id, people } = await newTeam('owner')
   const { client } = people.owner
   const base = { workspace_id: p_workspace_id, code: 'USD', is_base_currency: true }
@@ -27,8 +27,15 @@ it('makes the first company the primary one, whose currency documents and books 
     { code: 'NOK', is_base_currency: true },
     { code: 'USD', is_base_currency: false },
   ])
+  const typed = { company_details: { registration_number: '7', phone: '22 33 44 55' } }
+  await client.rpc('patch_workspace_settings', { p_workspace_id, p_patch: typed }).throwOnError()
+  const rename = { legal_name: 'Vik Keramikk AS', address: { city: 'Bergen' } }
+  await client.from('equity_entities').update(rename).eq('currency', 'NOK').throwOnError()
   const { data: workspace } = await client.from('workspaces').select('settings').single()
-  expect(workspace?.settings).toEqual({ document_defaults: { default_currency: 'NOK' } })
+  expect(workspace?.settings).toEqual({
+    document_defaults: { default_currency: 'NOK' },
+    company_details: { ...typed.company_details, legal_name: 'Vik Keramikk AS', city: 'Bergen' },
+  })
 })
 
 it('writes a company with its shares and holders once, or nothing of it', async () => {

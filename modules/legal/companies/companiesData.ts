@@ -3,7 +3,6 @@ import type { FoundCompany } from '~/modules/legal/services/businessDocument'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import type { JsonObject } from '~/packages/db/jsonObject'
-import { publicFileAddress } from '~/packages/db/publicFileAddress'
 import { requireChanged } from '~/shared/records/requireChanged'
 
 /** Stores the company with its shares, all or nothing. "changed" where somebody else has saved it since it was read. */
@@ -42,7 +41,7 @@ export const brandKitsQuery = (workspaceId: string) =>
   queryOptions({
     queryKey: ['ops-brand-kits', workspaceId],
     queryFn: async ({ signal }) => {
-      const kits = backendClient.from('brand_kits').select('id, name, is_default').eq('workspace_id', workspaceId)
+      const kits = backendClient.from('brand_kits').select('id, name, colors, fonts').eq('workspace_id', workspaceId)
       const sorted = kits.order('is_default', { ascending: false }).order('name')
       return (await sorted.abortSignal(signal).throwOnError()).data
     },
@@ -69,10 +68,6 @@ export async function uploadLogo(userId: string, file: File): Promise<string> {
   if (error) throw error
   return path
 }
-
-/** Logos come from brand kits, with an address, or were uploaded here. */
-export const logoAddress = (logo: string): string =>
-  /^(https?:|data:|\/)/.test(logo) ? logo : publicFileAddress('logos', logo)
 
 export const findInRegister = (country: string, text: string) =>
   callFunction<{ register: string; companies: FoundCompany[] }>('company-lookup', { country, text })

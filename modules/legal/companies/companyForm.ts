@@ -26,6 +26,9 @@ export type CompanyForm = {
   logo_url: string
   website: string
   brand_kit_id: string | null
+  brand_kit_name: string
+  /** The look of the kit, as papers wear it. */
+  brand_branding: JsonObject | null
   doc_tax_rate: number | null
   doc_payment_terms: string
   doc_valid_days: number | null
@@ -83,6 +86,8 @@ export function formOf(company: LegalEntity): CompanyForm {
     logo_url: company.logo_url ?? '',
     website: company.website ?? '',
     brand_kit_id: company.brand_kit_id,
+    brand_kit_name: typeof metadata.brand_kit_name === 'string' ? metadata.brand_kit_name : '',
+    brand_branding: metadata.brand_branding ? jsonObject(metadata.brand_branding) : null,
     doc_tax_rate: defaults.default_tax_rate ?? null,
     doc_payment_terms: defaults.default_payment_terms ?? '',
     doc_valid_days: defaults.default_valid_days ?? 30,
@@ -114,6 +119,8 @@ export function newForm(details: JsonObject): CompanyForm {
     logo_url: '',
     website: word('website'),
     brand_kit_id: null,
+    brand_kit_name: '',
+    brand_branding: null,
     doc_tax_rate: null,
     doc_payment_terms: '',
     doc_valid_days: 30,
@@ -155,6 +162,8 @@ export function companyRow(form: CompanyForm, id: string, others: JsonObject): J
     metadata: {
       ...others,
       legal_form: form.legal_form,
+      brand_kit_name: orNull(form.brand_kit_name),
+      brand_branding: form.brand_branding,
       document_defaults: {
         ...jsonObject(others.document_defaults),
         default_tax_rate: form.doc_tax_rate,
@@ -208,13 +217,12 @@ function legalFormIn(name: string | undefined, country: string) {
 }
 
 /** How papers begin where the company has its seat. A rate that depends on more than the country is left alone. */
-export function documentDefaultsFor({ country, legal_name, entity_name, registration_number }: CompanyForm) {
+export function documentDefaultsFor({ country, registration_number }: CompanyForm) {
   const law = jurisdictionOf(country)
-  const name = legal_name || entity_name
   const defaults: Partial<CompanyForm> = {
     doc_payment_terms: `Payment within ${law?.termDays ?? 30} days`,
     doc_valid_days: 30,
-    doc_footer_text: [name, registration_number].filter(Boolean).join(' · '),
+    doc_footer_text: registration_number && `Registration number ${registration_number}`,
     doc_legal_disclaimer: 'Late payments bear interest as the law allows.',
   }
   return law?.taxRate === undefined ? defaults : { ...defaults, doc_tax_rate: law.taxRate }

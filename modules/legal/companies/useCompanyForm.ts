@@ -38,7 +38,7 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
   const [found, setFound] = useState<ReadonlySet<FieldName>>(new Set())
   const [imported, setImported] = useState<FoundCompany>()
   const [setup, setSetup] = useState(emptySetup)
-  const [isTried, setTried] = useState(false)
+  const [tries, setTries] = useState(0)
   const [isOutdated, setOutdated] = useState(false)
   const form: CompanyForm = { ...saved, ...typed }
   const missing = missingFields(form)
@@ -53,12 +53,14 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
     setTyped((now) => ({ ...now, ...part }))
     setFound(new Set(Object.keys(part) as FieldName[]))
   }
-  const reset = () => {
-    setTyped({})
+  /** Forgets what is typed. What came after it stays, as a new change. */
+  const reset = (settled = typed) => {
+    const isNew = ([name, value]: [string, unknown]) => value !== settled[name as FieldName]
+    setTyped((now) => Object.fromEntries(Object.entries(now).filter(isNew)))
     setFound(new Set())
     setImported(undefined)
     setSetup(emptySetup())
-    setTried(false)
+    setTries(0)
   }
 
   /** Goes on with what is typed, upon the company as it is stored by now. */
@@ -69,7 +71,7 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
   }
 
   const save = useMutation({
-    mutationFn: async () => {
+    mutationFn: async (_sent: Partial<CompanyForm>) => {
       const metadata = jsonObject(read?.metadata ?? null)
       const others = imported ? { ...metadata, imported_profile: JSON.parse(JSON.stringify(imported)) } : metadata
       const row = { ...companyRow(form, id, others), ...(read && { updated_at: read.updated_at }) }
@@ -79,14 +81,14 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
       return { outcome, keptBase: base && base !== form.currency ? base : undefined }
     },
     meta: { failureTitle: t('notSaved', 'The company could not be saved') },
-    onSuccess: async ({ outcome, keptBase }) => {
+    onSuccess: async ({ outcome, keptBase }, sent) => {
       if (outcome === 'changed') return setOutdated(true)
       const lists = ['equity-entities', 'entity-dependencies', 'workspaces', 'equity-share-classes', 'cap-table']
       await Promise.all(lists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
       const stored = queryClient.getQueryData(companiesQuery(workspaceId).queryKey)?.find((one) => one.id === id)
       // The next change is made upon what is stored now.
       if (stored) rebase(stored)
-      reset()
+      reset(sent)
       showToast({
         title: t('saved', '{{name}} is saved', { name: form.entity_name }),
         text:
@@ -105,6 +107,7 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
     isNew: company === null,
     isChanged: hasShares || Object.entries(typed).some(([name, value]) => value !== saved[name as FieldName]),
     isSaving: save.isPending,
+    tries,
     /** Somebody else has saved this company since it was read. */
     isOutdated,
     change,
@@ -133,10 +136,10 @@ export function useCompanyForm(company: LegalEntity | null, isFirst: boolean) {
         ),
       })
     },
-    problemOf: (name: FieldName) => (isTried && missing.includes(name) ? t('required', 'This is needed') : undefined),
+    problemOf: (name: FieldName) => (tries > 0 && missing.includes(name) ? t('required', 'This is needed') : undefined),
     save() {
-      setTried(true)
-      if (missing.length === 0) save.mutate()
+      setTries((count) => count + 1)
+      if (missing.length === 0) save.mutate(typed)
     },
   }
 }

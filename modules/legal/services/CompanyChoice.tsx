@@ -1,3 +1,4 @@
+import { Building2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { DropdownSelect } from '~/shared/ui/DropdownSelect'
 import { useSelectedEntity } from './useSelectedEntity'
@@ -9,6 +10,7 @@ export function CompanyChoice() {
   if (entities.length < 2) return null
   return (
     <DropdownSelect
+      icon={Building2}
       label={t('company', 'Company')}
       options={entities.map(({ id, entity_name }) => ({ value: id, label: entity_name }))}
       value={selectedEntityId}

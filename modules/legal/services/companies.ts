@@ -1,5 +1,6 @@
 import type { Database } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { publicFileAddress } from '~/packages/db/publicFileAddress'
 
 /** One of our own companies: what everything is issued by. */
 export type LegalEntity = Database['public']['Tables']['equity_entities']['Row']
@@ -24,6 +25,10 @@ export function addressLines(company: Pick<LegalEntity, 'address'>, language: st
   const name = /^[A-Z]{2}$/.test(country) ? new Intl.DisplayNames([language], { type: 'region' }).of(country) : country
   return [street, [postal_code, city, state].filter(Boolean).join(' '), name ?? ''].filter(Boolean)
 }
+
+/** Logos come from brand kits, with an address, or were uploaded for the company. */
+export const logoAddress = (logo: string | null): string | null =>
+  !logo || /^(https?:|data:|\/)/.test(logo) ? logo : publicFileAddress('logos', logo)
 
 export type DocumentDefaults = {
   default_tax_rate?: number

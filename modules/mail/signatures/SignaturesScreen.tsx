@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowUp, Pencil, Plus, Power, Signature, Trash2 } from 'lucide-react'
+import { ArrowUp, Plus, Signature } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -14,7 +14,6 @@ import {
 } from '~/shared/signatures/signaturesData'
 import { useSignatureContext } from '~/shared/signatures/useMailSignature'
 import { useSignatureChange } from '~/shared/signatures/useSignatureChange'
-import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
@@ -39,14 +38,6 @@ export function SignaturesScreen() {
     </Button>
   )
 
-  const ask = async ({ id, name }: SignatureTemplate) => {
-    const isSure = await askToConfirm({
-      title: t('signatures.deleteTitle', 'Delete {{name}}?', { name }),
-      text: t('signatures.deleteCompanyText', 'People who use it as their own signature will no longer have one.'),
-      action: t('common:delete', 'Delete'),
-    })
-    if (isSure) remove.mutate(id)
-  }
   const moveUp = (all: SignatureTemplate[], index: number) => {
     const next = all.toSpliced(index, 1).toSpliced(index - 1, 0, all[index]!)
     arrange.mutate(next.map(({ id, workspace_id, name }, sort_order) => ({ id, workspace_id, name, sort_order })))
@@ -87,40 +78,27 @@ export function SignaturesScreen() {
                   name={signature.name}
                   html={renderWithPolicies('', [{ ...signature, enforce_mode: 'append' }], context)}
                   tags={
-                    <>
-                      <Tag color={signature.enforce_mode === 'recommended' ? 'neutral' : 'blue'}>
-                        {modes[signature.enforce_mode]?.short}
-                      </Tag>
-                      {!signature.is_active && <Tag>{t('signatures.off', 'Switched off')}</Tag>}
-                    </>
+                    <Tag color={signature.enforce_mode === 'recommended' ? 'neutral' : 'blue'}>
+                      {modes[signature.enforce_mode]?.short}
+                    </Tag>
                   }
-                  onOpen={() => setEdited(signature)}
-                  entries={[
-                    {
-                      label: t('signatures.edit', 'Edit signature'),
-                      icon: Pencil,
-                      onSelect: () => setEdited(signature),
-                    },
+                  onEdit={() => setEdited(signature)}
+                  more={
                     index > 0 && {
                       label: t('signatures.moveUp', 'Move up'),
                       icon: ArrowUp,
                       onSelect: () => moveUp(all, index),
-                    },
-                    {
-                      label: signature.is_active
-                        ? t('signatures.switchOff', 'Switch off')
-                        : t('signatures.switchOn', 'Switch on'),
-                      icon: Power,
-                      onSelect: () => change.mutate({ id: signature.id, is_active: !signature.is_active }),
-                    },
-                    'line',
-                    {
-                      label: t('common:delete', 'Delete'),
-                      icon: Trash2,
-                      danger: true,
-                      onSelect: () => void ask(signature),
-                    },
-                  ]}
+                    }
+                  }
+                  stored={{
+                    isActive: signature.is_active,
+                    onSwitch: (is_active) => change.mutate({ id: signature.id, is_active }),
+                    deletion: t(
+                      'signatures.deleteCompanyText',
+                      'People who use it as their own signature will no longer have one.',
+                    ),
+                    onDelete: () => remove.mutate(signature.id),
+                  }}
                 />
               ))}
             </ul>

@@ -1,11 +1,15 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
+import {
+  mapCompanyEntityToDetails,
+  type CompanyDetails,
+  type CompanyEntity,
+} from '~/modules/legal/services/companyDetails'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
-import { mapCompanyEntityToDetails, type CompanyDetails, type CompanyEntity } from './companyDetails'
 import type { WorkspaceForm } from './useWorkspaceForm'
 import { companyEntitiesQuery } from './workspaceData'
 

@@ -1,13 +1,13 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { companyDetailsOf, type CompanyDetails } from '~/modules/legal/services/companyDetails'
 import { saveOmnarSettingsSection } from '~/packages/core/workspace/omnarSettings'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import { getOmnarSession, setOmnarSession } from '~/packages/db/sessionStore'
 import { showToast } from '~/shared/ui/showToast'
-import { companyDetailsOf, type CompanyDetails } from './companyDetails'
 import { mapSettingsSaveError } from './workspaceData'
 
 type Workspace = NonNullable<ReturnType<typeof useCurrentWorkspace>['currentWorkspace']>

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Pencil, Plus, Power, Star, Trash2 } from 'lucide-react'
+import { Plus, Star } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
@@ -15,7 +15,6 @@ import {
 } from '~/shared/signatures/signaturesData'
 import { useSignatureContext } from '~/shared/signatures/useMailSignature'
 import { useSignatureChange } from '~/shared/signatures/useSignatureChange'
-import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { FormSection } from '~/shared/ui/FormSection'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -36,14 +35,6 @@ export function Signatures() {
   const render = (signature: Parameters<typeof renderSignature>[0]) =>
     renderSignature(signature, { ...context, templatesById })
 
-  const ask = async ({ id, name }: MailSignature) => {
-    const isSure = await askToConfirm({
-      title: t('signatures.deleteTitle', 'Delete {{name}}?', { name }),
-      text: t('signatures.deleteText', 'Emails that have already been sent keep it.'),
-      action: t('common:delete', 'Delete'),
-    })
-    if (isSure) remove.mutate(id)
-  }
   return (
     <FormSection
       columns={1}
@@ -59,10 +50,7 @@ export function Signatures() {
                   name={t('signatures.automatic', 'From your profile')}
                   html={render(toPersonalSignatureForm())}
                   tags={<Tag>{t('signatures.default', 'Default')}</Tag>}
-                  onOpen={() => setEdited('new')}
-                  entries={[
-                    { label: t('signatures.edit', 'Edit signature'), icon: Pencil, onSelect: () => setEdited('new') },
-                  ]}
+                  onEdit={() => setEdited('new')}
                 />
               )}
               {own.map((signature) => (
@@ -71,39 +59,21 @@ export function Signatures() {
                   name={signature.name}
                   html={render(signature)}
                   picture={signature.source_type === 'image' ? signature.image_url : undefined}
-                  tags={
-                    <>
-                      {signature.is_default && <Tag color="blue">{t('signatures.default', 'Default')}</Tag>}
-                      {!signature.is_active && <Tag>{t('signatures.off', 'Switched off')}</Tag>}
-                    </>
-                  }
-                  onOpen={() => setEdited(signature)}
-                  entries={[
-                    {
-                      label: t('signatures.edit', 'Edit signature'),
-                      icon: Pencil,
-                      onSelect: () => setEdited(signature),
-                    },
+                  tags={signature.is_default && <Tag color="blue">{t('signatures.default', 'Default')}</Tag>}
+                  onEdit={() => setEdited(signature)}
+                  more={
                     !signature.is_default && {
                       label: t('signatures.makeDefault', 'Make default'),
                       icon: Star,
                       onSelect: () => change.mutate({ id: signature.id, is_default: true }),
-                    },
-                    {
-                      label: signature.is_active
-                        ? t('signatures.switchOff', 'Switch off')
-                        : t('signatures.switchOn', 'Switch on'),
-                      icon: Power,
-                      onSelect: () => change.mutate({ id: signature.id, is_active: !signature.is_active }),
-                    },
-                    'line',
-                    {
-                      label: t('common:delete', 'Delete'),
-                      icon: Trash2,
-                      danger: true,
-                      onSelect: () => void ask(signature),
-                    },
-                  ]}
+                    }
+                  }
+                  stored={{
+                    isActive: signature.is_active,
+                    onSwitch: (is_active) => change.mutate({ id: signature.id, is_active }),
+                    deletion: t('signatures.deleteText', 'Emails that have already been sent keep it.'),
+                    onDelete: () => remove.mutate(signature.id),
+                  }}
                 />
               ))}
             </ul>

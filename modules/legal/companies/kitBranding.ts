@@ -1,0 +1,20 @@
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
+import { fontRolesFromKit, paletteToBrandColors } from '~/shared/documents/brandStyle'
+
+type Kit = { colors: Json; fonts: Json }
+
+const entriesOf = (list: Json) => (Array.isArray(list) ? list.map((one) => jsonObject(one)) : [])
+const word = (value: Json | undefined) => (typeof value === 'string' ? value : undefined)
+
+/** How the papers of a company look that uses a brand kit. */
+export function kitBranding({ colors, fonts }: Kit): JsonObject {
+  const palette = entriesOf(colors).map(({ hex, role, type, gradient }) => ({
+    hex: word(hex),
+    role: word(role),
+    type: word(type),
+    gradient,
+  }))
+  const families = entriesOf(fonts).map(({ family, usage }) => ({ family: word(family), usage: word(usage) }))
+  return { ...paletteToBrandColors(palette), ...fontRolesFromKit({ fonts: families }) }
+}
