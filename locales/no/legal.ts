@@ -58,7 +58,7 @@ export default nestTexts({
   uploadLogo: 'Last opp logo',
   logoHelp: 'Et bilde på inntil 2 MB',
   brandKit: 'Merkevaresett',
-  brandKitHelp: 'Logoen i settet blir logoen til selskapet',
+  brandKitHelp: 'Logoen, fargene og skriftene brukes på papirene til dette selskapet',
   noKit: 'Ingen',
   documents: 'Dokumenter',
   documentsText: 'Nye fakturaer og tilbud begynner med dette',

@@ -148,9 +148,7 @@ function OpenChannel({ people, ...now }: Props) {
               <BackButton label={t('allConversations', 'All conversations')} onClick={() => void open({})} />
             )}
             <ChannelMark channel={channel} people={people} userId={userId} />
-            <Title className={classes('truncate', isDock ? 'text-sm font-semibold' : 'heading text-xl')}>
-              {title}
-            </Title>
+            <Title className={classes('truncate', isDock ? 'text-sm font-semibold' : 'heading text-xl')}>{title}</Title>
             {channel.type !== 'direct' && (
               <Button variant="ghost" size="sm" icon={Users} onClick={() => setSheet('details')}>
                 <span className="tnum">{channel.member_count}</span>
