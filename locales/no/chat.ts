@@ -163,4 +163,6 @@ export default nestTexts({
   'i18n.closeChatDock': 'Lukk chatpanelet',
   pinDock: 'Fest panelet',
   unpinDock: 'Løsne panelet',
+  notifiesOnline: 'Varsler alle medlemmer som er pålogget',
+  recentFiles: 'Åpnet nylig',
 })

@@ -1,5 +1,6 @@
+import { kilnAlarm } from '~/backend/sample/files/assets/manuals'
 import { shelf } from '~/backend/sample/files/assets/pictures'
-import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
+import { halden, sample, sampleId, type SampleFile, type SampleStart } from '~/backend/server/samples/sample'
 
 const maya = 'Maya Okafor'
 const [jonas, priya, samir, aiko] = ['Jonas Lind', 'Priya Raman', 'Samir Haddad', 'Aiko Maeda']
@@ -46,9 +47,12 @@ type Message = {
   answers?: string
   names?: string
   reactions?: [emoji: string, ...people: string[]][]
-  photo?: string
+  file?: Pick<SampleFile, 'name' | 'type' | 'content'>
   isPinned?: boolean
 }
+
+const deal = 'Retail launch, 14 stores'
+const picture = decodeURIComponent(shelf(['jar', 'mug', 'vase', 'bowl', 'bottle']).replace(/^data:[^,]*,/, ''))
 
 const log = `Kiln 2, last night:
 \`\`\`log
@@ -72,7 +76,7 @@ const messages: Message[] = [
     by: samir,
     at: [-1, '17:42'],
     text: 'Oak samples for the shelves are in the studio. Photos are in the project folder.',
-    photo: 'Oak samples',
+    file: { name: 'Oak samples.svg', type: 'image/svg+xml', content: picture },
   },
   {
     in: 'launch-nordhem',
@@ -101,7 +105,7 @@ const messages: Message[] = [
     in: 'launch-nordhem',
     by: jonas,
     at: [0, '09:20'],
-    text: `${at(maya)} can we keep the March price for the extra stores?`,
+    text: `${at(maya)} can we keep the March price for the extra stores?\n[${deal}](/customers/deals/${sampleId(deal)})`,
     names: maya,
   },
   {
@@ -120,6 +124,13 @@ const messages: Message[] = [
     reactions: [['❤️', samir]],
   },
   { in: 'kiln-room', by: tomas, at: [0, '06:10'], text: log },
+  {
+    in: 'kiln-room',
+    by: tomas,
+    at: [0, '06:14'],
+    text: '',
+    file: { name: 'Voice message.wav', type: 'audio/wav', content: kilnAlarm() },
+  },
   {
     in: 'kiln-room',
     by: bilal,
@@ -146,8 +157,9 @@ function timeOf(start: SampleStart, [day, clock]: Message['at']): string {
 
 const idOf = (message: Message) => sampleId(`Message ${message.id ?? `${message.in} ${message.at.join(' ')}`}`)
 const channelId = (name: string) => sampleId(`Chat ${name}`)
-const fileKey = (name: string, by: string) => `${sampleId(by)}/chat/${sampleId(`Photo ${name}`)}.svg`
-const picture = decodeURIComponent(shelf(['jar', 'mug', 'vase', 'bowl', 'bottle']).replace(/^data:[^,]*,/, ''))
+const fileId = ({ name }: Pick<SampleFile, 'name'>) => sampleId(`Chat ${name}`)
+const fileKey = (file: Pick<SampleFile, 'name'>, by: string) =>
+  `${sampleId(by)}/chat/${fileId(file)}${file.name.slice(file.name.lastIndexOf('.'))}`
 
 const channelRow = ({ name, type = 'public', topic, people }: Channel, start: SampleStart) => ({
   id: channelId(name),
@@ -169,14 +181,14 @@ const messageRow = (message: Message, start: SampleStart) => ({
   parent_id: message.answers && sampleId(`Message ${message.answers}`),
   content: message.text,
   mentions: message.names ? [sampleId(message.names)] : [],
-  attachments: message.photo
+  attachments: message.file
     ? [
         {
-          id: sampleId(`Photo ${message.photo}`),
-          name: `${message.photo}.svg`,
-          type: 'image/svg+xml',
-          size: picture.length,
-          storage_key: fileKey(message.photo, message.by),
+          id: fileId(message.file),
+          name: message.file.name,
+          type: message.file.type,
+          size: message.file.content.length,
+          storage_key: fileKey(message.file, message.by),
         },
       ]
     : [],
@@ -218,15 +230,10 @@ export default sample({
       last_read_at: timeOf(start, read),
     })),
   }),
-  files: () => [
-    {
-      bucket: 'assets',
-      name: fileKey('Oak samples', samir),
-      type: 'image/svg+xml',
-      content: picture,
-      by: sampleId(samir),
-    },
-  ],
+  files: () =>
+    messages.flatMap(({ file, by }) =>
+      file ? [{ ...file, bucket: 'assets', name: fileKey(file, by), by: sampleId(by) }] : [],
+    ),
   /** #general is there already, with everybody in it. */
   async afterwards(sql, start) {
     await sql.query(

@@ -82,12 +82,14 @@ it('finds the conversation of the same people again, whoever begins it, and tell
   expect(again).toBe(first)
   expect(await begin(owner, editor)).not.toBe(first)
 
-  const { id } = await write(owner, first, { mentions: ids(viewer) })
+  // "@here" calls those whom it names.
+  const { id } = await write(owner, first, { mentions: ids(viewer), broadcast_mention_types: ['here'] })
   const unread = async ({ client }: Person) =>
     (await client.rpc('get_chat_unread_counts').throwOnError()).data.find(({ channel_id }) => channel_id === first)
-  expect([await unread(owner), await unread(viewer)]).toMatchObject([
+  expect([await unread(owner), await unread(viewer), await unread(editor)]).toMatchObject([
     undefined,
     { unread_count: 1, unread_mentions: 1 },
+    { unread_count: 1, unread_mentions: 0 },
   ])
   const asked = { p_channel_id: first, p_message_id: id }
   await viewer.client.rpc('mark_channel_read', asked).throwOnError()

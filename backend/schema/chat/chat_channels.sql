@@ -245,7 +245,7 @@ begin
   from (
     select m.user_id, case
       when m.user_id = any (new.mentions) then 'chat_mention'
-      when new.broadcast_mention_types <> '{}' then 'broadcast_mention'
+      when 'channel' = any (new.broadcast_mention_types) then 'broadcast_mention'
       when channel.type = 'direct' and coalesce(c.notification_preference, 'all') = 'all' then 'dm_message'
       when c.notification_preference = 'all' then 'chat_new' end as type
     from memberships m left join chat_channel_members c on c.channel_id = new.channel_id and c.user_id = m.user_id

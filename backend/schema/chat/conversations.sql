@@ -25,7 +25,7 @@ language sql stable security definer set search_path = public as $$
   join chat_channels c on c.id = m.channel_id and c.is_archived is not true
   left join chat_read_status r on r.channel_id = m.channel_id and r.user_id = m.user_id
   cross join lateral (
-    select count(*) as total, count(*) filter (where auth.uid() = any (news.mentions) or news.broadcast_mention_types <> '{}') as named
+    select count(*) as total, count(*) filter (where auth.uid() = any (news.mentions) or 'channel' = any (news.broadcast_mention_types)) as named
     from (
       select x.mentions, x.broadcast_mention_types from chat_messages x
       where x.channel_id = m.channel_id and x.parent_id is null and not x.is_deleted

@@ -169,3 +169,11 @@ begin
   end loop;
 end $$;
 grant select on internal.searchable to authenticated;
+
+/* What a record is called, for whoever may see it, where only its kind and id are known, as in a link. */
+create or replace function name_record(p_kind text, p_id uuid) returns table (name text, detail text) language plpgsql stable as $$
+declare s internal.searchable := (select o from internal.searchable o where o.kind = p_kind);
+begin
+  if s.kind is null then return; end if;
+  return query execute format('select r.%I::text, (%s)::text from %I r where r.id = $1', s.name, s.detail, s.source) using p_id;
+end $$;

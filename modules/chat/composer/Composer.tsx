@@ -12,9 +12,10 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { keepFocus } from '~/shared/writing/keepFocus'
 import { CaretSuggestions, type SuggestionSource } from '~/shared/writing/suggestions/CaretSuggestions'
 import { compressionLimit, isCompressible } from '~/modules/chat/files/shrinkFiles'
-import { keepDraft, keepDraftFiles, readDraft, readDraftFiles } from './drafts'
+import { findDraftFiles, keepDraft, keepDraftFiles, readDraft, readDraftFiles } from './drafts'
 import { EmojiPicker } from './EmojiPicker'
-import { caretToEnd, fillField, pastedText, readField, replaceTyped, typeText, wrapSelection } from './fieldText'
+import { caretToEnd, codeOf, fillField, readField, replaceTyped, typeText, wrapSelection } from './fieldText'
+import { markedText } from './pastedMarkup'
 import { PendingFiles } from './PendingFiles'
 import { commands } from './useChatSuggestions'
 
@@ -64,9 +65,17 @@ export function Composer({
     setSeenDrop(dropped)
     setFiles([...files, ...dropped])
   }
+  const [hasLooked, setLooked] = useState(!draftKey)
   useEffect(() => {
-    if (draftKey) keepDraftFiles(draftKey, files)
-  }, [draftKey, files])
+    if (hasLooked) return
+    void findDraftFiles(draftKey).then((found) => {
+      setFiles((chosen) => [...found.filter((file) => !chosen.includes(file)), ...chosen])
+      setLooked(true)
+    })
+  }, [draftKey, hasLooked])
+  useEffect(() => {
+    if (draftKey && hasLooked) keepDraftFiles(draftKey, files)
+  }, [draftKey, files, hasLooked])
   useEffect(() => {
     if (!field) return
     fillField(field, content ?? readDraft(draftKey))
@@ -138,9 +147,13 @@ export function Composer({
   }
   const paste = (event: ClipboardEvent) => {
     event.preventDefault()
-    const pasted = [...event.clipboardData.files]
-    if (pasted.length > 0) return addFiles(pasted)
-    typeText(pastedText(event.clipboardData.getData('text/plain')))
+    const { files: pasted, types } = event.clipboardData
+    const text = event.clipboardData.getData('text/plain')
+    // Cells and text are copied along with a picture of them.
+    if (pasted.length > 0 && !text) return addFiles([...pasted])
+    const code = codeOf(text)
+    const html = !code && types.includes('text/html') && event.clipboardData.getData('text/html')
+    typeText(code ?? ((html && markedText(html)) || text.replaceAll('\r\n', '\n')))
   }
   const choose = ({ value, label: name }: Option, sign: string, length: number) => {
     const [before, after] = commands[value] ?? []

@@ -1,3 +1,4 @@
+import { chosenFiles } from '~/modules/chat/messages/unfinished'
 import { localText } from '~/packages/db/textStore'
 
 const prefix = 'zorvex:chat-draft:'
@@ -10,8 +11,17 @@ export function keepDraft(place: string, text: string): void {
   else localText.remove(prefix + place)
 }
 
-/** Files stay with the page: they are chosen again sooner than a text is written again. */
-const files = new Map<string, File[]>()
+/** Files show at once where this page knows them, and come from the browser's store after a reload. */
+const known = new Map<string, File[]>()
 
-export const readDraftFiles = (place: string): File[] => files.get(place) ?? []
-export const keepDraftFiles = (place: string, chosen: File[]): void => void files.set(place, chosen)
+export const readDraftFiles = (place: string): File[] => known.get(place) ?? []
+
+export async function findDraftFiles(place: string): Promise<File[]> {
+  return known.get(place) ?? (await chosenFiles.read([place])).get(place) ?? []
+}
+
+export function keepDraftFiles(place: string, files: File[]): void {
+  const had = known.get(place)?.length ?? 0
+  known.set(place, files)
+  if (had + files.length > 0) void chosenFiles.write(new Map([[place, files]]))
+}

@@ -73,12 +73,12 @@ export function caretToEnd(field: HTMLElement): void {
 const looksLikeLog =
   /^(\s*[{}[\]<]|.*[;{}]\s*$|\s*(at |import |const |def |\$ )|.*\b(INFO|WARN|ERROR|DEBUG)\b|\d{2}:\d{2}|\d{4}-\d{2}-\d{2})/
 
-/** Lines of code or of a log keep their form; all other text is pasted as it is. */
-export function pastedText(text: string): string {
+/** Pasted lines of code or of a log, which keep their form; nothing for all other text. */
+export function codeOf(text: string): string | undefined {
   const lines = text.replaceAll('\r\n', '\n').trimEnd().split('\n')
   const isCode =
     lines.length > 3 &&
     !text.includes('```') &&
     lines.filter((line) => looksLikeLog.test(line)).length > lines.length / 2
-  return isCode ? `\`\`\`\n${lines.join('\n')}\n\`\`\`\n` : lines.join('\n')
+  return isCode ? `\`\`\`\n${lines.join('\n')}\n\`\`\`\n` : undefined
 }

@@ -17,8 +17,9 @@ import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import type { Attachment } from '~/modules/chat/messages/chatMessage'
 import { downloadAttachment, useFileAddress } from './fileAddress'
-import { fetchFiles, filePageSize } from './filesData'
+import { fetchFiles, filePageSize, type FoundFile } from './filesData'
 import { fileSize } from './fileSize'
+import { useRecentlyViewedFiles } from './useRecentlyViewedFiles'
 
 type Props = {
   /** Without one, the files of all conversations. */
@@ -29,10 +30,7 @@ type Props = {
 /** What was sent in the chat, to be found again. */
 export function FilesSheet({ channelId, onClose }: Props) {
   const { t } = useTranslation('chat')
-  const { open } = useChatHost()
   const workspaceId = useWorkspaceId()
-  const people = useChatPeople()
-  const { formatDate, locale } = useLocaleFormat()
   const [query, setQuery] = useState('')
   const [fileType, setFileType] = useState('')
   const search = { workspaceId, query: query.trim(), fileType, channelId }
@@ -42,6 +40,9 @@ export function FilesSheet({ channelId, onClose }: Props) {
     initialPageParam: 0,
     getNextPageParam: (last, pages) => (last.length === filePageSize ? pages.length * filePageSize : undefined),
   })
+  const isOverview = !channelId && !search.query && !fileType
+  const { data: views = [] } = useRecentlyViewedFiles(isOverview)
+  const recent = isOverview ? views.slice(0, 3) : []
   return (
     <Sheet title={t('files', 'Files')} onClose={onClose}>
       <div className="grid gap-3 p-4">
@@ -59,46 +60,17 @@ export function FilesSheet({ channelId, onClose }: Props) {
             { value: 'application/', label: t('documents', 'Documents') },
           ]}
         />
+        {recent.length > 0 && (
+          <section>
+            <h3 className="text-xs font-medium text-subtle-foreground">{t('recentFiles', 'Opened lately')}</h3>
+            <FileRows rows={recent} onLeave={onClose} />
+          </section>
+        )}
         <QueryView query={files} size="panel">
           {({ pages }) => {
             const rows = pages.flat()
             if (rows.length === 0) return <EmptyState size="panel" title={t('noFiles', 'No files here')} />
-            return (
-              <ul>
-                {rows.map((row) => {
-                  const { file_id: id, name, type, size, storage_key, url } = row
-                  const file = { id, name, type, size, storage_key: storage_key ?? undefined, url: url ?? undefined }
-                  return (
-                    <li key={`${row.message_id} ${id}`} className="flex items-center gap-3 border-b py-2 text-sm">
-                      <Thumbnail file={file} />
-                      <span className="min-w-0 flex-1">
-                        <span className="block truncate font-medium">{name}</span>
-                        <span className="block truncate text-xs text-muted-foreground">
-                          {[people.get(row.user_id)?.shortName, formatDate(row.created_at), fileSize(size, locale)]
-                            .filter(Boolean)
-                            .join(' · ')}
-                        </span>
-                      </span>
-                      <IconButton
-                        icon={MessageSquare}
-                        size="sm"
-                        label={t('showMessage', 'Show in conversation')}
-                        onClick={() => {
-                          onClose()
-                          void open(placeOfMessage({ ...row, id: row.message_id }))
-                        }}
-                      />
-                      <IconButton
-                        icon={Download}
-                        size="sm"
-                        label={t('downloadFile', 'Download {{name}}', { name })}
-                        onClick={() => void downloadAttachment(file).catch((error: unknown) => showFailure(error))}
-                      />
-                    </li>
-                  )
-                })}
-              </ul>
-            )
+            return <FileRows rows={rows} onLeave={onClose} />
           }}
         </QueryView>
         {files.hasNextPage && (
@@ -108,6 +80,49 @@ export function FilesSheet({ channelId, onClose }: Props) {
         )}
       </div>
     </Sheet>
+  )
+}
+
+function FileRows({ rows, onLeave }: { rows: FoundFile[]; onLeave: () => void }) {
+  const { t } = useTranslation('chat')
+  const { open } = useChatHost()
+  const people = useChatPeople()
+  const { formatDate, locale } = useLocaleFormat()
+  return (
+    <ul>
+      {rows.map((row) => {
+        const { file_id: id, name, type, size, storage_key, url } = row
+        const file = { id, name, type, size, storage_key: storage_key ?? undefined, url: url ?? undefined }
+        return (
+          <li key={`${row.message_id} ${id}`} className="flex items-center gap-3 border-b py-2 text-sm">
+            <Thumbnail file={file} />
+            <span className="min-w-0 flex-1">
+              <span className="block truncate font-medium">{name}</span>
+              <span className="block truncate text-xs text-muted-foreground">
+                {[people.get(row.user_id)?.shortName, formatDate(row.created_at), fileSize(size, locale)]
+                  .filter(Boolean)
+                  .join(' · ')}
+              </span>
+            </span>
+            <IconButton
+              icon={MessageSquare}
+              size="sm"
+              label={t('showMessage', 'Show in conversation')}
+              onClick={() => {
+                onLeave()
+                void open(placeOfMessage({ ...row, id: row.message_id }))
+              }}
+            />
+            <IconButton
+              icon={Download}
+              size="sm"
+              label={t('downloadFile', 'Download {{name}}', { name })}
+              onClick={() => void downloadAttachment(file).catch((error: unknown) => showFailure(error))}
+            />
+          </li>
+        )
+      })}
+    </ul>
   )
 }
 

@@ -4,8 +4,8 @@ import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { showFailure } from '~/shared/notices/showFailure'
 import type { Attachment } from '~/modules/chat/messages/chatMessage'
 import { downloadAttachment, useFileAddress } from './fileAddress'
-import { recordView } from './filesData'
 import { fileSize } from './fileSize'
+import { useRecentlyViewedFiles } from './useRecentlyViewedFiles'
 
 type Props = { attachments: Attachment[]; messageId: string }
 
@@ -24,7 +24,8 @@ function AttachmentPreview({ file, messageId }: { file: Attachment; messageId: s
   const { t } = useTranslation('chat')
   const address = useFileAddress(file)
   const { locale } = useLocaleFormat()
-  const see = () => void recordView(file.id, messageId).catch(() => undefined)
+  const { recordView } = useRecentlyViewedFiles(false)
+  const see = () => void recordView(file.id, messageId)
   if (file.type.startsWith('image/')) {
     return (
       <a

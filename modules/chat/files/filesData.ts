@@ -1,5 +1,6 @@
 import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { backendClient } from '~/packages/db/backendClient'
+import type { Attachment } from '~/modules/chat/messages/chatMessage'
 
 export const filePageSize = 50
 
@@ -17,6 +18,22 @@ export async function fetchFiles({ workspaceId, query, fileType, channelId }: Fi
     })
     .throwOnError()
   return data
+}
+
+export type FoundFile = Awaited<ReturnType<typeof fetchFiles>>[number]
+
+/** The files that the person has opened last, as far as their messages are still there. */
+export async function fetchRecentViews(): Promise<FoundFile[]> {
+  const { data } = await backendClient
+    .from('chat_file_views')
+    .select('file_id, message:chat_messages(id, parent_id, channel_id, user_id, created_at, attachments)')
+    .order('viewed_at', { ascending: false })
+    .limit(10)
+    .throwOnError()
+  return data.flatMap(({ file_id, message }) => {
+    const file = (message?.attachments as Attachment[] | null)?.find(({ id }) => id === file_id)
+    return message && file ? [{ ...message, ...file, file_id, message_id: message.id } as unknown as FoundFile] : []
+  })
 }
 
 /** Remembers that the person has opened a file; the last time counts. */

@@ -1,6 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { getCurrentWorkspaceId } from '~/packages/core/workspace/currentWorkspace'
 import { backendClient } from '~/packages/db/backendClient'
+import { type AckEvent, sendChatAck } from '~/modules/chat/live/chatAcks'
 import { type ChatMessage, type Loaded, mergeMessages, normalizeChatMessage } from './chatMessage'
 
 export const pageSize = 50
@@ -161,19 +162,21 @@ export function removeShown(queryClient: QueryClient, message: ChatMessage): voi
 type Edit = Pick<ChatMessage, 'content' | 'mentions' | 'event_timestamps'>
 type Values = Partial<Edit> & { is_edited?: boolean; is_deleted?: boolean; edited_at?: string; deleted_at?: string }
 
-async function updateOwn(messageId: string, values: Values): Promise<ChatMessage> {
+async function updateOwn(messageId: string, values: Values, event: AckEvent): Promise<ChatMessage> {
   const { data } = await backendClient.from('chat_messages').update(values).eq('id', messageId).select().throwOnError()
   const [row] = data
   // The rows of others are skipped without a word.
   if (!row) throw Object.assign(new Error('edit_denied'), { code: '42501' })
+  const { channel_id, parent_id, updated_at } = row
+  sendChatAck(channel_id, event, { message_id: messageId, parent_id, updated_at })
   return normalizeChatMessage(row)
 }
 
 export const editMessage = (messageId: string, values: Edit): Promise<ChatMessage> =>
-  updateOwn(messageId, { ...values, is_edited: true, edited_at: new Date().toISOString() })
+  updateOwn(messageId, { ...values, is_edited: true, edited_at: new Date().toISOString() }, 'message-updated')
 
 export const deleteMessage = (messageId: string): Promise<ChatMessage> =>
-  updateOwn(messageId, { is_deleted: true, deleted_at: new Date().toISOString() })
+  updateOwn(messageId, { is_deleted: true, deleted_at: new Date().toISOString() }, 'message-deleted')
 
 export async function pinMessage(messageId: string, isPinned: boolean): Promise<void> {
   await backendClient.rpc('chat_set_message_pin', { p_message_id: messageId, p_pinned: isPinned }).throwOnError()

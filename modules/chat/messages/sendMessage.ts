@@ -15,11 +15,14 @@ import {
 } from '~/packages/core/offline/writeQueue'
 import { backendClient } from '~/packages/db/backendClient'
 import { errorMessageOf } from '~/packages/db/backendError'
+import { presentMembers } from '~/modules/chat/channels/presentMembers'
+import { sendChatAck } from '~/modules/chat/live/chatAcks'
 import { prepareFile } from '~/modules/chat/files/shrinkFiles'
 import { detectBroadcastMentionTypes, mentionedPeople } from '~/modules/chat/text/messageBlocks'
 import { findWrittenTimes } from '~/modules/chat/text/writtenTimes'
 import { type Attachment, type ChatMessage, type Loaded, normalizeChatMessage, type SendState } from './chatMessage'
 import { keepOwnPicture } from './ownPictures'
+import { forgetSending, readUnfinished, rememberSending } from './unfinished'
 import { changeShown, type Place, placeKey, removeShown, showMessages } from './messagesData'
 
 export type NewMessage = Place & { content: string; files: File[]; attachments?: Attachment[] }
@@ -45,55 +48,93 @@ async function store(file: File, path: string, userId: string, tenantId: string)
   if (!isNetworkFailure(error)) throw error
 }
 
-/**
- * Shows a message at once and stores it under the same id, so that it is one message however often it is sent. Without a
- * connection it waits in this browser, with its files.
- */
-export async function sendMessage(queryClient: QueryClient, userId: string, draft: NewMessage): Promise<void> {
-  const { tenantId } = currentOrigin()
+/** A message under way: its row, and of the attachments those whose files are still here, in the order of the files. */
+type Sending = { row: ReturnType<typeof rowOf>; own: Attachment[] }
+
+function rowOf(userId: string, draft: NewMessage, own: Attachment[]) {
   const content = draft.content.trim()
-  const id = createTimeOrderedId()
-  const files = draft.files.map((file) => ({ file, attachment: attachmentOf(file, userId) }))
   const times = findWrittenTimes(content)
-  const row = {
-    id,
-    workspace_id: tenantId,
+  return {
+    id: createTimeOrderedId(),
+    workspace_id: currentOrigin().tenantId,
     channel_id: draft.channelId,
     parent_id: draft.parentId ?? null,
     user_id: userId,
     content,
-    attachments: [...(draft.attachments ?? []), ...files.map(({ attachment }) => attachment)],
+    attachments: [...(draft.attachments ?? []), ...own],
     mentions: mentionedPeople(content),
     broadcast_mention_types: detectBroadcastMentionTypes(content),
     event_timestamps: times,
     event_timestamp: times[0]?.timestamp ?? null,
     sender_timezone: times[0]?.timezone ?? null,
   }
+}
+
+/**
+ * Shows a message at once and stores it under the same id, so that it is one message however often it is sent. Without a
+ * connection it waits in this browser, with its files.
+ */
+export async function sendMessage(queryClient: QueryClient, userId: string, draft: NewMessage): Promise<void> {
+  const own = draft.files.map((file) => attachmentOf(file, userId))
+  const sending = { row: rowOf(userId, draft, own), own }
+  rememberSending(sending.row.id, sending, draft.files)
+  await alone(sending, () => deliver(queryClient, sending, draft.files))
+}
+
+/** Goes on with what was being sent when a page was closed. */
+export async function finishSending(queryClient: QueryClient): Promise<void> {
+  for (const { message, files } of await readUnfinished<Sending>()) {
+    for (const [index, { storage_key = '' }] of message.own.entries()) {
+      const file = files[index]
+      if (file) keepOwnPicture(storage_key, file)
+    }
+    void alone(message, () => deliver(queryClient, message, files))
+  }
+}
+
+/** A page that is sending a message keeps it from all others. */
+async function alone({ row }: Sending, work: () => Promise<void>): Promise<void> {
+  const name = `zorvex-chat-sending:${row.id}`
+  if (!navigator.locks) return work()
+  await navigator.locks.request(name, { ifAvailable: true }, async (lock) => lock && work())
+}
+
+async function deliver(queryClient: QueryClient, { row, own }: Sending, files: File[]): Promise<void> {
+  const { tenantId, userId } = currentOrigin()
   const shown: ChatMessage = { ...normalizeChatMessage(row), _state: 'sending' }
   const show = (state?: SendState) => changeShown(queryClient, shown, (now) => ({ ...now, _state: state }))
   showMessages(queryClient, [shown])
 
-  let write: RowWrite = { kind: 'insert', resource: 'chat_messages', label: content.slice(0, 60), row }
+  let write: RowWrite = { kind: 'insert', resource: 'chat_messages', label: row.content.slice(0, 60), row }
   try {
     const sent = await Promise.all(
-      files.map(async ({ file, attachment }) => {
+      own.map(async (attachment, index) => {
+        const file = files[index]
+        if (!file || !attachment.storage_key) return attachment
         const ready = await prepareFile(file)
         await store(ready, attachment.storage_key, userId, tenantId)
         return { ...attachment, name: ready.name, type: ready.type || attachment.type, size: ready.size }
       }),
     )
-    write = { ...write, row: { ...row, attachments: [...(draft.attachments ?? []), ...sent] } }
-    show((await writeRow(write)) === 'queued' ? 'waiting' : undefined)
+    const attachments = row.attachments.map((one) => sent.find(({ id }) => id === one.id) ?? one)
+    const isForPresent = onlineMonitor.online && row.broadcast_mention_types.includes('here')
+    const present = isForPresent ? await presentMembers(row.channel_id, userId) : []
+    write = { ...write, row: { ...row, attachments, mentions: [...new Set([...row.mentions, ...present])] } }
+    const isWaiting = (await writeRow(write)) === 'queued'
+    show(isWaiting ? 'waiting' : undefined)
+    if (!isWaiting) sendChatAck(row.channel_id, 'message-sent', { message_id: row.id, parent_id: row.parent_id })
   } catch (error) {
     if (isNetworkFailure(error)) {
       await queueWrite(write)
-      return show('waiting')
+      show('waiting')
+    } else {
+      // It stays until the person decides, also over a reload.
+      const refused = { attempts: 1, deadLetter: 1 as const, lastError: errorMessageOf(error) }
+      await keepWrite({ ...write, ...currentOrigin(), id: createTimeOrderedId(), createdAt: Date.now(), ...refused })
+      show('failed')
     }
-    // It stays until the person decides, also over a reload.
-    const refused = { attempts: 1, deadLetter: 1 as const, lastError: errorMessageOf(error) }
-    await keepWrite({ ...write, ...currentOrigin(), id: createTimeOrderedId(), createdAt: Date.now(), ...refused })
-    show('failed')
   }
+  forgetSending(row.id, own.length > 0)
 }
 
 const writeOf = async (messageId: string) =>

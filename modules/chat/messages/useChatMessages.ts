@@ -2,7 +2,8 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { onQueueChange } from '~/packages/core/offline/queueChanges'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import type { Loaded } from './chatMessage'
+import { type ChatAck, subscribeChatAcks } from '~/modules/chat/live/chatAcks'
+import type { ChatMessage, Loaded } from './chatMessage'
 import { fetchChanges, fetchFirstPage, type Place, placeKey } from './messagesData'
 import { showWaiting } from './sendMessage'
 
@@ -21,6 +22,30 @@ export function useChatMessages(place: Place, readUpTo?: string) {
     gcTime: 30 * 60_000,
   })
   const { isSuccess } = query
+  // What has not arrived a moment after somebody did it was lost on its way.
+  useEffect(() => {
+    const timers = new Set<ReturnType<typeof setTimeout>>()
+    const hear = (isBehind: (shown: ChatMessage | undefined, ack: ChatAck) => boolean) => (ack: ChatAck) => {
+      if ((ack.parent_id ?? undefined) !== parentId) return
+      const look = () => {
+        const queryKey = placeKey({ channelId, parentId })
+        const shown = queryClient.getQueryData<Loaded>(queryKey)?.messages.find(({ id }) => id === ack.message_id)
+        if (isBehind(shown, ack)) void queryClient.invalidateQueries({ queryKey })
+      }
+      timers.add(setTimeout(look, 1000))
+    }
+    const stop = subscribeChatAcks(channelId, {
+      onMessageSent: hear((shown) => !shown),
+      onMessageUpdated: hear(
+        (shown, { updated_at = '' }) => shown !== undefined && Date.parse(shown.updated_at) < Date.parse(updated_at),
+      ),
+      onMessageDeleted: hear((shown) => shown !== undefined),
+    })
+    return () => {
+      timers.forEach((timer) => clearTimeout(timer))
+      stop()
+    }
+  }, [queryClient, channelId, parentId])
   useEffect(() => {
     if (!isSuccess) return
     const show = () => void showWaiting(queryClient, { channelId, parentId }).catch(() => undefined)

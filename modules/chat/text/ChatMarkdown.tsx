@@ -1,6 +1,8 @@
 import { Clock, Lock } from 'lucide-react'
 import { Fragment, memo, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { inAppPath } from '~/packages/core/hosts/inAppPath'
 import { PersonCard } from '~/shared/people/PersonCard'
 import { classes } from '~/shared/ui/classes'
 import { Tooltip } from '~/shared/ui/Tooltip'
@@ -8,7 +10,8 @@ import { useConversation } from '~/modules/chat/conversation/conversationContext
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import type { WrittenTime } from '~/modules/chat/messages/chatMessage'
 import { CodeBlock } from './CodeBlock'
-import { groupListLines, type Block, type Inline, parseInline, splitCodeFences } from './messageBlocks'
+import { groupListLines, type Block, type Inline, linkedPage, parseInline, splitCodeFences } from './messageBlocks'
+import { RecordCard } from './RecordCard'
 import { ownZone, zonedDateTimeLabels } from './writtenTimes'
 
 type Props = { content: string; times?: WrittenTime[] }
@@ -49,6 +52,8 @@ function BlockOf({ block, times }: { block: Block; times: WrittenTime[] }) {
       </Tag>
     )
   }
+  const page = block.kind === 'paragraph' ? linkedPage(block.text, location.origin) : undefined
+  if (page) return <RecordCard {...page} />
   const line = <Line text={block.text} times={times} />
   if (block.kind === 'quote') return <blockquote className="border-s-2 ps-3 text-muted-foreground">{line}</blockquote>
   if (block.kind === 'paragraph') return <p>{line}</p>
@@ -68,6 +73,12 @@ function Parts({ parts, times }: { parts: Inline[]; times: WrittenTime[] }): Rea
         <code key={index} className="rounded-xs bg-muted px-1 py-0.5 font-mono text-[0.9em]">
           {part.text}
         </code>
+      )
+    if (part.kind === 'link' && part.href.startsWith('/'))
+      return (
+        <Link key={index} to={inAppPath(part.href, location.origin)} className="text-primary-text hover:underline">
+          {part.text}
+        </Link>
       )
     if (part.kind === 'link')
       return (
@@ -160,7 +171,9 @@ function BroadcastMentionChip({ type }: { type: string }) {
   const text =
     type === 'channel' && channel.member_count > 0
       ? t('notifiesCount', 'Notifies all {{count}} members in this channel', { count: channel.member_count })
-      : t('notifiesAll', 'Notifies all members in this channel')
+      : type === 'channel'
+        ? t('notifiesAll', 'Notifies all members in this channel')
+        : t('notifiesOnline', 'Notifies all online members')
   return (
     <Tooltip text={text}>
       <span className="rounded-xs bg-amber-soft px-1 font-medium text-amber-text underline">@{type}</span>

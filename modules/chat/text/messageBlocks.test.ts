@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { detectBroadcastMentionTypes, groupListLines, parseInline, splitCodeFences } from './messageBlocks'
+import { detectBroadcastMentionTypes, groupListLines, linkedPage, parseInline, splitCodeFences } from './messageBlocks'
 
 const code = (content: string, language = '') => ({ type: 'code', content, language })
 const words = (content: string) => ({ type: 'text', content })
@@ -35,6 +35,16 @@ it.each([
   ['me@channel.example', ['me@channel.example']],
 ])('reads the marks in %j', (line, parts) => {
   expect(parseInline(line)).toEqual(parts)
+})
+
+it('knows a link to a page of the application, and none that only looks like one', () => {
+  const page = (line: string) => linkedPage(line, 'https://zorvex.example')?.path
+  expect(['/a?b', 'https://zorvex.example/a?b'].map((to) => page(`[Deal](${to})`))).toEqual(['/a?b', '/a?b'])
+  expect(['https://zorvex.example//evil.example', '/\\evil.example'].map((to) => page(`[Deal](${to})`))).toEqual([
+    '/evil.example',
+    '/',
+  ])
+  expect(page('See [Deal](/a)')).toBeUndefined()
 })
 
 it('hears a call to everyone, but not within code', () => {

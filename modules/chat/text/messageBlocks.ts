@@ -1,3 +1,5 @@
+import { inAppPath } from '~/packages/core/hosts/inAppPath'
+
 /** A message is text with a few marks. It is taken apart into blocks here, and drawn as elements, never as markup. */
 
 export type Segment = { type: 'text'; content: string } | { type: 'code'; content: string; language: string }
@@ -100,7 +102,7 @@ const marks = new RegExp(
   [
     '`(?<code>[^`]+)`',
     `(?<sign>[@#])\\[(?<name>[^\\]]*)\\]\\((?<id>${id})\\)`,
-    '\\[(?<label>[^\\]]+)\\]\\((?<href>(?:https?://|mailto:)[^\\s)]+)\\)',
+    '\\[(?<label>[^\\]]+)\\]\\((?<href>(?:https?://|mailto:|/(?!/))[^\\s)]+)\\)',
     '(?<url>https?://[^\\s<>]*[^\\s<>.,:;"\'!?)\\]*_~])',
     '\\*\\*(?<strong>\\S(?:.*?\\S)?)\\*\\*',
     '~~(?<s>\\S(?:.*?\\S)?)~~',
@@ -137,10 +139,19 @@ export function parseInline(line: string): Inline[] {
 
 const mention = new RegExp(`([@#])\\[([^\\]]*)\\]\\((${id})\\)`, 'gu')
 
+/** A line that is nothing but a link to a page of this application. */
+export function linkedPage(line: string, origin: string): { path: string; text: string } | undefined {
+  const [link, ...more] = parseInline(line)
+  if (typeof link !== 'object' || link.kind !== 'link' || more.length > 0) return undefined
+  const isHere = link.href.startsWith('/') || link.href.startsWith(`${origin}/`)
+  return isHere ? { path: inAppPath(link.href, origin), text: link.text } : undefined
+}
+
 /** The text as people read it where there is one line for it. */
 export const plainMessage = (content: string): string =>
   content
     .replace(mention, '$1$2')
+    .replace(/\[([^\]]+)\]\([^\s)]+\)/g, '$1')
     .replace(/```\w*\n?|\*\*|~~/g, '')
     .replace(/\s+/g, ' ')
     .trim()

@@ -1,10 +1,15 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { subscribePresence } from '~/packages/core/people/presence'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { onHubChange, onHubJoin, type HubChange } from '~/shared/live/hubListeners'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
+import { createEventRateLimiter } from '~/modules/chat/live/createEventRateLimiter'
+import { onOfflineGap } from '~/modules/chat/live/onOfflineGap'
+import { useProfileRealtime } from '~/modules/chat/live/useProfileRealtime'
 import { normalizeChatMessage } from '~/modules/chat/messages/chatMessage'
+import { finishSending } from '~/modules/chat/messages/sendMessage'
 import { showMessages } from '~/modules/chat/messages/messagesData'
 import { countUnread } from './unreadData'
 
@@ -15,6 +20,10 @@ export function ChatListener() {
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
+  useProfileRealtime()
+  // Whoever has a page open is there for colleagues.
+  useEffect(() => subscribePresence('people', userId, () => undefined).release, [userId, workspaceId])
+  useEffect(() => void finishSending(queryClient), [queryClient])
   useEffect(() => {
     const { queryKey } = channelsQuery(workspaceId)
     const channelOf = (id: unknown) => queryClient.getQueryData(queryKey)?.find((channel) => channel.id === id)
@@ -42,7 +51,7 @@ export function ChatListener() {
         ),
       )
       if (message.user_id === userId || !channelOf(message.channel_id)) return
-      const isNamed = message.mentions.includes(userId) || message.broadcast_mention_types.length > 0
+      const isNamed = message.mentions.includes(userId) || message.broadcast_mention_types.includes('channel')
       countUnread(queryClient, workspaceId, message.channel_id, (count) => ({
         ...count,
         unread_count: count.unread_count + 1,
@@ -50,8 +59,16 @@ export function ChatListener() {
       }))
     }
 
+    const catchUp = () => {
+      for (const name of ['chat-messages', 'chat-thread', 'chat-unread-counts'])
+        void queryClient.invalidateQueries({ queryKey: [name] })
+    }
+    // What a flood of messages washed away is asked for.
+    const messages = createEventRateLimiter((change: HubChange) => void hearMessage(change), {
+      onStateChange: (isThrottled) => !isThrottled && catchUp(),
+    })
     const stopHearing = onHubChange(workspaceId, (change) => {
-      if (change.table === 'chat_messages') void hearMessage(change)
+      if (change.table === 'chat_messages') messages.handler(change)
       if (change.table !== 'chat_channels') return
       // Each message moves the time of its channel, which is no reason to ask for all of them.
       const shown = channelOf(change.new.id)
@@ -61,11 +78,20 @@ export function ChatListener() {
       if (shown ? !isSame || isRenamed : change.eventType === 'INSERT') void refreshChannels()
     })
     // What happened while nobody listened is asked for.
-    const stopWaiting = onHubJoin(workspaceId, () => {
-      for (const name of ['chat-messages', 'chat-thread', 'chat-unread-counts'])
-        void queryClient.invalidateQueries({ queryKey: [name] })
-    })
+    const stopWaiting = onHubJoin(workspaceId, catchUp)
+    const stopGaps = onOfflineGap([
+      { thresholdMs: 20_000, action: catchUp },
+      {
+        thresholdMs: 5 * 60_000,
+        action: () => {
+          catchUp()
+          void refreshChannels()
+        },
+      },
+    ])
     return () => {
+      stopGaps()
+      messages.cleanup()
       stopHearing()
       stopWaiting()
     }

@@ -53,6 +53,7 @@ const personalDatabases = [
   'pdf-thumbnails',
   'design-studio-files',
   'vantle-catalog',
+  'zorvex-chat-files',
 ]
 
 /** Takes away what the signed-in person left in the browser. */

@@ -1,0 +1,48 @@
+import { useQuery } from '@tanstack/react-query'
+import { Link } from 'react-router'
+import { backendClient } from '~/packages/db/backendClient'
+import { useAllFeatures } from '~/shared/nav/featureContext'
+
+async function fetchName(kind: string, id: string) {
+  const { data } = await backendClient.rpc('name_record', { p_kind: kind, p_id: id }).throwOnError()
+  return data[0] ?? null
+}
+
+type Props = { path: string; text: string }
+
+/** A record of the workspace that a message points to, by its name for those who may see it. */
+export function RecordCard({ path, text }: Props) {
+  const { records } = useAllFeatures()
+  const [id = ''] = /[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/.exec(path) ?? []
+  const record = records.find(({ href }) => href(id) === path)
+  const { data: named } = useQuery({
+    queryKey: ['record-name', record?.kind, id],
+    queryFn: () => fetchName(record?.kind ?? '', id),
+    enabled: record !== undefined && id !== '',
+    staleTime: 5 * 60_000,
+  })
+  const Icon = record?.icon
+  if (!named) {
+    return (
+      <Link to={path} className="text-primary-text hover:underline">
+        {text}
+      </Link>
+    )
+  }
+  return (
+    <Link
+      to={path}
+      className="mt-1.5 flex max-w-90 items-center gap-3 rounded-md border bg-card px-3 py-2 text-sm hover:bg-muted"
+    >
+      {Icon && (
+        <span className="flex size-7 shrink-0 items-center justify-center rounded-sm bg-muted text-muted-foreground">
+          <Icon size={16} aria-hidden />
+        </span>
+      )}
+      <span className="min-w-0">
+        <span className="block truncate font-medium">{named.name}</span>
+        <span className="block truncate text-xs text-muted-foreground">{named.detail}</span>
+      </span>
+    </Link>
+  )
+}
