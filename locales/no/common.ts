@@ -547,6 +547,7 @@ export default nestTexts({
   'home.overview.invoice': 'Fakturaen til {{invoice}} er forfalt.',
   'home.overview.invoices': '{{count}} fakturaer er forfalt, den største til {{invoice}}.',
   'failure.offline': 'Dette krever en tilkobling. Prøv igjen når du er på nett',
+  'records.addProperty': 'Legg til egenskap',
   'records.waits': 'Ligger i denne nettleseren til du er på nett igjen',
   'records.notChanged': 'Endringen kunne ikke lagres',
   'records.notRestored': 'Det kunne ikke hentes tilbake',

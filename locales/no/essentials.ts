@@ -4,6 +4,7 @@ export default nestTexts({
   'approvals.title': 'Godkjenninger',
   'approvals.couldNotLoad': 'Godkjenningene kunne ikke lastes',
   'approvals.empty': 'Ingen venter på godkjenning fra deg',
+  'approvals.taskStatus': 'La en oppgave gå videre',
   'approvals.use': 'Når en kollega trenger et ja, står forespørselen her',
   'approvals.earlier': 'Tidligere forespørsler',
   'approvals.declineTitle': 'Avslå forespørselen',

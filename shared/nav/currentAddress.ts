@@ -2,7 +2,10 @@
 const moved: [before: RegExp, now: string][] = [
   [/^\/(growth|grow)(?=[/?#]|$)/, '/customers'],
   [/^\/essentials\/chat(?=[/?#]|$)/, '/chat'],
-  [/^\/(files|assets|brand\/dam|brand\/dam\/files)\/?(?=[?#]|$)/, '/brand/dam/files/workspace'],
+  [
+    /^\/(files|assets|brand\/dam|brand\/dam\/files|brand\/studio\/my-assets)\/?(?=[?#]|$)/,
+    '/brand/dam/files/workspace',
+  ],
   // All customer records once stood on one page.
   [/^\/customers(?:\/contacts)?\?(?:.*&)?contact=([0-9a-f-]{36}).*/, '/customers/contacts/$1'],
   [/^\/customers(?:\/contacts)?\?(?:.*&)?company=([0-9a-f-]{36}).*/, '/customers/companies/$1'],

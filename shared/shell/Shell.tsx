@@ -28,7 +28,7 @@ export function Shell() {
   const hasRoom = useMatchMedia('(min-width: 64rem)')
   const { key: place, pathname } = useLocation()
   // A board is wide, and the page of one of its records is not.
-  const isWide = current?.startsWide === true && pathname === current.href
+  const isWide = current?.startsWide === 'with all below' || (current?.startsWide && pathname === current.href) === true
   const [isRemembered, remember] = usePanelMemory(currentSection?.id, isWide)
   const [peekedAt, setPeekedAt] = useState<string>()
 

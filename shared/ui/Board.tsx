@@ -25,6 +25,8 @@ export type BoardColumnContent<Card> = {
   question?: ReactNode
 }
 
+export type CardNeighbours<Card> = { after?: Card; before?: Card }
+
 export type BoardProps<Card> = {
   label: string
   columns: BoardColumnContent<Card>[]
@@ -36,6 +38,11 @@ export type BoardProps<Card> = {
   placeOf: (card: Card, column: BoardColumnContent<Card>) => number
   /** Without it cards stay where they are. */
   onMove?: (card: Card, columnId: string) => void
+  /** Where people give the cards their order: a dropped card goes between these two. */
+  onPlace?: (card: Card, columnId: string, between: CardNeighbours<Card>) => void
+  /** The card whose record stands beside the board. */
+  openId?: string
+  chosenIds?: ReadonlySet<string>
   menuOf?: (card: Card) => MenuEntry[]
   scroller?: RefObject<HTMLDivElement | null>
 }
@@ -43,10 +50,10 @@ export type BoardProps<Card> = {
 /** Cards in columns. They are dragged, or moved by Space and the arrow keys; Escape puts a card back. */
 export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
   const { t } = useTranslation('common')
-  const { label, columns, draw, nameOf, placeOf, onMove } = props
+  const { label, columns, draw, nameOf, placeOf, onMove, onPlace } = props
   const ownScroller = useRef<HTMLDivElement>(null)
   const scroller = props.scroller ?? ownScroller
-  const move = useBoardMove(scroller, columns, onMove)
+  const move = useBoardMove(scroller, columns, { onMove, onPlace })
   const { moving } = move
   const target = columns.find((column) => column.id === moving?.to)
   const shown = columns.filter((column) => !column.isOnlyTarget || Boolean(moving || column.question))
@@ -82,7 +89,7 @@ export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
           t('boardPlace', '{{name}}: {{column}}, place {{place}}', {
             name: nameOf(moving.card),
             column: target.name,
-            place: placeOf(moving.card, target) + 1,
+            place: (moving.place ?? placeOf(moving.card, target)) + 1,
           })}
       </output>
       <DragOverlay dropAnimation={null}>
@@ -96,7 +103,8 @@ export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
 function PointerMoves<Card extends { id: string }>({ move }: { move: ReturnType<typeof useBoardMove<Card>> }) {
   useDragDropMonitor({
     onDragStart: ({ operation }) => move.lift(String(operation.source?.id), false),
-    onDragOver: ({ operation }) => move.hold(operation.target ? String(operation.target.id) : undefined),
+    onDragOver: ({ operation }) => move.hold(operation),
+    onDragMove: ({ operation }) => move.hold(operation),
     onDragEnd: ({ canceled }) => (canceled ? move.putBack() : move.drop()),
   })
   return null

@@ -4,20 +4,19 @@ import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import type { BoardProps } from './Board'
+import { cardHeight } from './boardMeasures'
 import { classes } from './classes'
 import { DropdownMenu } from './DropdownMenu'
 import { IconButton } from './IconButton'
 import type { useBoardMove } from './useBoardMove'
 
-export const cardHeight = 96
-
-const face = 'block rounded-md border bg-card p-3'
+const face = 'block rounded-md border p-3'
 
 export function BoardCardFace({ isLifted, children }: { isLifted: boolean; children: ReactNode }) {
   return (
     <div
       style={{ height: cardHeight }}
-      className={classes(face, isLifted ? 'rotate-[1.5deg] cursor-grabbing shadow-lg' : 'shadow-xs')}
+      className={classes(face, 'bg-card', isLifted ? 'rotate-[1.5deg] cursor-grabbing shadow-lg' : 'shadow-xs')}
     >
       {children}
     </div>
@@ -37,6 +36,8 @@ export function BoardCard<Card extends { id: string }>({
   draw,
   onMove,
   menuOf,
+  openId,
+  chosenIds,
 }: Props<Card>) {
   const { t } = useTranslation('common')
   const { ref } = useDraggable({ id: card.id, disabled: !onMove })
@@ -48,12 +49,15 @@ export function BoardCard<Card extends { id: string }>({
         ref={ref}
         to={hrefOf(card)}
         draggable={false}
+        aria-current={card.id === openId || undefined}
         aria-describedby={onMove && move.helpId}
         onKeyDown={(event) => move.press(event, card)}
         style={{ height: cardHeight }}
         className={classes(
           face,
           'ring-inset-focus shadow-xs select-none hover:border-input [-webkit-touch-callout:none]',
+          chosenIds?.has(card.id) ? 'bg-primary-soft' : 'bg-card',
+          card.id === openId && 'outline-2 -outline-offset-1 outline-primary',
           isMoving && 'opacity-35',
         )}
       >

@@ -1,10 +1,11 @@
 import { useDroppable } from '@dnd-kit/react'
 import { useEffect, useRef } from 'react'
 import type { BoardColumnContent, BoardProps } from './Board'
-import { BoardCard, cardHeight } from './BoardCard'
+import { BoardCard } from './BoardCard'
+import { cardGap as gap, cardPitch } from './boardMeasures'
 import { classes } from './classes'
 import { CountBadge } from './CountBadge'
-import type { useBoardMove } from './useBoardMove'
+import { staysWhereItIs, type useBoardMove } from './useBoardMove'
 import { scrollingBox } from './scrollingBox'
 import { useRowsInView } from './useRowsInView'
 
@@ -13,8 +14,6 @@ type Props<Card extends { id: string }> = BoardProps<Card> & {
   move: ReturnType<typeof useBoardMove<Card>>
 }
 
-const gap = 8
-
 export function BoardColumn<Card extends { id: string }>({ column, move, ...board }: Props<Card>) {
   const { id, name, mark, count, total, cards, onMore, foot, isOnlyTarget, question } = column
   const { moving } = move
@@ -22,7 +21,7 @@ export function BoardColumn<Card extends { id: string }>({ column, move, ...boar
   const end = useRef<HTMLDivElement>(null)
   // One that lies over the others is meant before these.
   const { ref: dropRef } = useDroppable({ id, collisionPriority: isOnlyTarget ? 4 : undefined })
-  const drawn = useRowsInView({ scroller, count: cards.length, rowHeight: cardHeight + gap, most: 40 })
+  const drawn = useRowsInView({ scroller, count: cards.length, rowHeight: cardPitch, most: 40 })
 
   useEffect(() => {
     if (!onMore || !end.current) return
@@ -35,8 +34,8 @@ export function BoardColumn<Card extends { id: string }>({ column, move, ...boar
     return () => observer.disconnect()
   }, [onMore, cards.length])
 
-  const isTarget = moving?.to === id && moving.from !== id
-  const place = isTarget ? board.placeOf(moving.card, column) : -1
+  const isTarget = moving?.to === id && !staysWhereItIs(moving, [column])
+  const place = isTarget ? (moving.place ?? board.placeOf(moving.card, column)) : -1
   const slot = (
     // Takes no room: while a card is on its way all others stay where they are.
     <li key="slot" aria-hidden style={{ height: 0, marginBlock: gap / -2 }} className="relative">

@@ -25,6 +25,10 @@ export function OpenedMenu({
           align={align}
           sideOffset={4}
           collisionPadding={8}
+          onCloseAutoFocus={(event) => {
+            // What the choice has opened keeps the focus.
+            if (document.activeElement?.matches('input, textarea, [contenteditable]')) event.preventDefault()
+          }}
           className={menuSurface}
         >
           <MenuContent parts={Primitive} entries={entries} />

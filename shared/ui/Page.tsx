@@ -8,6 +8,8 @@ type Props = {
   title: string
   /** What the page lies in, before its title. */
   path?: ReactNode
+  /** What belongs to the title, right after it. */
+  beside?: ReactNode
   /** Paper for home, boards and settings; the sheet for tables and records. */
   ground?: 'paper' | 'sheet'
   /** Icon buttons, then one primary button. */
@@ -21,7 +23,16 @@ type Props = {
 
 const widths = { full: '', form: 'mx-auto max-w-form', page: 'max-w-page' }
 
-export function Page({ title, path, ground = 'paper', actions, width = 'full', scrolls = true, children }: Props) {
+export function Page({
+  title,
+  path,
+  beside,
+  ground = 'paper',
+  actions,
+  width = 'full',
+  scrolls = true,
+  children,
+}: Props) {
   usePageTitle(title)
   return (
     <main
@@ -35,7 +46,13 @@ export function Page({ title, path, ground = 'paper', actions, width = 'full', s
       <header className={classes('flex h-14 w-full shrink-0 items-center gap-2 px-4 md:px-6', widths[width])}>
         {useContext(PageStart)}
         {path}
-        <h1 className="heading min-w-0 flex-1 truncate text-xl">{title}</h1>
+        <h1 className={classes('heading min-w-0 truncate text-xl text-nowrap!', !beside && 'flex-1')}>{title}</h1>
+        {beside && (
+          <>
+            {beside}
+            <span className="flex-1" />
+          </>
+        )}
         {actions}
       </header>
       {scrolls ? <div className={classes('w-full px-4 pb-8 md:px-6', widths[width])}>{children}</div> : children}

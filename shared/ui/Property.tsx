@@ -1,8 +1,9 @@
 import { Pencil } from 'lucide-react'
-import { useEffect, useId, useRef, type KeyboardEvent, type ReactNode } from 'react'
+import { useContext, useEffect, useId, useRef, type KeyboardEvent, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Button } from './Button'
 import { classes } from './classes'
+import { StartsOpen } from './startsOpen'
 import { useEditInPlace, type SaveOutcome } from './useEditInPlace'
 
 /** Goes to the field in which the value is changed. */
@@ -50,7 +51,13 @@ export function Property<Value>({
   const { t } = useTranslation('common')
   const place = useRef<HTMLElement>(null)
   const id = useId()
-  const { draft, isEditing, isSaving, problem, isUnsent, ...act } = useEditInPlace({ value, onSave, check, place })
+  const { draft, isEditing, isSaving, problem, isUnsent, ...act } = useEditInPlace({
+    value,
+    onSave,
+    check,
+    place,
+    startsOpen: useContext(StartsOpen),
+  })
   const shown = show(draft)
   const canEdit = edit !== undefined && onSave !== undefined
 

@@ -8,7 +8,7 @@ import { DropdownMenu } from './DropdownMenu'
 import { IconButton } from './IconButton'
 import type { MenuEntry } from './menuEntries'
 
-type Props<Row> = {
+type Props<Row extends { id: string }> = {
   row: Row
   name: string
   columns: TableColumn<Row>[]
@@ -29,13 +29,23 @@ function openRow(event: MouseEvent<HTMLElement>) {
   event.currentTarget.querySelector('a')?.dispatchEvent(click)
 }
 
-export function TableRow<Row>({ row, name, columns, tracks, isCompact, isChosen, onChoose, menu }: Props<Row>) {
+export function TableRow<Row extends { id: string }>({
+  row,
+  name,
+  columns,
+  tracks,
+  isCompact,
+  isChosen,
+  onChoose,
+  menu,
+}: Props<Row>) {
   const { t } = useTranslation('common')
   const isSpan = useRef(false)
   return (
     // oxlint-disable-next-line jsx-a11y/click-events-have-key-events -- the link in the row does the same by keyboard
     <div
       role="row"
+      data-row={row.id}
       tabIndex={-1}
       aria-selected={isChosen}
       onClick={openRow}

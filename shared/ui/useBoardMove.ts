@@ -1,5 +1,6 @@
 import { useEffect, useId, useRef, useState, type KeyboardEvent, type RefObject } from 'react'
-import type { BoardColumnContent } from './Board'
+import type { BoardColumnContent, BoardProps } from './Board'
+import { cardPitch } from './boardMeasures'
 import { useShortcut } from './useShortcut'
 
 export type BoardMove<Card> = {
@@ -8,7 +9,12 @@ export type BoardMove<Card> = {
   /** Undefined while the pointer is beside all columns. */
   to: string | undefined
   isByKeys: boolean
+  /** Before which card of that column it goes, where people give the cards their order. */
+  place?: number
 }
+
+/** What a pointer holds, and the column below it. */
+type Held = { target: { id: string | number } | null; position: { current: { y: number } } }
 
 const steps: Record<string, [column: number, row: number]> = {
   ArrowLeft: [-1, 0],
@@ -17,11 +23,33 @@ const steps: Record<string, [column: number, row: number]> = {
   ArrowDown: [0, 1],
 }
 
+/** A card goes nowhere while it is held over its own column, or over its own place where it could get another one. */
+export function staysWhereItIs<Card extends { id: string }>(
+  { card, from, to, place }: BoardMove<Card>,
+  columns: BoardColumnContent<Card>[],
+): boolean {
+  if (to !== from) return false
+  const own = columns.find((column) => column.id === from)?.cards.findIndex(({ id }) => id === card.id) ?? 0
+  return place === undefined || place === own || place === own + 1
+}
+
+/** By keys: one card up or down, over the own place at once. */
+function nextPlace<Card extends { id: string }>(
+  { card, place }: BoardMove<Card>,
+  { cards }: BoardColumnContent<Card>,
+  step: number,
+): number | undefined {
+  if (place === undefined) return undefined
+  const own = cards.findIndex(({ id }) => id === card.id)
+  const isOverItself = step > 0 ? place === own : place === own + 1
+  return Math.max(0, Math.min(cards.length, place + step * (isOverItself && own !== -1 ? 2 : 1)))
+}
+
 /** The card that is on its way to another column, and walking from card to card. */
 export function useBoardMove<Card extends { id: string }>(
   board: RefObject<HTMLElement | null>,
   columns: BoardColumnContent<Card>[],
-  onMove: ((card: Card, columnId: string) => void) | undefined,
+  { onMove, onPlace }: Pick<BoardProps<Card>, 'onMove' | 'onPlace'>,
 ) {
   const helpId = useId()
   const [moving, setMoving] = useState<BoardMove<Card>>()
@@ -50,14 +78,33 @@ export function useBoardMove<Card extends { id: string }>(
   const lift = (id: string, isByKeys: boolean) => {
     const from = columns.find((column) => column.cards.some((card) => card.id === id))
     const card = from?.cards.find((one) => one.id === id)
-    if (from && card && onMove) setMoving({ card, from: from.id, to: from.id, isByKeys })
+    const place = onPlace && from?.cards.findIndex((one) => one.id === id)
+    if (from && card && onMove) setMoving({ card, from: from.id, to: from.id, isByKeys, place })
   }
   const putBack = () => setMoving(undefined)
   const drop = () => {
     setMoving(undefined)
-    if (!moving?.to || moving.to === moving.from) return
-    if (moving.isByKeys) toFocus.current = { id: moving.card.id, column: moving.to }
-    onMove?.(moving.card, moving.to)
+    if (!moving?.to || staysWhereItIs(moving, columns)) return
+    const { card, to, place, isByKeys } = moving
+    if (isByKeys) toFocus.current = { id: card.id, column: to }
+    if (place === undefined) return onMove?.(card, to)
+    const cards = columns.find((column) => column.id === to)?.cards ?? []
+    const isOther = (one: Card) => one.id !== card.id
+    onPlace?.(card, to, { after: cards.slice(0, place).findLast(isOther), before: cards.slice(place).find(isOther) })
+  }
+
+  /** Above the middle of a card one goes before it, below it after it. */
+  function placeAt(columnId: string, y: number) {
+    const list = board.current?.querySelector(`[data-column="${columnId}"] ul`)
+    const count = columns.find((column) => column.id === columnId)?.cards.length ?? 0
+    if (!onPlace || !list) return undefined
+    return Math.max(0, Math.min(count, Math.round((y - list.getBoundingClientRect().top) / cardPitch)))
+  }
+  const hold = ({ target, position }: Held) => {
+    const to = target ? String(target.id) : undefined
+    const place = to === undefined ? undefined : placeAt(to, position.current.y)
+    // Most steps of a pointer change nothing.
+    setMoving((before) => (!before || (before.to === to && before.place === place) ? before : { ...before, to, place }))
   }
 
   function walk(card: Card, [aside, along]: [number, number]) {
@@ -84,7 +131,7 @@ export function useBoardMove<Card extends { id: string }>(
     else if (event.key === 'Escape' || event.key === 'Tab') putBack()
     else if (event.key in steps) {
       const next = columns[columns.findIndex((column) => column.id === moving.to) + step[0]]
-      if (next) setMoving({ ...moving, to: next.id })
+      if (next) setMoving({ ...moving, to: next.id, place: nextPlace(moving, next, step[1]) })
     }
     if (event.key === 'Tab') return
     event.preventDefault()
@@ -108,6 +155,6 @@ export function useBoardMove<Card extends { id: string }>(
     drop,
     putBack,
     press,
-    hold: (to: string | undefined) => setMoving((before) => before && { ...before, to }),
+    hold,
   }
 }

@@ -9,6 +9,7 @@ type Options<Value> = {
   check?: (value: Value) => string | undefined
   /** Where the field stands. */
   place: RefObject<HTMLElement | null>
+  startsOpen?: boolean
 }
 
 type Step<Value> =
@@ -17,8 +18,8 @@ type Step<Value> =
   | { name: 'saving' | 'unsent'; draft: Value }
 
 /** Everything between the click on a value and its being saved. */
-export function useEditInPlace<Value>({ value, onSave, check, place }: Options<Value>) {
-  const [step, setStep] = useState<Step<Value>>({ name: 'shown' })
+export function useEditInPlace<Value>({ value, onSave, check, place, startsOpen }: Options<Value>) {
+  const [step, setStep] = useState<Step<Value>>(startsOpen ? { name: 'editing', draft: value } : { name: 'shown' })
   /** The events of one key press come before the next drawing. */
   const latest = useRef(step)
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined)

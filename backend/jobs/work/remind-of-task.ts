@@ -6,11 +6,8 @@ export default job(v.object({ task_id: v.string(), due_date: v.string() }), ({ t
   finish((sql) =>
     sql.query(
       `select internal.tell_of_task(t, person, 'task_reminder', 'A task is due soon', format('task %s due %s', t.id, t.due_date))
-       from hub_tasks t, lateral (
-         select t.assigned_to union select user_id from hub_task_assignees where task_id = t.id
-       ) people (person)
-       where t.id = $1 and t.due_date = $2 and t.reminders_enabled and t.completed_at is null and t.deleted_at is null
-         and person is not null`,
+       from hub_tasks t, internal.people_of_task(t) person
+       where t.id = $1 and t.due_date = $2 and t.reminders_enabled and t.completed_at is null and t.deleted_at is null`,
       [task_id, due_date],
     ),
   ),

@@ -40,6 +40,8 @@ create table if not exists hub_tasks (
   tags text[],
   custom_fields jsonb
 );
+-- The status into which it goes once somebody has approved that.
+alter table hub_tasks add column if not exists requested_status_id uuid;
 call workspace_table('hub_tasks', 'projects');
 -- Whoever has a task may finish it, also with no more than a look at everything else.
 call allow_also('hub_tasks', 'update', is_mine('assigned_to'));
@@ -62,6 +64,7 @@ call no_reference('hub_tasks', 'approver_id', 'linked_campaign_id');
 call reference('hub_tasks', 'project_id', 'projects');
 call reference('hub_tasks', 'workflow_id', 'task_workflows');
 call reference('hub_tasks', 'workflow_status_id', 'task_workflow_statuses');
+call reference('hub_tasks', 'requested_status_id', 'task_workflow_statuses');
 call reference('hub_tasks', 'related_contact_id', 'hub_contacts');
 call reference('hub_tasks', 'related_company_id', 'hub_companies');
 call reference('hub_tasks', 'related_deal_id', 'hub_deals');
@@ -71,7 +74,7 @@ call reference('hub_tasks', 'linked_contact_id', 'hub_contacts');
 call reference('hub_tasks', 'linked_company_id', 'hub_companies');
 call reference('hub_tasks', 'linked_deal_id', 'hub_deals');
 call searchable('hub_tasks', 'task', 'title', condition => 'deleted_at is null');
-call recorded('hub_tasks', 'task', 'title', without => '{completed_at,task_number,sort_order}');
+call recorded('hub_tasks', 'task', 'title', without => '{completed_at,task_number,sort_order,requested_status_id}');
 call second_name('tasks', 'hub_tasks');
 call second_name('hub_crm_tasks', 'hub_tasks', '{contact_id=related_contact_id, company_id=related_company_id, deal_id=related_deal_id}',
   '{"source": "crm"}');
@@ -124,10 +127,13 @@ create or replace trigger finish_task before insert or update on hub_tasks for e
 create index if not exists hub_tasks_of_person on hub_tasks (assigned_to, workspace_id) where deleted_at is null;
 
 /* Puts a task between two others, and into their status. One after another, so that two people who drag at once see the same
-   order in the end. */
-create or replace function place_task(p_task_id uuid, p_status_id uuid default null, p_before uuid default null, p_after uuid default null)
-returns void language plpgsql as $$
+   order in the end. Answers the status that somebody has to approve first. */
+drop function if exists place_task(uuid, uuid, uuid, uuid);
+create or replace function place_task(
+  p_task_id uuid, p_status_id uuid default null, p_before uuid default null, p_after uuid default null, p_status text default null
+) returns uuid language plpgsql as $$
 declare
+  requested uuid;
   workspace uuid := (select workspace_id from hub_tasks where id = p_task_id);
   low int;
   high int;
@@ -143,9 +149,11 @@ begin
     perform internal.spread_tasks(workspace);
   end loop;
   update hub_tasks set sort_order = case when high is null then coalesce(low + 1000, sort_order) else (low::bigint + high) / 2 end,
-    workflow_status_id = coalesce(p_status_id, workflow_status_id)
-  where id = p_task_id;
+    workflow_id = coalesce((select workflow_id from task_workflow_statuses where id = p_status_id), workflow_id),
+    workflow_status_id = coalesce(p_status_id, workflow_status_id), status = coalesce(p_status, status)
+  where id = p_task_id returning requested_status_id into requested;
   if not found then raise exception 'You may not move this task' using errcode = '42501'; end if;
+  return requested;
 end $$;
 
 /* Makes room again between the tasks of a workspace, in the order that they have. */
@@ -208,9 +216,10 @@ begin
     select id, workspace_id, coalesce(auth.uid(), created_by), 'created', created_at from after;
   else
     insert into hub_task_changelog (task_id, workspace_id, actor_id, action, field_name, new_value)
-    select a.id, a.workspace_id, auth.uid(), case key when 'deleted_at' then 'deleted' else 'updated' end, key, nullif(value, 'null')
+    select a.id, a.workspace_id, coalesce(auth.uid(), nullif(current_setting('zorvex.acts_for', true), '')::uuid),
+      case key when 'deleted_at' then 'deleted' else 'updated' end, key, nullif(value, 'null')
     from after a join before b on b.id = a.id, jsonb_each(to_jsonb(a))
-    where value is distinct from to_jsonb(b) -> key and (key <> 'deleted_at' or value <> 'null')
+    where value is distinct from to_jsonb(b) -> key and (key <> all ('{deleted_at,requested_status_id}') or value <> 'null')
       and key <> all ('{updated_at,completed_at,sort_order,task_number,due_timezone,due_time_specified,workflow_id,search_text}')
       and (key <> 'status' or a.workflow_status_id is not distinct from b.workflow_status_id);
   end if;
@@ -221,7 +230,14 @@ for each statement execute function log_task_changes();
 create or replace trigger log_changed_tasks after update on hub_tasks referencing old table as before new table as after
 for each statement execute function log_task_changes();
 
-/* Tells a person of a task, by mail too only where the task says so. */
+/* All who do a task: whoever answers for it, those who help, and the people of its groups. */
+create or replace function internal.people_of_task(task hub_tasks) returns setof uuid language sql stable as $$
+  select task.assigned_to where task.assigned_to is not null
+  union select user_id from hub_task_assignees where task_id = task.id
+  union select m.user_id from hub_task_groups g join user_group_members m on m.group_id = g.group_id where g.task_id = task.id
+$$;
+
+/* Tells a person of a task, by mail too only where the task says so. Whoever cannot open its project hears nothing. */
 create or replace function internal.tell_of_task(task hub_tasks, person uuid, kind text, words text, once text) returns void
 language plpgsql security definer set search_path = public as $$
 declare told uuid;
@@ -231,10 +247,12 @@ begin
   select m.user_id, task.workspace_id, auth.uid(), kind, words, task.title,
     format('/essentials/flow/projects/%s?task=%s', coalesce(task.project_id::text, 'all'), task.id), 'task', task.id, once
   from memberships m where m.workspace_id = task.workspace_id and m.user_id = person and is_live(m)
+    and internal.may_open_project(task.project_id, person)
   on conflict do nothing returning id into told;
   if task.notify_email_enabled is not true then update notifications set mailed_at = now() where id = told; end if;
 end $$;
 revoke execute on function internal.tell_of_task from public, anon, authenticated;
+grant execute on function internal.tell_of_task to service_role;
 
 create or replace function tell_assignee() returns trigger language plpgsql security definer set search_path = public as $$
 begin
@@ -274,13 +292,16 @@ end $$;
 
 create or replace function tell_helper() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if not loads_samples() and new.user_id <> auth.uid() then
-    perform internal.tell_of_task(t, new.user_id, 'task_assigned',
+  if not loads_samples() then
+    perform internal.tell_of_task(t, person, 'task_assigned',
       format('%s gave you a task', (select display_name from profiles where user_id = auth.uid())), null)
-    from hub_tasks t where id = new.task_id;
+    from hub_tasks t, unnest(case tg_table_name when 'hub_task_assignees' then array[(to_jsonb(new) ->> 'user_id')::uuid]
+      else array(select user_id from user_group_members where group_id = (to_jsonb(new) ->> 'group_id')::uuid) end) person
+    where t.id = new.task_id and person <> auth.uid();
   end if;
   return null;
 end $$;
 create or replace trigger tell_helper after insert on hub_task_assignees for each row execute function tell_helper();
+create or replace trigger tell_group after insert on hub_task_groups for each row execute function tell_helper();
 
 call setup_step('task', 'exists (select from hub_tasks where workspace_id = $1)');

@@ -21,22 +21,39 @@ call workspace_table('projects', 'projects');
 /* Private projects that were not opened to the caller. An address counts once it belongs to a confirmed account. */
 create or replace function closed_projects() returns setof uuid
 language plpgsql stable security definer set search_path = public rows 20 as $$
-#variable_conflict use_column
-declare address text := (select lower(email) from auth.users where id = auth.uid() and email_confirmed_at is not null);
 begin
   return query select p.id from projects p
-  where p.visibility = 'private' and p.created_by is distinct from auth.uid() and p.workspace_id in (select my_workspaces())
-    and not exists (select from project_member_access a where a.project_id = p.id
-      and (a.user_id = auth.uid() or a.invited_email = address))
-    and not exists (select from project_group_access a where a.project_id = p.id and a.group_id in (select my_groups()));
+  where p.visibility = 'private' and p.workspace_id in (select my_workspaces()) and not internal.may_open_project(p.id, auth.uid());
 end $$;
+
+create or replace function internal.may_open_project(project uuid, person uuid) returns boolean
+language plpgsql stable security definer set search_path = public as $$
+declare kept projects := (select p from projects p where id = project);
+begin
+  return kept.visibility is distinct from 'private' or kept.created_by = person
+    or exists (select from project_member_access a where a.project_id = project and (a.user_id = person
+      or a.invited_email = (select lower(email) from auth.users where id = person and email_confirmed_at is not null)))
+    or exists (select from project_group_access a join user_group_members m on m.group_id = a.group_id
+      where a.project_id = project and m.user_id = person);
+end $$;
+revoke execute on function internal.may_open_project from public, anon, authenticated;
 
 call allow_only('projects', 'id not in (select closed_projects())');
 call reference('projects', 'workflow_id', 'task_workflows');
 call reference('projects', 'folder_id', 'project_folders');
 call reference('projects', 'deal_id', 'hub_deals');
 call searchable('projects', 'project', 'name', condition => 'deleted_at is null');
+call recorded('projects', 'project', without => '{deadline_sharing}');
 call second_name('hub_task_boards', 'projects');
+
+/* Tasks go into the bin with their project, and come back with it. */
+create or replace function take_tasks_along() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update hub_tasks set deleted_at = new.deleted_at where project_id = new.id and deleted_at is not distinct from old.deleted_at;
+  return null;
+end $$;
+create or replace trigger take_tasks_along after update of deleted_at on projects for each row
+when (old.deleted_at is distinct from new.deleted_at) execute function take_tasks_along();
 
 /* Where a workspace has switched private projects off, those that are private stay so, and no other one becomes it. */
 create or replace function keep_projects_open() returns trigger language plpgsql security definer set search_path = public as $$

@@ -78,3 +78,45 @@ it('takes a status away only with a place for its tasks', async () => {
   const { data } = await client.from('hub_tasks').select('workflow_status_id, status').eq('workspace_id', workspace_id)
   expect(data).toEqual([{ workflow_status_id: kept, status: 'done' }])
 })
+
+it('takes the tasks of a project into the bin and back, without those that lay there before', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const project_id = crypto.randomUUID()
+  await client.from('projects').insert({ id: project_id, workspace_id, name: 'Fair' }).throwOnError()
+  const binned = { workspace_id, project_id, title: 'Old', deleted_at: '2026-05-01T08:00:00Z' }
+  await client.from('hub_tasks').insert(binned).throwOnError()
+  await client.from('hub_tasks').insert({ workspace_id, project_id, title: 'Book the van' }).throwOnError()
+  const bin = (deleted_at: string | null) =>
+    client.from('projects').update({ deleted_at }).eq('id', project_id).throwOnError()
+  const left = async () => (await client.from('hub_tasks').select('title').is('deleted_at', null)).data
+  await bin('2026-05-14T08:00:00Z')
+  expect(await left()).toEqual([])
+  await bin(null)
+  expect(await left()).toEqual([{ title: 'Book the van' }])
+})
+
+it('tells colleagues when somebody is away, but not what that person has only asked for', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const leave = { workspace_id, user_id: viewer.userId, leave_type: 'sick', end_date: '2026-05-20' }
+  const rows = [
+    { ...leave, start_date: '2026-05-18', status: 'approved' },
+    { ...leave, start_date: '2026-05-19', status: 'pending' },
+    { ...leave, start_date: '2026-05-17', status: 'rejected' },
+  ]
+  await owner.client.from('leave_requests').insert(rows).throwOnError()
+  const request = {
+    p_workspace_id: workspace_id,
+    p_user_ids: [viewer.userId],
+    p_from: '2026-05-14',
+    p_to: '2026-05-19',
+  }
+  const seenBy = async ({ client }: typeof owner) =>
+    (await client.rpc('absences_of', request)).data?.map(({ status }) => status)
+  expect([await seenBy(editor), await seenBy(viewer), await seenBy(owner)]).toEqual([
+    ['approved'],
+    ['approved', 'pending'],
+    ['approved', 'pending'],
+  ])
+})

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { newTeam } from '~/tools/testPeople'
+import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 it('keeps status, pipeline and time of a task in step, from whichever side it is finished', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
@@ -42,4 +42,72 @@ it('lets a viewer finish a task of their own, but neither pass it on nor touch o
   expect(finished.data).toEqual([{ assigned_to: viewer.userId }])
   const passedOn = await viewer.client.from('hub_tasks').update({ assigned_to: owner.userId }).eq('title', 'Sweep')
   expect(passedOn.status).toBe(403)
+})
+
+it('lets a task into a status that needs an approval only with a yes of those who may give it', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const [workflow_id, id] = [crypto.randomUUID(), crypto.randomUUID()]
+  const [todo, firing] = [crypto.randomUUID(), crypto.randomUUID()]
+  await owner.client.from('task_workflows').insert({ id: workflow_id, workspace_id, name: 'Kiln' }).throwOnError()
+  const p_statuses = [
+    { id: todo, name: 'To do' },
+    { id: firing, name: 'Firing', requires_approval: true },
+  ]
+  await owner.client.rpc('save_task_statuses', { p_workflow_id: workflow_id, p_statuses }).throwOnError()
+  const task = { id, workspace_id, title: 'Fire 400 plates', workflow_id, workflow_status_id: firing }
+  // Also a new one does not begin there.
+  const made = await editor.client.from('hub_tasks').insert(task).select('workflow_status_id').single()
+  expect(made.data).toEqual({ workflow_status_id: todo })
+  const move = { p_task_id: id, p_status_id: firing, p_status: 'in_progress' }
+  await editor.client.rpc('place_task', move).throwOnError()
+  const status = async () => (await owner.client.from('hub_tasks').select('workflow_status_id').eq('id', id)).data
+  expect(await status()).toEqual([{ workflow_status_id: todo }])
+
+  // Whoever asks themselves gets an approval, but no task moves by it.
+  const own = { workspace_id, entity_type: 'task', entity_id: id, approval_type: 'task_status' }
+  const forged = {
+    ...own,
+    id: crypto.randomUUID(),
+    approver_ids: [viewer.userId],
+    trigger_context: { status_id: firing },
+  }
+  await viewer.client.from('workflow_approvals').insert(forged).throwOnError()
+  await callFunction(viewer.client, 'workflow-approval-action', { action: 'approve', approval_id: forged.id })
+  expect(await status()).toEqual([{ workflow_status_id: todo }])
+
+  const asked = await owner.client
+    .from('workflow_approvals')
+    .select('id, approver_ids')
+    .eq('requested_by', editor.userId)
+  expect(asked.data).toMatchObject([{ approver_ids: [owner.userId] }])
+  const approval_id = asked.data?.[0]?.id
+  await callFunction(owner.client, 'workflow-approval-action', { action: 'approve', approval_id })
+  expect(await status()).toEqual([{ workflow_status_id: firing }])
+})
+
+it('reminds everybody who does a task once, as long as it is still due then', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const group = { id: crypto.randomUUID(), workspace_id, name: 'Kiln hall' }
+  await owner.client.from('user_groups').insert(group).throwOnError()
+  const inGroup = { workspace_id, group_id: group.id, user_id: viewer.userId }
+  await owner.client.from('user_group_members').insert(inGroup).throwOnError()
+  const due = new Date(Date.now() + 3 * 3_600_000).toISOString()
+  const task = { workspace_id, due_date: due, due_time_specified: true, reminders_enabled: true }
+  const [fire, moved] = [crypto.randomUUID(), crypto.randomUUID()]
+  const tasks = [fire, moved].map((id) => ({ ...task, id, title: id === fire ? 'Fire' : 'Moved' }))
+  await owner.client.from('hub_tasks').insert(tasks).throwOnError()
+  for (const p_task_id of [fire, moved]) {
+    const doers = { p_task_id, p_user_ids: [owner.userId, editor.userId], p_group_ids: [group.id] }
+    await owner.client.rpc('set_task_assignees', doers).throwOnError()
+  }
+  const later = new Date(Date.now() + 9 * 3_600_000).toISOString()
+  await owner.client.from('hub_tasks').update({ due_date: later }).eq('id', moved).throwOnError()
+  const inTwoHours = new Date(Date.now() + 2.5 * 3_600_000)
+  await runJobs('remind-of-task', inTwoHours)
+  await runJobs('remind-of-task', inTwoHours)
+  const remindersOf = async ({ client }: typeof owner) =>
+    (await client.from('notifications').select('message').eq('type', 'task_reminder')).data
+  for (const person of [owner, editor, viewer]) expect(await remindersOf(person)).toEqual([{ message: 'Fire' }])
 })

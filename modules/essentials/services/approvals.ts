@@ -55,6 +55,7 @@ export function approvalSubject({ trigger_context, message, entity_type }: Appro
 const types: Record<string, Text> = {
   design_export: text('essentials:approvals.designExport', 'Export a design'),
   deal_discount: text('essentials:approvals.dealDiscount', 'Give a discount'),
+  task_status: text('essentials:approvals.taskStatus', 'Move a task on'),
   asset_share: text('essentials:approvals.assetShare', 'Share files'),
   file_download: text('essentials:approvals.fileDownload', 'Download a file'),
   file_share: text('essentials:approvals.fileShare', 'Share a file'),

@@ -68,7 +68,9 @@ const icons = {
   other: File,
 }
 
-function kindOf({ name, type, metadata, web_edit_url }: LibraryFile): keyof typeof icons {
+type Shown = Pick<LibraryFile, 'name' | 'type' | 'metadata' | 'web_edit_url'>
+
+function kindOf({ name, type, metadata, web_edit_url }: Shown): keyof typeof icons {
   const kind = `${storedFile({ metadata }).mimeType} ${name}`.toLowerCase()
   if (web_edit_url) return 'design'
   if (type === 'image') return 'image'
@@ -80,7 +82,7 @@ function kindOf({ name, type, metadata, web_edit_url }: LibraryFile): keyof type
 }
 
 /** Stands for a file without a picture. */
-export function FileGlyph({ file, size = 48 }: { file: LibraryFile; size?: number }) {
+export function FileGlyph({ file, size = 48 }: { file: Shown; size?: number }) {
   const ending = file.name.split('.').at(-1)?.toLowerCase() ?? ''
   const hasMark = ending in designMarks || ending in quietMarks || ending === 'fig'
   if (hasMark) return <DesignFileIcon ending={ending} size={size} />

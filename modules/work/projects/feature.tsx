@@ -25,7 +25,7 @@ export default feature({
       icon: FolderKanban,
       label: text('nav:projects', 'Projects'),
       permission: 'projects',
-      startsWide: true,
+      startsWide: 'with all below',
     },
     {
       section: 'settings',

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
@@ -24,16 +23,15 @@ export const projectFieldsQuery = (projectId: string) => ({
 })
 
 type Props = {
-  projectId: string
+  fields: ProjectCustomField[]
   values: Json
   /** Gets the one field that was changed. */
   onSave?: (values: Record<string, FieldValue>) => Promise<unknown>
 }
 
 /** What a project wants to know of its tasks besides the usual. */
-export function ProjectFieldsSection({ projectId, values, onSave }: Props) {
+export function ProjectFieldsSection({ fields, values, onSave }: Props) {
   const { t, i18n } = useTranslation('common')
-  const { data: fields = [] } = useQuery(projectFieldsQuery(projectId))
   const held = jsonObject(values)
   const show = (field: ProjectCustomField, value: FieldValue) => {
     if (field.field_type === 'boolean') return value ? t('work:yes', 'Yes') : t('work:no', 'No')

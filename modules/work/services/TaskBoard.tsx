@@ -2,7 +2,8 @@ import { ArrowDown, ArrowRightLeft, ArrowUp, Plus, Trash2 } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import {
-  statusOfTask,
+  columnOfTask,
+  taskColumns,
   taskReference,
   type ProjectTask,
   type TaskStatus,
@@ -22,6 +23,8 @@ type Props = {
   canEdit: boolean
   /** Off where the list is sorted otherwise. */
   hasOwnOrder: boolean
+  openId?: string
+  chosenIds: ReadonlySet<string>
   onAdd: (title: string, status: TaskStatus) => void
 }
 
@@ -50,15 +53,23 @@ export const valuesIn = (status: TaskStatus, workflow: TaskWorkflow | undefined)
     ? { workflow_id: workflow.id, workflow_status_id: status.id, status: status.is_done ? 'done' : 'in_progress' }
     : { status: status.id }
 
-export function TaskBoard({ tasks, workflow, workflows, hrefOf, canEdit, hasOwnOrder, onAdd }: Props) {
+export function TaskBoard({
+  tasks,
+  workflow,
+  workflows,
+  hrefOf,
+  canEdit,
+  hasOwnOrder,
+  openId,
+  chosenIds,
+  onAdd,
+}: Props) {
   const { t } = useTranslation('work')
   const common = useCommonStatuses()
   const { change, place, remove } = useProjectTaskChanges()
   const statuses = workflow?.statuses ?? common
-  const columnOf = (task: ProjectTask) =>
-    workflow ? statusOfTask(task, statuses) : (statuses.find(({ id }) => id === task.status) ?? statuses[0])
-  const cards = new Map(statuses.map(({ id }): [string, ProjectTask[]] => [id, []]))
-  for (const task of tasks) cards.get(columnOf(task)?.id ?? '')?.push(task)
+  const cards = taskColumns(tasks, statuses, workflow !== undefined)
+  const columnOf = (task: ProjectTask) => columnOfTask(task, statuses, workflow !== undefined)
   const move = (task: ProjectTask, columnId: string) => {
     const status = statuses.find(({ id }) => id === columnId)
     if (status) change.mutate({ changes: [{ id: task.id, ...valuesIn(status, workflow) }] })
@@ -66,10 +77,10 @@ export function TaskBoard({ tasks, workflow, workflows, hrefOf, canEdit, hasOwnO
   /** One place up or down among the tasks that are shown. */
   const shift = (task: ProjectTask, step: 1 | -1) => {
     const column = cards.get(columnOf(task)?.id ?? '') ?? []
-    const others = column.filter(({ id }) => id !== task.id)
-    const at = column.indexOf(task) + step
-    if (at < 0 || at > others.length) return undefined
-    return () => place.mutate({ task, after: others[at - 1]?.id, before: others[at]?.id })
+    const at = column.indexOf(task)
+    if (!column[at + step]) return undefined
+    const [after, before] = step === 1 ? [column[at + 1], column[at + 2]] : [column[at - 2], column[at - 1]]
+    return () => place.mutate({ task, values: {}, after, before })
   }
   return (
     <Board
@@ -93,6 +104,17 @@ export function TaskBoard({ tasks, workflow, workflows, hrefOf, canEdit, hasOwnO
         return at === -1 ? column.cards.length : at
       }}
       onMove={canEdit ? move : undefined}
+      onPlace={
+        canEdit && hasOwnOrder
+          ? (task, columnId, between) => {
+              const status = statuses.find(({ id }) => id === columnId)
+              const isNew = status && status !== columnOf(task)
+              place.mutate({ task, values: isNew ? valuesIn(status, workflow) : {}, ...between })
+            }
+          : undefined
+      }
+      openId={openId}
+      chosenIds={chosenIds}
       menuOf={
         canEdit
           ? (task) => {

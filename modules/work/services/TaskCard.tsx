@@ -16,7 +16,8 @@ export function TaskCard({ task, reference }: { task: ProjectTask; reference: st
     const member = members.find(({ user_id }) => user_id === id)
     return member ? [{ id, name: member.display_name, url: member.avatar_url }] : []
   })
-  const tags = (task.tags ?? []).slice(0, task.status === 'blocked' ? 1 : 2)
+  const isWaiting = Boolean(task.requested_status_id)
+  const tags = (task.tags ?? []).slice(0, 2 - Number(task.status === 'blocked') - Number(isWaiting))
   // Red is kept for what deserves an alert.
   const color = due.isOverdue && !due.strongAlert ? 'text-orange-text' : due.className
   return (
@@ -24,6 +25,7 @@ export function TaskCard({ task, reference }: { task: ProjectTask; reference: st
       <span className="flex h-4 items-center gap-1 pe-6 text-xs text-muted-foreground">
         <span className="tnum min-w-0 flex-1 truncate">{reference}</span>
         {task.status === 'blocked' && <Tag color="red">{t('common:status.blocked', 'Blocked')}</Tag>}
+        {isWaiting && <Tag color="amber">{t('waits', 'Waits for approval')}</Tag>}
         {tags.map((tag) => (
           <Tag key={tag}>{tag}</Tag>
         ))}

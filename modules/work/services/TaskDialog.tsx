@@ -198,9 +198,7 @@ export function TaskDialog({ projectId, hasCustomer = false, extra, draft: given
             value={draft.people}
             onChange={(chosen) => set({ people: chosen })}
           />
-          {draft.people.map((id) => (
-            <AssigneeLeave key={id} userId={id} day={draft.day} />
-          ))}
+          <AssigneeLeave userIds={draft.people} day={draft.day} />
         </div>
         <DatePicker
           label={t('due', 'Due')}

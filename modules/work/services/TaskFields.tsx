@@ -1,49 +1,51 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import { Link } from 'react-router'
-import { DealPicker } from '~/modules/growth/services/DealPicker'
+import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
+import { ContactProperty } from '~/modules/growth/services/ContactProperty'
 import { dealAddress } from '~/modules/growth/services/deal'
+import { DealPicker } from '~/modules/growth/services/DealPicker'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useInviteGroups } from '~/packages/core/people/useInviteGroups'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { backendClient } from '~/packages/db/backendClient'
-import { dueColumns, readDue, type Due } from '~/shared/flow/tasks/dueTime'
-import {
-  statusOfTask,
-  taskPeople,
-  taskReference,
-  type ProjectTask,
-  type TaskWorkflow,
-} from '~/shared/flow/tasks/projectTask'
+import { dueColumns, readDue } from '~/shared/flow/tasks/dueTime'
+import { statusOfTask, taskPeople, type ProjectTask, type TaskWorkflow } from '~/shared/flow/tasks/projectTask'
 import { Person } from '~/shared/people/Person'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
-import { ChoiceProperty, LongTextProperty, PersonProperty } from '~/shared/records/properties'
+import { FoldedProperties } from '~/shared/records/FoldedProperties'
+import { ChoiceProperty, DayProperty, LongTextProperty, PersonProperty } from '~/shared/records/properties'
 import { saveOutcome } from '~/shared/records/saveOutcome'
-import { Combobox } from '~/shared/ui/Combobox'
-import { DatePicker } from '~/shared/ui/DatePicker'
-import { writeDay } from '~/shared/ui/days'
 import { MultiSelect } from '~/shared/ui/MultiSelect'
 import type { Option } from '~/shared/ui/options'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Property } from '~/shared/ui/Property'
+import { RecordLink } from '~/shared/ui/RecordLink'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
+import { Switch } from '~/shared/ui/Switch'
 import { Tag } from '~/shared/ui/Tag'
 import { TagInput } from '~/shared/ui/TagInput'
 import { Textarea } from '~/shared/ui/Textarea'
-import { TimeField } from '~/shared/ui/TimeField'
 import { useToday } from '~/shared/ui/useToday'
 import { AssigneeLeave } from './AssigneeLeave'
+import { BlockersProperty } from './BlockersProperty'
+import type { ProjectCustomField } from './CustomFieldInput'
+import { DueProperty } from './DueProperty'
+import { linkColumns, linkedContentOf, linkedName, linkKey } from './linkedContent'
+import { LinkedContentChip } from './LinkedContentChip'
+import { findLinkable } from './linkedContentData'
 import { ProjectFieldsSection } from './ProjectFieldsSection'
+import { ProjectProperty } from './ProjectProperty'
 import { StatusMark } from './StatusMark'
 import { useCommonStatuses, valuesIn } from './TaskBoard'
-import { searchLinkableTasks, type TaskDetails } from './taskDetailsData'
-import { useProjectTaskChanges } from './useProjectTaskChanges'
+import type { TaskDetails } from './taskDetailsData'
 import { usePriorities } from './usePriorities'
+import { useProjectTaskChanges } from './useProjectTaskChanges'
 
 type Props = { task: TaskDetails; workflows: TaskWorkflow[]; canEdit: boolean }
 
+/** Everything that is known of a task. Each line is changed in its place; what is empty waits under "Add property". */
 export function TaskFields({ task, workflows, canEdit }: Props) {
   const { t } = useTranslation('work')
   const workspaceId = useWorkspaceId()
+  const userId = useUserId()
   const today = useToday()
   const people = useWorkspacePeople()
   const { groups } = useInviteGroups()
@@ -53,13 +55,37 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
   const workflow = workflows.find(({ id }) => id === task.workflow_id)
   const statuses = workflow?.statuses ?? common
   const status = workflow ? statusOfTask(task, statuses) : statuses.find(({ id }) => id === task.status)
-  const change = (values: Partial<ProjectTask>) => update.mutateAsync({ id: task.id, ...values })
-  const save = <Value,>(toValues: (value: Value) => Partial<ProjectTask>) =>
+  const requested = statuses.find(({ id }) => id === task.requested_status_id)
+  const change = (values: Partial<TaskDetails>) =>
+    update.mutateAsync({ id: task.id, ...values } as Partial<ProjectTask> & { id: string })
+  const save = <Value,>(toValues: (value: Value) => Partial<TaskDetails>) =>
     canEdit ? (value: Value) => change(toValues(value)) : undefined
   const due = readDue(task)
   const doers = taskPeople(task)
   const groupIds = task.groups.map(({ group_id }) => group_id)
   const deal: Option | null = task.deal && { value: task.deal.id, label: task.deal.name }
+  const content = linkedContentOf(task)
+
+  const flag = (
+    column: 'requires_report' | 'reminders_enabled' | 'notify_email_enabled' | 'is_private',
+    label: string,
+  ) => ({
+    label,
+    isEmpty: !task[column],
+    onAdd: () => void change({ [column]: true }),
+    property: (
+      <div className="flex min-h-8 items-center">
+        <div className="flex-1">
+          <Switch
+            label={label}
+            disabled={!canEdit}
+            value={task[column] === true}
+            onChange={(isOn) => void change({ [column]: isOn })}
+          />
+        </div>
+      </div>
+    ),
+  })
 
   return (
     <div className="grid gap-4">
@@ -87,17 +113,26 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
             const shown = statuses.find((one) => one.id === id)
             return (
               shown && (
-                <span className="inline-flex items-center gap-2">
+                <span className="inline-flex flex-wrap items-center gap-2">
                   <StatusMark color={shown.color} />
                   {shown.name}
+                  {requested && (
+                    <Tag color="amber">
+                      {t('waitsFor', 'Waits for approval: {{status}}', { status: requested.name })}
+                    </Tag>
+                  )}
                 </span>
               )
             )
           }}
-          save={save((id: string | null) => {
-            const next = statuses.find((one) => one.id === id)
-            return next ? valuesIn(next, workflow) : {}
-          })}
+          save={
+            canEdit || task.assigned_to === userId
+              ? (id) => {
+                  const next = statuses.find((one) => one.id === id)
+                  return change(next ? valuesIn(next, workflow) : {})
+                }
+              : undefined
+          }
         />
         <Property
           label={t('assignedTo', 'Assigned to')}
@@ -116,26 +151,9 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
           }
           edit={(field) => <PersonPicker {...field} multiple people={people} />}
         />
-        {doers.map((id) => (
-          <div key={id} className="ps-[120px]">
-            <AssigneeLeave userId={id} day={due.day} />
-          </div>
-        ))}
-        {groups.length > 0 && (
-          <Property
-            label={t('groups', 'Groups')}
-            value={groupIds}
-            show={(ids) => groups.flatMap(({ id, name }) => (ids.includes(id) ? [name] : [])).join(', ')}
-            onSave={
-              canEdit
-                ? (next) => saveOutcome(assign.mutateAsync({ id: task.id, userIds: doers, groupIds: next }))
-                : undefined
-            }
-            edit={(field) => (
-              <MultiSelect {...field} options={groups.map(({ id, name }) => ({ value: id, label: name }))} />
-            )}
-          />
-        )}
+        <div className="ps-[120px]">
+          <AssigneeLeave userIds={doers} day={due.day} />
+        </div>
         <DueProperty
           due={due}
           onSave={canEdit ? (next) => change(dueColumns(next)) : undefined}
@@ -145,56 +163,176 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
               : undefined
           }
         />
-        <PersonProperty
-          label={t('approver', 'Approver')}
-          value={task.approver_id}
-          save={save((approver_id: string | null) => ({ approver_id }))}
-        />
-        <ChoiceProperty
-          label={t('priority', 'Priority')}
-          value={task.priority ?? 'medium'}
-          options={priorities}
-          show={(value) => priorities.find((one) => one.value === value)?.label}
-          save={save((priority: string | null) => ({ priority }))}
-        />
-        <Property
-          label={t('tags', 'Tags')}
-          value={task.tags ?? []}
-          show={(tags) =>
-            tags.length > 0 && (
-              <span className="flex flex-wrap gap-1">
-                {tags.map((tag) => (
-                  <Tag key={tag}>{tag}</Tag>
-                ))}
-              </span>
-            )
-          }
-          onSave={canEdit ? (tags) => saveOutcome(change({ tags })) : undefined}
-          edit={(field) => <TagInput {...field} />}
-        />
-        <Blockers task={task} workflows={workflows} canEdit={canEdit} workspaceId={workspaceId} />
-        <Property
-          label={t('deal', 'Deal')}
-          value={deal}
-          isLink={deal !== null}
-          show={(one) =>
-            one && (
-              <Link to={dealAddress(one.value)} className="text-primary-text hover:underline">
-                {one.label}
-              </Link>
-            )
-          }
-          savesAtOnce
-          onSave={canEdit ? (one) => saveOutcome(change({ related_deal_id: one?.value ?? null })) : undefined}
-          edit={(field) => <DealPicker {...field} />}
-        />
-        {task.project_id && (
+        {task.project && (
           <ProjectFieldsSection
-            projectId={task.project_id}
+            fields={task.project.fields as ProjectCustomField[]}
             values={task.custom_fields}
-            onSave={canEdit ? (custom_fields) => change({ custom_fields } as Partial<ProjectTask>) : undefined}
+            onSave={canEdit ? (custom_fields) => change({ custom_fields }) : undefined}
           />
         )}
+        <FoldedProperties
+          canEdit={canEdit}
+          properties={[
+            {
+              label: t('groups', 'Groups'),
+              isEmpty: groupIds.length === 0,
+              property: (
+                <Property
+                  label={t('groups', 'Groups')}
+                  value={groupIds}
+                  show={(ids) => groups.flatMap(({ id, name }) => (ids.includes(id) ? [name] : [])).join(', ')}
+                  onSave={
+                    canEdit
+                      ? (next) => saveOutcome(assign.mutateAsync({ id: task.id, userIds: doers, groupIds: next }))
+                      : undefined
+                  }
+                  edit={(field) => (
+                    <MultiSelect {...field} options={groups.map(({ id, name }) => ({ value: id, label: name }))} />
+                  )}
+                />
+              ),
+            },
+            {
+              label: t('approver', 'Approver'),
+              isEmpty: !task.approver_id,
+              property: (
+                <PersonProperty
+                  label={t('approver', 'Approver')}
+                  value={task.approver_id}
+                  save={save((approver_id: string | null) => ({ approver_id }))}
+                />
+              ),
+            },
+            {
+              label: t('priority', 'Priority'),
+              isEmpty: (task.priority ?? 'medium') === 'medium',
+              property: (
+                <ChoiceProperty
+                  label={t('priority', 'Priority')}
+                  value={task.priority ?? 'medium'}
+                  options={priorities}
+                  show={(value) => priorities.find((one) => one.value === value)?.label}
+                  save={save((priority: string | null) => ({ priority }))}
+                />
+              ),
+            },
+            {
+              label: t('tags', 'Tags'),
+              isEmpty: !task.tags?.length,
+              property: (
+                <Property
+                  label={t('tags', 'Tags')}
+                  value={task.tags ?? []}
+                  show={(tags) =>
+                    tags.length > 0 && (
+                      <span className="flex flex-wrap gap-1">
+                        {tags.map((tag) => (
+                          <Tag key={tag}>{tag}</Tag>
+                        ))}
+                      </span>
+                    )
+                  }
+                  onSave={canEdit ? (tags) => saveOutcome(change({ tags })) : undefined}
+                  edit={(field) => <TagInput {...field} />}
+                />
+              ),
+            },
+            {
+              label: t('project', 'Project'),
+              isEmpty: !task.project_id,
+              property: <ProjectProperty task={task} workflows={workflows} save={canEdit ? change : undefined} />,
+            },
+            {
+              label: t('starts', 'Starts'),
+              isEmpty: !task.start_date,
+              property: (
+                <DayProperty
+                  label={t('starts', 'Starts')}
+                  value={task.start_date?.slice(0, 10) ?? null}
+                  save={save((start_date: string | null) => ({ start_date }))}
+                />
+              ),
+            },
+            {
+              label: t('ends', 'Ends'),
+              isEmpty: !task.end_date,
+              property: (
+                <DayProperty
+                  label={t('ends', 'Ends')}
+                  value={task.end_date?.slice(0, 10) ?? null}
+                  check={(day) =>
+                    day && task.start_date && day < task.start_date.slice(0, 10)
+                      ? t('endsBeforeStart', 'It cannot end before it starts')
+                      : undefined
+                  }
+                  save={save((end_date: string | null) => ({ end_date }))}
+                />
+              ),
+            },
+            {
+              label: t('blockedBy', 'Blocked by'),
+              isEmpty: task.blockers.length === 0,
+              property: <BlockersProperty task={task} workflows={workflows} canEdit={canEdit} />,
+            },
+            {
+              label: t('contact', 'Contact'),
+              isEmpty: !task.contact,
+              property: (
+                <ContactProperty
+                  contact={task.contact}
+                  companyId={task.related_company_id}
+                  save={save((related_contact_id: string | null) => ({ related_contact_id }))}
+                />
+              ),
+            },
+            {
+              label: t('company', 'Company'),
+              isEmpty: !task.company,
+              property: (
+                <CompanyProperty
+                  company={task.company}
+                  save={save((related_company_id: string | null) => ({ related_company_id }))}
+                />
+              ),
+            },
+            {
+              label: t('deal', 'Deal'),
+              isEmpty: !deal,
+              property: (
+                <Property
+                  label={t('deal', 'Deal')}
+                  value={deal}
+                  isLink={deal !== null}
+                  show={(one) => one && <RecordLink name={one.label} href={dealAddress(one.value)} hasMark={false} />}
+                  savesAtOnce
+                  onSave={canEdit ? (one) => saveOutcome(change({ related_deal_id: one?.value ?? null })) : undefined}
+                  edit={(field) => <DealPicker {...field} />}
+                />
+              ),
+            },
+            {
+              label: t('linked.content', 'File or page'),
+              isEmpty: !content,
+              property: (
+                <Property<Option | null>
+                  label={t('linked.content', 'File or page')}
+                  value={content && { value: linkKey(content), label: linkedName(content) }}
+                  isLink={content !== null}
+                  show={() => content && <LinkedContentChip task={task} size="md" />}
+                  savesAtOnce
+                  onSave={canEdit ? (one) => saveOutcome(change(linkColumns(one?.value))) : undefined}
+                  edit={(field) => (
+                    <RecordPicker {...field} find={(text, signal) => findLinkable(workspaceId, text, signal)} />
+                  )}
+                />
+              ),
+            },
+            flag('reminders_enabled', t('reminders', 'Remind before it is due')),
+            flag('notify_email_enabled', t('notifyEmail', 'Tell people by email, too')),
+            flag('requires_report', t('requiresReport', 'Asks for a report')),
+            flag('is_private', t('isPrivate', 'Only for those who are named in it')),
+          ]}
+        />
         <LongTextProperty
           label={t('description', 'Description')}
           value={task.description}
@@ -202,113 +340,5 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
         />
       </dl>
     </div>
-  )
-}
-
-type DueProps = { due: Due; onSave?: (due: Due) => Promise<unknown>; check: (due: Due) => string | undefined }
-
-function DueProperty({ due, onSave, check }: DueProps) {
-  const { t, i18n } = useTranslation('work')
-  return (
-    <Property
-      label={t('due', 'Due')}
-      value={due}
-      check={check}
-      show={({ day, time, zone }) =>
-        day && (
-          <span className="tnum">{[writeDay(day, i18n.language), time, time && zone].filter(Boolean).join(', ')}</span>
-        )
-      }
-      onSave={onSave && ((next) => saveOutcome(onSave(next)))}
-      edit={({ value, onChange, label, problem, ...field }) => (
-        <div className="grid gap-1.5">
-          <DatePicker
-            {...field}
-            {...{ label, problem }}
-            value={value.day}
-            onChange={(day) => onChange({ ...value, day })}
-          />
-          <TimeField
-            {...field}
-            label={t('time', 'Time')}
-            placeholder={t('time', 'Time')}
-            value={value.time}
-            onChange={(time) => onChange({ ...value, time })}
-          />
-          {value.time && (
-            <Combobox
-              {...field}
-              label={t('timeZone', 'Time zone')}
-              options={Intl.supportedValuesOf('timeZone').map((zone) => ({ value: zone, label: zone }))}
-              value={value.zone}
-              onChange={(zone) => zone && onChange({ ...value, zone })}
-            />
-          )}
-        </div>
-      )}
-    />
-  )
-}
-
-type BlockersProps = Props & { workspaceId: string }
-
-/** The tasks that have to be done before this one. */
-function Blockers({ task, workflows, canEdit, workspaceId }: BlockersProps) {
-  const { t } = useTranslation('work')
-  const queryClient = useQueryClient()
-  const blocked = task.blockers.filter(({ dependency_type }) => dependency_type === 'blocked_by')
-  const value: Option[] = blocked.map(({ predecessor_id, task: other }) => ({
-    value: predecessor_id,
-    label: other?.title ?? t('restricted', 'Restricted task'),
-    note: other ? taskReference(other, workflows) : undefined,
-  }))
-  const save = useMutation({
-    mutationFn: async (next: Option[]) => {
-      const gone = blocked.filter(({ predecessor_id }) => !next.some((one) => one.value === predecessor_id))
-      const added = next.filter((one) => !blocked.some(({ predecessor_id }) => predecessor_id === one.value))
-      const table = () => backendClient.from('hub_task_dependencies')
-      if (added.length > 0) {
-        await table()
-          .insert(
-            added.map((one) => ({
-              workspace_id: workspaceId,
-              successor_id: task.id,
-              predecessor_id: one.value,
-              dependency_type: 'blocked_by',
-            })),
-          )
-          .throwOnError()
-      }
-      const ids = gone.map(({ id }) => id)
-      if (ids.length > 0) await table().delete().in('id', ids).throwOnError()
-    },
-    onSettled: () => queryClient.invalidateQueries({ queryKey: ['task-details'] }),
-    meta: { tellsFailure: true },
-  })
-  return (
-    <Property
-      label={t('blockedBy', 'Blocked by')}
-      value={value}
-      show={(tasks) =>
-        tasks.length > 0 && (
-          <span className="grid gap-1">
-            {tasks.map((one) => (
-              <span key={one.value}>
-                <span className="tnum me-2 text-muted-foreground">{one.note}</span>
-                {one.label}
-              </span>
-            ))}
-          </span>
-        )
-      }
-      onSave={canEdit ? (next) => saveOutcome(save.mutateAsync(next)) : undefined}
-      edit={(field) => (
-        <RecordPicker
-          {...field}
-          multiple
-          find={(text, signal) => searchLinkableTasks({ workspaceId, text, without: task.id, workflows, signal })}
-        />
-      )}
-    />
   )
 }

@@ -9,8 +9,15 @@ import { addDays, dateOf, daysBetween, startOfWeek } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { useToday } from '~/shared/ui/useToday'
+import { DeadlineLane } from './DeadlineLane'
 
-type Props = { tasks: ProjectTask[]; workflows: TaskWorkflow[]; hrefOf: (task: ProjectTask) => string }
+type Props = {
+  tasks: ProjectTask[]
+  workflows: TaskWorkflow[]
+  hrefOf: (task: { id: string }) => string
+  /** Above them stand the deadlines that projects share. */
+  hasDeadlines: boolean
+}
 
 const [dayWidth, rowHeight] = [22, 36]
 /** Beyond that a mistyped year would draw a line of miles. */
@@ -25,7 +32,7 @@ function spanOf(task: ProjectTask): [from: string, to: string] | undefined {
 }
 
 /** Tasks with a date along the weeks. */
-export function TaskTimeline({ tasks, workflows, hrefOf }: Props) {
+export function TaskTimeline({ tasks, workflows, hrefOf, hasDeadlines }: Props) {
   const { t, i18n } = useTranslation('work')
   const today = useToday()
   const scroller = useRef<HTMLDivElement>(null)
@@ -43,7 +50,9 @@ export function TaskTimeline({ tasks, workflows, hrefOf }: Props) {
   const start = startOfWeek(first < earliest ? earliest : first, i18n.language)
   const weeks = Math.ceil((daysBetween(start, last > latest ? latest : last) + 14) / 7)
   const todayAt = daysBetween(start, today) * dayWidth
-  useEffect(() => scroller.current?.scrollTo({ left: todayAt - 200 }), [todayAt])
+  useEffect(() => {
+    scroller.current?.scrollTo({ left: todayAt - 200 })
+  }, [todayAt])
 
   if (dated.length === 0) {
     return (
@@ -70,6 +79,9 @@ export function TaskTimeline({ tasks, workflows, hrefOf }: Props) {
           style={{ insetInlineStart: todayAt + dayWidth / 2 }}
           className="absolute inset-y-0 w-px bg-primary"
         />
+        {hasDeadlines && (
+          <DeadlineLane start={start} end={addDays(start, weeks * 7)} dayWidth={dayWidth} hrefOf={hrefOf} />
+        )}
         <ul style={rows.style}>
           {dated.slice(rows.first, rows.end).map(({ task, from, to }) => (
             <li key={task.id} style={{ height: rowHeight }} className="relative border-b">

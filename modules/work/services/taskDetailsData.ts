@@ -15,8 +15,13 @@ export function taskDetailsQuery(id: string) {
         .from('hub_tasks')
         .select(
           `*, helpers:hub_task_assignees(user_id), groups:hub_task_groups(group_id),
-          project:projects(name),
+          project:projects(id, name, color, workflow_id,
+            fields:project_custom_fields(id, field_key, field_label, field_type, options, is_required)),
+          contact:hub_contacts!hub_tasks_related_contact_id_fkey(id, first_name, last_name, email, phone, avatar_url),
+          company:hub_companies!hub_tasks_related_company_id_fkey(id, name, logo_url),
           deal:hub_deals!hub_tasks_related_deal_id_fkey(id, name),
+          linked_asset:assets(name, type, thumbnail_url, web_edit_url, metadata),
+          linked_page:pages(title, icon, cover_image_url),
           blockers:hub_task_dependencies!hub_task_dependencies_successor_id_fkey(id, dependency_type, predecessor_id,
             task:hub_tasks!hub_task_dependencies_predecessor_id_fkey(${linked})),
           comments:hub_task_comments(id, content, created_by, created_at, attachments,
@@ -27,6 +32,7 @@ export function taskDetailsQuery(id: string) {
         .is('deleted_at', null)
         .order('created_at', { referencedTable: 'comments' })
         .order('created_at', { referencedTable: 'changes' })
+        .order('sort_order', { referencedTable: 'project.fields' })
         .abortSignal(signal)
         .maybeSingle()
         .throwOnError()

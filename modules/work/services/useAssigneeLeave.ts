@@ -3,26 +3,18 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { useToday } from '~/shared/ui/useToday'
 
-/** When a person is away between today and the day on which a task is due. */
-export function useAssigneeLeave(userId: string | null, day: string | null) {
+/** When people are away between today and the day on which a task is due. */
+export function useAssigneeLeave(userIds: string[], day: string | null) {
   const workspaceId = useWorkspaceId()
   const today = useToday()
   const { data = [] } = useQuery({
-    queryKey: ['assignee-leave', workspaceId, userId, day, today],
+    queryKey: ['assignee-leave', workspaceId, userIds, day, today],
     queryFn: async ({ signal }) => {
-      const { data: rows } = await backendClient
-        .from('leave_requests')
-        .select('id, leave_type, start_date, end_date, status')
-        .eq('workspace_id', workspaceId)
-        .eq('user_id', userId ?? '')
-        .in('status', ['approved', 'pending'])
-        .lte('start_date', day ?? '')
-        .gte('end_date', today)
-        .order('start_date')
-        .abortSignal(signal)
+      const request = { p_workspace_id: workspaceId, p_user_ids: userIds, p_from: today, p_to: day ?? today }
+      const { data: rows } = await backendClient.rpc('absences_of', request).abortSignal(signal)
       return rows ?? []
     },
-    enabled: Boolean(workspaceId && userId && day),
+    enabled: workspaceId !== '' && userIds.length > 0 && day !== null && day >= today,
   })
   return data
 }

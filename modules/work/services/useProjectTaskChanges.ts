@@ -3,14 +3,18 @@ import { useTranslation } from 'react-i18next'
 import { backendClient } from '~/packages/db/backendClient'
 import { whileWriting } from '~/shared/live/ownChanges'
 import { taskLists } from '~/shared/flow/tasks/tasksData'
-import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
+import { orderBetween, type ProjectTask } from '~/shared/flow/tasks/projectTask'
+import { showChanges } from '~/shared/records/cachedRows'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
+import { showToast } from '~/shared/ui/showToast'
 
 export type TaskPlace = {
   task: ProjectTask
+  /** What the column in which it lands says of it. */
+  values: Partial<ProjectTask>
   /** The ones between which it goes. */
-  before?: string
-  after?: string
+  before?: ProjectTask
+  after?: ProjectTask
 }
 
 const lists = ['project-tasks', 'task-details', 'record-tasks', 'search-tasks', ...taskLists]
@@ -19,6 +23,12 @@ const lists = ['project-tasks', 'task-details', 'record-tasks', 'search-tasks', 
 export function useProjectTaskChanges() {
   const { t } = useTranslation('work')
   const queryClient = useQueryClient()
+  const tellOfApproval = () =>
+    showToast({
+      kind: 'info',
+      title: t('approvalAsked', 'This step needs an approval'),
+      text: t('approvalAskedWhy', 'The task moves on as soon as somebody has said yes'),
+    })
   const changes = useRecordChanges<ProjectTask>({
     kind: 'task',
     table: 'hub_tasks',
@@ -29,6 +39,11 @@ export function useProjectTaskChanges() {
       notCreated: t('common:tasks.notCreated', 'The task could not be created'),
       deleted: (count) =>
         t('deleted', { defaultValue_one: 'Task deleted', defaultValue_other: '{{count}} tasks deleted', count }),
+    },
+    onChanged: (changed) => {
+      const isAsked = ({ before, after }: (typeof changed)[number]) =>
+        after.requested_status_id && after.requested_status_id !== before.requested_status_id
+      if (changed.some(isAsked)) tellOfApproval()
     },
   })
 
@@ -45,13 +60,31 @@ export function useProjectTaskChanges() {
   })
 
   /** Puts a task into a column, and between two others of it. */
+  const mutationKey = ['place-task']
   const place = useMutation({
+    mutationKey,
     scope: { id: 'place-task' },
-    mutationFn: async ({ task, before, after }: TaskPlace) => {
-      const request = { p_task_id: task.id, p_before: before, p_after: after }
-      await whileWriting(backendClient.rpc('place_task', request).throwOnError())
+    mutationFn: async ({ task, values, before, after }: TaskPlace) => {
+      const request = {
+        p_task_id: task.id,
+        p_status_id: values.workflow_status_id ?? undefined,
+        p_status: values.status,
+        p_before: before?.id,
+        p_after: after?.id,
+      }
+      const { data } = await whileWriting(backendClient.rpc('place_task', request).throwOnError())
+      if (data && data === request.p_status_id) tellOfApproval()
     },
-    onSettled: () => void queryClient.invalidateQueries({ queryKey: ['project-tasks'] }),
+    onMutate: ({ task, values, before, after }) => {
+      const next = { id: task.id, ...values, sort_order: orderBetween(after, before) ?? task.sort_order }
+      return showChanges(queryClient, ['project-tasks', 'task-details'], [next])
+    },
+    onError: (_error, _place, putBack) => putBack?.(),
+    onSettled: () => {
+      // The answer to an earlier step would undo a later one on screen.
+      if (queryClient.isMutating({ mutationKey }) > 1) return
+      for (const list of lists) void queryClient.invalidateQueries({ queryKey: [list] })
+    },
     meta: { failureTitle: t('common:tasks.notChanged', 'The task could not be changed') },
   })
 

@@ -10,6 +10,8 @@ export type ProjectTask = Omit<Task, 'project'> & {
   approver_id: string | null
   project_id: string | null
   workflow_id: string | null
+  /** Into which it goes once somebody has approved that. */
+  requested_status_id?: string | null
   task_number: number | null
   sort_order: number | null
   tags: string[] | null
@@ -92,7 +94,17 @@ export function applyTaskFilters(tasks: ProjectTask[], { filters, search, workfl
 const priorityRanks: Record<string, number> = { urgent: 0, high: 1, medium: 2, low: 3 }
 const rankOf = ({ priority }: ProjectTask) => priorityRanks[priority ?? 'medium'] ?? 2
 
+type Placed = Pick<ProjectTask, 'sort_order'>
+
+/** The place of a task that goes between two others, until the database has found it a number of its own. */
+export function orderBetween(after: Placed | undefined, before: Placed | undefined): number | undefined {
+  const [low, high] = [after?.sort_order ?? undefined, before?.sort_order ?? undefined]
+  if (low === undefined) return high === undefined ? undefined : high - 0.5
+  return high === undefined ? low + 0.5 : (low + high) / 2
+}
+
 const compared: Record<string, (one: ProjectTask, other: ProjectTask) => number> = {
+  sort_order: (one, other) => (one.sort_order ?? 0) - (other.sort_order ?? 0),
   priority: (one, other) => rankOf(one) - rankOf(other),
   // Two without a date are equal; Infinity less itself is no number.
   due_date: (one, other) => dueMoment(one) - dueMoment(other) || 0,
@@ -114,4 +126,18 @@ export function statusOfTask(task: ProjectTask, statuses: TaskStatus[]): TaskSta
     statuses.find(({ is_done }) => Boolean(is_done) === (task.status === 'done')) ??
     statuses[0]
   )
+}
+
+/** The status under which a board shows a task; without a workflow in common by what all tasks know. */
+export const columnOfTask = (task: ProjectTask, statuses: TaskStatus[], hasWorkflow: boolean) =>
+  hasWorkflow ? statusOfTask(task, statuses) : (statuses.find(({ id }) => id === task.status) ?? statuses[0])
+
+export function taskColumns(
+  tasks: ProjectTask[],
+  statuses: TaskStatus[],
+  hasWorkflow: boolean,
+): Map<string, ProjectTask[]> {
+  const columns = new Map(statuses.map(({ id }): [string, ProjectTask[]] => [id, []]))
+  for (const task of tasks) columns.get(columnOfTask(task, statuses, hasWorkflow)?.id ?? '')?.push(task)
+  return columns
 }

@@ -161,9 +161,10 @@ export function projectRows(start: SampleStart) {
     created_by: sampleId('Samir Haddad'),
     created_at: start.at(-70, '09:00'),
   })
+  const sharing = { audience: 'workspace', enabled_by: sampleId('Samir Haddad') }
   return [
-    project('Nordhem launch', '#3B82F6', 45),
-    project('Spring fair, Oslo', '#F59E0B', 7),
+    { ...project('Nordhem launch', '#3B82F6', 45), deadline_sharing: { ...sharing, mode: 'all' } },
+    { ...project('Spring fair, Oslo', '#F59E0B', 7), deadline_sharing: { ...sharing, mode: 'mine' } },
     project('Kiln maintenance', '#8B5CF6', 21),
     { ...project('A second shop', '#14B8A6', 90), visibility: 'private', created_by: sampleId('Maya Okafor') },
   ]

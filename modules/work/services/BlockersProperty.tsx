@@ -1,0 +1,73 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { backendClient } from '~/packages/db/backendClient'
+import { taskReference, type TaskWorkflow } from '~/shared/flow/tasks/projectTask'
+import { saveOutcome } from '~/shared/records/saveOutcome'
+import type { Option } from '~/shared/ui/options'
+import { Property } from '~/shared/ui/Property'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
+import { searchLinkableTasks, type TaskDetails } from './taskDetailsData'
+
+type Props = { task: TaskDetails; workflows: TaskWorkflow[]; canEdit: boolean }
+
+/** The tasks that have to be done before this one. */
+export function BlockersProperty({ task, workflows, canEdit }: Props) {
+  const { t } = useTranslation('work')
+  const queryClient = useQueryClient()
+  const workspaceId = task.workspace_id
+  const blocked = task.blockers.filter(({ dependency_type }) => dependency_type === 'blocked_by')
+  const value: Option[] = blocked.map(({ predecessor_id, task: other }) => ({
+    value: predecessor_id,
+    label: other?.title ?? t('restricted', 'Restricted task'),
+    note: other ? taskReference(other, workflows) : undefined,
+  }))
+  const save = useMutation({
+    mutationFn: async (next: Option[]) => {
+      const gone = blocked.filter(({ predecessor_id }) => !next.some((one) => one.value === predecessor_id))
+      const added = next.filter((one) => !blocked.some(({ predecessor_id }) => predecessor_id === one.value))
+      const table = () => backendClient.from('hub_task_dependencies')
+      if (added.length > 0) {
+        await table()
+          .insert(
+            added.map((one) => ({
+              workspace_id: workspaceId,
+              successor_id: task.id,
+              predecessor_id: one.value,
+              dependency_type: 'blocked_by',
+            })),
+          )
+          .throwOnError()
+      }
+      const ids = gone.map(({ id }) => id)
+      if (ids.length > 0) await table().delete().in('id', ids).throwOnError()
+    },
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['task-details'] }),
+    meta: { tellsFailure: true },
+  })
+  return (
+    <Property
+      label={t('blockedBy', 'Blocked by')}
+      value={value}
+      show={(tasks) =>
+        tasks.length > 0 && (
+          <span className="grid gap-1">
+            {tasks.map((one) => (
+              <span key={one.value}>
+                <span className="tnum me-2 text-muted-foreground">{one.note}</span>
+                {one.label}
+              </span>
+            ))}
+          </span>
+        )
+      }
+      onSave={canEdit ? (next) => saveOutcome(save.mutateAsync(next)) : undefined}
+      edit={(field) => (
+        <RecordPicker
+          {...field}
+          multiple
+          find={(text, signal) => searchLinkableTasks({ workspaceId, text, without: task.id, workflows, signal })}
+        />
+      )}
+    />
+  )
+}

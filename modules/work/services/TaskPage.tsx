@@ -1,0 +1,229 @@
+import { useQuery } from '@tanstack/react-query'
+import { FolderKanban, GanttChart, List, Plus, SearchX, SquareKanban, Trash2 } from 'lucide-react'
+import { useState, type MouseEvent, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { taskColumns, type ProjectTask, type TaskStatus } from '~/shared/flow/tasks/projectTask'
+import { projectTasksQuery, taskWorkflowsQuery, type TaskScope } from '~/shared/flow/tasks/projectTasksData'
+import { ListBar } from '~/shared/records/ListBar'
+import type { RecordList } from '~/shared/records/recordList'
+import { useRecordList } from '~/shared/records/useRecordList'
+import { BoardSkeleton } from '~/shared/ui/BoardSkeleton'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { SelectionBar } from '~/shared/ui/SelectionBar'
+import { useBlockSelection } from '~/shared/ui/useBlockSelection'
+import { projectsQuery, type Project } from './projectsData'
+import { TaskBoard, useCommonStatuses, valuesIn } from './TaskBoard'
+import { TaskDialog, type TaskDraft } from './TaskDialog'
+import { TaskSheet } from './TaskSheet'
+import { TaskSort } from './TaskSort'
+import { TaskTable } from './TaskTable'
+import { TaskTimeline } from './TaskTimeline'
+import { useProjectTaskChanges } from './useProjectTaskChanges'
+import { useTaskFilters } from './useTaskFilters'
+
+type Props = {
+  title: string
+  list: RecordList
+  scope: TaskScope
+  /** The one whose tasks these are. */
+  project?: Project
+  /** Before and after the title. */
+  path?: ReactNode
+  beside?: (tasks: ProjectTask[] | undefined) => ReactNode
+  /** What these tasks are good for, while there is none. */
+  use: string
+  children?: ReactNode
+}
+
+/** Tasks as a board, a list or along the weeks, with the one that is open beside them. The address holds all of it. */
+export function TaskPage({ title, list, scope, project, path, beside, use, children }: Props) {
+  const { t } = useTranslation('work')
+  const workspaceId = useWorkspaceId()
+  const control = useRecordList(list)
+  const canEdit = useModuleAccess().canAccess('projects', 'contribute')
+  const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
+  const { data: projects = [] } = useQuery(projectsQuery(workspaceId))
+  const tasks = useQuery(projectTasksQuery(workspaceId, scope))
+  const workflow = project && (workflows.find(({ id }) => id === project.workflow_id) ?? workflows[0])
+  const common = useCommonStatuses()
+  const { create, remove } = useProjectTaskChanges()
+  const [draft, setDraft] = useState<TaskDraft | 'new'>()
+  const { shown, options } = useTaskFilters(tasks.data, control, workflows, workflow?.statuses ?? common)
+  const { openId, hrefOf, close } = useOpenTask()
+  const { view, sort } = control.state
+  const inColumns = () => [...taskColumns(shown, workflow?.statuses ?? common, workflow !== undefined).values()].flat()
+  const selection = useBlockSelection({
+    blocks: view === 'board' ? inColumns() : shown,
+    onDeleteSelected: (ids) => remove.mutate(ids),
+  })
+  const add = (name: string, status: TaskStatus) =>
+    create.mutate({ title: name, project_id: project?.id ?? null, ...valuesIn(status, workflow) })
+
+  /** With Shift or Ctrl a click chooses a task in place of opening it. */
+  const choose = (event: MouseEvent) => {
+    const place = event.target instanceof Element && event.target.closest<HTMLElement>('[data-card], [data-row]')
+    const id = place && (place.dataset.card ?? place.dataset.row)
+    const isMeant = (event.shiftKey || event.ctrlKey || event.metaKey) && canEdit
+    if (!id || !isMeant || (event.target instanceof Element && event.target.closest('input, button'))) return
+    event.preventDefault()
+    event.stopPropagation()
+    if (event.type === 'click') selection.handleBlockSelect(id, event)
+  }
+
+  function draw(all: ProjectTask[]) {
+    const isBoard = view === 'board'
+    if (shown.length === 0 && all.length > 0) {
+      return (
+        <EmptyState
+          icon={SearchX}
+          title={t('noMatch', 'No tasks match your search or filters')}
+          actions={<Button onClick={control.clear}>{t('common:clearFilters', 'Clear filters')}</Button>}
+        />
+      )
+    }
+    if (all.length === 0 && !isBoard) {
+      return <EmptyState icon={FolderKanban} title={t('noTasks', 'No tasks')} text={use} />
+    }
+    const held = { tasks: shown, workflows, hrefOf, canEdit }
+    if (view === 'timeline') return <TaskTimeline {...held} hasDeadlines={!project} />
+    if (!isBoard) return <TaskTable {...held} control={control} projects={projects} selection={selection} />
+    return (
+      <TaskBoard
+        {...held}
+        workflow={workflow}
+        hasOwnOrder={sort === 'sort_order'}
+        openId={openId}
+        chosenIds={selection.selectedBlockIds}
+        onAdd={add}
+      />
+    )
+  }
+
+  return (
+    // The open task lies beside the list, which keeps all of its columns in sight.
+    <div className={classes('flex min-h-0 min-w-0 flex-1', openId && 'bg-background lg:pe-[440px]')}>
+      <Page
+        title={title}
+        ground={view === 'board' ? 'paper' : 'sheet'}
+        scrolls={false}
+        path={path}
+        beside={beside?.(tasks.data)}
+        actions={
+          <>
+            {list.views && <Views value={view} onChange={(next) => control.change({ view: next })} />}
+            {canEdit && (
+              <>
+                <span className="hidden md:contents">
+                  <Button variant="primary" icon={Plus} onClick={() => setDraft('new')}>
+                    {t('new', 'New task')}
+                  </Button>
+                </span>
+                <span className="contents md:hidden">
+                  <IconButton
+                    variant="primary"
+                    icon={Plus}
+                    label={t('new', 'New task')}
+                    onClick={() => setDraft('new')}
+                  />
+                </span>
+              </>
+            )}
+          </>
+        }
+      >
+        <div className={classes('shrink-0', list.views && 'border-b')}>
+          <ListBar
+            control={control}
+            searchLabel={t('search', 'Search tasks')}
+            options={options}
+            end={<TaskSort control={control} />}
+          />
+        </div>
+        {/* The tasks themselves are links, which open by keyboard, too. */}
+        {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions, jsx-a11y/click-events-have-key-events */}
+        <div className="contents" onMouseDownCapture={choose} onClickCapture={choose}>
+          <QueryView query={tasks} errorTitle={t('failed', 'Tasks could not be loaded')} skeleton={<BoardSkeleton />}>
+            {draw}
+          </QueryView>
+        </div>
+        {selection.selectionCount > 0 && (
+          <SelectionBar
+            count={selection.selectionCount}
+            onClear={selection.clearSelection}
+            actions={[
+              { label: t('common:delete', 'Delete'), icon: Trash2, onSelect: () => void selection.deleteSelected() },
+            ]}
+          />
+        )}
+        {openId && <TaskSheet id={openId} onClose={close} />}
+        {draft && (
+          <TaskDialog
+            projectId={project?.id ?? null}
+            hasCustomer={scope === 'customers'}
+            draft={draft === 'new' ? undefined : draft}
+            onClose={() => setDraft(undefined)}
+            onReopen={setDraft}
+          />
+        )}
+        {children}
+      </Page>
+    </div>
+  )
+}
+
+/** The task that the address names. */
+function useOpenTask() {
+  const [params, setParams] = useSearchParams()
+  return {
+    openId: params.get('task') ?? undefined,
+    hrefOf: ({ id }: { id: string }) => {
+      const next = new URLSearchParams(params)
+      next.set('task', id)
+      return `?${next}`
+    },
+    close: () =>
+      setParams((before) => {
+        before.delete('task')
+        return before
+      }),
+  }
+}
+
+function Views({ value, onChange }: { value: string; onChange: (view: string) => void }) {
+  const { t } = useTranslation('work')
+  const views = [
+    { value: 'board', label: t('common:board', 'Board'), icon: SquareKanban },
+    { value: 'list', label: t('list', 'List'), icon: List },
+    { value: 'timeline', label: t('common:timeline', 'Timeline'), icon: GanttChart },
+  ]
+  const label = t('common:view', 'View')
+  return (
+    <>
+      <span className="hidden md:contents">
+        <SegmentedRadioGroup hideLabel label={label} options={views} value={value} onChange={onChange} />
+      </span>
+      <span className="contents md:hidden">
+        <DropdownMenu
+          align="end"
+          trigger={<IconButton icon={views.find((view) => view.value === value)?.icon ?? SquareKanban} label={label} />}
+          entries={views.map((view) => ({
+            label: view.label,
+            icon: view.icon,
+            checked: view.value === value,
+            onSelect: () => onChange(view.value),
+          }))}
+        />
+      </span>
+    </>
+  )
+}
