@@ -61,7 +61,7 @@ const signedBy = (ours: string, theirs: string) =>
   signatures(signing(theirs, 'contact.full_name'), signing(ours, 'sender.name', signature))
 
 const footFact = (path: string) => filled(path, '<span class="dot">·</span>', '')
-const foot = `<footer class="foot">${line('defaults.footer_text', '', 'foot-text')}{{company.legal_name}}${['email', 'phone', 'website'].map((name) => footFact(`company.${name}`)).join('')}${line('defaults.terms_url', 'Terms: ', 'foot-text')}${line('defaults.legal_disclaimer', '', 'foot-text')}</footer>`
+const foot = `<footer class="foot">{{company.legal_name}}${['email', 'phone', 'website'].map((name) => footFact(`company.${name}`)).join('')}${line('defaults.footer_text', '', 'foot-text')}${line('defaults.terms_url', 'Terms: ', 'foot-text')}${line('defaults.legal_disclaimer', '', 'foot-text')}</footer>`
 
 const clauses = (all: [name: string, text: string][]) =>
   all.map(([name, text], index) => section(`${index + 1}. ${name}`, `<div class="prose">${text}</div>`)).join('')

@@ -33,6 +33,18 @@ const teams: Record<string, string[]> = {
 const managers = ['Maya Okafor', ...Object.keys(teams)]
 const managerOf = (name: string) => managers.find((manager) => teams[manager]?.includes(name)) ?? 'Maya Okafor'
 
+/** How the papers of a company begin. */
+const papers = (legal_form: string, default_tax_rate: number, footer_text: string) => ({
+  legal_form,
+  document_defaults: {
+    default_tax_rate,
+    default_payment_terms: 'Payment within 30 days',
+    default_valid_days: 30,
+    footer_text,
+    legal_disclaimer: 'Late payments bear interest as the law allows.',
+  },
+})
+
 const companies = [
   {
     entity_name: 'Halden Ceramics',
@@ -48,6 +60,7 @@ const companies = [
     currency: 'EUR',
     is_primary: true,
     address: { street: 'Ovnsgata 4', postal_code: '0556', city: 'Oslo', country: 'Norway' },
+    metadata: papers('no_as', 25, 'Registration number 918 273 645'),
   },
   {
     entity_name: 'Halden Shop',
@@ -63,6 +76,7 @@ const companies = [
     currency: 'EUR',
     is_primary: false,
     address: { street: 'Torggata 18', postal_code: '0181', city: 'Oslo', country: 'Norway' },
+    metadata: papers('no_as', 25, 'Registration number 927 364 518'),
   },
   {
     entity_name: 'Halden Ceramics Australia',
@@ -78,6 +92,7 @@ const companies = [
     currency: 'AUD',
     is_primary: false,
     address: { street: '7 Wattle Lane', postal_code: '3000', city: 'Melbourne', state: 'VIC', country: 'Australia' },
+    metadata: papers('au_pty', 10, 'ACN 000 000 019'),
   },
 ]
 
