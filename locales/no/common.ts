@@ -593,4 +593,5 @@ export default nestTexts({
   'settingsEntity.toasts.pleaseUploadAnImageFile': 'Velg en bildefil',
   'settingsEntity.toasts.logoMustBeUnder2mb': 'Logoen må være mindre enn 2 MB',
   'flow.taskDialog.dueDateInPast': 'Fristen kan ikke være i fortiden.',
+  'folderSelector.current': '(nåværende)',
 })

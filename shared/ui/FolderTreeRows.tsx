@@ -1,4 +1,5 @@
 import { Folder } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
 import { classes } from './classes'
 
 export type FolderRow = { id: string; parent_id?: string | null; name: string }
@@ -11,12 +12,24 @@ type Props = {
   q?: string
   /** The folder that is being moved: it cannot go into itself. */
   currentId?: string
+  /** Where the moved thing lies already. */
+  placeId?: string | null
   selected?: string | null
   onSelect: (id: string) => void
 }
 
 /** The rows of a picker that moves something into a folder. */
-export function FolderTreeRows({ items, parentId = null, depth = 0, q = '', currentId, selected, onSelect }: Props) {
+export function FolderTreeRows({
+  items,
+  parentId = null,
+  depth = 0,
+  q = '',
+  currentId,
+  placeId,
+  selected,
+  onSelect,
+}: Props) {
+  const { t } = useTranslation('common')
   const here = items.filter(
     (folder) => (folder.parent_id ?? null) === parentId && folder.name.toLowerCase().includes(q),
   )
@@ -24,14 +37,17 @@ export function FolderTreeRows({ items, parentId = null, depth = 0, q = '', curr
     <div key={id} className={classes(id === currentId && 'opacity-50')}>
       <button
         type="button"
-        disabled={id === currentId}
+        disabled={id === currentId || id === placeId}
         aria-pressed={id === selected}
         onClick={() => onSelect(id)}
         style={{ paddingInlineStart: 8 + 16 * depth }}
         className="ring-inset-focus flex h-8 w-full items-center gap-2 rounded-sm pe-2 text-start text-sm enabled:hover:bg-hover aria-pressed:bg-primary-soft aria-pressed:text-primary-text pointer-coarse:h-11"
       >
         <Folder size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
-        <span className="min-w-0 truncate">{name}</span>
+        <span className={classes('min-w-0 truncate', id === placeId && 'opacity-50')}>{name}</span>
+        {id === placeId && (
+          <span className="shrink-0 text-subtle-foreground">{t('folderSelector.current', '(current)')}</span>
+        )}
       </button>
       {/* What lies in the moved folder moves with it and is no place for it either. */}
       {id !== currentId && (
@@ -41,6 +57,7 @@ export function FolderTreeRows({ items, parentId = null, depth = 0, q = '', curr
           depth={depth + 1}
           q={q}
           currentId={currentId}
+          placeId={placeId}
           selected={selected}
           onSelect={onSelect}
         />

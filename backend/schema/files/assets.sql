@@ -37,7 +37,7 @@ call allow_only('assets', $$(folder_id is null or folder_id not in (select my_hi
   and (state <> 'obsolete' or workspace_id in (select my_workspaces('members', 'contribute')))$$);
 
 /* The files of a folder, or of the top, the newest first. A search or a filter looks through everything below it, too.
-   `p_criteria` holds lists of texts by "type" and "state". Media of a single design is no part of the library. */
+   `p_criteria` holds lists of texts by "type" and "state", and "starred" for those that the person keeps at hand. Media of a single design is no part of the library. */
 create or replace function get_paginated_assets(
   p_workspace_id uuid, p_folder_id uuid default null, p_search text default '', p_criteria jsonb default '{}',
   p_limit int default 100, p_offset int default 0
@@ -63,6 +63,7 @@ begin
     and (a.folder_id is null or a.folder_id not in (select binned_folders(p_workspace_id)))
     and (p_criteria -> 'type' is null or a.type = any (texts_of(p_criteria -> 'type')))
     and (p_criteria -> 'state' is null or a.state = any (texts_of(p_criteria -> 'state')))
+    and (p_criteria -> 'starred' is null or a.id in (select asset_id from starred_assets where user_id = auth.uid()))
   order by a.created_at desc, a.id limit p_limit offset p_offset;
 end $$;
 

@@ -140,3 +140,25 @@ it('tells those whom a comment names, if they may see the file', async () => {
   const change = { operation: 'update', comment_id: open, content: 'Changed by somebody else' }
   expect(await callFunction(editor.client, 'dam-comment-operations', change)).toEqual({ refused: 404 })
 })
+
+it('adds a tag once in whatever case, takes others away, and leaves hidden files alone', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const own = { p_workspace_id: workspaceId, p_user_id: owner.userId }
+  const { data: personal } = await owner.client.rpc('ensure_personal_folder', own).throwOnError()
+  const { id: open } = await addFile(owner, workspaceId, null, { tags: ['Cobalt', 'old'] })
+  const { id: hidden } = await addFile(owner, workspaceId, personal, { tags: ['old'] })
+  const wanted = { operation: 'apply', workspace_id: workspaceId, asset_ids: [open, hidden] }
+  const change = { ...wanted, add: ['cobalt', 'Press', 'press'], remove: ['OLD'] }
+  expect(await callFunction(editor.client, 'dam-tag-operations', change)).toEqual({
+    files: [{ id: open, tags: ['Cobalt', 'Press'] }],
+  })
+  const { tags } = await callFunction(editor.client, 'dam-tag-operations', {
+    operation: 'list',
+    workspace_id: workspaceId,
+  })
+  expect(tags).toEqual([
+    { name: 'Cobalt', count: 1 },
+    { name: 'Press', count: 1 },
+  ])
+})

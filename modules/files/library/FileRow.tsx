@@ -5,7 +5,7 @@ import { classes } from '~/shared/ui/classes'
 import { Day } from '~/shared/ui/Day'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
-import { FileLink, FilePicture, TickBox, useFileDetail, type FileRowProps } from './FileTile'
+import { FileLink, FilePicture, StarMark, TickBox, useFileDetail, type FileRowProps } from './FileTile'
 
 /** A file as one line of the list. */
 export function FileRow(props: FileRowProps) {
@@ -27,7 +27,10 @@ export function FileRow(props: FileRowProps) {
         <span className="flex size-8 shrink-0 items-center justify-center overflow-hidden rounded-sm bg-muted">
           <FilePicture file={file} picture={picture} isSmall />
         </span>
-        <span className="min-w-0 flex-1 truncate font-medium">{file.name}</span>
+        <span className="flex min-w-0 flex-1 items-center gap-1.5 font-medium">
+          <span className="min-w-0 truncate">{file.name}</span>
+          <StarMark {...props} />
+        </span>
         <LifecycleStateBadge state={file.state} />
         <span className="tnum hidden w-32 truncate text-muted-foreground sm:block">{detail(file)}</span>
         <span className="tnum hidden w-16 text-end text-muted-foreground md:block">

@@ -1,4 +1,4 @@
-import { Check, Ellipsis, Play } from 'lucide-react'
+import { Check, Ellipsis, Play, Star } from 'lucide-react'
 import { useRef, useState, type DragEvent, type MouseEvent, type PointerEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useLocation } from 'react-router'
@@ -18,6 +18,7 @@ export type FileRowProps = {
   isChosen: boolean
   /** Once some are chosen, a click chooses, too. */
   isChoosing: boolean
+  isStarred: boolean
   onToggle: (isRange: boolean) => void
   onDrag: (event: DragEvent) => void
   menu: MenuEntry[]
@@ -133,6 +134,11 @@ export function FilePicture({
   )
 }
 
+export const StarMark = ({ isStarred }: Pick<FileRowProps, 'isStarred'>) => {
+  const { t } = useTranslation('files')
+  return isStarred && <Star size={12} className="shrink-0 fill-amber text-amber" aria-label={t('starred', 'Starred')} />
+}
+
 export function useFileDetail() {
   const { t, i18n } = useTranslation('files')
   return (file: LibraryFile) =>
@@ -165,7 +171,10 @@ export function FileTile(props: FileRowProps) {
             )}
           </span>
         </span>
-        <span className="mt-2 block truncate text-sm font-medium">{file.name}</span>
+        <span className="mt-2 flex items-center gap-1.5 text-sm font-medium">
+          <span className="min-w-0 truncate">{file.name}</span>
+          <StarMark {...props} />
+        </span>
         <span className="tnum block h-4 truncate text-xs text-muted-foreground">{detail(file)}</span>
       </FileLink>
       <span className="absolute start-3.5 top-3.5 flex">

@@ -1,15 +1,12 @@
-import { ArrowLeft, ChevronRight, Download, FolderInput, FolderPlus, Images, Pencil, Trash2 } from 'lucide-react'
-import { Suspense, useCallback, useEffect, useRef, useState, type DragEvent } from 'react'
+import { ArrowLeft, ChevronRight, FolderInput, FolderPlus, Images, Pencil, Trash2 } from 'lucide-react'
+import { useRef, useState, type DragEvent } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link, useSearchParams } from 'react-router'
+import { Link } from 'react-router'
 import type { LibraryFolder } from '~/modules/files/services/folders'
-import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { MoveDialog } from '~/modules/files/services/MoveDialog'
 import { droppedFiles, type DroppedFile } from '~/modules/files/services/upload/droppedFiles'
 import { uploads } from '~/modules/files/services/upload/uploads'
-import { useDownload } from '~/modules/files/services/useDownload'
 import { useFileChanges, useFolderChanges } from '~/modules/files/services/useFileChanges'
-import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -21,92 +18,34 @@ import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
-import { QueryView } from '~/shared/ui/QueryView'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
-import { SelectionBar } from '~/shared/ui/SelectionBar'
-import { useShortcut } from '~/shared/ui/useShortcut'
-import { dragFiles } from './draggedFiles'
-import { FileGrid } from './FileGrid'
-import { FileRow } from './FileRow'
-import { FileTile, type FileRowProps } from './FileTile'
+import { FileBrowser } from './FileBrowser'
 import { FolderDialog } from './FolderDialog'
 import { FolderTile } from './FolderTile'
 import { libraryList } from './library'
-import { RenameDialog } from './RenameDialog'
-import { TilesSkeleton } from './TilesSkeleton'
 import { UploadButton } from './UploadButton'
-import { useFileMenu } from './useFileMenu'
-import { useFileSelection, useLibrary } from './useLibrary'
+import { useLibrary } from './useLibrary'
 
-const FileView = lazyPart(() => import('~/modules/files/detail/FileView').then((file) => file.FileView))
-
-type Opened =
-  | { dialog: 'folder'; folder?: LibraryFolder }
-  | { dialog: 'rename'; file: LibraryFile }
-  | { dialog: 'move'; files: LibraryFile[] }
-  | { dialog: 'moveFolder'; folder: LibraryFolder }
+type Opened = { dialog: 'folder'; folder?: LibraryFolder } | { dialog: 'moveFolder'; folder: LibraryFolder }
 
 type Props = { root?: string | null; title?: string }
 
 /** The files of the workspace, or below `root` the person's own. */
 export function FilesScreen({ root = null, title }: Props) {
   const { t } = useTranslation('files')
-  const [params, setParams] = useSearchParams()
   const control = useRecordList(libraryList)
   const library = useLibrary(control.state, root)
-  const { files = [], folderId, path, subfolders, totals, isNarrowed, query, pictureOf } = library
+  const { folderId, path, subfolders, totals, isNarrowed, query, pictureOf } = library
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
   const [opened, setOpened] = useState<Opened>()
   const [isOver, setOver] = useState(false)
   const scroller = useRef<HTMLDivElement>(null)
-  const selection = useFileSelection(files, `${folderId} ${control.state.search}`)
-  const download = useDownload()
-  const { move, remove } = useFileChanges()
+  const { move } = useFileChanges()
   const folders = useFolderChanges()
-  const openId = params.get('asset')
-  // Whoever closes a file goes on from it.
-  useEffect(() => {
-    if (!openId) return undefined
-    return () => document.querySelector<HTMLElement>(`[data-file="${openId}"]`)?.focus()
-  }, [openId])
-
-  const open = (id: string | null, tab?: string) =>
-    setParams(
-      (before) => {
-        before.delete('tab')
-        if (id) before.set('asset', id)
-        else before.delete('asset')
-        if (tab) before.set('tab', tab)
-        return before
-      },
-      // Leafing through files leaves one step behind.
-      { replace: openId !== null },
-    )
-  useShortcut('Escape', () => (openId ? open(null) : selection.clear()))
   const upload = (added: DroppedFile[]) => {
     if (added.length > 0) uploads.add(added, { workspaceId, userId, folderId })
   }
-  const menuOf = useFileMenu({
-    canEdit,
-    onOpen: (file, tab) => open(file.id, tab),
-    onRename: (file) => setOpened({ dialog: 'rename', file }),
-    onMove: (chosen) => setOpened({ dialog: 'move', files: chosen }),
-  })
-  const chosenFiles = files.filter(({ id }) => selection.ids.includes(id))
-  const rowOf = (file: LibraryFile): FileRowProps => ({
-    file,
-    picture: pictureOf(file),
-    isChosen: selection.ids.includes(file.id),
-    isChoosing: selection.ids.length > 0,
-    onToggle: (isRange) => selection.toggle(file.id, isRange),
-    onDrag: (event) => dragFiles(event.dataTransfer, selection.ids.includes(file.id) ? selection.ids : [file.id]),
-    menu: menuOf(file),
-  })
-  const { hasNextPage, isFetchingNextPage, fetchNextPage } = query
-  const loadMore = useCallback(() => {
-    if (hasNextPage && !isFetchingNextPage) void fetchNextPage()
-  }, [hasNextPage, isFetchingNextPage, fetchNextPage])
 
   const addressOf = (id: string | null) => {
     const next = new URLSearchParams({ view: control.state.view })
@@ -131,233 +70,180 @@ export function FilesScreen({ root = null, title }: Props) {
 
   return (
     <>
-      <Page
-        title={here?.name ?? top}
-        ground="sheet"
-        scrolls={false}
-        path={
-          here && (
-            <>
-              <Link
-                to={addressOf(above?.id ?? null)}
-                aria-label={t('backTo', 'Back to {{name}}', { name: above?.name ?? top })}
-                className="-ms-1 flex size-8 items-center justify-center rounded-md text-muted-foreground hover:bg-hover lg:hidden"
-              >
-                <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
-              </Link>
-              <nav aria-label={t('path', 'Path')} className="hidden min-w-0 shrink items-center gap-2 lg:flex">
-                {[undefined, ...path.slice(0, -1)].map((folder) => (
-                  <span key={folder?.id ?? 'top'} className="flex min-w-0 items-center gap-2">
-                    <Link
-                      to={addressOf(folder?.id ?? null)}
-                      className="heading truncate text-xl text-muted-foreground hover:text-foreground"
-                    >
-                      {folder?.name ?? top}
-                    </Link>
-                    <ChevronRight size={16} className="shrink-0 text-subtle-foreground rtl:-scale-x-100" aria-hidden />
-                  </span>
-                ))}
-              </nav>
-            </>
+      <FileBrowser
+        query={query}
+        pictureOf={pictureOf}
+        view={view}
+        label={top}
+        place={`${folderId} ${control.state.search}`}
+        scroller={scroller}
+        empty={
+          isNarrowed ? (
+            <EmptyState
+              icon={Images}
+              title={t('noMatch', 'No files match')}
+              actions={
+                <Button
+                  onClick={() =>
+                    control.change({
+                      search: '',
+                      filters: folderId && folderId !== root ? { folder: [folderId] } : {},
+                    })
+                  }
+                >
+                  {t('common:clearFilters', 'Clear filters')}
+                </Button>
+              }
+            />
+          ) : subfolders.length > 0 ? (
+            <p className="text-sm text-subtle-foreground">{t('onlyFolders', 'All files here lie in folders')}</p>
+          ) : (
+            <EmptyState
+              icon={Images}
+              title={t('empty', 'No files here yet')}
+              text={canEdit ? t('use', 'Drop files or a whole folder here') : undefined}
+              actions={uploadButton}
+            />
           )
         }
-        actions={
-          <>
-            {newFolder}
-            {!isEmpty && uploadButton}
-          </>
-        }
       >
-        <ListBar
-          control={control}
-          searchLabel={t('search', 'Search files')}
-          without={['folder']}
-          end={
-            <DisplayMenu>
-              <SegmentedRadioGroup
-                label={t('showAs', 'Show as')}
-                value={view}
-                onChange={(next) => control.change({ view: next })}
-                options={[
-                  { value: 'grid', label: t('grid', 'Pictures') },
-                  { value: 'list', label: t('list', 'List') },
-                ]}
-              />
-            </DisplayMenu>
-          }
-        />
-        {/* The button does the same for whoever cannot drop. */}
-        {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
-        <div
-          ref={scroller}
-          onDragOver={(event) => {
-            if (!mayDrop(event)) return
-            event.preventDefault()
-            setOver(true)
-          }}
-          onDragLeave={(event) => !event.currentTarget.contains(event.relatedTarget as Node | null) && setOver(false)}
-          onDrop={(event) => {
-            if (!mayDrop(event)) return
-            event.preventDefault()
-            setOver(false)
-            void droppedFiles(event.dataTransfer).then(upload)
-          }}
-          className={classes(
-            'relative min-h-0 flex-1 overflow-y-auto border-t px-4 pt-5 pb-24 md:px-6',
-            isOver && 'bg-primary-soft outline-2 -outline-offset-8 outline-primary outline-dashed',
-          )}
-        >
-          {subfolders.length > 0 && (
-            <ul
-              aria-label={t('folders', 'Folders')}
-              className="mb-6 grid grid-cols-[repeat(auto-fill,minmax(160px,1fr))] gap-x-4 gap-y-3"
-            >
-              {subfolders.map((folder) => (
-                <li key={folder.id}>
-                  <FolderTile
-                    folder={folder}
-                    href={addressOf(folder.id)}
-                    count={totals.get(folder.id) ?? 0}
-                    onFiles={canEdit ? (ids) => move(ids, folder.id) : undefined}
-                    menu={
-                      canEdit
-                        ? [
-                            {
-                              label: t('editFolder', 'Edit folder'),
-                              icon: Pencil,
-                              onSelect: () => setOpened({ dialog: 'folder', folder }),
-                            },
-                            {
-                              label: t('moveTo', 'Move to…'),
-                              icon: FolderInput,
-                              onSelect: () => setOpened({ dialog: 'moveFolder', folder }),
-                            },
-                            'line',
-                            {
-                              label: t('common:delete', 'Delete'),
-                              icon: Trash2,
-                              danger: true,
-                              onSelect: () => folders.remove.mutate([folder.id]),
-                            },
-                          ]
-                        : undefined
-                    }
-                  />
-                </li>
-              ))}
-            </ul>
-          )}
-          <QueryView
-            query={query}
-            errorTitle={t('failed', 'Files could not be loaded')}
-            skeleton={<TilesSkeleton />}
-            empty={
-              isNarrowed ? (
-                <EmptyState
-                  icon={Images}
-                  title={t('noMatch', 'No files match')}
-                  actions={
-                    <Button
-                      onClick={() =>
-                        control.change({
-                          search: '',
-                          filters: folderId && folderId !== root ? { folder: [folderId] } : {},
-                        })
-                      }
-                    >
-                      {t('common:clearFilters', 'Clear filters')}
-                    </Button>
-                  }
-                />
-              ) : subfolders.length > 0 ? (
-                <p className="text-sm text-subtle-foreground">{t('onlyFolders', 'All files here lie in folders')}</p>
-              ) : (
-                <EmptyState
-                  icon={Images}
-                  title={t('empty', 'No files here yet')}
-                  text={canEdit ? t('use', 'Drop files or a whole folder here') : undefined}
-                  actions={uploadButton}
-                />
+        {(list, bar) => (
+          <Page
+            title={here?.name ?? top}
+            ground="sheet"
+            scrolls={false}
+            path={
+              here && (
+                <>
+                  <Link
+                    to={addressOf(above?.id ?? null)}
+                    aria-label={t('backTo', 'Back to {{name}}', { name: above?.name ?? top })}
+                    className="-ms-1 flex size-8 items-center justify-center rounded-md text-muted-foreground hover:bg-hover lg:hidden"
+                  >
+                    <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
+                  </Link>
+                  <nav aria-label={t('path', 'Path')} className="hidden min-w-0 shrink items-center gap-2 lg:flex">
+                    {[undefined, ...path.slice(0, -1)].map((folder) => (
+                      <span key={folder?.id ?? 'top'} className="flex min-w-0 items-center gap-2">
+                        <Link
+                          to={addressOf(folder?.id ?? null)}
+                          className="heading truncate text-xl text-muted-foreground hover:text-foreground"
+                        >
+                          {folder?.name ?? top}
+                        </Link>
+                        <ChevronRight
+                          size={16}
+                          className="shrink-0 text-subtle-foreground rtl:-scale-x-100"
+                          aria-hidden
+                        />
+                      </span>
+                    ))}
+                  </nav>
+                </>
               )
             }
+            actions={
+              <>
+                {newFolder}
+                {!isEmpty && uploadButton}
+              </>
+            }
           >
-            {(shown) => (
-              <FileGrid
-                scroller={scroller}
-                files={shown}
-                view={view}
-                label={top}
-                onEnd={loadMore}
-                drawTile={(file) => (view === 'list' ? <FileRow {...rowOf(file)} /> : <FileTile {...rowOf(file)} />)}
-              />
-            )}
-          </QueryView>
-        </div>
-        {chosenFiles.length > 0 && (
-          <SelectionBar
-            count={chosenFiles.length}
-            onClear={selection.clear}
-            actions={[
-              { label: t('download', 'Download'), icon: Download, onSelect: () => void download(chosenFiles) },
-              ...(canEdit
-                ? [
-                    {
-                      label: t('move', 'Move'),
-                      icon: FolderInput,
-                      onSelect: () => setOpened({ dialog: 'move', files: chosenFiles }),
-                    },
-                    {
-                      label: t('common:delete', 'Delete'),
-                      icon: Trash2,
-                      onSelect: () => {
-                        remove(selection.ids)
-                        selection.clear()
-                      },
-                    },
-                  ]
-                : []),
-            ]}
-          />
+            <ListBar
+              control={control}
+              searchLabel={t('search', 'Search files')}
+              without={['folder']}
+              end={
+                <DisplayMenu>
+                  <SegmentedRadioGroup
+                    label={t('showAs', 'Show as')}
+                    value={view}
+                    onChange={(next) => control.change({ view: next })}
+                    options={[
+                      { value: 'grid', label: t('grid', 'Pictures') },
+                      { value: 'list', label: t('list', 'List') },
+                    ]}
+                  />
+                </DisplayMenu>
+              }
+            />
+            {/* The button does the same for whoever cannot drop. */}
+            {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
+            <div
+              ref={scroller}
+              onDragOver={(event) => {
+                if (!mayDrop(event)) return
+                event.preventDefault()
+                setOver(true)
+              }}
+              onDragLeave={(event) =>
+                !event.currentTarget.contains(event.relatedTarget as Node | null) && setOver(false)
+              }
+              onDrop={(event) => {
+                if (!mayDrop(event)) return
+                event.preventDefault()
+                setOver(false)
+                void droppedFiles(event.dataTransfer).then(upload)
+              }}
+              className={classes(
+                'relative min-h-0 flex-1 overflow-y-auto border-t px-4 pt-5 pb-24 md:px-6',
+                isOver && 'bg-primary-soft outline-2 -outline-offset-8 outline-primary outline-dashed',
+              )}
+            >
+              {subfolders.length > 0 && (
+                <ul
+                  aria-label={t('folders', 'Folders')}
+                  className="mb-6 grid grid-cols-[repeat(auto-fill,minmax(160px,1fr))] gap-x-4 gap-y-3"
+                >
+                  {subfolders.map((folder) => (
+                    <li key={folder.id}>
+                      <FolderTile
+                        folder={folder}
+                        href={addressOf(folder.id)}
+                        count={totals.get(folder.id) ?? 0}
+                        onFiles={canEdit ? (ids) => move(ids, folder.id) : undefined}
+                        menu={
+                          canEdit
+                            ? [
+                                {
+                                  label: t('editFolder', 'Edit folder'),
+                                  icon: Pencil,
+                                  onSelect: () => setOpened({ dialog: 'folder', folder }),
+                                },
+                                {
+                                  label: t('moveTo', 'Move to…'),
+                                  icon: FolderInput,
+                                  onSelect: () => setOpened({ dialog: 'moveFolder', folder }),
+                                },
+                                'line',
+                                {
+                                  label: t('common:delete', 'Delete'),
+                                  icon: Trash2,
+                                  danger: true,
+                                  onSelect: () => folders.remove.mutate([folder.id]),
+                                },
+                              ]
+                            : undefined
+                        }
+                      />
+                    </li>
+                  ))}
+                </ul>
+              )}
+              {list}
+            </div>
+            {bar}
+          </Page>
         )}
-      </Page>
-      {openId && (
-        <Suspense fallback={null}>
-          <FileView
-            id={openId}
-            files={files}
-            pictureOf={pictureOf}
-            menuOf={menuOf}
-            onOpen={(id) => open(id, params.get('tab') ?? undefined)}
-            onClose={() => open(null)}
-            onEnd={loadMore}
-          />
-        </Suspense>
-      )}
+      </FileBrowser>
       {opened?.dialog === 'folder' && (
         <FolderDialog folder={opened.folder} parentId={folderId} onClose={() => setOpened(undefined)} />
-      )}
-      {opened?.dialog === 'rename' && <RenameDialog file={opened.file} onClose={() => setOpened(undefined)} />}
-      {opened?.dialog === 'move' && (
-        <MoveDialog
-          title={t('moveFiles', {
-            defaultValue_one: 'Move file',
-            defaultValue_other: 'Move {{count}} files',
-            count: opened.files.length,
-          })}
-          onMove={(target) => {
-            move(
-              opened.files.map(({ id }) => id),
-              target,
-            )
-            selection.clear()
-          }}
-          onClose={() => setOpened(undefined)}
-        />
       )}
       {opened?.dialog === 'moveFolder' && (
         <MoveDialog
           title={t('moveFolder', 'Move folder')}
           movingFolder={opened.folder.id}
+          place={opened.folder.parent_id}
           onMove={(parent_id) =>
             folders.change.mutate({
               changes: [{ id: opened.folder.id, parent_id }],

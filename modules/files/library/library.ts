@@ -18,6 +18,13 @@ export const libraryList: RecordList = {
     { id: 'folder', kind: 'text', label: text('files:folder', 'Folder') },
     { id: 'type', kind: 'choice', label: text('files:kindName', 'Kind'), choices: kinds },
     { id: 'state', kind: 'choice', label: text('files:stateName', 'State'), choices: fileStates },
+    {
+      id: 'starred',
+      kind: 'choice',
+      label: text('files:starred', 'Starred'),
+      choices: [{ value: 'mine', label: text('files:starredByMe', 'By me') }],
+      isSingle: true,
+    },
   ],
   sort: '-created_at',
   views: ['grid', 'list'],

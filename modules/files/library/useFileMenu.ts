@@ -1,5 +1,18 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { Copy, Download, FolderInput, Link2, Maximize2, Pencil, SquarePen, Tag, Trash2 } from 'lucide-react'
+import {
+  Copy,
+  Download,
+  FileText,
+  FolderInput,
+  Link2,
+  Maximize2,
+  Pencil,
+  SquarePen,
+  Star,
+  StarOff,
+  Tag,
+  Trash2,
+} from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { duplicateFile } from '~/modules/files/services/duplicateFile'
 import type { PictureFormat } from '~/modules/files/services/downloads'
@@ -8,17 +21,20 @@ import { getLifecyclePermissions } from '~/modules/files/services/lifecycle'
 import { availabilityOf, inSize, sizePresets } from '~/modules/files/services/sizePresets'
 import { useDownload } from '~/modules/files/services/useDownload'
 import { fileQueries, useFileChanges } from '~/modules/files/services/useFileChanges'
+import { canBeDocument, useOpenAsDocument } from '~/modules/files/services/useOpenAsDocument'
 import { useOpenInEditor } from '~/modules/files/services/useOpenInEditor'
+import { useStars } from '~/modules/files/services/useStars'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
+import type { FileQuestion } from './FileDialogs'
 
 type Acts = {
   canEdit: boolean
-  onOpen: (file: LibraryFile, tab?: string) => void
-  onRename: (file: LibraryFile) => void
-  onMove: (files: LibraryFile[]) => void
+  onOpen: (file: LibraryFile) => void
+  onAsk: (what: FileQuestion['ask'], file: LibraryFile) => void
 }
 
 const rasterFormat = (file: LibraryFile): PictureFormat | undefined => {
@@ -28,13 +44,16 @@ const rasterFormat = (file: LibraryFile): PictureFormat | undefined => {
 }
 
 /** What can be done with a file in a list. */
-export function useFileMenu({ canEdit, onOpen, onRename, onMove }: Acts) {
+export function useFileMenu({ canEdit, onOpen, onAsk }: Acts) {
   const { t } = useTranslation('files')
   const userId = useUserId()
+  const canConvert = useModuleAccess().canAccess('create', 'contribute')
   const queryClient = useQueryClient()
   const download = useDownload()
   const { remove } = useFileChanges()
   const openInEditor = useOpenInEditor()
+  const openAsDocument = useOpenAsDocument()
+  const { isStarred, toggleStar } = useStars()
   const duplicate = useMutation({
     mutationFn: (file: LibraryFile) =>
       duplicateFile(file, t('copyOf', 'Copy of {{name}}', { name: file.name }), userId),
@@ -96,12 +115,23 @@ export function useFileMenu({ canEdit, onOpen, onRename, onMove }: Acts) {
             () => showToast({ kind: 'error', title: t('linkNotCopied', 'The link could not be copied') }),
           ),
       },
+      {
+        label: isStarred(file.id) ? t('unstar', 'Remove star') : t('star', 'Add star'),
+        icon: isStarred(file.id) ? StarOff : Star,
+        onSelect: () => toggleStar(file.id),
+      },
       'line',
-      canEdit && { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => onRename(file) },
-      canEdit && { label: t('editTags', 'Edit tags'), icon: Tag, onSelect: () => onOpen(file, 'details') },
-      canEdit && { label: t('moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onMove([file]) },
+      canEdit && { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => onAsk('name', file) },
+      canEdit && { label: t('editTags', 'Edit tags'), icon: Tag, onSelect: () => onAsk('tags', file) },
+      canEdit && { label: t('moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onAsk('folder', file) },
       canEdit &&
         !isDesign && { label: t('duplicate', 'Duplicate'), icon: Copy, onSelect: () => duplicate.mutate(file) },
+      canConvert &&
+        canBeDocument(file) && {
+          label: t('toDocument', 'Convert to document'),
+          icon: FileText,
+          onSelect: () => openAsDocument.mutate(file),
+        },
       'line',
       canEdit && { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => remove([file.id]) },
     ]

@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
+import { useInfiniteQuery, useQuery, type UseInfiniteQueryResult } from '@tanstack/react-query'
 import { useState } from 'react'
 import { folderPath, totalCounts } from '~/modules/files/services/folders'
 import { foldersQuery, useAssetCounts } from '~/modules/files/services/foldersData'
@@ -7,6 +7,8 @@ import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ListState } from '~/shared/records/recordList'
 import { libraryQuery } from './libraryData'
+
+export type LibraryQuery = UseInfiniteQueryResult<LibraryFile[]>
 
 /** What the open folder holds: its folders, and its files as far as they are loaded. */
 export function useLibrary(state: ListState, root: string | null) {
@@ -32,7 +34,6 @@ export function useLibrary(state: ListState, root: string | null) {
       : folders.filter((folder) => folder.parent_id === folderId && (folderId !== null || !folder.is_personal)),
     totals: totalCounts(folders, useAssetCounts().folderCounts),
     query,
-    files,
     pictureOf: (file: LibraryFile): string | undefined => {
       const { thumbKey } = storedFile(file)
       return (thumbKey ? urls[thumbKey] : file.thumbnail_url) ?? undefined
@@ -49,7 +50,6 @@ export function useFileSelection(files: LibraryFile[], place: string) {
   return {
     ids,
     clear: () => set([]),
-    all: () => set(files.map(({ id }) => id)),
     toggle(id: string, isRange = false) {
       const places = [current.last, id].map((one) => files.findIndex((file) => file.id === one))
       const [from = -1, to = -1] = places.toSorted((a, b) => a - b)

@@ -12,12 +12,14 @@ type Props = {
   title: string
   /** The folder that moves: it is no place for itself. */
   movingFolder?: string
+  /** Where all of it lies already; null at the top. */
+  place?: string | null
   onMove: (folderId: string | null) => void
   onClose: () => void
 }
 
 /** Asks for a folder to move something into. */
-export function MoveDialog({ title, movingFolder, onMove, onClose }: Props) {
+export function MoveDialog({ title, movingFolder, place, onMove, onClose }: Props) {
   const { t } = useTranslation('files')
   const { data: folders = [] } = useQuery(foldersQuery(useWorkspaceId()))
   const [search, setSearch] = useState('')
@@ -43,9 +45,10 @@ export function MoveDialog({ title, movingFolder, onMove, onClose }: Props) {
         {!q && (
           <button
             type="button"
+            disabled={place === null}
             aria-pressed={chosen === null}
             onClick={() => setChosen(null)}
-            className="ring-inset-focus flex h-8 w-full items-center gap-2 rounded-sm px-2 text-start text-sm hover:bg-hover aria-pressed:bg-primary-soft aria-pressed:text-primary-text pointer-coarse:h-11"
+            className="ring-inset-focus flex h-8 w-full items-center gap-2 rounded-sm px-2 text-start text-sm enabled:hover:bg-hover disabled:opacity-50 aria-pressed:bg-primary-soft aria-pressed:text-primary-text pointer-coarse:h-11"
           >
             <Files size={16} className="text-subtle-foreground" aria-hidden />
             {t('nav:files', 'Files')}
@@ -55,6 +58,7 @@ export function MoveDialog({ title, movingFolder, onMove, onClose }: Props) {
           // What a search finds stands in one list, wherever it lies.
           items={q ? found.map((folder) => ({ ...folder, parent_id: null })) : folders}
           currentId={movingFolder}
+          placeId={place}
           selected={chosen}
           onSelect={setChosen}
         />

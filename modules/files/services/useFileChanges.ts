@@ -27,6 +27,7 @@ export function useFileChanges() {
   })
   return {
     update,
+    change,
     remove: (ids: string[]) =>
       change.mutate({
         changes: ids.map((id) => ({ id, state: 'deleted' })),

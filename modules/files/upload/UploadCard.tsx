@@ -11,19 +11,19 @@ const shownProblems = 50
 /** How far the uploads are, what is here already, and what did not work. */
 export function UploadCard({ summary }: { summary: UploadSummary }) {
   const { t } = useTranslation('files')
-  const { total, finished, isRunning, isOffline, duplicates, problems } = summary
+  const { total, finished, stored, isRunning, isOffline, duplicates, problems } = summary
   const title = isRunning
     ? t('uploads.progress', '{{finished}} of {{total}}', { finished, total })
     : t('uploads.done', {
         defaultValue_one: '{{count}} file uploaded',
         defaultValue_other: '{{count}} files uploaded',
-        count: finished,
+        count: stored,
       })
   const Icon = isOffline ? CloudOff : problems.length > 0 ? CircleAlert : CircleCheck
   return (
     <section
       aria-label={t('uploadsName', 'Uploads')}
-      className="fixed end-4 bottom-[calc(1rem+var(--shell-tabbar-h,0px))] z-dock w-80 max-w-[calc(100vw-2rem)] animate-pop rounded-lg bg-popover text-sm text-popover-foreground shadow-md"
+      className="fixed start-[calc(1rem+var(--shell-sidebar-w,0px))] bottom-[calc(1rem+var(--shell-tabbar-h,0px))] z-dock w-80 max-w-[calc(100vw-2rem)] animate-pop rounded-lg bg-popover text-sm text-popover-foreground shadow-md"
     >
       <header className="flex h-11 items-center gap-2.5 ps-4 pe-2">
         {isRunning && !isOffline ? (

@@ -8,13 +8,15 @@ import type { PartProps } from '~/shared/nav/feature'
 import { UploadCard } from './UploadCard'
 
 const step = 1500
+const untilGone = 5000
 
 /** Keeps uploads going and in view, whatever page is opened. */
 export function UploadDock({ recordId: workspaceId }: PartProps) {
   const summary = useSyncExternalStore(uploads.subscribe, uploads.summary)
   const userId = useUserId()
   const queryClient = useQueryClient()
-  const { total, finished, isRunning } = summary
+  const { total, finished, isRunning, duplicates, problems } = summary
+  const isDone = total > 0 && !isRunning && duplicates === 0 && problems.length === 0
   useEffect(() => uploads.keepFor(workspaceId, userId), [workspaceId, userId])
   useEffect(() => {
     if (!isRunning) return undefined
@@ -22,6 +24,12 @@ export function UploadDock({ recordId: workspaceId }: PartProps) {
     window.addEventListener('beforeunload', ask)
     return () => window.removeEventListener('beforeunload', ask)
   }, [isRunning])
+  // What went well needs nobody's answer.
+  useEffect(() => {
+    if (!isDone) return undefined
+    const close = setTimeout(uploads.clear, untilGone)
+    return () => clearTimeout(close)
+  }, [isDone])
   // What has arrived shows soon, and not for each file anew.
   const stage = isRunning ? Math.floor(finished / 5) : finished
   useEffect(() => {
@@ -34,5 +42,5 @@ export function UploadDock({ recordId: workspaceId }: PartProps) {
     )
     return () => clearTimeout(refresh)
   }, [stage, isRunning, queryClient])
-  return total > 0 && <UploadCard summary={summary} />
+  return total > 0 && !(isDone && summary.stored === 0) && <UploadCard summary={summary} />
 }

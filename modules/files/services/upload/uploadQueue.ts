@@ -22,7 +22,9 @@ export type UploadItem = {
 
 export type UploadSummary = {
   total: number
+  /** Stored or skipped. */
   finished: number
+  stored: number
   isRunning: boolean
   isOffline: boolean
   duplicates: number
@@ -107,6 +109,7 @@ export function createUploads(steps: UploadSteps) {
       summary ??= {
         total: items.length,
         finished: of('done', 'skipped').length,
+        stored: of('done').length,
         isRunning: of('waiting', 'running').length > 0,
         isOffline: !steps.isOnline(),
         duplicates: of('duplicate').length,

@@ -1,0 +1,140 @@
+import { Download, FolderInput, Tag, Trash2 } from 'lucide-react'
+import { Suspense, useCallback, useEffect, useState, type ReactNode, type RefObject } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import type { LibraryFile } from '~/modules/files/services/libraryFile'
+import { useDownload } from '~/modules/files/services/useDownload'
+import { useFileChanges } from '~/modules/files/services/useFileChanges'
+import { useStars } from '~/modules/files/services/useStars'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SelectionBar, type SelectionAction } from '~/shared/ui/SelectionBar'
+import { useShortcut } from '~/shared/ui/useShortcut'
+import { dragFiles } from './draggedFiles'
+import { FileDialogs, type FileQuestion } from './FileDialogs'
+import { FileGrid } from './FileGrid'
+import { FileRow } from './FileRow'
+import { FileTile, type FileRowProps } from './FileTile'
+import { TilesSkeleton } from './TilesSkeleton'
+import { useFileMenu } from './useFileMenu'
+import { useFileSelection, type LibraryQuery } from './useLibrary'
+
+const FileView = lazyPart(() => import('~/modules/files/detail/FileView').then((file) => file.FileView))
+
+type Props = {
+  query: LibraryQuery
+  pictureOf: (file: LibraryFile) => string | undefined
+  view: string
+  label: string
+  /** Names what is listed. Files of another list are no longer chosen. */
+  place: string
+  scroller: RefObject<HTMLDivElement | null>
+  empty: ReactNode
+  /** Places the list in its page, and below it what can be done with chosen files. */
+  children: (list: ReactNode, bar: ReactNode) => ReactNode
+}
+
+/** Files as tiles or rows, of which one can be opened and many chosen. */
+export function FileBrowser({ query, pictureOf, view, label, place, scroller, empty, children }: Props) {
+  const { t } = useTranslation('files')
+  const [params, setParams] = useSearchParams()
+  const { data: files = [], hasNextPage, isFetchingNextPage, fetchNextPage } = query
+  const canEdit = useModuleAccess().canAccess('assets', 'contribute')
+  const [question, setQuestion] = useState<FileQuestion>()
+  const selection = useFileSelection(files, place)
+  const download = useDownload()
+  const { remove } = useFileChanges()
+  const { isStarred } = useStars()
+  const openId = params.get('asset')
+  // Whoever closes a file goes on from it.
+  useEffect(() => {
+    if (!openId) return undefined
+    return () => document.querySelector<HTMLElement>(`[data-file="${openId}"]`)?.focus()
+  }, [openId])
+  const open = (id: string | null, tab?: string) =>
+    setParams(
+      (before) => {
+        before.delete('tab')
+        if (id) before.set('asset', id)
+        else before.delete('asset')
+        if (tab) before.set('tab', tab)
+        return before
+      },
+      // Leafing through files leaves one step behind.
+      { replace: openId !== null },
+    )
+  useShortcut('Escape', () => (openId ? open(null) : selection.clear()))
+  const loadMore = useCallback(() => {
+    if (hasNextPage && !isFetchingNextPage) void fetchNextPage()
+  }, [hasNextPage, isFetchingNextPage, fetchNextPage])
+
+  const ask = (what: FileQuestion['ask']) => (chosen: LibraryFile[]) => setQuestion({ ask: what, files: chosen })
+  const menuOf = useFileMenu({ canEdit, onOpen: (file) => open(file.id), onAsk: (what, file) => ask(what)([file]) })
+  const rowOf = (file: LibraryFile): FileRowProps => ({
+    file,
+    picture: pictureOf(file),
+    isChosen: selection.ids.includes(file.id),
+    isStarred: isStarred(file.id),
+    isChoosing: selection.ids.length > 0,
+    onToggle: (isRange) => selection.toggle(file.id, isRange),
+    onDrag: (event) => dragFiles(event.dataTransfer, selection.ids.includes(file.id) ? selection.ids : [file.id]),
+    menu: menuOf(file),
+  })
+  const chosen = files.filter(({ id }) => selection.ids.includes(id))
+  const actions: SelectionAction[] = [
+    { label: t('download', 'Download'), icon: Download, onSelect: () => void download(chosen) },
+  ]
+  if (canEdit) {
+    actions.push(
+      { label: t('move', 'Move'), icon: FolderInput, onSelect: () => ask('folder')(chosen) },
+      { label: t('tags', 'Tags'), icon: Tag, onSelect: () => ask('tags')(chosen) },
+      {
+        label: t('common:delete', 'Delete'),
+        icon: Trash2,
+        onSelect: () => {
+          remove(selection.ids)
+          selection.clear()
+        },
+      },
+    )
+  }
+  return (
+    <>
+      {children(
+        <QueryView
+          query={query}
+          errorTitle={t('failed', 'Files could not be loaded')}
+          skeleton={<TilesSkeleton />}
+          empty={empty}
+        >
+          {(shown) => (
+            <FileGrid
+              scroller={scroller}
+              files={shown}
+              view={view}
+              label={label}
+              onEnd={loadMore}
+              drawTile={(file) => (view === 'list' ? <FileRow {...rowOf(file)} /> : <FileTile {...rowOf(file)} />)}
+            />
+          )}
+        </QueryView>,
+        chosen.length > 0 && <SelectionBar count={chosen.length} onClear={selection.clear} actions={actions} />,
+      )}
+      {openId && (
+        <Suspense fallback={null}>
+          <FileView
+            id={openId}
+            files={files}
+            pictureOf={pictureOf}
+            menuOf={menuOf}
+            onOpen={(id) => open(id, params.get('tab') ?? undefined)}
+            onClose={() => open(null)}
+            onEnd={loadMore}
+          />
+        </Suspense>
+      )}
+      {question && <FileDialogs {...question} onClose={() => setQuestion(undefined)} onDone={selection.clear} />}
+    </>
+  )
+}

@@ -1,0 +1,39 @@
+import { useMutation } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { docsProjectService } from '~/modules/create/services/docsProjectService'
+import { useOpenProjectByType } from '~/modules/create/services/openProjectByType'
+import { escapeMarkup } from '~/modules/create/services/paint/markup'
+import { fetchFile } from './downloads'
+import { storedFile, type LibraryFile } from './libraryFile'
+
+const isMarkdown = ({ name }: LibraryFile) => /\.(md|markdown)$/i.test(name)
+
+/** Texts, which a document can hold as they are. */
+export const canBeDocument = (file: LibraryFile): boolean =>
+  !file.web_edit_url && (isMarkdown(file) || /\.txt$/i.test(file.name) || storedFile(file).mimeType === 'text/plain')
+
+async function markupOf(file: LibraryFile): Promise<string> {
+  const text = await (await fetchFile(file)).text()
+  if (!isMarkdown(file)) {
+    const paragraphs = text.trim().split(/\r?\n\s*\r?\n/)
+    return paragraphs.map((words) => `<p>${escapeMarkup(words).replace(/\r?\n/g, '<br>')}</p>`).join('')
+  }
+  const [{ parse }, { cleanHtml }] = await Promise.all([import('marked'), import('~/shared/markup/cleanMarkup')])
+  return cleanHtml(await parse(text))
+}
+
+/** Makes a document of a text and opens it. The file stays as it is. */
+export function useOpenAsDocument() {
+  const { t } = useTranslation('files')
+  const open = useOpenProjectByType()
+  return useMutation({
+    mutationFn: async (file: LibraryFile) =>
+      docsProjectService.create({
+        id: crypto.randomUUID(),
+        name: file.name.replace(/\.\w{1,8}$/, ''),
+        content: await markupOf(file),
+      }),
+    onSuccess: ({ id }) => open(id, 'document'),
+    meta: { failureTitle: t('notConverted', 'No document could be made of this file') },
+  })
+}
