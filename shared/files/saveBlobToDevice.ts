@@ -1,3 +1,4 @@
+import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import { nativePlugin } from '~/packages/core/boot/nativePlugin'
 import { isNativeShell } from '~/packages/core/boot/nativeShell'
 import { translations } from '~/packages/core/translations'
@@ -76,11 +77,4 @@ async function saveToDocuments(blob: Blob, name: string): Promise<SavedFile | un
   }
 }
 
-function base64Of(blob: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(typeof reader.result === 'string' ? (reader.result.split(',')[1] ?? '') : '')
-    reader.onerror = () => reject(reader.error ?? new Error('The file could not be read'))
-    reader.readAsDataURL(blob)
-  })
-}
+const base64Of = async (blob: Blob) => (await dataUrlOf(blob)).split(',')[1] ?? ''

@@ -3,6 +3,7 @@ import { ArrowLeft, ChevronLeft, ChevronRight, Ellipsis, FileX, PanelRight, PenL
 import { Suspense, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
+import type { PictureOf } from '~/modules/files/services/useFilePictures'
 import { useOpenInEditor } from '~/modules/files/services/useOpenInEditor'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -29,7 +30,7 @@ type Props = {
   id: string
   /** The list from which it was opened, for the arrows. */
   files: LibraryFile[]
-  pictureOf: (file: LibraryFile) => string | undefined
+  pictureOf: PictureOf
   menuOf: (file: LibraryFile) => MenuEntry[]
   onOpen: (id: string) => void
   onClose: () => void

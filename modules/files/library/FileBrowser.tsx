@@ -5,6 +5,7 @@ import { useSearchParams } from 'react-router'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { useDownload } from '~/modules/files/services/useDownload'
 import { useFileChanges } from '~/modules/files/services/useFileChanges'
+import { useFilePictures } from '~/modules/files/services/useFilePictures'
 import { useStars } from '~/modules/files/services/useStars'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -24,7 +25,6 @@ const FileView = lazyPart(() => import('~/modules/files/detail/FileView').then((
 
 type Props = {
   query: LibraryQuery
-  pictureOf: (file: LibraryFile) => string | undefined
   view: string
   label: string
   /** Names what is listed. Files of another list are no longer chosen. */
@@ -36,10 +36,11 @@ type Props = {
 }
 
 /** Files as tiles or rows, of which one can be opened and many chosen. */
-export function FileBrowser({ query, pictureOf, view, label, place, scroller, empty, children }: Props) {
+export function FileBrowser({ query, view, label, place, scroller, empty, children }: Props) {
   const { t } = useTranslation('files')
   const [params, setParams] = useSearchParams()
   const { data: files = [], hasNextPage, isFetchingNextPage, fetchNextPage } = query
+  const pictureOf = useFilePictures(files)
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
   const [question, setQuestion] = useState<FileQuestion>()
   const selection = useFileSelection(files, place)

@@ -5,7 +5,8 @@ import { Link, useLocation } from 'react-router'
 import { FileGlyph } from '~/modules/files/services/FileGlyph'
 import { getLifecyclePermissions } from '~/modules/files/services/lifecycle'
 import { LifecycleStateBadge } from '~/modules/files/services/LifecycleStateBadge'
-import { formatOf, type LibraryFile } from '~/modules/files/services/libraryFile'
+import { formatOf, storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
+import { cacheThumbnail } from '~/packages/core/files/thumbnailCache'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -118,6 +119,7 @@ export function FilePicture({
 }: Pick<FileRowProps, 'file' | 'picture'> & { isSmall?: boolean }) {
   const [failed, setFailed] = useState<string>()
   if (!picture || failed === picture) return <FileGlyph file={file} size={isSmall ? 24 : 48} />
+  const { thumbKey } = storedFile(file)
   const isSheet = file.type === 'document' && !file.web_edit_url && !isSmall
   return (
     <img
@@ -126,6 +128,7 @@ export function FilePicture({
       loading="lazy"
       decoding="async"
       draggable={false}
+      onLoad={() => thumbKey && cacheThumbnail(thumbKey, picture)}
       onError={() => setFailed(picture)}
       className={
         isSheet ? 'mt-[10%] h-full w-[46%] self-start object-cover object-top shadow-md' : 'size-full object-cover'

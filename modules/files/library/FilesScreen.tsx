@@ -35,7 +35,7 @@ export function FilesScreen({ root = null, title }: Props) {
   const { t } = useTranslation('files')
   const control = useRecordList(libraryList)
   const library = useLibrary(control.state, root)
-  const { folderId, path, subfolders, totals, isNarrowed, query, pictureOf } = library
+  const { folderId, path, subfolders, totals, isNarrowed, query } = library
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
   const [opened, setOpened] = useState<Opened>()
@@ -72,7 +72,6 @@ export function FilesScreen({ root = null, title }: Props) {
     <>
       <FileBrowser
         query={query}
-        pictureOf={pictureOf}
         view={view}
         label={top}
         place={`${folderId} ${control.state.search}`}

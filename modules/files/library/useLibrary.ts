@@ -2,8 +2,7 @@ import { useInfiniteQuery, useQuery, type UseInfiniteQueryResult } from '@tansta
 import { useState } from 'react'
 import { folderPath, totalCounts } from '~/modules/files/services/folders'
 import { foldersQuery, useAssetCounts } from '~/modules/files/services/foldersData'
-import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
-import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { type LibraryFile } from '~/modules/files/services/libraryFile'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { ListState } from '~/shared/records/recordList'
 import { libraryQuery } from './libraryData'
@@ -18,9 +17,6 @@ export function useLibrary(state: ListState, root: string | null) {
   const folderId = asked ?? root
   const filters = folderId ? { ...narrowing, folder: [folderId] } : narrowing
   const query = useInfiniteQuery(libraryQuery(workspaceId, { search: state.search, filters }))
-  const files = query.data
-  const thumbKeys = (files ?? []).flatMap((file) => storedFile(file).thumbKey ?? [])
-  const { urls } = useBatchSignedUrls(thumbKeys)
   const isNarrowed = state.search !== '' || Object.keys(narrowing).length > 0
   const path = folderPath(folders, folderId ?? undefined)
   return {
@@ -34,10 +30,6 @@ export function useLibrary(state: ListState, root: string | null) {
       : folders.filter((folder) => folder.parent_id === folderId && (folderId !== null || !folder.is_personal)),
     totals: totalCounts(folders, useAssetCounts().folderCounts),
     query,
-    pictureOf: (file: LibraryFile): string | undefined => {
-      const { thumbKey } = storedFile(file)
-      return (thumbKey ? urls[thumbKey] : file.thumbnail_url) ?? undefined
-    },
   }
 }
 

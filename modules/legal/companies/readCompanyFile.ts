@@ -1,3 +1,4 @@
+import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
 import {
   nothingFound,
   parseBusinessDocumentImages,
@@ -7,20 +8,12 @@ import {
 import { renderPdfPagesToImages } from '~/modules/legal/services/renderPdfPagesToImages'
 import { loadPdfRenderer } from '~/shared/pdf/pdfFirstPage'
 
-const asDataUrl = (file: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.addEventListener('load', () => resolve(typeof reader.result === 'string' ? reader.result : ''))
-    reader.addEventListener('error', () => reject(reader.error ?? new Error('The file could not be read')))
-    reader.readAsDataURL(file)
-  })
-
 /** Fewer letters than this are a stamp on a scanned page. */
 const leastLetters = 50
 
 /** Reads a registry extract, typed or scanned, or a picture of one. */
 export async function readCompanyFile(file: File): Promise<BusinessDocumentResult> {
-  if (file.type.startsWith('image/')) return parseBusinessDocumentImages([await asDataUrl(file)], file.name)
+  if (file.type.startsWith('image/')) return parseBusinessDocumentImages([await dataUrlOf(file)], file.name)
   if (file.type.startsWith('text/')) return parseBusinessDocumentText(await file.text(), file.name)
   const { getDocument } = await loadPdfRenderer()
   const loading = getDocument({ data: await file.arrayBuffer() })

@@ -1,17 +1,12 @@
+import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
+
 const fonts = new Map<string, Promise<string>>()
 
 /** The file at an address, written out as an address that needs no request. */
 export async function embeddedFile(address: string): Promise<string> {
   const answer = await fetch(new URL(address, document.baseURI))
   if (!answer.ok) throw new Error(`${address} answered ${answer.status}`)
-  const file = await answer.blob()
-  const reader = new FileReader()
-  await new Promise((resolve, reject) => {
-    reader.addEventListener('load', resolve)
-    reader.addEventListener('error', reject)
-    reader.readAsDataURL(file)
-  })
-  return typeof reader.result === 'string' ? reader.result : 'data:,'
+  return dataUrlOf(await answer.blob())
 }
 
 /** Fonts are the same in every picture: each is read once. */
