@@ -17,8 +17,9 @@ call set_rule('asset_versions', 'delete', 'false');
 
 create or replace function keep_asset_version() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  insert into asset_versions (asset_id, workspace_id, storage_key, size, checksum, metadata, created_by)
-  values (new.id, new.workspace_id, new.metadata ->> 'storageKey', new.size, new.checksum, new.metadata, new.created_by)
+  insert into asset_versions (asset_id, workspace_id, storage_key, size, checksum, metadata, created_by, created_at)
+  values (new.id, new.workspace_id, new.metadata ->> 'storageKey', new.size, new.checksum, new.metadata, new.created_by,
+    case tg_op when 'INSERT' then new.created_at else now() end)
   on conflict (asset_id, storage_key) do nothing;
   return null;
 end $$;
@@ -31,3 +32,20 @@ create or replace trigger keep_next_version after update of metadata on assets f
 insert into asset_versions (asset_id, workspace_id, storage_key, size, checksum, metadata, created_by, created_at)
 select id, workspace_id, metadata ->> 'storageKey', size, checksum, metadata, created_by, created_at from assets
 where metadata ->> 'storageKey' is not null on conflict do nothing;
+
+/* What a file held goes with it, as far as whoever added it had stored that, with the pictures that were made of it. */
+create or replace function remove_version_files() returns trigger language plpgsql security definer set search_path = public as $$
+declare names text[];
+begin
+  select array_agg(distinct o.name) into names
+  from gone v join storage.objects o on o.bucket_id = 'assets' and (
+    o.name = v.storage_key and o.owner_id = v.created_by::text
+    or o.name in (v.metadata ->> 'thumbKey', v.metadata ->> 'previewKey') and o.name like v.workspace_id || '/assets/' || v.asset_id || '/%')
+  where not exists (select from asset_versions other where other.storage_key = o.name);
+  if names is not null then
+    perform internal.run_later('remove-files', jsonb_build_object('bucket', 'assets', 'names', names));
+  end if;
+  return null;
+end $$;
+create or replace trigger remove_version_files after delete on asset_versions referencing old table as gone
+  for each statement execute function remove_version_files();

@@ -20,12 +20,17 @@ create table if not exists assets (
   metadata jsonb,
   restrictions jsonb
 );
+alter table assets
+  add column if not exists deleted_at timestamptz,
+  -- What a deleted file goes back to.
+  add column if not exists state_before text;
 call workspace_table('assets', 'assets');
 call reference('assets', 'user_id', 'profiles');
-call reference('assets', 'folder_id', 'folders');
+-- Files at the top are everybody's: those of a folder that is erased must not end up there.
+call reference('assets', 'folder_id', 'folders', 'cascade');
 create unique index if not exists assets_once on assets (workspace_id, source_integration, source_id);
 call searchable('assets', 'file', condition => $$state <> 'deleted'$$);
-call recorded('assets', 'file', without => '{url,checksum,metadata,size}', begins => 'Uploaded');
+call recorded('assets', 'file', without => '{url,checksum,metadata,size,deleted_at,state_before}', begins => 'Uploaded');
 call second_name('files', 'assets');
 call second_name('hub_assets', 'assets', '{uploaded_by=user_id, file_type=type}');
 create index if not exists assets_storage_key on assets ((metadata ->> 'storageKey'));
@@ -35,6 +40,16 @@ create index if not exists assets_in_folder on assets (workspace_id, folder_id, 
 -- Files in colleagues' own folders stay there, and what is obsolete is for administrators.
 call allow_only('assets', $$(folder_id is null or folder_id not in (select my_hidden_folders()))
   and (state <> 'obsolete' or workspace_id in (select my_workspaces('members', 'contribute')))$$);
+
+/* A file remembers when it went into the bin, and what it was before. */
+create or replace function note_bin() returns trigger language plpgsql as $$
+begin
+  new.deleted_at := case when new.state = 'deleted' then now() end;
+  new.state_before := case when new.state = 'deleted' then old.state end;
+  return new;
+end $$;
+create or replace trigger note_bin before update on assets for each row
+  when ((old.state = 'deleted') <> (new.state = 'deleted')) execute function note_bin();
 
 /* The files of a folder, or of the top, the newest first. A search or a filter looks through everything below it, too.
    `p_criteria` holds lists of texts by "type" and "state", and "starred" for those that the person keeps at hand. Media of a single design is no part of the library. */

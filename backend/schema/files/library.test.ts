@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { callFunction, newTeam } from '~/tools/testPeople'
+import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
 
 type Team = Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
 type Person = Team['people']['owner']
@@ -161,4 +161,34 @@ it('adds a tag once in whatever case, takes others away, and leaves hidden files
     { name: 'Cobalt', count: 1 },
     { name: 'Press', count: 1 },
   ])
+})
+
+it('erases a file with what was stored for it, and never a file that it only names', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const { data: folder } = await owner.client
+    .from('folders')
+    .insert({ workspace_id: workspaceId, name: 'Old' })
+    .select('id')
+    .single()
+    .throwOnError()
+  const { id, storageKey } = await addFile(editor, workspaceId, folder.id)
+  const secret = await store(owner, 'salaries')
+  const assets = () => editor.client.from('assets')
+  await assets()
+    .update({ metadata: { storageKey: secret } })
+    .eq('id', id)
+    .throwOnError()
+  await assets().update({ state: 'draft' }).eq('id', id).throwOnError()
+  await assets().update({ state: 'deleted' }).eq('id', id).throwOnError()
+  const trash = async () => {
+    const { data } = await editor.client.rpc('get_unified_trash', { p_workspace_id: workspaceId }).throwOnError()
+    return data.map(({ entity_type, name, metadata }) => [entity_type, name, metadata])
+  }
+  expect(await trash()).toEqual([['asset', 'Price list', expect.objectContaining({ state: 'draft' })]])
+
+  await editor.client.from('folders').delete().eq('id', folder.id).throwOnError()
+  expect(await trash()).toEqual([])
+  await runJobs('remove-files')
+  expect([await reads(editor, storageKey), await reads(owner, secret)]).toEqual([false, true])
 })

@@ -3,5 +3,6 @@ export default {
   file: 'Fil',
   folder: 'Mappe',
   myFiles: 'Mine filer',
+  trash: 'Papirkurv',
   assets: 'Filer',
 }

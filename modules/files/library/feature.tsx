@@ -50,7 +50,7 @@ export default feature({
     { kind: 'folder', label: text('nav:folder', 'Folder'), icon: Folder, href: folderAddress },
   ],
   live: [
-    { table: 'assets', lists: ['library-files', 'library-file', 'asset-counts'] },
-    { table: 'folders', lists: ['folders', 'asset-counts'] },
+    { table: 'assets', lists: ['library-files', 'library-file', 'asset-counts', 'unified-trash'] },
+    { table: 'folders', lists: ['folders', 'asset-counts', 'unified-trash'] },
   ],
 })

@@ -3,17 +3,11 @@ import { strToU8, zipSync } from 'fflate'
 
 type Bytes = Uint8Array<ArrayBuffer>
 
-const lines = [
-  'Fire slowly up to 600 degrees, then wait for the cones.',
-  'Keep the vents open until the water is gone.',
-  'Never open the door above 120 degrees.',
-  'Write each firing into the log.',
-]
+export type Sheet = { title: string; lines: string[] }
 
-/** Three pages, written out as the format is. */
-export function manualPdf(): Bytes {
-  const pages = ['Kiln manual', 'Before each firing', 'When the alarm rings']
-  const contents = pages.map((title) => {
+/** Pages of plain text, written out as the format is. */
+export function pdfOf(pages: Sheet[]): Bytes {
+  const contents = pages.map(({ title, lines }) => {
     const text = lines.map((line, index) => `BT /F1 14 Tf 72 ${660 - index * 28} Td (${line}) Tj ET`).join('\n')
     return `BT /F1 28 Tf 72 730 Td (${title}) Tj ET\n${text}`
   })
@@ -36,6 +30,16 @@ export function manualPdf(): Bytes {
   const table = `xref\n0 ${count}\n0000000000 65535 f \n${places.join('')}`
   return strToU8(`${file}${table}trailer << /Size ${count} /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF`)
 }
+
+const firing = [
+  'Fire slowly up to 600 degrees, then wait for the cones.',
+  'Keep the vents open until the water is gone.',
+  'Never open the door above 120 degrees.',
+  'Write each firing into the log.',
+]
+
+export const manualPdf = (): Bytes =>
+  pdfOf(['Kiln manual', 'Before each firing', 'When the alarm rings'].map((title) => ({ title, lines: firing })))
 
 export const wordType = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'
 

@@ -1,0 +1,9 @@
+import { useQuery } from '@tanstack/react-query'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { CountBadge } from '~/shared/ui/CountBadge'
+import { trashQuery } from './trashData'
+
+export function TrashCount() {
+  const { data = [] } = useQuery(trashQuery(useWorkspaceId()))
+  return <CountBadge count={data.length} />
+}

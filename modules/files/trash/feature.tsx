@@ -1,0 +1,20 @@
+import { Trash2 } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [{ path: '/brand/dam/files/trash', screen: () => import('./TrashScreen').then((file) => file.TrashScreen) }],
+  navigation: [
+    {
+      section: 'brand',
+      order: 50,
+      href: '/brand/dam/files/trash',
+      icon: Trash2,
+      label: text('nav:trash', 'Trash'),
+      appId: 'assets',
+      permission: 'assets',
+      permissionLevel: 'contribute',
+      count: () => import('./TrashCount').then((file) => file.TrashCount),
+    },
+  ],
+})
