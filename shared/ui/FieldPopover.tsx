@@ -32,6 +32,10 @@ export function FieldPopover({ isOpen, onClose, field, label, leadBack, children
           aria-label={label}
           onOpenAutoFocus={(event) => event.preventDefault()}
           onFocus={() => (hasFocus.current = true)}
+          onEscapeKeyDown={() => {
+            // At once: what is typed next belongs to the text, not to what is closing.
+            if (hasFocus.current && leadBack) leadBack()
+          }}
           onCloseAutoFocus={(event) => {
             event.preventDefault()
             if (hasFocus.current && leadBack) leadBack()

@@ -83,6 +83,32 @@ it('moves the items of a list, and ends it on an empty one', () => {
   )
 })
 
+it.each([
+  ['paragraph', '-', 'bulletList'],
+  ['paragraph', '3.', 'orderedList'],
+  ['heading', '1.', undefined],
+  ['taskItem', '-', undefined],
+])('makes a list of a %s that begins with "%s"', (around, sign, list) => {
+  const line = {
+    paragraph: '<p>Z</p>',
+    heading: '<h1>Z</h1>',
+    taskItem: '<ul data-type="taskList"><li data-type="taskItem">Z</li></ul>',
+  }[around]
+  open(`<p>Kiln</p>${line}`)
+  after('Z')
+  const { from } = editor.state.selection
+  editor.view.dispatch(editor.state.tr.insertText(sign, from - 1, from))
+  const end = editor.state.selection.from
+  const isTaken = editor.view.someProp('handleTextInput', (handle) =>
+    handle(editor.view, end, end, ' ', () => editor.state.tr),
+  )
+  expect(isTaken ?? false).toBe(list !== undefined)
+  expect(editor.state.selection.$from.node(2).type.name).toBe(
+    list ?? { heading: 'heading', taskItem: 'taskList' }[around],
+  )
+  expect(editor.state.selection.$from.node(2).attrs.start ?? 1).toBe(sign === '3.' ? 3 : 1)
+})
+
 it('takes a text apart into blocks, and puts it together from them', () => {
   const text =
     '<section><h2 style="text-align: center;">Glazes</h2><p data-indent="1" style="padding-inline-start: 0.5in;">Cone <strong>6</strong>, ' +

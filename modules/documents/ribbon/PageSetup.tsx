@@ -1,13 +1,10 @@
 import { useTranslation } from 'react-i18next'
 import { useDocumentEditor } from '~/modules/documents/screen/DocumentEditorContext'
-import { paperOf } from '~/modules/documents/services/pageSettings'
+import { fitMargins, leastRoom, paperOf } from '~/modules/documents/services/pageSettings'
 import { useObservable } from '~/shared/editor/observable'
 import { NumberField } from '~/shared/ui/NumberField'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
-
-/** Text needs at least this much room between two margins, in inches. */
-const leastRoom = 1
 
 /** Paper and margins. The pages follow each change. */
 export function PageSetup() {
@@ -27,7 +24,7 @@ export function PageSetup() {
       <Select
         label={t('page.paper', 'Paper')}
         value={now.size}
-        onChange={(size) => setSettings({ ...now, size })}
+        onChange={(size) => setSettings(fitMargins({ ...now, size }))}
         options={[
           { value: 'a4', label: 'A4', note: '210 × 297 mm' },
           { value: 'letter', label: t('page.letter', 'Letter'), note: '8.5 × 11 in' },
@@ -38,7 +35,7 @@ export function PageSetup() {
       <SegmentedRadioGroup
         label={t('page.orientation', 'Orientation')}
         value={now.orientation}
-        onChange={(orientation) => setSettings({ ...now, orientation })}
+        onChange={(orientation) => setSettings(fitMargins({ ...now, orientation }))}
         options={[
           { value: 'portrait', label: t('page.portrait', 'Portrait') },
           { value: 'landscape', label: t('page.landscape', 'Landscape') },

@@ -1,10 +1,18 @@
-import { type AnyExtension, Extension } from '@tiptap/core'
+import { type AnyExtension, Extension, InputRule } from '@tiptap/core'
 import { TaskItem, TaskList } from '@tiptap/extension-list'
 import { TableKit } from '@tiptap/extension-table'
 import { Plugin, PluginKey, TextSelection } from '@tiptap/pm/state'
 import { Picture, textKit } from '~/shared/writing/editor/textKit'
 import { BlockIds } from './blockIds'
-import { backOutOfList, itemDepth, moveItems, nearestListTextSelection, splitItem } from './listCommands'
+import {
+  backOutOfList,
+  itemDepth,
+  type ListName,
+  moveItems,
+  nearestListTextSelection,
+  splitItem,
+  wrapInList,
+} from './listCommands'
 import { BulletList, ListItem, OrderedList } from './listNodes'
 import { DocumentRoot, Section, SectionKeys } from './sections'
 
@@ -26,6 +34,23 @@ const ParagraphIndent = Extension.create({
   ],
 })
 
+/** A sign typed before a line makes a list of it. */
+const listRule = (find: RegExp, name: ListName) =>
+  new InputRule({
+    find,
+    handler({ state, range, match, chain }) {
+      const place = state.doc.resolve(range.from)
+      const makeList = wrapInList(name, name === 'orderedList' ? { start: Number(match[1]) } : {})
+      // Headings stay headings, and an item is in its list already.
+      if (place.parent.type.name !== 'paragraph' || itemDepth(place) || !makeList(state)) return null
+      chain()
+        .deleteRange(range)
+        .command(({ state: now, dispatch }) => makeList(now, dispatch))
+        .run()
+      return undefined
+    },
+  })
+
 const ListKeys = Extension.create({
   name: 'listKeys',
   priority: 150,
@@ -44,6 +69,7 @@ const ListKeys = Extension.create({
       return true
     },
   }),
+  addInputRules: () => [listRule(/^\s*[-+*]\s$/, 'bulletList'), listRule(/^(\d+)[.)]\s$/, 'orderedList')],
   addProseMirrorPlugins: () => [
     new Plugin({
       key: new PluginKey('listCaretFix'),
@@ -82,7 +108,7 @@ export const documentKit = (): AnyExtension[] => [
   ListItem,
   ListKeys,
   TaskList,
-  TaskItem,
+  TaskItem.configure({ a11y: { checkboxLabel: ({ textContent }) => textContent } }),
   TableKit.configure({ table: { resizable: false } }),
   Picture,
   ParagraphIndent,

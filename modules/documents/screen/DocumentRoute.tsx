@@ -2,9 +2,8 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Navigate, useSearchParams } from 'react-router'
 import { OpenProject } from '~/modules/create/services/access/OpenProject'
-import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { usualPageSettings } from './usualPageSettings'
+import { recentRecords } from '~/shared/nav/recentRecords'
 import { OpenedDocument } from './OpenedDocument'
 import { documentWithoutRow, type StoredDocument, useStoredDocument } from './storedDocument'
 
@@ -19,10 +18,13 @@ function useDocumentId(): { id: string; isBegun: boolean } {
   return { id, isBegun: id === begun.id }
 }
 
-/** The editor for documents: with the one that the address names, or with an empty one. */
+/** The editor for documents: with the one that the address names, with an empty one, or with the last one where it asks for none. */
 export function DocumentRoute() {
+  const [search] = useSearchParams()
   const { id, isBegun } = useDocumentId()
   const workspaceId = useWorkspaceId()
+  const last = search.size === 0 && recentRecords(workspaceId).find(({ kind }) => kind === 'document')
+  if (last) return <Navigate to={`?id=${last.id}`} replace />
   // Guests open what was shared with them, and have no place for anything new.
   if (isBegun && !workspaceId) return <Navigate to="/home" replace />
   return <DocumentScreen key={id} id={id} isBegun={isBegun} />
@@ -31,11 +33,10 @@ export function DocumentRoute() {
 function DocumentScreen({ id, isBegun }: { id: string; isBegun: boolean }) {
   const { t } = useTranslation('editor')
   const workspaceId = useWorkspaceId()
-  const { currentWorkspace } = useCurrentWorkspace()
   const opened = useStoredDocument(id, isBegun)
   const [begun] = useState<StoredDocument>(() => ({
     project: documentWithoutRow(id, workspaceId, t('document.untitled', 'Untitled document')),
-    body: { content: '', page_settings: usualPageSettings(currentWorkspace) },
+    body: { content: '' },
     isNew: true,
   }))
   // Once it was saved elsewhere, what began here is read anew like any other.

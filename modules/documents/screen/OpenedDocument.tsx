@@ -8,8 +8,10 @@ import type { DesignVersion } from '~/modules/create/services/versions/versions'
 import { readVersion } from '~/modules/create/services/versions/versionsData'
 import { outlineOf } from '~/modules/documents/panels/outline'
 import { asStoredBody } from '~/modules/documents/services/documentBody'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { SessionBanner } from '~/shared/editor/saving/SessionBanner'
+import { rememberRecord } from '~/shared/nav/recentRecords'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { textHistoryOf } from '~/shared/writing/editor/textState'
 import { PhoneFrame } from '~/modules/documents/phone/PhoneFrame'
@@ -17,6 +19,7 @@ import { DocumentEditorContext } from './DocumentEditorContext'
 import { DocumentFrame } from './DocumentFrame'
 import { openDocument } from './openDocument'
 import type { DocumentContent, StoredDocument } from './storedDocument'
+import { usualPageSettings } from './usualPageSettings'
 
 /** From so many on, a document opens with the way to them. */
 const chapters = 2
@@ -33,7 +36,13 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
   const { project } = stored
   const navigate = useNavigate()
   const untitled = t('document.untitled', 'Untitled document')
-  const [open] = useState(() => openDocument({ ...stored, isReadOnly, untitled }))
+  const { currentWorkspace } = useCurrentWorkspace()
+  const [open] = useState(() => {
+    const { body, isNew } = stored
+    // Only here the workspace is surely known, and with it the paper on which a new document begins.
+    const usual = isNew && { page_settings: usualPageSettings(currentWorkspace) }
+    return openDocument({ ...stored, body: { ...usual, ...body }, isReadOnly, untitled })
+  })
   const { editor, session, naming } = open
   const [history] = useState(() => textHistoryOf(editor))
   const isStored = useObservable(open.isStored)
@@ -72,6 +81,11 @@ export function OpenedDocument({ stored, backHref, nameEntries, isReadOnly, isGu
   useEffect(() => {
     if (lastSavedAt) followText()
   }, [lastSavedAt])
+
+  const { id, workspace_id } = project
+  useEffect(() => {
+    if (isStored) rememberRecord(workspace_id, { kind: 'document', id, name })
+  }, [isStored, workspace_id, id, name])
 
   const [panel, showPanel] = useState(() => {
     const isSpacious = window.matchMedia('(min-width: 1280px)').matches

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { type DocumentBlock, documentContentToHtml, renderMarkedText, type TextMark } from './documentContent'
-import { normalizePageSettings } from './pageSettings'
+import { defaultPageSettings, fitMargins, normalizePageSettings } from './pageSettings'
 
 it.each<[TextMark[], string]>([
   [[], 'a&lt;b'],
@@ -54,4 +54,10 @@ it('completes the settings of a page', () => {
   const stored = { marginTop: '2', columns: 0, size: null, orientation: 'landscape', showPageNumbers: true }
   const completed = { marginTop: 1, columns: 0, size: 'letter', orientation: 'landscape', showPageNumbers: true }
   expect(normalizePageSettings(stored)).toMatchObject(completed)
+})
+
+it('leaves room for the text when the paper is turned', () => {
+  const lying = { ...defaultPageSettings, orientation: 'landscape', marginLeft: 9 }
+  expect(fitMargins(lying)).toEqual(lying)
+  expect(fitMargins({ ...lying, orientation: 'portrait' })).toMatchObject({ marginLeft: 6.75, marginRight: 0.75 })
 })

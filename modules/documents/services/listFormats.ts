@@ -116,12 +116,25 @@ const nameOf = (index: number) => (index === 0 ? '--doc-list-marker' : `--doc-l$
 export const markerProperties = (levels: ListLevelFormat[]): string =>
   levels.map((_, index) => `${nameOf(index)}: ${levelMarkerContent(levels, index)}`).join('; ')
 
+/** Where the marker of an item stands: before its first paragraph, or before its text where that has none around it. */
+export const markerOf = (item: string): string =>
+  `:is(${item} > p:first-child, ${item}:not(:has(> p:first-child)))::before`
+
+/** Lists within lists, as texts from elsewhere have them: each deeper one has the next marker. */
+const nestedRules = (scope: string, list: 'ul' | 'ol', levels: ListLevelFormat[]) =>
+  levels.slice(1, 4).map(({ style, after }, at) => {
+    const deeper = levelMarkerContent([level(style, after)], 0)
+    return `${scope} ${Array.from({ length: at + 2 }, () => list).join(' ')} { ${nameOf(0)}: ${deeper} }`
+  })
+
 /** The rules that draw and count the markers of every list within `scope`. */
 export function listRules(scope: string): string {
   const counters = (from: number) => Array.from({ length: 9 - from }, (_, at) => `doc-l${from + at}`).join(' ')
   const rules = [
     `${scope} ul { ${markerProperties(bulletedLevels)} }`,
     `${scope} ol { ${markerProperties(numberedLevels)} }`,
+    ...nestedRules(scope, 'ul', bulletedLevels),
+    ...nestedRules(scope, 'ol', numberedLevels),
     ...Object.entries(listSchemes).map(
       ([name, levels]) => `${scope} .list-scheme-${name} { ${markerProperties(levels)} }`,
     ),
@@ -129,11 +142,11 @@ export function listRules(scope: string): string {
       ([name, top]) => `${scope} .list-style-${name} { ${nameOf(0)}: ${levelMarkerContent([top], 0)} }`,
     ),
     `${scope} li { counter-reset: ${counters(1)} }`,
-    `${scope} li > p:first-child::before { content: var(${nameOf(0)}) }`,
+    `${markerOf(`${scope} li`)} { content: var(${nameOf(0)}) }`,
     ...Array.from({ length: 8 }, (_, at) => at + 1).map((index) => {
       const item = `${scope} li[data-list-level="${index}"]`
       const reset = index < 8 ? ` counter-reset: ${counters(index + 1)};` : ' counter-reset: none;'
-      return `${item} { --level: ${index}; counter-increment: list-item 0 doc-l${index};${reset} }\n${item} > p:first-child::before { content: var(${nameOf(index)}) }`
+      return `${item} { --level: ${index}; counter-increment: list-item 0 doc-l${index};${reset} }\n${markerOf(item)} { content: var(${nameOf(index)}) }`
     }),
   ]
   // The number of an article is read aloud in the plain form within its sections.

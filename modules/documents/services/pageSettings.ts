@@ -66,6 +66,24 @@ export function paperOf({ size, orientation }: Pick<DocumentPageSettings, 'size'
   return orientation === 'landscape' ? [height, width] : [width, height]
 }
 
+/** Text needs at least this much room between two margins, in inches. */
+export const leastRoom = 1
+
+/** The same settings with margins that leave room for the text, on paper that is smaller now or lies the other way. */
+export function fitMargins(settings: DocumentPageSettings): DocumentPageSettings {
+  const [width, height] = paperOf(settings)
+  const { marginTop, marginBottom, marginLeft, marginRight } = settings
+  const across = Math.min(1, (width - leastRoom) / (marginLeft + marginRight))
+  const down = Math.min(1, (height - leastRoom) / (marginTop + marginBottom))
+  return {
+    ...settings,
+    marginTop: marginTop * down,
+    marginBottom: marginBottom * down,
+    marginLeft: marginLeft * across,
+    marginRight: marginRight * across,
+  }
+}
+
 /** Where people write on Letter; everybody else has A4. */
 const letterCountries = ['US', 'CA', 'MX', 'PH', 'CL', 'CO', 'CR', 'DO', 'GT', 'HN', 'NI', 'PA', 'PR', 'SV', 'VE']
 

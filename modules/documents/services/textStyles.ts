@@ -1,4 +1,4 @@
-import { listRules } from './listFormats'
+import { listRules, markerOf } from './listFormats'
 
 /** Space between the edge of an item and its text, for the marker; each level stands that much further in. */
 export const listGap = 28
@@ -56,7 +56,7 @@ ${scope} li {
 }
 ${scope} li > p { padding-bottom: 3pt }
 ${scope} li:last-child > p:last-child { padding-bottom: ${belowParagraph}px }
-${scope} li > p:first-child::before {
+${markerOf(`${scope} li`)} {
   display: inline-block;
   box-sizing: border-box;
   min-width: var(--list-gap, ${listGap}px);
@@ -64,8 +64,27 @@ ${scope} li > p:first-child::before {
   padding-inline: 4px;
   white-space: pre;
 }
+${scope} p:empty::after { content: '\\200b' }
+${listRules(scope)}
 ${scope} ul[data-type='taskList'] li { display: flex; gap: 8px; padding-inline-start: 4px }
 ${scope} ul[data-type='taskList'] li > div { flex: 1; min-width: 0 }
-${scope} ul[data-type='taskList'] p { padding-bottom: 3pt }
-${listRules(scope)}
+${scope} ul[data-type='taskList'] li > div > p { padding-bottom: 3pt }
+${scope} ul[data-type='taskList'] li:last-child > div > p:last-child { padding-bottom: ${belowParagraph}px }
+${scope} ul[data-type='taskList'] li::before { display: none }
+${scope} ul[data-type='taskList'] li[data-type='taskItem'] > label { display: none }
+${scope} ul[data-type='taskList'] li[data-type='taskItem']::before {
+  display: block;
+  flex: none;
+  width: 13px;
+  min-width: 0;
+  height: 13px;
+  margin: 4px 0 0;
+  padding: 0;
+  border: 1px solid #767676;
+  border-radius: 3px;
+  font: 700 9px/11px system-ui, sans-serif;
+  text-align: center;
+  content: '';
+}
+${scope} ul[data-type='taskList'] li[data-checked='true']::before { border-color: #2843dc; background: #2843dc; color: #ffffff; content: '✓' }
 `
