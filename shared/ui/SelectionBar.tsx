@@ -1,20 +1,32 @@
-import { X, type LucideIcon } from 'lucide-react'
+import { Ellipsis, X, type LucideIcon } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Button } from './Button'
+import { DropdownMenu } from './DropdownMenu'
 import { IconButton } from './IconButton'
+import { useMatchMedia } from './useMatchMedia'
 
-export type SelectionAction = { label: string; icon: LucideIcon; onSelect: () => void; loading?: boolean }
+export type SelectionAction = {
+  label: string
+  icon: LucideIcon
+  onSelect: () => void
+  loading?: boolean
+  danger?: boolean
+}
 
 type Props = {
   count: number
-  /** At most four. */
+  /** The first four stand in the bar, others behind its "…". */
   actions: SelectionAction[]
   onClear: () => void
 }
 
+const most = 4
+
 /** What can be done with the chosen rows, floating over the foot of the list. */
 export function SelectionBar({ count, actions, onClear }: Props) {
   const { t } = useTranslation('common')
+  const hasWords = useMatchMedia('(min-width: 48rem)')
+  const others = actions.slice(most)
   return (
     <div className="pointer-events-none absolute inset-x-0 bottom-16 z-sticky flex justify-center px-4 short:sticky short:bottom-2">
       <div
@@ -26,13 +38,25 @@ export function SelectionBar({ count, actions, onClear }: Props) {
           {t('selected', '{{count}} selected', { count })}
         </output>
         <span className="h-5 w-px shrink-0 bg-border" />
-        {actions.map(({ label, icon, onSelect, loading }) => (
+        {actions.slice(0, most).map(({ label, icon, onSelect, loading }) => (
           <span key={label} className="[&>button]:text-foreground">
-            <Button variant="ghost" icon={icon} loading={loading} onClick={onSelect}>
-              {label}
-            </Button>
+            {hasWords ? (
+              <Button variant="ghost" icon={icon} loading={loading} onClick={onSelect}>
+                {label}
+              </Button>
+            ) : (
+              <IconButton icon={icon} label={label} loading={loading} onClick={onSelect} />
+            )}
           </span>
         ))}
+        {others.length > 0 && (
+          <DropdownMenu
+            side="top"
+            align="end"
+            trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />}
+            entries={others}
+          />
+        )}
         <span className="h-5 w-px shrink-0 bg-border" />
         <IconButton icon={X} label={t('clearSelection', 'Clear selection')} onClick={onClear} />
       </div>

@@ -97,8 +97,8 @@ $$;
 
 create index if not exists assets_checksum on assets (workspace_id, checksum, size) where checksum is not null;
 
-/* A file with the same content that the caller may see. With the scope "folder:<id>" it has to lie there; otherwise it may
-   be anywhere. Who asks is known from the session, whatever `p_user_id` says. */
+/* A file with the same content that the caller may see: among those of the workspace, with the scope "personal" among their
+   own, or with "folder:<id>" only there. Who asks is known from the session, whatever `p_user_id` says. */
 create or replace function check_duplicate_asset_v2(
   p_workspace_id uuid, p_checksum text, p_size bigint, p_scope text default 'workspace', p_user_id uuid default null
 ) returns table (is_duplicate boolean, duplicate_asset_id uuid, duplicate_asset_name text, duplicate_folder_id uuid,
@@ -107,6 +107,7 @@ create or replace function check_duplicate_asset_v2(
   from assets a left join folders f on f.id = a.folder_id
   where a.workspace_id = p_workspace_id and a.checksum = p_checksum and a.size = p_size and a.state <> 'deleted'
     and a.design_id is null and (f.id is null or f.id not in (select binned_folders(p_workspace_id)))
-    and (p_scope not like 'folder:%' or a.folder_id::text = substr(p_scope, 8))
+    and case when p_scope like 'folder:%' then a.folder_id::text = substr(p_scope, 8)
+      else coalesce(f.is_personal, false) = (p_scope = 'personal') end
   order by a.created_at limit 1
 $$;

@@ -52,19 +52,22 @@ it('keeps what lies in a personal folder from colleagues, however deep and howev
     const { client } = person
     const asked = { p_workspace_id: workspaceId, p_search: 'price' }
     const { data: found } = await client.rpc('get_paginated_assets', asked).throwOnError()
-    const copy = { p_workspace_id: workspaceId, p_checksum: checksum, p_size: 10 }
-    const { data: copies } = await client.rpc('check_duplicate_asset_v2', copy).throwOnError()
+    const copiesIn = async (p_scope: string) => {
+      const copy = { p_workspace_id: workspaceId, p_checksum: checksum, p_size: 10, p_scope }
+      return (await client.rpc('check_duplicate_asset_v2', copy).throwOnError()).data.length
+    }
+    const copies = [await copiesIn('personal'), await copiesIn('workspace')]
     const { data: versions } = await client.from('asset_versions').select('id').eq('asset_id', id).throwOnError()
     const files = [await reads(person, storageKey), await reads(person, preview)]
-    return [found.length, copies.length, versions.length, ...files]
+    return [found.length, copies, versions.length, ...files]
   }
-  expect(await seenBy(editor)).toEqual([1, 1, 1, true, true])
-  expect(await seenBy(owner)).toEqual([0, 0, 0, false, false])
+  expect(await seenBy(editor)).toEqual([1, [1, 0], 1, true, true])
+  expect(await seenBy(owner)).toEqual([0, [0, 0], 0, false, false])
 
   // Once it lies where all can look, it is everybody's.
   const moved = { operation: 'move', workspace_id: workspaceId, folder_id: folder.id, parent_id: null }
   expect((await callFunction(editor.client, 'dam-folder-operations', moved)).folder.is_personal).toBe(false)
-  expect(await seenBy(owner)).toEqual([1, 1, 1, true, true])
+  expect(await seenBy(owner)).toEqual([1, [0, 1], 1, true, true])
   const away = { ...moved, folder_id: personal, parent_id: folder.id }
   expect(await callFunction(editor.client, 'dam-folder-operations', away)).toHaveProperty('refused')
 })

@@ -50,7 +50,12 @@ export function MarkdownToolbar({ value, onChange, field }: Props) {
     if (!selection?.anchorNode || !field.current?.contains(selection.anchorNode)) return onChange(withMark(value, mark))
     field.current.focus()
     // The one way that the browser's own undo knows of.
-    document.execCommand('insertText', false, `${mark.before}${selection.toString() || mark.placeholder}${mark.after}`)
+    const chosen = selection.toString()
+    document.execCommand('insertText', false, `${mark.before}${chosen || mark.placeholder}${mark.after}`)
+    if (chosen) return
+    // What is typed next takes the place of the placeholder.
+    for (const _ of mark.after) selection.modify('move', 'backward', 'character')
+    for (const _ of mark.placeholder) selection.modify('extend', 'backward', 'character')
   }
   return marks.map((mark) => (
     <IconButton

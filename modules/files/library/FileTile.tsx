@@ -131,7 +131,7 @@ export function FilePicture({
       onLoad={() => thumbKey && cacheThumbnail(thumbKey, picture)}
       onError={() => setFailed(picture)}
       className={
-        isSheet ? 'mt-[10%] h-full w-[46%] self-start object-cover object-top shadow-md' : 'size-full object-cover'
+        isSheet ? 'mt-[10%] h-full w-[54%] self-start object-cover object-top shadow-md' : 'size-full object-cover'
       }
     />
   )

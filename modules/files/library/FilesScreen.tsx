@@ -44,7 +44,13 @@ export function FilesScreen({ root = null, title }: Props) {
   const { move } = useFileChanges()
   const folders = useFolderChanges()
   const upload = (added: DroppedFile[]) => {
-    if (added.length > 0) uploads.add(added, { workspaceId, userId, folderId })
+    if (added.length > 0)
+      uploads.add(added, {
+        workspaceId,
+        userId,
+        folderId,
+        isPersonal: path.some((folder) => folder.is_personal) || root !== null,
+      })
   }
 
   const addressOf = (id: string | null) => {

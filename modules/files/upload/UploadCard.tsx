@@ -14,11 +14,13 @@ export function UploadCard({ summary }: { summary: UploadSummary }) {
   const { total, finished, stored, isRunning, isOffline, duplicates, problems } = summary
   const title = isRunning
     ? t('uploads.progress', '{{finished}} of {{total}}', { finished, total })
-    : t('uploads.done', {
-        defaultValue_one: '{{count}} file uploaded',
-        defaultValue_other: '{{count}} files uploaded',
-        count: stored,
-      })
+    : stored === 0
+      ? t('uploadsName', 'Uploads')
+      : t('uploads.done', {
+          defaultValue_one: '{{count}} file uploaded',
+          defaultValue_other: '{{count}} files uploaded',
+          count: stored,
+        })
   const Icon = isOffline ? CloudOff : problems.length > 0 ? CircleAlert : CircleCheck
   return (
     <section

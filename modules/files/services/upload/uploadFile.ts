@@ -1,12 +1,19 @@
 import { makePreviews } from '~/modules/files/services/previews/makePreviews'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { normalizeBackendError } from '~/packages/db/backendError'
 
 const year = String(365 * 24 * 3600)
 
-export type UploadPlace = { workspaceId: string; userId: string; folderId: string | null }
+export type UploadPlace = {
+  workspaceId: string
+  userId: string
+  folderId: string | null
+  /** Among the person's own files, apart from those of the team. */
+  isPersonal?: boolean
+}
 export type DuplicateCheckResult = {
   isDuplicate: boolean
   assetId?: string
@@ -17,18 +24,17 @@ export type DuplicateCheckResult = {
   canEdit?: boolean
 }
 
-/** Whether the workspace has this content already. A check that fails holds nothing up. */
+/** Whether this content is there already. A check that fails holds nothing up. */
 export async function checkDuplicateAsset(
   checksum: string,
   size: number,
-  { workspaceId, userId }: Pick<UploadPlace, 'workspaceId' | 'userId'>,
-  scope = 'workspace',
+  { workspaceId, userId, isPersonal }: UploadPlace,
 ): Promise<DuplicateCheckResult> {
   const { data } = await backendClient.rpc('check_duplicate_asset_v2', {
     p_workspace_id: workspaceId,
     p_checksum: checksum,
     p_size: size,
-    p_scope: scope,
+    p_scope: isPersonal ? 'personal' : 'workspace',
     p_user_id: userId,
   })
   const found = data?.[0]
@@ -46,6 +52,8 @@ export async function checkDuplicateAsset(
 
 /** Stores a file under a name that belongs to it alone: one that lies there already arrived with an answer that was lost. */
 async function store(key: string, file: Blob): Promise<void> {
+  // Without a connection the browser would keep it and call it stored. This queue waits by itself.
+  if (!onlineMonitor.online) throw new TypeError('Failed to fetch')
   const type = file.type || 'application/octet-stream'
   const files = backendClient.storage.from('assets')
   const { error } = await files.upload(key, file, { cacheControl: year, contentType: type })
