@@ -77,7 +77,7 @@ export function PhoneFrame({ backHref, nameEntries, history, banner }: DocumentF
       <header className="on-ink flex h-13 shrink-0 items-center gap-1 ps-1 pe-1">
         <Link
           to={backHref}
-          aria-label={t('topBar.back', 'Back to projects')}
+          aria-label={t('header.goToProjects', 'Go to projects')}
           className="flex size-11 shrink-0 items-center justify-center text-muted-foreground"
         >
           <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { useTranslation } from 'react-i18next'
 import { ShareButton } from '~/modules/create/services/projects/ShareButton'
 import { panels } from '~/modules/documents/panels/panels'
 import { Ribbon } from '~/modules/documents/ribbon/Ribbon'
@@ -21,13 +22,15 @@ export type DocumentFrameProps = {
 /** The screen on which a document is written, with its pages. */
 export function DocumentFrame({ banner, ...topBar }: DocumentFrameProps) {
   const { project, name, storedAt, session, isReadOnly, isGuest, panel, showPanel } = useDocumentEditor()
+  const { t } = useTranslation('editor')
   const [percent, setPercent] = useState(100)
   return (
     <EditorFrame
       {...topBar}
+      backLabel={t('header.goToProjects', 'Go to projects')}
       name={name}
       saving={isReadOnly ? undefined : session}
-      savedState={<SavedLabel session={session} storedAt={storedAt} />}
+      savedState={<SavedLabel session={session} storedAt={storedAt} isPersonal={!project.folder_id} />}
       banner={banner}
       band={!isReadOnly && <Ribbon />}
       statusBar={<StatusBar zoom={percent} onZoomChange={setPercent} />}

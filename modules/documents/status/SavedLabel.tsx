@@ -18,10 +18,12 @@ type Props = {
   session: Pick<DocumentSession<never>, 'persistence' | 'saveDocument' | 'isOutdated'>
   /** When the document was saved last before it was opened. */
   storedAt?: number
+  /** Lies in no folder of the workspace. */
+  isPersonal: boolean
 }
 
 /** Whether the text is saved, and how long that is ago. A click saves now. */
-export function SavedLabel({ session: { persistence, saveDocument, isOutdated }, storedAt }: Props) {
+export function SavedLabel({ session: { persistence, saveDocument, isOutdated }, storedAt, isPersonal }: Props) {
   const { t } = useTranslation('editor')
   const state = useObservable(persistence.state)
   const now = useSeconds()
@@ -30,13 +32,18 @@ export function SavedLabel({ session: { persistence, saveDocument, isOutdated },
   const status = isRefused ? 'idle' : saveStatusOf(state)
   const savedAt = isRefused ? undefined : (state.lastSavedAt ?? storedAt)
   const Icon = icons[status === 'idle' && savedAt ? 'saved' : status]
+  const place = isPersonal
+    ? t('header.savedInMyFilesPersonal', 'Saved in My files (personal)')
+    : t('header.savedInWorkspace', 'Saved in workspace')
   const help =
     status === 'saved-local'
       ? t(
           'header.savedLocallyHint',
           "Your changes are saved in this browser but haven't reached the cloud yet. They'll sync automatically when you reconnect or refresh.",
         )
-      : t('saved.saveNow', 'Save now')
+      : status !== 'error' && savedAt
+        ? place
+        : t('saved.saveNow', 'Save now')
   return (
     <Tooltip text={help} shortcut="⌘S">
       <button

@@ -13,6 +13,8 @@ export type TopBarProps = {
   name: string
   /** Null where there is nothing to go back to. */
   backHref: string | null
+  /** In place of "Back to projects". */
+  backLabel?: string
   /** The menu behind the name. */
   nameEntries?: MenuEntry[]
   /** Nothing for those who may only look. */
@@ -47,14 +49,15 @@ function HistoryButtons({ names, undo, redo }: EditorHistory) {
   )
 }
 
-export function TopBar({ name, backHref, nameEntries = [], saving, savedState, history, actions }: TopBarProps) {
+export function TopBar(props: TopBarProps) {
+  const { name, backHref, backLabel, nameEntries = [], saving, savedState, history, actions } = props
   const { t } = useTranslation('editor')
   return (
     <header className="on-ink flex h-topbar shrink-0 items-center gap-1 pe-2">
       {backHref ? (
         <Link
           to={backHref}
-          aria-label={t('topBar.back', 'Back to projects')}
+          aria-label={backLabel ?? t('topBar.back', 'Back to projects')}
           className="flex w-rail shrink-0 justify-center text-muted-foreground hover:text-foreground"
         >
           <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />

@@ -1,0 +1,51 @@
+import type { Page } from '@playwright/test'
+import { sampleId } from '~/backend/server/samples/sample'
+import { signIn } from '~/e2e/signIn'
+import { bench } from '~/tools/bench'
+
+const addressOf = (name: string) => `/create/document-editor?id=${sampleId(`${name}, document`)}`
+
+/** From the address to the first frame with the text; the quickest of some tries. */
+async function openingTime(page: Page, address: string): Promise<number> {
+  const times: number[] = []
+  for (let turn = 0; turn < 4; turn++) {
+    const start = Date.now()
+    await page.goto(address)
+    await page.locator('.document-text section').first().waitFor()
+    await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(resolve)))
+    times.push(Date.now() - start)
+  }
+  return Math.min(...times)
+}
+
+/** How long the page works for each letter in the middle of a paragraph. */
+async function keyTime(page: Page): Promise<number> {
+  const keys = 60
+  await page.getByRole('textbox', { name: 'Text' }).locator('p').nth(2).click()
+  const metrics = await page.context().newCDPSession(page)
+  await metrics.send('Performance.enable')
+  const worked = async () => {
+    const { metrics: all } = await metrics.send('Performance.getMetrics')
+    return (all.find(({ name }) => name === 'TaskDuration')?.value ?? 0) * 1000
+  }
+  await page.keyboard.type('a ', { delay: 30 })
+  const before = await worked()
+  await page.keyboard.type('glaze '.repeat(keys / 6), { delay: 30 })
+  return ((await worked()) - before) / keys
+}
+
+export default bench(async ({ browser, address }) => {
+  const context = await browser.newContext({ baseURL: address, viewport: { width: 1440, height: 900 } })
+  const page = await context.newPage()
+  await signIn(page)
+  const short = await openingTime(page, addressOf('Nordhem launch plan'))
+  const shortKey = await keyTime(page)
+  const long = await openingTime(page, addressOf('Kiln handbook'))
+  const longKey = await keyTime(page)
+  await context.close()
+  return {
+    'Opening a document of 200 pages, against one page': `${(long / short).toFixed(1)} ×`,
+    'A key in 200 pages, against one page': `${(longKey / shortKey).toFixed(1)} ×`,
+    'A key in 200 pages': `${longKey.toFixed(1)} ms`,
+  }
+})
