@@ -14,7 +14,7 @@ export function MemberDevices({ userId }: { userId?: string }) {
   const devices = useQuery(memberDevicesQuery(workspaceId, userId))
   const end = useMutation({
     mutationFn: (id: string) => endMemberDevice(workspaceId, id),
-    meta: { failureTitle: t('team.sessions.toastKillFailed', 'The device could not be signed out') },
+    meta: { failureTitle: t('team.sessions.toastKillFailed', 'Failed to revoke session') },
     onSuccess: () => showToast({ title: t('team.sessions.ended', 'Signed out on that device') }),
     onSettled: () => queryClient.invalidateQueries({ queryKey: ['team-sessions', workspaceId] }),
   })

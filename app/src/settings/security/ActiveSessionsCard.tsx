@@ -14,7 +14,7 @@ export function ActiveSessionsCard() {
   const queryClient = useQueryClient()
   const devices = useQuery(ownDevicesQuery(useUserId()))
   const refresh = () => queryClient.invalidateQueries({ queryKey: ['own-devices'] })
-  const failureTitle = t('team.sessions.toastKillFailed', 'The device could not be signed out')
+  const failureTitle = t('team.sessions.toastKillFailed', 'Failed to revoke session')
   const end = useMutation({
     mutationFn: revokeSession,
     meta: { failureTitle },

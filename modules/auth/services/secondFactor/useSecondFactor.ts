@@ -1,3 +1,4 @@
+import { isAuthApiError } from '@supabase/supabase-js'
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -32,7 +33,9 @@ export function useSecondFactor(onVerified?: () => void) {
     ? undefined
     : isNetworkFailure(proof.error)
       ? t('offline', 'You are offline. What you typed is still here. Try again in a moment.')
-      : proof.error.message || t('errors:invalidCode', 'Invalid code. Try again.')
+      : isAuthApiError(proof.error) && proof.error.code === 'mfa_verification_failed'
+        ? t('errors:invalidCode', 'Invalid code. Try again.')
+        : proof.error.message
   return {
     code,
     setCode,
