@@ -44,6 +44,8 @@ export function ChannelDetails({ channel, title, people, onClose }: Props) {
   const [name, setName] = useState(isDirect ? (channel.settings.custom_name ?? '') : title)
   const [topic, setTopic] = useState(channel.topic ?? '')
 
+  const nameOf = ({ user_id: id }: { user_id: string }) => people.get(id)?.display_name ?? '\uFFFF'
+  const byName = (one: { user_id: string }, other: { user_id: string }) => nameOf(one).localeCompare(nameOf(other))
   const saveName = () => {
     const next = name.trim()
     if (isDirect && next !== (channel.settings.custom_name ?? '')) {
@@ -112,7 +114,7 @@ export function ChannelDetails({ channel, title, people, onClose }: Props) {
         <QueryView query={members} size="panel">
           {(rows) => (
             <ul>
-              {rows.map(({ user_id: id, role }) => {
+              {rows.toSorted(byName).map(({ user_id: id, role }) => {
                 const person = people.get(id)
                 return (
                   <li key={id} className="flex h-11 items-center gap-3 text-sm">

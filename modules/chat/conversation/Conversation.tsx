@@ -76,7 +76,7 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
         >
           {(loaded) => (
             <MessageList
-              key={placeKey(place).join()}
+              key={[...placeKey(place), newSince].join()}
               place={place}
               loaded={loaded}
               newSince={newSince}

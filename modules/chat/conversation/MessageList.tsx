@@ -126,7 +126,8 @@ export function MessageList({ place, loaded, newSince, target, start, onSeen }: 
   }
   const move = () => {
     const list = box.current
-    if (!list) return
+    // Out of sight it has no height, and says nothing of where the person was.
+    if (!list?.clientHeight) return
     const left = list.scrollHeight - list.scrollTop - list.clientHeight
     const isAtEnd = left < 40 && to === messages.length && !hasNewer
     const visible = [...(content.current?.querySelectorAll<HTMLElement>('[data-message-id]') ?? [])].find(
@@ -166,25 +167,35 @@ export function MessageList({ place, loaded, newSince, target, start, onSeen }: 
     setMarked(target.id)
     setFirst(firstAround(messages, target.id))
   }
+  /** Both happen once, and not again when the page comes back into sight. */
+  const reached = useRef<{ id: string }>(undefined)
+  const hasOpened = useRef(false)
   useLayoutEffect(() => {
-    if (!shownTarget) return
+    if (!shownTarget || reached.current === shownTarget) return
+    reached.current = shownTarget
     anchor.current = { id: shownTarget.id, top: (box.current?.clientHeight ?? 0) / 3 }
     hold()
+  }, [shownTarget])
+  useEffect(() => {
+    if (!marked) return undefined
     const timer = setTimeout(() => setMarked(undefined), 10_000)
     return () => clearTimeout(timer)
-  }, [shownTarget])
+  }, [marked, shownTarget])
 
   /** A conversation opens at what is new. */
   const openAtNews = useEffectEvent(() => {
     const row = rowOf(newsIn(messages) ?? '')
     const list = box.current
-    if (!row || !list || remembered) return
+    if (!row || !list || remembered || hasOpened.current) return
     // Where all of it fits, the end is in view, too.
     if (list.scrollHeight - list.clientHeight < row.offsetTop - 80) return
     anchor.current = { id: row.dataset.messageId ?? '', top: 80 }
     hold()
   })
-  useLayoutEffect(() => openAtNews(), [])
+  useLayoutEffect(() => {
+    openAtNews()
+    hasOpened.current = true
+  }, [])
 
   return (
     <div className="relative flex min-h-0 flex-1 flex-col">

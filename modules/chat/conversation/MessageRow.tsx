@@ -68,7 +68,7 @@ export const MessageRow = memo(function MessageRow({ message, showHeader, isMark
       className={classes(
         'group/message relative flex gap-3 px-4 transition-colors duration-slow md:px-6',
         showHeader ? 'pt-2 pb-1' : 'py-0.5',
-        isMarked ? 'bg-amber-soft' : 'hover:bg-hover focus-within:bg-hover',
+        isMarked ? 'bg-amber-soft' : 'hover:bg-hover has-focus-visible:bg-hover',
         isHeld && 'bg-hover',
       )}
     >
@@ -175,7 +175,7 @@ function MessageTools({ message, isShown, onDone }: ToolsProps) {
   return (
     <div
       className={classes(
-        'absolute end-4 -top-3 z-sticky flex rounded-md border bg-popover p-0.5 shadow-md group-focus-within/message:visible group-hover/message:visible pointer-coarse:group-hover/message:invisible',
+        'absolute end-4 -top-3 z-sticky flex rounded-md border bg-popover p-0.5 shadow-md group-has-focus-visible/message:visible group-hover/message:visible pointer-coarse:group-hover/message:invisible',
         isShown || isOpen ? 'visible!' : 'invisible',
       )}
     >

@@ -7,6 +7,7 @@ import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboa
 import { showFailure } from '~/shared/notices/showFailure'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
+import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import { addressOf, placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import {
@@ -89,10 +90,13 @@ export function useMessageActions() {
         showToast({ kind: 'error', title: t('message.linkCopyFailed', 'Failed to copy link') })
       }
     }
-    const markUnread = async ({ channel_id, id }: ChatMessage) => {
+    const markUnread = async ({ channel_id, id, created_at }: ChatMessage) => {
       try {
-        await markChannelUnread(channel_id, id)
-        await queryClient.invalidateQueries({ queryKey: ['chat-unread-counts', workspaceId] })
+        await markChannelUnread(queryClient, workspaceId, channel_id, id)
+        const last_read_at = new Date(Date.parse(created_at) - 1).toISOString()
+        queryClient.setQueryData(channelsQuery(workspaceId).queryKey, (channels) =>
+          channels?.map((channel) => (channel.id === channel_id ? { ...channel, last_read_at } : channel)),
+        )
       } catch (error) {
         showFailure(error)
       }

@@ -4,6 +4,7 @@ import { onQueueChange } from '~/packages/core/offline/queueChanges'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { type ChatAck, subscribeChatAcks } from '~/modules/chat/live/chatAcks'
 import type { ChatMessage, Loaded } from './chatMessage'
+import { keepConversation } from './keptConversations'
 import { fetchChanges, fetchFirstPage, type Place, placeKey } from './messagesData'
 import { showWaiting } from './sendMessage'
 
@@ -14,9 +15,12 @@ export function useChatMessages(place: Place, readUpTo?: string) {
   const { channelId, parentId } = place
   const query = useQuery({
     queryKey: placeKey(place),
-    queryFn: ({ queryKey }): Promise<Loaded> => {
-      const loaded = queryClient.getQueryData<Loaded>(queryKey)
-      return loaded ? fetchChanges(place, userId, loaded) : fetchFirstPage(place, userId, readUpTo)
+    queryFn: async ({ queryKey }): Promise<Loaded> => {
+      const before = queryClient.getQueryData<Loaded>(queryKey)
+      const loaded = await (before ? fetchChanges(place, userId, before) : fetchFirstPage(place, userId, readUpTo))
+      // A browser without room shows them all the same.
+      if (!parentId) void keepConversation(channelId, loaded).catch(() => undefined)
+      return loaded
     },
     staleTime: 20_000,
     gcTime: 30 * 60_000,

@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Ellipsis, Info, LogIn, Paperclip, Star, StarOff, Users } from 'lucide-react'
-import { useContext, useEffect, useMemo, useRef, useState } from 'react'
+import { useContext, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -30,6 +30,7 @@ import type { ChatPlace } from '~/modules/chat/hosts/chatPlace'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { loadAround } from '~/modules/chat/messages/messagesData'
 import { useMarkRead } from '~/modules/chat/unread/useMarkRead'
+import { useUnread } from '~/modules/chat/unread/useUnread'
 import { BackButton } from './BackButton'
 import { lastChannelKey } from './lastChannel'
 import { PinnedMessages } from './PinnedMessages'
@@ -95,7 +96,16 @@ function OpenChannel({ people, ...now }: Props) {
   const [sheet, setSheet] = useState<'details' | 'files'>()
   const [forwarded, setForwarded] = useState<ChatMessage>()
   /** Where the person had read when they came; the line for new messages stays there meanwhile. */
-  const [newSince] = useState(channel.last_read_at || undefined)
+  const [newSince, setNewSince] = useState(channel.last_read_at || undefined)
+  const { isUnread } = useUnread()
+  const comeBack = useEffectEvent(() => {
+    if (document.visibilityState === 'visible' && isUnread(channel.id)) setNewSince(now.channel.last_read_at)
+  })
+  useEffect(() => {
+    comeBack()
+    document.addEventListener('visibilitychange', comeBack)
+    return () => document.removeEventListener('visibilitychange', comeBack)
+  }, [])
   const title = channelTitle(channel, userId, people)
   const isMember = channel.role !== null
   const onSeen = useMarkRead(channel)

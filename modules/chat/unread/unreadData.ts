@@ -40,8 +40,18 @@ export async function markChannelRead(channelId: string, messageId: string): Pro
   await backendClient.rpc('mark_channel_read', asked).throwOnError()
 }
 
-export async function markChannelUnread(channelId: string, messageId: string): Promise<void> {
+/** Makes a message and all after it new again. Other parts of the page hear of it. */
+export async function markChannelUnread(
+  queryClient: QueryClient,
+  workspaceId: string,
+  channelId: string,
+  messageId: string,
+): Promise<void> {
   keptUnread.add(channelId)
   const asked = { p_channel_id: channelId, p_message_id: messageId }
-  await backendClient.rpc('mark_channel_unread', asked).throwOnError()
+  const { data } = await backendClient.rpc('mark_channel_unread', asked).throwOnError()
+  const { unread_count = 0, unread_mentions = 0 } = data[0] ?? {}
+  countUnread(queryClient, workspaceId, channelId, (count) => ({ ...count, unread_count, unread_mentions }))
+  const detail = { workspaceId, unreadIncrement: unread_count, mentionIncrement: unread_mentions }
+  window.dispatchEvent(new CustomEvent('notif-store:channel-unread', { detail }))
 }
