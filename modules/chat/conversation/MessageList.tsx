@@ -136,6 +136,14 @@ export function MessageList({ place, loaded, newSince, target, start, onSeen }: 
     anchor.current = isAtEnd || !visible ? undefined : { id: visible.dataset.messageId ?? '', top: topOf(visible) }
     places.set(placeName, { first, anchor: anchor.current, last: messages.at(-1)?.id })
     setAway(left > list.clientHeight || hasNewer)
+    goOn()
+    reportSeen()
+  }
+  /** Brings more where the person comes near an end of what is in the document. */
+  const goOn = () => {
+    const list = box.current
+    if (!list?.clientHeight) return
+    const left = list.scrollHeight - list.scrollTop - list.clientHeight
     const pinned = messages[from]?.id
     if (list.scrollTop < nearEdge) {
       if (from > 0) setFirst(messages[Math.max(0, from - step)]?.id)
@@ -150,8 +158,20 @@ export function MessageList({ place, loaded, newSince, target, start, onSeen }: 
         void load('newer')
       }
     }
-    reportSeen()
   }
+  /** Whoever has reached an end before more was there can scroll no further. */
+  const goOnStill = useEffectEvent(() => {
+    const list = box.current
+    if (!list?.clientHeight) return
+    const isNearStart = list.scrollTop < nearEdge
+    const isNearEnd = list.scrollHeight - list.scrollTop - list.clientHeight < nearEdge
+    if (isNearStart !== isNearEnd) goOn()
+    else if (isNearStart && from === 0 && hasOlder) void load('older')
+  })
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => goOnStill())
+    return () => cancelAnimationFrame(frame)
+  }, [items])
 
   const toEnd = async () => {
     if (hasNewer) queryClient.setQueryData(placeKey(place), await fetchPage(place, userId))

@@ -102,9 +102,13 @@ function OpenChannel({ people, ...now }: Props) {
     if (document.visibilityState === 'visible' && isUnread(channel.id)) setNewSince(now.channel.last_read_at)
   })
   useEffect(() => {
-    comeBack()
+    // The page waited out of sight, or the whole window did.
+    const timer = setTimeout(comeBack)
     document.addEventListener('visibilitychange', comeBack)
-    return () => document.removeEventListener('visibilitychange', comeBack)
+    return () => {
+      clearTimeout(timer)
+      document.removeEventListener('visibilitychange', comeBack)
+    }
   }, [])
   const title = channelTitle(channel, userId, people)
   const isMember = channel.role !== null
