@@ -1,18 +1,19 @@
 import { TZDate } from '@date-fns/tz'
 import type { WrittenTime } from '~/modules/chat/messages/chatMessage'
 
-const times = /\b(?:(today|tomorrow) )?(?:at )?(\d{1,2})(?::(\d{2}))?(?: ?([ap])\.?m\b\.?)?(?![\d:%.,]*\d)/gi
+const times =
+  /\b(?:(today|tomorrow) )?(?:at )?(\d{1,2})(?::(\d{2}))?(?: ?([ap])\.?m\b\.?)?(?![\d:%.,]*\d)(?: (today|tomorrow)\b)?/gi
 
 export const ownZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone
 
 /** The times in a text, as instants: "tomorrow at 15:00" is another hour for a colleague elsewhere. */
 export function findWrittenTimes(content: string, timezone = ownZone(), now = Date.now()): WrittenTime[] {
-  return [...content.matchAll(times)].flatMap(([text, day, hours = '', minutes, half]) => {
+  return [...content.matchAll(times)].flatMap(([text, before, hours = '', minutes, half, after]) => {
     const hour = half ? (Number(hours) % 12) + (half.toLowerCase() === 'p' ? 12 : 0) : Number(hours)
     // A number alone is no time.
     if ((!minutes && !half) || hour > 23 || Number(minutes ?? 0) > 59) return []
     const at = new TZDate(now, timezone)
-    if (day?.toLowerCase() === 'tomorrow') at.setDate(at.getDate() + 1)
+    if ((before ?? after)?.toLowerCase() === 'tomorrow') at.setDate(at.getDate() + 1)
     at.setHours(hour, Number(minutes ?? 0), 0, 0)
     return [{ timestamp: new Date(at.getTime()).toISOString(), timezone, text: text.trim() }]
   })
