@@ -4,10 +4,11 @@ import type { ChunkingContext, CodeSplittingGroup } from 'rolldown'
 import { firstPlaces } from '../shared/nav/places.ts'
 
 const offer = /\b(?:place|section): '([\w ]+)'[^}]*?\bimport\('(.+?)'\)/gs
-const places = [...firstPlaces, 'home', 'catchUp']
+/** A section's own panel comes with its pages. */
+const placesOfFrame = [...firstPlaces.filter((place) => !/^home|panel$/.test(place)), 'home', 'catchUp']
 
-/** What features show in the frame from the first page on: their parts, and the counts in its first section. */
-const partsOfFrame = () =>
+/** What features show in these places: their parts, and the counts in a section. */
+const partsIn = (places: string[]) =>
   ['modules', 'app/src']
     .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((path) => join(folder, path)))
     .filter((path) => path.endsWith('feature.tsx'))
@@ -20,8 +21,8 @@ const partsOfFrame = () =>
 /** What people open first, by the files from which all else of it is imported. */
 const beginnings = {
   door: ['modules/auth/signIn/LoginScreen.tsx'],
-  frame: ['app/src/workspaceRoutes.tsx', ...partsOfFrame()],
-  home: ['app/src/home/HomeScreen.tsx'],
+  frame: ['app/src/workspaceRoutes.tsx', ...partsIn(placesOfFrame)],
+  home: ['app/src/home/HomeScreen.tsx', ...partsIn(['home checklist'])],
 }
 type Beginning = keyof typeof beginnings
 
@@ -44,12 +45,16 @@ function filesOf(beginning: Beginning, context: ChunkingContext): Set<string> {
   return found
 }
 
+/** Other pages use these too, and should not have to fetch a whole page for them. */
+const isForMany = (id: string) => /[\\/](shared|packages|services)[\\/]/.test(id) && !/[\\/]auth[\\/]/.test(id)
+
 /** Each file arrives with what needs it first; what the door and the frame share is a file for both. */
 function firstNeeded(id: string, context: ChunkingContext): string | null {
   const needs = (beginning: Beginning) => filesOf(beginning, context).has(id)
-  if (needs('door')) return needs('frame') ? 'common' : 'door'
+  if (needs('door')) return needs('frame') || isForMany(id) ? 'common' : 'door'
   if (needs('frame')) return 'frame'
-  return needs('home') ? 'home' : null
+  if (needs('home')) return isForMany(id) ? 'frame' : 'home'
+  return null
 }
 
 const frameTexts = /[\\/]locales[\\/](\w+)[\\/](common|nav|login)\.ts$/
@@ -64,6 +69,8 @@ export const sharedFiles: CodeSplittingGroup[] = [
   // Another language costs one request before the frame speaks it.
   { debugName: 'frame texts', name: (id) => `frame-${frameTexts.exec(id)?.[1]}`, test: frameTexts, priority: 3 },
   { debugName: 'first pages', name: firstNeeded, test: isOwn, priority: 2 },
-  { name: 'icons', test: /lucide-react/, minShareCount: 8, priority: 1 },
+  { name: 'icons', test: /lucide-react/, minShareCount: 3, priority: 3 },
+  // Larger than all of the kit, and few pages clean markup.
+  { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/]/, priority: 1 },
   { name: 'kit', test: /[\\/](shared|packages|node_modules)[\\/]/, minShareCount: 8, maxModuleSize: 5000 },
 ]
