@@ -1,4 +1,5 @@
--- Feedback, error reports and support requests about the product are tickets too, with the channel "application".
+-- What customers ask. Feedback, error reports and support requests about the product are tickets too, with the channel
+-- "application"; they stay out of the lists of customers' tickets.
 create table if not exists hub_support_tickets (
   id uuid primary key default gen_random_uuid(),
   ticket_number text,
@@ -23,16 +24,40 @@ create table if not exists hub_support_tickets (
   custom_fields jsonb,
   attachments jsonb
 );
+-- By when the customer wants the first answer, and after that the solution. Empty for what is solved.
+alter table hub_support_tickets add column if not exists due_at timestamptz;
+-- What was told once is not told again: to the assignee that the time is over, to the customer that it is solved.
+alter table hub_support_tickets add column if not exists overdue_told_at timestamptz, add column if not exists solution_told_at timestamptz;
+alter table hub_support_tickets add column if not exists search_text text generated always as (
+  lower(coalesce(ticket_number, '') || e'\n' || subject || e'\n' || coalesce(description, ''))) stored;
 call workspace_table('hub_support_tickets', 'support');
-call no_reference('hub_support_tickets', 'support_pipeline_id', 'support_pipeline_stage_id', 'ticket_group_id');
+call no_reference('hub_support_tickets', 'ticket_group_id');
 -- A request about the product stands in the workspace of those who answer it; whoever made it follows it all the same.
 call allow_also('hub_support_tickets', 'select', 'created_by = (select auth.uid())');
 call allow_also('hub_support_tickets', 'insert', is_mine('created_by'));
+-- Only administrators delete what a customer has asked.
+call set_rule('hub_support_tickets', 'delete', rows_of('members', 'manage'));
 call reference('hub_support_tickets', 'contact_id', 'hub_contacts');
 call reference('hub_support_tickets', 'company_id', 'hub_companies');
+call reference('hub_support_tickets', 'assigned_to', 'profiles');
+call reference('hub_support_tickets', 'support_pipeline_id', 'support_pipelines');
+call reference('hub_support_tickets', 'support_pipeline_stage_id', 'support_pipeline_stages');
 create unique index if not exists hub_support_tickets_once on hub_support_tickets (workspace_id, ticket_number);
-call searchable('hub_support_tickets', 'ticket', 'subject', 'ticket_number', found_by => '{company_id, contact_id}');
+create index if not exists hub_support_tickets_text on hub_support_tickets using gin (search_text gin_trgm_ops) with (fastupdate = off);
+create index if not exists hub_support_tickets_status on hub_support_tickets (workspace_id, status, created_at desc);
+create index if not exists hub_support_tickets_due on hub_support_tickets (workspace_id, due_at) where due_at is not null;
+create index if not exists hub_support_tickets_email on hub_support_tickets (workspace_id, lower(customer_email));
+create index if not exists hub_support_tickets_error on hub_support_tickets (workspace_id, (custom_fields ->> 'error_fingerprint'));
+call searchable('hub_support_tickets', 'ticket', 'subject', 'ticket_number', condition => $$channel is distinct from 'application'$$,
+  found_by => '{company_id, contact_id}');
 call second_name('support_tickets', 'hub_support_tickets');
+call recorded('hub_support_tickets', 'ticket', 'subject', seen_with => '{contact_id,company_id}',
+  without => '{support_pipeline_id,support_pipeline_stage_id,first_response_at,resolved_at,due_at,overdue_told_at,solution_told_at}');
+call tells('hub_support_tickets', 'ticket', 'created', '{subject,priority,status}', $$new.channel is distinct from 'application'$$,
+  workflow => 'support.ticket.created');
+call tells('hub_support_tickets', 'ticket', 'status_changed', '{status}', 'new.status <> old.status', workflow => 'support.ticket.status_changed');
+call tells('hub_support_tickets', 'ticket', 'assigned', '{assigned_to}',
+  'new.assigned_to is not null and new.assigned_to is distinct from old.assigned_to', workflow => 'support.ticket.assigned');
 
 create index if not exists hub_support_tickets_files on hub_support_tickets using gin (attachments jsonb_path_ops);
 
@@ -43,3 +68,131 @@ create or replace function is_in_seen_ticket(storage_key text, owner text) retur
     where attachments @> jsonb_build_array(jsonb_build_object('storage_key', storage_key)) and created_by::text = owner
   )
 $$;
+
+create or replace function is_solved(status text) returns boolean language sql immutable as $$
+  select status in ('resolved', 'closed')
+$$;
+
+/* In how many hours tickets of a priority want their first answer and their solution: as agreed with the company, else as the
+   workspace has set it, else as usual. Both are kept as {"urgent": {"first_response_hours": 2, "resolution_hours": 24}}. */
+create or replace function internal.ticket_hours(workspace uuid, company uuid, priority text, out first_response numeric, out resolution numeric)
+language sql stable security definer set search_path = public as $$
+  with policies as (
+    select (select custom_fields #> '{sla_override,policies}' from hub_companies where id = company) -> wanted as agreed,
+      (select config -> 'policies' from support_automation_rules where workspace_id = workspace and rule_key = 'answer_times') -> wanted as own,
+      '{"urgent": [2, 24], "high": [8, 72], "medium": [24, 336], "low": [48, 720]}'::jsonb -> wanted as usual
+    from (select case when priority in ('urgent', 'high', 'low') then priority else 'medium' end as wanted) p
+  )
+  select coalesce(hours_in(agreed, 'first_response_hours'), hours_in(own, 'first_response_hours'), (usual ->> 0)::numeric),
+    coalesce(hours_in(agreed, 'resolution_hours'), hours_in(own, 'resolution_hours'), (usual ->> 1)::numeric)
+  from policies
+$$;
+
+create or replace function hours_in(policy jsonb, name text) returns numeric language sql immutable as $$
+  select case when jsonb_typeof(policy -> name) = 'number' and (policy ->> name)::numeric between 0 and 100000 then (policy ->> name)::numeric end
+$$;
+
+create or replace function internal.ticket_due(t hub_support_tickets) returns timestamptz
+language sql stable security definer set search_path = public as $$
+  select t.created_at + make_interval(
+    secs => 3600 * (case when t.first_response_at is null then least(first_response, resolution) else resolution end)::float)
+  from internal.ticket_hours(t.workspace_id, t.company_id, t.priority)
+  where not is_solved(t.status) and t.channel is distinct from 'application'
+$$;
+
+/* Sends a new ticket where the first rule says that fits it, else into the default pipeline. What somebody chose stays. */
+create or replace function internal.route_ticket(t hub_support_tickets) returns hub_support_tickets language plpgsql as $$
+declare r support_source_routing_rules;
+begin
+  select * into r from support_source_routing_rules o where workspace_id = t.workspace_id and is_enabled
+    and matches_routing_rule(o, coalesce(t.customer_email, t.source), t.channel, t.subject) order by created_at, id limit 1;
+  if r.auto_create_pipeline then r := internal.ensure_routed_pipeline(r); end if;
+  t.priority := coalesce(r.target_priority, t.priority);
+  t.assigned_to := coalesce(t.assigned_to, r.target_assigned_to);
+  if t.support_pipeline_id is null and t.support_pipeline_stage_id is null then
+    t.support_pipeline_id := coalesce(r.target_pipeline_id, (select id from support_pipelines where workspace_id = t.workspace_id and is_default));
+    t.support_pipeline_stage_id := coalesce(r.target_stage_id, (
+      select id from support_pipeline_stages where pipeline_id = t.support_pipeline_id
+      order by maps_to_status is distinct from t.status, sort_order limit 1));
+  end if;
+  return t;
+end $$;
+
+/* Numbers a ticket as it is stored, and sends it where the rules say. */
+create or replace function begin_ticket() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  -- Those that came before the count began, or by mail, keep their numbers.
+  while new.ticket_number is null loop
+    new.ticket_number := 'TKT-' || next_number(new.workspace_id, 'ticket');
+    if exists (select from hub_support_tickets where workspace_id = new.workspace_id and ticket_number = new.ticket_number) then
+      new.ticket_number := null;
+    end if;
+  end loop;
+  if new.channel is distinct from 'application' and not loads_samples() then new := internal.route_ticket(new); end if;
+  return new;
+end $$;
+create or replace trigger ticket_begins before insert on hub_support_tickets for each row execute function begin_ticket();
+
+/* A ticket has the status of its stage, and stands in the stage of its status, whichever of them was changed. */
+create or replace function finish_ticket() returns trigger language plpgsql security definer set search_path = public as $$
+declare stage support_pipeline_stages;
+begin
+  if new.support_pipeline_stage_id is not null
+    and (tg_op = 'INSERT' or new.support_pipeline_stage_id is distinct from old.support_pipeline_stage_id) then
+    select * into stage from support_pipeline_stages where id = new.support_pipeline_stage_id;
+    new.support_pipeline_id := coalesce(stage.pipeline_id, new.support_pipeline_id);
+    new.status := coalesce(stage.maps_to_status, new.status);
+  elsif tg_op = 'UPDATE' and new.status <> old.status and new.support_pipeline_id is not null then
+    new.support_pipeline_stage_id := coalesce((
+      select id from support_pipeline_stages where pipeline_id = new.support_pipeline_id and maps_to_status = new.status
+      order by sort_order limit 1), new.support_pipeline_stage_id);
+  end if;
+  if is_solved(new.status) or stage.is_terminal then
+    new.resolved_at := case when tg_op = 'INSERT' then coalesce(new.resolved_at, now()) else now() end;
+  end if;
+  return new;
+end $$;
+create or replace trigger ticket_finishes before insert or update of status, support_pipeline_stage_id on hub_support_tickets
+for each row execute function finish_ticket();
+
+create or replace function keep_ticket() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  -- An own field that is sent empty goes.
+  new.custom_fields := (select jsonb_object_agg(key, value) from jsonb_each(new.custom_fields) where value <> 'null');
+  if tg_op = 'INSERT' or (new.status, new.priority, new.company_id, new.first_response_at)
+    is distinct from (old.status, old.priority, old.company_id, old.first_response_at) then
+    new.due_at := internal.ticket_due(new);
+  end if;
+  if tg_op = 'UPDATE' and new.due_at > old.due_at then new.overdue_told_at := null; end if;
+  if tg_op = 'UPDATE' and is_solved(old.status) and not is_solved(new.status) then new.solution_told_at := null; end if;
+  return new;
+end $$;
+create or replace trigger ticket_keeps before insert or update on hub_support_tickets for each row execute function keep_ticket();
+
+/* Open tickets follow when answer times are set anew, for a company or for all. */
+create or replace function follow_answer_times() returns trigger language plpgsql security definer set search_path = public as $$
+declare changed jsonb := to_jsonb(coalesce(new, old));
+begin
+  update hub_support_tickets t set due_at = internal.ticket_due(t)
+  where workspace_id = (changed ->> 'workspace_id')::uuid and due_at is not null
+    and (tg_table_name <> 'hub_companies' or company_id = (changed ->> 'id')::uuid);
+  return null;
+end $$;
+create or replace trigger follow_answer_times after insert or update of config on support_automation_rules for each row
+when (new.rule_key = 'answer_times') execute function follow_answer_times();
+create or replace trigger follow_answer_times after update of custom_fields on hub_companies for each row
+when (new.custom_fields -> 'sla_override' is distinct from old.custom_fields -> 'sla_override') execute function follow_answer_times();
+
+/* What is deleted leaves its facts in the log of the workspace. */
+create or replace function log_ticket_deletion() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into activity_log (workspace_id, user_id, action, details)
+  select w.id, auth.uid(), '[support] ticket_deleted', jsonb_build_object('ticket_id', old.id, 'ticket_number', old.ticket_number,
+    'subject', old.subject, 'status_at_delete', old.status, 'priority_at_delete', old.priority, 'customer_email', old.customer_email,
+    'customer_name', old.customer_name, 'contact_id', old.contact_id, 'company_id', old.company_id,
+    'source', coalesce(old.source, old.channel), 'ticket_created_at', old.created_at, 'actor_email', p.email, 'actor_name', p.display_name,
+    'deleted_at', now(), 'recoverable', false)
+  from workspaces w left join profiles p on p.user_id = auth.uid() where w.id = old.workspace_id;
+  return null;
+end $$;
+create or replace trigger log_ticket_deletion after delete on hub_support_tickets for each row execute function log_ticket_deletion();

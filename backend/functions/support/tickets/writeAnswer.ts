@@ -1,0 +1,19 @@
+import type { Sql } from '~/backend/server/database/database'
+
+type Answer = { id: string; ticketId: string; userId: string | null; payload: object }
+
+/** Puts an answer into the history of its ticket. False where the same one stands there already. */
+export async function writeAnswer(sql: Sql, { id, ticketId, userId, payload }: Answer): Promise<boolean> {
+  const [written] = await sql.query(
+    `insert into support_ticket_events (id, ticket_id, workspace_id, event_type, actor_user_id, payload)
+     select $1, id, workspace_id, 'reply', $3, $4 from hub_support_tickets where id = $2
+     on conflict (id) do nothing returning id`,
+    [id, ticketId, userId, payload],
+  )
+  if (!written) return false
+  await sql.query(
+    'update hub_support_tickets set first_response_at = coalesce(first_response_at, now()) where id = $1',
+    [ticketId],
+  )
+  return true
+}

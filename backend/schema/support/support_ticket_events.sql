@@ -1,0 +1,94 @@
+-- What followed on a customer's question: answers, further words, and what colleagues changed.
+create table if not exists support_ticket_events (
+  id uuid primary key default gen_random_uuid(),
+  ticket_id uuid not null,
+  event_type text not null,
+  actor_type text not null default 'user',
+  actor_user_id uuid,
+  payload jsonb not null default '{}'
+);
+call part_table('support_ticket_events', 'ticket_id', 'hub_support_tickets');
+call reference('support_ticket_events', 'actor_user_id', 'profiles');
+-- Written by what happens, never by hand: an answer stands here because it was sent.
+call set_rule('support_ticket_events', 'insert', 'false');
+call set_rule('support_ticket_events', 'update', 'false');
+call set_rule('support_ticket_events', 'delete', 'false');
+
+create or replace function write_ticket_events() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if loads_samples() then return null; end if;
+  insert into support_ticket_events (ticket_id, workspace_id, event_type, actor_type, actor_user_id, payload)
+  select new.id, new.workspace_id, name, case when auth.uid() is null then 'system' else 'user' end, auth.uid(),
+    jsonb_build_object('from', was, 'to', now_is)
+  from (values ('status_changed', old.status, new.status), ('priority_changed', old.priority, new.priority),
+    ('assigned', old.assigned_to::text, new.assigned_to::text)) change (name, was, now_is)
+  where was is distinct from now_is;
+  return null;
+end $$;
+create or replace trigger write_ticket_events after update on hub_support_tickets for each row
+when ((old.status, old.priority, old.assigned_to) is distinct from (new.status, new.priority, new.assigned_to))
+execute function write_ticket_events();
+
+-- What a ticket belongs to besides its customer, such as a project.
+create table if not exists support_ticket_links (
+  id uuid primary key default gen_random_uuid(),
+  ticket_id uuid not null,
+  entity_type text not null,
+  entity_id uuid not null
+);
+call part_table('support_ticket_links', 'ticket_id', 'hub_support_tickets');
+call no_reference('support_ticket_links', 'entity_id');
+create unique index if not exists support_ticket_links_once on support_ticket_links (ticket_id, entity_type, entity_id);
+
+-- Work on errors in the product. "released" means that its ticket was fixed.
+create table if not exists support_ciralo_jobs (
+  id uuid primary key default gen_random_uuid(),
+  ticket_id uuid not null,
+  state text not null default 'queued'
+);
+call part_table('support_ciralo_jobs', 'ticket_id', 'hub_support_tickets');
+
+/* Makes several tickets one: all or none, for whoever may edit them. What the customers wrote and sent goes along. Answers how
+   many were added. */
+create or replace function merge_tickets(p_target uuid, p_sources uuid[]) returns int
+language plpgsql security definer set search_path = public as $$
+declare
+  sources uuid[] := array(select distinct s from unnest(p_sources) s where s <> p_target);
+  workspace uuid := (select workspace_id from hub_support_tickets where id = p_target and workspace_id in (select my_workspaces('support', 'contribute')));
+  source hub_support_tickets;
+  merged int := 0;
+  moved int;
+begin
+  for source in select * from hub_support_tickets where id = any (sources || p_target) and workspace_id = workspace order by created_at, id for update loop
+    continue when source.id = p_target;
+    update support_ticket_events set ticket_id = p_target where ticket_id = source.id;
+    get diagnostics moved = row_count;
+    update support_ticket_links l set ticket_id = p_target where ticket_id = source.id and not exists (
+      select from support_ticket_links o where o.ticket_id = p_target and (o.entity_type, o.entity_id) = (l.entity_type, l.entity_id));
+    insert into support_ticket_events (ticket_id, workspace_id, event_type, actor_user_id, payload)
+    values (p_target, workspace, 'merged_into_ticket', auth.uid(), jsonb_build_object('source_ticket_id', source.id,
+      'source_ticket_number', coalesce(source.ticket_number, ''), 'source_ticket_subject', source.subject, 'events_moved', moved,
+      'body_text', source.description, 'attachments', source.attachments, 'customer_name', source.customer_name, 'asked_at', source.created_at));
+    delete from hub_support_tickets where id = source.id;
+    merged := merged + 1;
+  end loop;
+  if workspace is null or merged < cardinality(sources) then
+    raise exception 'You may not merge these tickets' using errcode = '42501';
+  end if;
+  return merged;
+end $$;
+
+/* How many tickets there are by status, and what waits for whom. */
+create or replace function ticket_counts(p_workspace_id uuid) returns table (total int, new int, open int, in_progress int, pending int,
+  on_hold int, resolved int, closed int, urgent int, high int, mine int, unassigned int, overdue int, all_open int)
+language sql stable as $$
+  select count(*)::int, (count(*) filter (where status = 'new'))::int, (count(*) filter (where status = 'open'))::int,
+    (count(*) filter (where status = 'in_progress'))::int, (count(*) filter (where status = 'pending'))::int,
+    (count(*) filter (where status = 'on_hold'))::int, (count(*) filter (where status = 'resolved'))::int,
+    (count(*) filter (where status = 'closed'))::int, (count(*) filter (where is_open and priority = 'urgent'))::int,
+    (count(*) filter (where is_open and priority = 'high'))::int, (count(*) filter (where is_open and assigned_to = auth.uid()))::int,
+    (count(*) filter (where is_open and assigned_to is null))::int, (count(*) filter (where due_at < now()))::int,
+    (count(*) filter (where is_open))::int
+  from (select status, priority, assigned_to, due_at, not is_solved(status) as is_open from hub_support_tickets
+    where workspace_id = p_workspace_id and channel is distinct from 'application') t
+$$;

@@ -1,0 +1,172 @@
+import { expect, it } from 'vitest'
+import { backendItself, callFunction, newTeam, runJobs, sentTo } from '~/tools/testPeople'
+
+type Team = Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
+
+/** Makes a ticket as the page does, and answers how it is stored. */
+async function ask({ workspaceId, people }: Pick<Team, 'workspaceId' | 'people'>, values: object) {
+  const row = { subject: 'A question', ...values, workspace_id: workspaceId }
+  return (await people.editor.client.from('hub_support_tickets').insert(row).select().single().throwOnError()).data
+}
+const ticketOf = async ({ people }: Pick<Team, 'people'>, id: string) =>
+  (await people.owner.client.from('hub_support_tickets').select().eq('id', id).maybeSingle().throwOnError()).data
+
+it('numbers tickets, and sends each new one where the first rule says that fits', async () => {
+  const team = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor } = team.people
+  const workspace_id = team.workspaceId
+  await Promise.all(
+    [1, 2].map(() =>
+      owner.client.rpc('seed_default_support_pipeline', { p_workspace_id: workspace_id }).throwOnError(),
+    ),
+  )
+  const rule = { workspace_id, match_operator: 'contains', match_field: 'subject_keyword', match_value: ' Chipped ' }
+  expect(
+    (await editor.client.from('support_source_routing_rules').insert({ ...rule, name: 'Mine' })).error,
+  ).toBeTruthy()
+  const rules = [
+    { ...rule, name: 'Off', is_enabled: false, target_priority: 'low' },
+    {
+      ...rule,
+      name: 'Returns',
+      auto_create_pipeline: true,
+      target_priority: 'high',
+      target_assigned_to: editor.userId,
+      default_stages: [{ name: 'In progress' }, { name: 'Done', is_terminal: true }],
+    },
+    { ...rule, name: 'Havn', match_field: 'source_domain', match_operator: 'equals', match_value: 'HAVN.example' },
+  ]
+  for (const one of rules) await owner.client.from('support_source_routing_rules').insert(one).throwOnError()
+
+  const [first, second, plain] = [
+    await ask(team, { subject: 'Two chipped plates' }),
+    await ask(team, { subject: 'CHIPPED bowl' }),
+    await ask(team, { customer_email: 'mats@havn.example' }),
+  ]
+  expect([first, second, plain].map((ticket) => ticket.ticket_number)).toEqual(['TKT-1', 'TKT-2', 'TKT-3'])
+  expect(first).toMatchObject({ priority: 'high', assigned_to: editor.userId, status: 'in_progress' })
+  const { data: pipelines } = await owner.client
+    .from('support_pipelines')
+    .select('id, name')
+    .order('name')
+    .throwOnError()
+  expect(pipelines.map(({ name }) => name)).toEqual(['Chipped', 'Support'])
+  expect([first, second, plain].map((ticket) => ticket.support_pipeline_id)).toEqual(
+    [0, 0, 1].map((index) => pipelines[index]?.id),
+  )
+})
+
+it('keeps status, stage and times of a ticket in step, and keeps a stage that holds one', async () => {
+  const team = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = team.people
+  await owner.client.rpc('seed_default_support_pipeline', { p_workspace_id: team.workspaceId }).throwOnError()
+  const { data: stages } = await owner.client
+    .from('support_pipeline_stages')
+    .select()
+    .order('sort_order')
+    .throwOnError()
+  const { id } = await ask(team, { priority: 'urgent', custom_fields: { order: 3108, note: 'glaze' } })
+  const change = async (values: object) => {
+    const changes = [{ id, ...values }]
+    await editor.client.rpc('change_records', { p_kind: 'ticket', p_changes: changes }).throwOnError()
+    return ticketOf(team, id)
+  }
+  const stageOf = (ticket: Awaited<ReturnType<typeof ticketOf>>) =>
+    stages.find((stage) => stage.id === ticket?.support_pipeline_stage_id)?.name
+  expect(stageOf(await change({ status: 'pending' }))).toBe('Waiting')
+  const solved = await change({ support_pipeline_stage_id: stages.find(({ name }) => name === 'Resolved')?.id })
+  expect(solved).toMatchObject({ status: 'resolved', due_at: null })
+  const opened = await change({ status: 'open', custom_fields: { note: null } })
+  expect(opened).toMatchObject({ resolved_at: solved?.resolved_at, custom_fields: { order: 3108 } })
+  expect(Date.parse(opened?.due_at ?? '') - Date.parse(opened?.created_at ?? '')).toBe(2 * 3_600_000)
+  const used = stages.find(({ name }) => name === 'Open')!
+  const { error } = await owner.client.from('support_pipeline_stages').delete().eq('id', used.id)
+  expect(error?.message).toContain('1 ticket(s)')
+  expect((await viewer.client.from('hub_support_tickets').select('id').throwOnError()).data).toEqual([])
+
+  const { data: events } = await owner.client.from('support_ticket_events').select('event_type, payload').throwOnError()
+  expect(events).toContainEqual({ event_type: 'status_changed', payload: { from: 'resolved', to: 'open' } })
+  const forged = {
+    workspace_id: team.workspaceId,
+    ticket_id: id,
+    event_type: 'reply',
+    payload: { body_text: 'Never sent' },
+  }
+  expect((await editor.client.from('support_ticket_events').insert(forged)).error?.code).toBe('42501')
+})
+
+it('merges tickets for whoever may edit them, all or none, and lets only administrators delete', async () => {
+  const [team, others] = await Promise.all([newTeam('owner', 'editor', 'viewer'), newTeam('owner', 'editor', 'viewer')])
+  const { owner, editor } = team.people
+  const [target, one, two] = [
+    await ask(team, {}),
+    await ask(team, { description: 'Six are chipped' }),
+    await ask(team, {}),
+  ]
+  const foreign = await ask(others, {})
+  const merge = async (who: typeof editor, sources: string[]) => {
+    const { data, error } = await who.client.rpc('merge_tickets', { p_target: target.id, p_sources: sources })
+    return error?.code ?? data
+  }
+  expect(await merge(others.people.owner, [foreign.id])).toBe('42501')
+  expect(await merge(editor, [one.id, foreign.id])).toBe('42501')
+  expect(await ticketOf(team, one.id)).toMatchObject({ id: one.id })
+  expect(await merge(editor, [one.id, target.id, two.id])).toBe(2)
+  const { data: events } = await editor.client.from('support_ticket_events').select('payload').throwOnError()
+  expect(events).toContainEqual({ payload: expect.objectContaining({ body_text: 'Six are chipped', events_moved: 0 }) })
+
+  const remove = async (who: typeof editor) =>
+    (await who.client.from('hub_support_tickets').delete().eq('id', target.id).select('id').throwOnError()).data
+  expect(await remove(editor)).toEqual([])
+  expect(await remove(owner)).toEqual([{ id: target.id }])
+  const { data: log } = await owner.client
+    .from('activity_log')
+    .select('details')
+    .eq('action', '[support] ticket_deleted')
+    .eq('details->>ticket_id', target.id)
+    .throwOnError()
+  expect(log).toMatchObject([{ details: { ticket_number: target.ticket_number, recoverable: false } }])
+})
+
+it('answers whoever asked, and tells of a solution once', async () => {
+  const team = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = team.people
+  const customer_email = `${crypto.randomUUID()}@havn.example`
+  const { id: ticketId, ticket_number } = await ask(team, { customer_email, assigned_to: owner.userId })
+  const reply = {
+    ticketId,
+    to: 'somebody@else.example',
+    subject: `Re: [${ticket_number}] A question`,
+    bodyText: 'New plates come tomorrow',
+    replyId: crypto.randomUUID(),
+  }
+  expect(await callFunction(viewer.client, 'support-send-reply', reply)).toEqual({ refused: 404 })
+  await Promise.all([1, 2].map(() => callFunction(editor.client, 'support-send-reply', reply)))
+  expect(await sentTo(customer_email)).toMatchObject([{ subject: reply.subject, text: reply.bodyText }])
+  expect((await ticketOf(team, ticketId))?.first_response_at).toBeTruthy()
+
+  const solve = async (status: string) => {
+    await editor.client.from('hub_support_tickets').update({ status }).eq('id', ticketId).throwOnError()
+    const body = { workspace_id: team.workspaceId, ticket_ids: [ticketId], new_status: status, notify_only: true }
+    await callFunction(editor.client, 'support-bulk-notify', body)
+    return (await sentTo(customer_email)).length
+  }
+  expect([await solve('resolved'), await solve('closed'), await solve('open'), await solve('resolved')]).toEqual([
+    2, 2, 2, 3,
+  ])
+
+  await solve('open')
+  await backendItself().from('hub_support_tickets').update({ due_at: '2026-01-01' }).eq('id', ticketId).throwOnError()
+  await runJobs('tell-overdue-tickets')
+  await runJobs('tell-overdue-tickets')
+  const { data: news } = await owner.client
+    .from('notifications')
+    .select('type')
+    .eq('type', 'ticket_overdue')
+    .throwOnError()
+  expect(news).toHaveLength(1)
+  const message = { ticketId, message: 'Hello' }
+  expect(await callFunction(editor.client, 'support-social-reply', message)).toEqual({ refused: 422 })
+  await backendItself().from('hub_support_tickets').update({ channel: 'instagram' }).eq('id', ticketId).throwOnError()
+  expect(await callFunction(editor.client, 'support-social-reply', message)).toEqual({ refused: 409 })
+})
