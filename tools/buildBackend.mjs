@@ -21,6 +21,7 @@ export const backendBundle = () => ({
     application: 'backend/application.ts',
     worker: 'backend/worker.ts',
     engineWorker: 'backend/server/database/engineWorker.ts',
+    fileReader: 'backend/jobs/knowledge/reading/fileReader.ts',
     writeTypes: 'backend/writeTypes.ts',
     ...Object.fromEntries([...named('functions'), ...named('jobs'), ...named('sample'), ...connections()]),
   },

@@ -8,9 +8,12 @@ create table if not exists activity_log (
 );
 call log_table('activity_log', 'user_id');
 call no_reference('activity_log', 'asset_id');
--- It tells amounts and names: those of money and people only to whoever may see them there.
-call allow_only('activity_log', $$user_id = (select auth.uid()) or coalesce(details ->> 'category', '') not in ('finance', 'hr')
+-- It tells amounts and names: those of money, people and documents only to whoever may see them there.
+call allow_only('activity_log', $$user_id = (select auth.uid()) or coalesce(details ->> 'category', '') not in ('finance', 'hr', 'knowledge')
   or (details ->> 'category' = 'finance' and workspace_id in (select my_workspaces('finance')))
-  or (details ->> 'category' = 'hr' and workspace_id in (select my_workspaces('hr')))$$);
+  or (details ->> 'category' = 'hr' and workspace_id in (select my_workspaces('hr')))
+  or (details ->> 'category' = 'knowledge' and workspace_id in (select my_workspaces('knowledge'))
+    and coalesce(details ->> 'entity_id', '') not in (select my_closed_documents())
+    and coalesce(details ->> 'entity_id', '') not in (select id::text from my_closed_folders() id))$$);
 call reference('activity_log', 'user_id', 'profiles');
 call second_name('hub_activity_log', 'activity_log');

@@ -22,7 +22,7 @@ call bucket('rasterized-nodes', '{create}', '{create}', edited_together => true)
 call bucket('project-data');
 call bucket('published-sites', is_public => true);
 
-call bucket('documents', '{knowledge}', '{knowledge}', edited_together => true, megabytes => 200);
+call bucket('documents', megabytes => 200);
 call bucket('mail_assets', '{own}', '{own}', named_by => '{mail_attachments,storage_path}');
 
 call bucket('recordings', '{own}', '{own}', megabytes => 2000);

@@ -1,4 +1,4 @@
--- Folders of uploaded documents.
+-- Folders of uploaded documents. One that names people in `acl` is for these alone, with all that lies in it.
 create table if not exists document_folders (
   id uuid primary key default gen_random_uuid(),
   name text not null,
@@ -9,3 +9,37 @@ create table if not exists document_folders (
 call workspace_table('document_folders', 'knowledge');
 call reference('document_folders', 'parent_folder_id', 'document_folders', 'cascade');
 call no_reference('document_folders', 'owner_id');
+create unique index if not exists document_folders_once
+  on document_folders (workspace_id, coalesce(parent_folder_id, workspace_id), lower(name));
+
+/* Folders that are for others, with all that lies below them. With a level: those in which the person may do less. */
+create or replace function my_closed_folders(level text default 'view') returns setof uuid
+language sql stable security definer set search_path = public rows 20 as $$
+  with recursive closed as (
+    select f.id from document_folders f
+    where id::text in (select resource_id from acl where resource_type = 'folder' and workspace_id in (select my_workspaces()))
+      and workspace_id not in (select my_workspaces('knowledge', 'admin'))
+      and id::text not in (select my_grants('folder', level))
+    union select f.id from document_folders f join closed c on f.parent_folder_id = c.id
+  )
+  select id from closed
+$$;
+call allow_only('document_folders', 'id not in (select my_closed_folders())');
+
+/* Documents of a folder that goes would lie open to everybody. */
+create or replace function keep_full_folder() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if exists (select from rag_indexed_documents where folder_id = old.id)
+    and exists (select from workspaces where id = old.workspace_id) then
+    raise exception 'The folder is not empty' using errcode = '23503';
+  end if;
+  return old;
+end $$;
+create or replace trigger keep_full_folder before delete on document_folders for each row execute function keep_full_folder();
+
+create or replace function forget_folder_grants() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from acl where resource_type = 'folder' and resource_id = old.id::text;
+  return null;
+end $$;
+create or replace trigger forget_folder_grants after delete on document_folders for each row execute function forget_folder_grants();

@@ -13,7 +13,8 @@ create table if not exists pages (
   deleted_at timestamptz
 );
 call workspace_table('pages', 'knowledge');
-call allow_only('pages', 'is_restricted is not true or owner_id = (select auth.uid()) or created_by = (select auth.uid())');
+call allow_only('pages', $$is_restricted is not true or owner_id = (select auth.uid()) or created_by = (select auth.uid())
+  or id::text in (select my_grants('page')) or workspace_id in (select my_workspaces('knowledge', 'admin'))$$);
 call reference('pages', 'parent_id', 'pages');
 call reference('pages', 'folder_id', 'knowledge_folders');
 call no_reference('pages', 'owner_id');

@@ -1,0 +1,132 @@
+import * as v from 'valibot'
+import { edgeFunction, type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { download } from '~/backend/server/storage/download'
+import { findObject } from '~/backend/server/storage/storedObject'
+
+const id = v.pipe(v.string(), v.uuid())
+const place = { workspaceId: id, documentId: v.pipe(v.string(), v.minLength(1)) }
+const count = (usual: number, most: number) =>
+  v.optional(v.pipe(v.string(), v.transform(Number), v.integer(), v.minValue(1), v.maxValue(most)), String(usual))
+
+const requests = {
+  list: v.object({
+    workspaceId: id,
+    folderId: v.optional(id),
+    search: v.optional(v.pipe(v.string(), v.trim()), ''),
+    page: count(1, 100_000),
+    limit: count(50, 200),
+  }),
+  download: v.object({ ...place, action: v.literal('download') }),
+  remove: v.object(place),
+  change: v.variant('action', [
+    v.object({ ...place, action: v.literal('sync-restriction'), isRestricted: v.picklist(['true', 'false']) }),
+    v.object({ ...place, action: v.literal('set-visibility'), visibility: v.picklist(['all', 'internal']) }),
+    v.object({ ...place, action: v.literal('rename'), title: v.pipe(v.string(), v.trim(), v.minLength(1)) }),
+    v.object({ ...place, action: v.literal('move'), targetFolderId: v.union([v.literal('null'), id]) }),
+  ]),
+}
+
+function read<T extends v.GenericSchema>(call: FunctionCall, schema: T): v.InferOutput<T> {
+  const sent = Object.fromEntries(new URL(call.request.url).searchParams)
+  const { success, output, issues } = v.safeParse(schema, sent)
+  if (success) return output
+  throw new FunctionProblem(400, `${v.getDotPath(issues[0]) ?? 'The address'}: ${issues[0].message}`)
+}
+
+const missing = () => new FunctionProblem(404, 'The document is not there, or it is for others')
+const isNamed = '(d.entity_id = $2 or d.id::text = $2) and d.workspace_id = $1'
+
+async function list({ asCaller }: FunctionCall, wanted: v.InferOutput<typeof requests.list>): Promise<object> {
+  const { workspaceId, folderId = null, search, page, limit } = wanted
+  const fits = `d.workspace_id = $1 and ($2::uuid is null or d.folder_id = $2) and d.title ilike '%' || literal_pattern($3) || '%'`
+  return asCaller(async (sql) => {
+    const documents = await sql.query(
+      `select d.id, d.entity_id, d.entity_type, d.title as name, d.metadata ->> 'mime_type' as mime_type, d.created_at, d.updated_at,
+         d.created_by, d.folder_id, d.status, d.status as effective_status,
+         case when d.status = 'processing' then 'pending' end as sync_status,
+         (select count(*)::int from kb_passages p where p.document_id = d.id) as chunk_count, coalesce(d.metadata, '{}') as metadata
+       from rag_indexed_documents d where ${fits} order by d.created_at desc, d.id limit $4 offset $5`,
+      [workspaceId, folderId, search, limit, (page - 1) * limit],
+    )
+    const [row] = await sql.query<{ count: number }>(
+      `select count(*)::int as count from rag_indexed_documents d where ${fits}`,
+      [workspaceId, folderId, search],
+    )
+    const totalCount = row?.count ?? 0
+    return { documents, totalCount, page, limit, totalPages: Math.max(1, Math.ceil(totalCount / limit)) }
+  })
+}
+
+/** The file itself. The right to it is asked for each time, so that no address outlives it. */
+async function send(call: FunctionCall, { workspaceId, documentId }: { workspaceId: string; documentId: string }) {
+  const [document] = await call.asCaller((sql) =>
+    sql.query<{ path: string | null }>(
+      `select d.metadata ->> 'storage_path' as path from rag_indexed_documents d where ${isNamed}`,
+      [workspaceId, documentId],
+    ),
+  )
+  if (!document) throw missing()
+  const { path } = document
+  const file =
+    path && (await call.asService((sql) => findObject(sql, { bucket: 'documents', name: path })).catch(() => undefined))
+  if (!file) throw new FunctionProblem(404, 'The stored file is gone')
+  const answer = download(call.request, new URL(call.request.url), file, false, call.backend.files)
+  answer.headers.set('cache-control', 'no-store')
+  return answer
+}
+
+async function change({ asCaller }: FunctionCall, wanted: v.InferOutput<typeof requests.change>): Promise<object> {
+  const { workspaceId, documentId } = wanted
+  const update = (set: string, ...values: unknown[]) =>
+    asCaller(async (sql) => {
+      const rows = await sql.query<{ id: string; entity_id: string }>(
+        `update rag_indexed_documents d set ${set} where ${isNamed} returning d.id, d.entity_id`,
+        [workspaceId, documentId, ...values],
+      )
+      if (rows.length === 0) throw missing()
+      if (wanted.action === 'rename')
+        await sql.query('update pages set title = $2 where id::text = $1', [documentId, wanted.title])
+      return { success: true }
+    })
+  switch (wanted.action) {
+    case 'rename':
+      return update(
+        `metadata = coalesce(metadata, '{}') || jsonb_build_object('title', $3::text, 'display_name', $3::text)`,
+        wanted.title,
+      )
+    case 'move':
+      return update('folder_id = $3::uuid', wanted.targetFolderId === 'null' ? null : wanted.targetFolderId)
+    case 'set-visibility':
+      return update(
+        `metadata = coalesce(metadata, '{}') || jsonb_build_object('visibility', $3::text)`,
+        wanted.visibility,
+      )
+    case 'sync-restriction': {
+      const [row] = await asCaller((sql) =>
+        sql.query<{ answer: { success: boolean; error?: string } }>('select restrict_kb_document($1, $2) as answer', [
+          documentId,
+          wanted.isRestricted === 'true',
+        ]),
+      )
+      if (!row?.answer.success) throw new FunctionProblem(403, row?.answer.error ?? 'The document could not be changed')
+      return { success: true }
+    }
+  }
+}
+
+/** What the knowledge base holds, under the rights of the signed-in person. */
+export default edgeFunction(async (call) => {
+  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
+  const { method, url } = call.request
+  if (method === 'PUT') return change(call, read(call, requests.change))
+  if (method === 'DELETE') {
+    const { workspaceId, documentId } = read(call, requests.remove)
+    const gone = await call.asCaller((sql) =>
+      sql.query(`delete from rag_indexed_documents d where ${isNamed} returning d.id`, [workspaceId, documentId]),
+    )
+    if (gone.length === 0) throw missing()
+    return { success: true }
+  }
+  if (new URL(url).searchParams.get('action') === 'download') return send(call, read(call, requests.download))
+  return list(call, read(call, requests.list))
+})

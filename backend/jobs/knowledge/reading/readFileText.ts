@@ -1,0 +1,55 @@
+import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
+import { sheetsText, slidesText, wordText } from './officeText'
+import { UnreadableFile } from './unreadableFile'
+
+async function pdfText(data: Uint8Array): Promise<string> {
+  supplyPromiseFactory()
+  // Of these it would need more to draw, which nobody asks for here.
+  Object.assign(globalThis, { DOMMatrix: class {}, Path2D: class {} })
+  const { getDocument, PasswordException } = await import('pdfjs-dist/legacy/build/pdf.mjs')
+  const loading = getDocument({ data, disableFontFace: true, useSystemFonts: false, enableXfa: false, verbosity: 0 })
+  try {
+    const pdf = await loading.promise
+    const pages: string[] = []
+    for (let number = 1; number <= pdf.numPages; number++) {
+      const page = await pdf.getPage(number)
+      const { items } = await page.getTextContent()
+      pages.push(items.map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : '')).join(''))
+      page.cleanup()
+    }
+    return pages.join('\n\n')
+  } catch (error) {
+    if (error instanceof PasswordException) throw new UnreadableFile('The PDF opens only with its password')
+    throw new UnreadableFile('The PDF is damaged')
+  } finally {
+    await loading.destroy()
+  }
+}
+
+function fromOffice(read: (file: Uint8Array) => string, file: Uint8Array): string {
+  // Files from before 2007 begin otherwise.
+  if (file[0] === 0xd0 && file[1] === 0xcf)
+    throw new UnreadableFile('The file has an old format. Save it in the new one')
+  try {
+    return read(file)
+  } catch {
+    throw new UnreadableFile('The file is damaged')
+  }
+}
+
+const decode = (file: Uint8Array) => {
+  const isWide = (file[0] === 0xff && file[1] === 0xfe) || (file[0] === 0xfe && file[1] === 0xff)
+  return new TextDecoder(isWide ? (file[0] === 0xff ? 'utf-16le' : 'utf-16be') : 'utf-8').decode(file)
+}
+
+/** What is written in a file of any kind that people upload; nothing in pictures and recordings. */
+export async function readFileText(file: Uint8Array, mimeType: string, name: string): Promise<string> {
+  const kind = `${mimeType} ${name}`.toLowerCase()
+  if (/pdf/.test(kind)) return pdfText(file)
+  if (/wordprocessing|msword|\.docx?$/.test(kind)) return fromOffice(wordText, file)
+  if (/spreadsheet|ms-excel|\.xlsx?$/.test(kind)) return fromOffice(sheetsText, file)
+  if (/presentation|powerpoint|\.pptx?$/.test(kind)) return fromOffice(slidesText, file)
+  if (/^(image|audio|video)\//.test(kind)) return ''
+  const text = decode(file)
+  return /html/.test(kind) ? text.replace(/<(script|style)\b.*?<\/\1>/gis, '').replace(/<[^>]*>/g, ' ') : text
+}

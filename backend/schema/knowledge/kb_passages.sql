@@ -1,0 +1,45 @@
+-- What stands in the documents, in pieces that a search finds. The backend writes them; whoever may not open a document
+-- gets none of its pieces.
+create table if not exists kb_passages (
+  id uuid primary key default gen_random_uuid(),
+  document_id uuid not null,
+  place int not null,
+  body text not null,
+  words tsvector generated always as (to_tsvector('english', body)) stored
+);
+call closed_table('kb_passages');
+call reference('kb_passages', 'document_id', 'rag_indexed_documents', 'cascade');
+call set_rule('kb_passages', 'select', 'document_id in (select id from rag_indexed_documents)');
+create index if not exists kb_passages_words on kb_passages using gin (words) with (fastupdate = off);
+
+/* The passages that answer a question best. Those with all of its words come first, then those with some. It looks past the
+   row rules, which know no index for words, and asks the same of each document itself. */
+create or replace function search_knowledge(p_workspace_id uuid, p_question text, p_limit int default 8, p_is_for_everyone boolean default false)
+returns table (document_id uuid, entity_id text, entity_type text, title text, folder_id uuid, body text, score real)
+language plpgsql stable security definer set search_path = public as $$
+declare
+  strict tsquery := plainto_tsquery('english', left(p_question, 1000));
+  loose tsquery := replace(strict::text, ' & ', ' | ')::tsquery;
+  wanted tsquery;
+begin
+  if numnode(strict) = 0 or p_workspace_id not in (select my_workspaces('knowledge')) then return; end if;
+  foreach wanted in array array[strict, loose] loop
+    return query
+    with open as materialized (
+      select d.id from rag_indexed_documents d
+      where d.workspace_id = p_workspace_id and (not p_is_for_everyone or d.metadata ->> 'visibility' = 'all')
+        and d.entity_id not in (select my_closed_documents()) and (d.folder_id in (select my_closed_folders())) is not true
+    ), said as materialized (
+      -- Words that stand nearly everywhere tell little: some of their places are enough.
+      select p.document_id, p.body, p.words from kb_passages p where p.words @@ wanted and p.document_id in (select id from open) limit 1000
+    ), fitting as (
+      select * from said
+      union all (select d.id, coalesce((select p.body from kb_passages p where p.document_id = d.id and place = 1), ''), to_tsvector('english', d.title)
+        from rag_indexed_documents d
+        where to_tsvector('english', d.title) @@ wanted and d.id in (select id from open) and d.id not in (select said.document_id from said) limit 100)
+    )
+    select d.id, d.entity_id, d.entity_type, d.title, d.folder_id, f.body, ts_rank_cd(f.words, loose, 1)
+    from fitting f join rag_indexed_documents d on d.id = f.document_id order by 7 desc, d.id limit least(p_limit, 50);
+    if found then return; end if;
+  end loop;
+end $$;

@@ -1,0 +1,31 @@
+type Part = { [name: string]: unknown }
+
+const texts = (list: unknown): string[] => (Array.isArray(list) ? list.filter((one) => typeof one === 'string') : [])
+const partOf = (value: unknown): Part => (typeof value === 'object' && value !== null ? { ...value } : {})
+
+function tableLines({ headers, rows }: Part): string[] {
+  const lines = (Array.isArray(rows) ? rows : []).filter((row) => Array.isArray(row))
+  const cells = lines.map((row) => row.map((cell: unknown) => (typeof cell === 'string' ? cell : '')).join('\t'))
+  return [texts(headers).join('\t'), cells.join('\n')]
+}
+
+function piecesOf(element: unknown): string[] {
+  const { block_type, type, content, items, children } = partOf(element)
+  const below = () => (Array.isArray(children) ? children.flatMap(piecesOf) : [])
+  if (typeof block_type === 'string') {
+    const held = partOf(content)
+    const own = texts([held.text, held.body, held.caption, held.alt])
+    const entries = Array.isArray(held.items) ? held.items.map((item) => partOf(item).text) : []
+    return [...own, texts(entries).join('\n'), ...tableLines(held), ...below()]
+  }
+  if (typeof type !== 'string') return []
+  if (['text', 'heading', 'paragraph'].includes(type) && typeof content === 'string') return [content, ...below()]
+  return [type === 'list' ? texts(items).join('\n') : '', ...below()]
+}
+
+/** What is written in the blocks of a page, as plain text. */
+export function extractBlocksText(blocks: unknown): string {
+  if (!Array.isArray(blocks)) return ''
+  const pieces = blocks.flatMap(piecesOf).map((piece) => piece.trim())
+  return pieces.filter(Boolean).join('\n\n')
+}
