@@ -13,6 +13,8 @@ type Props = FieldWords &
     /** With these the currency can be chosen beside the amount. */
     currencies?: string[]
     onCurrencyChange?: (currency: string) => void
+    /** The currency stands elsewhere, as in the head of a column; amounts then end on one edge. */
+    isBare?: boolean
     placeholder?: string
     size?: FieldSize
     disabled?: boolean
@@ -28,6 +30,7 @@ export function MoneyField({
   currency,
   currencies,
   onCurrencyChange,
+  isBare,
   placeholder,
   size,
   disabled,
@@ -40,7 +43,7 @@ export function MoneyField({
     decimals,
     write: (value, locale) =>
       new Intl.NumberFormat(locale, {
-        minimumFractionDigits: Number.isInteger(value) ? 0 : decimals,
+        minimumFractionDigits: Number.isInteger(value) && !isBare ? 0 : decimals,
         maximumFractionDigits: decimals,
       }).format(value),
   })
@@ -55,7 +58,7 @@ export function MoneyField({
             placeholder={placeholder}
             disabled={disabled}
             size={size}
-            suffix={canChoose ? undefined : currency}
+            suffix={canChoose || isBare ? undefined : currency}
           />
         )
         if (!canChoose) return amount

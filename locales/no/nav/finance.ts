@@ -1,5 +1,8 @@
 export default {
   finance: 'Økonomi',
+  money: 'Penger',
+  ledger: 'Hovedbok',
+  reports: 'Rapporter',
   sell: 'Salg',
   invoices: 'Fakturaer',
   invoice: 'Faktura',

@@ -1,0 +1,185 @@
+create table if not exists chart_of_accounts (
+  id uuid primary key default gen_random_uuid(),
+  code text not null,
+  name text not null,
+  account_type text not null check (account_type in ('asset', 'liability', 'equity', 'revenue', 'expense', 'direct_cost')),
+  balance_type text not null check (balance_type in ('debit', 'credit')),
+  is_active boolean not null default true,
+  parent_id uuid,
+  tax_rate text,
+  -- What postings use the account for, such as "bank": so it can be renamed.
+  role text
+);
+call workspace_table('chart_of_accounts', 'finance');
+call reference('chart_of_accounts', 'parent_id', 'chart_of_accounts');
+create unique index if not exists chart_of_accounts_code on chart_of_accounts (workspace_id, code);
+create unique index if not exists chart_of_accounts_role on chart_of_accounts (workspace_id, role);
+
+create or replace function keep_account() returns trigger language plpgsql as $$
+declare above uuid := case when tg_op <> 'DELETE' then new.parent_id end;
+begin
+  if tg_op <> 'INSERT' and old.role is not null and exists (select from workspaces where id = old.workspace_id)
+    and (tg_op = 'DELETE' or not new.is_active or new.role is distinct from old.role or new.account_type <> old.account_type) then
+    raise exception 'Postings need this account' using errcode = '23514';
+  end if;
+  while above is not null loop
+    if above = new.id then raise exception 'An account cannot stand below itself' using errcode = '23514'; end if;
+    select parent_id into above from chart_of_accounts where id = above;
+  end loop;
+  return case when tg_op = 'DELETE' then old else new end;
+end $$;
+create or replace trigger keep_account before insert or update or delete on chart_of_accounts for each row execute function keep_account();
+
+/* The accounts with which books begin, in the words of a region. Lines are code|name|type|parent|role; a "-" before the type
+   turns the normal side. Costs of sales have "Cost" in their names, by which statements find them. */
+create or replace function internal.regional_chart(region text)
+returns table (code text, name text, account_type text, parent text, role text, balance_type text) language sql immutable as $$
+  with words as (
+    select case region when 'AU' then 'GST' when 'SG' then 'GST' when 'GB' then 'VAT' when 'US' then 'Sales tax' else 'Tax' end as tax,
+      case region when 'AU' then 'Superannuation' when 'SG' then 'CPF' when 'US' then 'Retirement plan' else 'Pension' end as pension,
+      case region when 'AU' then 'PAYG withholding' when 'GB' then 'PAYE and National Insurance' else 'Payroll tax' end as payroll
+  ), lines as (
+    select regexp_split_to_table(case when region = 'NO' then
+'1200|Machines and equipment|asset||equipment
+1209|Depreciation of equipment|-asset|1200|accumulated_depreciation
+1400|Stock|asset||inventory
+1500|Trade debtors|asset||receivable
+1560|Owed by own companies|asset||intercompany
+1700|Prepaid costs|asset||prepayments
+1900|Cash|asset||cash
+1920|Main account|asset||bank
+2000|Share capital|equity||share_capital
+2050|Retained earnings|equity||retained_earnings
+2220|Bank loans|liability||loans
+2400|Trade creditors|liability||payable
+2500|Company tax owed|liability||income_tax
+2600|Tax withheld from pay|liability||payroll_tax
+2700|Sales tax, 25%|liability||tax_collected
+2710|Sales tax on purchases|-liability|2700|tax_paid
+2770|Employer tax owed|liability||employer_tax
+2780|Pension owed|liability||pension
+2900|Advance payments from customers|liability||deferred_revenue
+2930|Pay owed|liability||wages_payable
+3000|Sales|revenue||sales
+3900|Other income|revenue||other_income
+4000|Cost of goods sold|expense||cost_of_sales
+4060|Cost of freight|expense||
+5000|Salaries|expense||wages
+5400|Employer tax|expense||employer_tax_expense
+5420|Pension|expense||pension_expense
+6010|Depreciation|expense||depreciation
+6300|Rent|expense||
+6340|Power and heating|expense||
+6540|Tools and small equipment|expense||
+6700|Accounting and advice|expense||
+6800|Office and marketing|expense||expense
+6900|Phone and internet|expense||
+7140|Travel|expense||
+7500|Insurance|expense||
+7770|Bank and card fees|expense||bank_fees
+7790|Rounding|expense||rounding
+8050|Interest earned|revenue||
+8150|Interest paid|expense||
+8160|Exchange differences|expense||exchange_differences
+8300|Company tax|expense||income_tax_expense'
+    else
+'1000|Business bank account|asset||bank
+1050|Cash|asset||cash
+1100|Accounts receivable|asset||receivable
+1150|Owed by own companies|asset||intercompany
+1200|Stock|asset||inventory
+1300|Prepaid expenses|asset||prepayments
+1500|Equipment|asset||equipment
+1510|Accumulated depreciation|-asset|1500|accumulated_depreciation
+2000|Accounts payable|liability||payable
+2100|{tax} collected|liability||tax_collected
+2110|{tax} paid|-liability|2100|tax_paid
+2200|Wages payable|liability||wages_payable
+2210|{payroll}|liability||payroll_tax
+2220|{pension} payable|liability||pension
+2300|Income tax payable|liability||income_tax
+2400|Deferred revenue|liability||deferred_revenue
+2500|Loans|liability||loans
+3000|Share capital|equity||share_capital
+3200|Retained earnings|equity||retained_earnings
+4000|Sales|revenue||sales
+4500|Other income|revenue||other_income
+4600|Interest earned|revenue||
+5000|Cost of goods sold|expense||cost_of_sales
+5100|Cost of freight|expense||
+6000|Wages and salaries|expense||wages
+6010|{pension}|expense||pension_expense
+6100|Rent|expense||
+6110|Power and water|expense||
+6200|Office expenses|expense||expense
+6210|Software|expense||
+6220|Phone and internet|expense||
+6300|Marketing|expense||
+6400|Travel|expense||
+6500|Insurance|expense||
+6600|Accounting and legal fees|expense||
+6700|Bank fees|expense||bank_fees
+6710|Interest paid|expense||
+6720|Exchange differences|expense||exchange_differences
+6800|Depreciation|expense||depreciation
+6900|Income tax|expense||income_tax_expense
+6990|Rounding|expense||rounding'
+    end, '\n') as line
+  ), parts as (
+    select string_to_array(replace(replace(replace(line, '{tax}', tax), '{pension}', pension), '{payroll}', payroll), '|') as part
+    from lines, words
+  )
+  select part[1], part[2], ltrim(part[3], '-'), nullif(part[4], ''), nullif(part[5], ''),
+    case when (ltrim(part[3], '-') in ('asset', 'expense', 'direct_cost')) <> (part[3] like '-%') then 'debit' else 'credit' end
+  from parts
+$$;
+
+/* The region whose chart and taxes a workspace uses: the one that was chosen, else that of its country. */
+create or replace function internal.tax_region(workspace uuid) returns text language sql stable set search_path = public as $$
+  select coalesce((
+    select region from unnest(array[settings -> 'tax_jurisdiction' ->> 'region', settings -> 'company_details' ->> 'country',
+      country_code]) with ordinality given (country, place)
+    join (values ('AU', 'AUSTRALIA'), ('GB', 'UNITED KINGDOM'), ('US', 'UNITED STATES'), ('SG', 'SINGAPORE'), ('NO', 'NORWAY'),
+      ('INTL', 'OTHER')) known (region, name) on upper(country) in (region, name)
+    order by place limit 1), 'INTL')
+  from workspaces where id = workspace
+$$;
+
+/* Gives a workspace the accounts of its region, once. With a region that one is chosen from now on; accounts that exist stay. */
+create or replace function ensure_default_chart_of_accounts(p_workspace_id uuid, p_region text default null) returns void
+language plpgsql security definer set search_path = public as $$
+declare region text := coalesce(upper(p_region), internal.tax_region(p_workspace_id));
+begin
+  if not is_backend() and p_workspace_id not in (select my_workspaces('finance', 'contribute')) then
+    raise exception 'You may not keep the books of this workspace' using errcode = '42501';
+  end if;
+  if region not in ('AU', 'GB', 'US', 'SG', 'NO', 'INTL') then
+    raise exception 'There is no chart for this region' using errcode = '23514';
+  end if;
+  update workspaces set settings = merged_settings(settings, jsonb_build_object('tax_jurisdiction', jsonb_build_object('region', region)))
+  where id = p_workspace_id and settings -> 'tax_jurisdiction' ->> 'region' is distinct from region;
+  insert into finance_settings (workspace_id) values (p_workspace_id) on conflict (workspace_id) do nothing;
+  -- Of two people who open the books at once the second one finds them kept.
+  update finance_settings set chart_region = region where workspace_id = p_workspace_id and chart_region is null;
+  if not found then return; end if;
+  perform internal.base_currency(p_workspace_id);
+  insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type, role)
+  select p_workspace_id, code, name, account_type, balance_type, role from internal.regional_chart(region)
+  on conflict do nothing;
+  update chart_of_accounts a set parent_id = above.id
+  from internal.regional_chart(region) c join chart_of_accounts above on above.workspace_id = p_workspace_id and above.code = c.parent
+  where a.workspace_id = p_workspace_id and a.code = c.code;
+end $$;
+
+/* The account that postings use for a purpose. */
+create or replace function internal.account_for(workspace uuid, purpose text) returns uuid
+language plpgsql set search_path = public as $$
+declare account uuid;
+begin
+  select id into account from chart_of_accounts where workspace_id = workspace and role = purpose;
+  if account is null then
+    perform ensure_default_chart_of_accounts(workspace);
+    select id into account from chart_of_accounts where workspace_id = workspace and role = purpose;
+  end if;
+  return account;
+end $$;

@@ -1,0 +1,272 @@
+-- The books. What is posted stays: a mistake is reversed by another entry. Only the functions below write here, so that debit
+-- always equals credit. Amounts are in the base currency; a line keeps what it was in another one.
+create table if not exists journal_entries (
+  id uuid primary key default gen_random_uuid(),
+  entity_id uuid not null,
+  entry_date date not null,
+  reference text,
+  description text,
+  status text not null default 'posted',
+  entry_type text not null default 'manual',
+  currency text not null,
+  total_debit numeric(18,4) not null,
+  total_credit numeric(18,4) not null check (total_credit = total_debit),
+  -- The document that caused it, and which of its payments.
+  source_type text,
+  source_id uuid,
+  source_part text not null default '',
+  reversal_of uuid,
+  is_reversed boolean not null default false
+);
+call workspace_table('journal_entries', 'finance');
+call reference('journal_entries', 'entity_id', 'equity_entities', 'restrict');
+call reference('journal_entries', 'reversal_of', 'journal_entries', 'restrict');
+call no_reference('journal_entries', 'source_id');
+call set_rule('journal_entries', 'insert', 'false');
+call set_rule('journal_entries', 'update', 'false');
+call set_rule('journal_entries', 'delete', 'false');
+create index if not exists journal_entries_day on journal_entries (workspace_id, entry_date desc, created_at desc);
+create index if not exists journal_entries_company_day on journal_entries (entity_id, entry_date desc, created_at desc);
+create unique index if not exists journal_entries_reversed_once on journal_entries (reversal_of);
+create unique index if not exists journal_entries_posted_once on journal_entries (workspace_id, source_type, source_id, source_part)
+  where not is_reversed and reversal_of is null;
+create unique index if not exists journal_entries_opened_once on journal_entries (entity_id)
+  where entry_type = 'opening_balance' and not is_reversed;
+
+create table if not exists journal_entry_lines (
+  id uuid primary key default gen_random_uuid(),
+  journal_entry_id uuid not null,
+  account_id uuid not null,
+  debit_amount numeric(18,4) not null default 0 check (debit_amount >= 0),
+  credit_amount numeric(18,4) not null default 0 check (credit_amount >= 0 and (debit_amount = 0 or credit_amount = 0)),
+  description text,
+  sort_order int not null default 0,
+  original_amount numeric(18,4),
+  original_currency text,
+  exchange_rate numeric
+);
+call part_table('journal_entry_lines', 'journal_entry_id', 'journal_entries');
+call reference('journal_entry_lines', 'account_id', 'chart_of_accounts', 'restrict');
+call set_rule('journal_entry_lines', 'insert', 'false');
+call set_rule('journal_entry_lines', 'update', 'false');
+call set_rule('journal_entry_lines', 'delete', 'false');
+
+create table if not exists journal_entry_attachments (
+  id uuid primary key default gen_random_uuid(),
+  journal_entry_id uuid not null,
+  storage_path text not null,
+  file_name text not null,
+  file_size bigint,
+  mime_type text,
+  uploaded_by uuid,
+  uploaded_at timestamptz not null default now()
+);
+call part_table('journal_entry_attachments', 'journal_entry_id', 'journal_entries');
+call no_reference('journal_entry_attachments', 'uploaded_by');
+call set_rule('journal_entry_attachments', 'update', 'false');
+call set_rule('journal_entry_attachments', 'delete', 'false');
+
+/* The currency in which a workspace keeps its books. */
+create or replace function internal.base_currency(workspace uuid) returns text language plpgsql set search_path = public as $$
+declare base text;
+begin
+  select code into base from currencies where workspace_id = workspace and is_base_currency;
+  if base is null then
+    -- The first company brings its own.
+    perform primary_company(workspace);
+    select code into base from currencies where workspace_id = workspace and is_base_currency;
+  end if;
+  if base is null then
+    select coalesce(settings -> 'document_defaults' ->> 'default_currency', 'USD') into base from workspaces where id = workspace;
+    perform sync_base_currency(workspace, base);
+  end if;
+  return base;
+end $$;
+
+/* Writes an entry with its lines. These are {account_id, description, debit_amount, credit_amount}, with a `currency` where
+   it is not that of the books. What rounding leaves over goes to an account of its own; anything more is refused.
+   Repeated with the same id it changes nothing. Whoever calls has checked the right, and locked the document. */
+create or replace function internal.write_journal_entry(entry journal_entries, lines jsonb) returns uuid
+language plpgsql set search_path = public as $$
+declare
+  base text;
+  digits int;
+  line record;
+  rate numeric;
+  amount numeric;
+  tolerance numeric := 0.01;
+  difference numeric := 0;
+  written jsonb := '[]';
+begin
+  entry.id := coalesce(entry.id, gen_random_uuid());
+  if exists (select from journal_entries where id = entry.id and workspace_id = entry.workspace_id) then return entry.id; end if;
+  if entry.entry_date is null then raise exception 'An entry needs a day' using errcode = '23514', hint = 'no_day'; end if;
+  base := internal.base_currency(entry.workspace_id);
+  digits := coin_digits(base);
+  for line in
+    select (l ->> 'account_id')::uuid as account_id, nullif(l ->> 'description', '') as text, coalesce(nullif(l ->> 'currency', ''), base) as currency,
+      coalesce((l ->> 'debit_amount')::numeric, 0) - coalesce((l ->> 'credit_amount')::numeric, 0) as amount
+    from jsonb_array_elements(lines) with ordinality given (l, position)
+    order by (l ->> 'sort_order')::int, position
+  loop
+    continue when line.amount = 0;
+    if not exists (select from chart_of_accounts where id = line.account_id and workspace_id = entry.workspace_id) then
+      raise exception 'There is no such account' using errcode = '23503', hint = 'no_account';
+    end if;
+    rate := internal.exchange_rate(entry.workspace_id, line.currency, base, entry.entry_date);
+    if rate is null then
+      raise exception 'There is no exchange rate for % on %', line.currency, entry.entry_date
+        using errcode = '23514', hint = 'no_rate ' || line.currency || ' ' || entry.entry_date;
+    end if;
+    amount := round(line.amount * rate, digits);
+    difference := difference + amount;
+    written := written || (jsonb_build_object('account_id', line.account_id, 'amount', amount, 'description', line.text)
+      || case when line.currency = base then '{}' else jsonb_build_object('original_amount', abs(line.amount),
+        'original_currency', line.currency, 'exchange_rate', rate) end);
+    if line.currency <> base then tolerance := tolerance + 0.5 / 10 ^ digits; end if;
+  end loop;
+  if written = '[]' then raise exception 'An entry needs an amount' using errcode = '23514', hint = 'empty'; end if;
+  if abs(difference) > tolerance then
+    raise exception 'Debit and credit differ by %', trim_scale(abs(difference))
+      using errcode = '23514', hint = 'uneven ' || trim_scale(abs(difference));
+  end if;
+  if difference <> 0 then
+    written := written || jsonb_build_object('account_id', internal.account_for(entry.workspace_id, 'rounding'), 'amount', -difference);
+  end if;
+  select sum(greatest((w ->> 'amount')::numeric, 0)) into entry.total_debit from jsonb_array_elements(written) w;
+  insert into journal_entries (id, workspace_id, entity_id, entry_date, reference, description, entry_type, currency, total_debit,
+    total_credit, source_type, source_id, source_part, created_by, created_at)
+  values (entry.id, entry.workspace_id, coalesce(entry.entity_id, primary_company(entry.workspace_id)), entry.entry_date,
+    coalesce(nullif(btrim(entry.reference), ''), next_document_number(entry.workspace_id,
+      coalesce((select journal_prefix from finance_settings where workspace_id = entry.workspace_id), 'JE'))),
+    nullif(btrim(entry.description), ''), coalesce(entry.entry_type, 'manual'), base, entry.total_debit, entry.total_debit,
+    entry.source_type, entry.source_id, coalesce(entry.source_part, ''), coalesce(entry.created_by, auth.uid()), coalesce(entry.created_at, now()));
+  insert into journal_entry_lines (workspace_id, journal_entry_id, account_id, debit_amount, credit_amount, description, sort_order,
+    original_amount, original_currency, exchange_rate)
+  select entry.workspace_id, entry.id, w.account_id, greatest(w.amount, 0), greatest(-w.amount, 0), w.description, place - 1,
+    w.original_amount, w.original_currency, w.exchange_rate
+  from rows from (jsonb_to_recordset(written) as (account_id uuid, amount numeric, description text, original_amount numeric,
+    original_currency text, exchange_rate numeric)) with ordinality w (account_id, amount, description, original_amount,
+    original_currency, exchange_rate, place);
+  return entry.id;
+end $$;
+
+create or replace function internal.require_bookkeeper(workspace uuid) returns void language plpgsql stable set search_path = public as $$
+begin
+  if not is_backend() and (workspace is null or workspace not in (select my_workspaces('finance', 'contribute'))) then
+    raise exception 'You may not keep the books of this workspace' using errcode = '42501';
+  end if;
+end $$;
+
+/* Posts an entry that somebody has written. Without a reference it gets a number, without a company the primary one. */
+create or replace function post_journal_entry(
+  p_workspace_id uuid, p_entry_date date, p_lines jsonb, p_reference text default null, p_description text default null,
+  p_entity_id uuid default null, p_id uuid default null
+) returns uuid language plpgsql security definer set search_path = public as $$
+declare entry journal_entries;
+begin
+  perform internal.require_bookkeeper(p_workspace_id);
+  entry.id := p_id;
+  entry.workspace_id := p_workspace_id;
+  entry.entity_id := p_entity_id;
+  entry.entry_date := p_entry_date;
+  entry.reference := p_reference;
+  entry.description := p_description;
+  return internal.write_journal_entry(entry, p_lines);
+end $$;
+
+create or replace function internal.reverse_entry(former journal_entries, day date) returns uuid
+language plpgsql set search_path = public as $$
+declare reversal uuid;
+begin
+  select id into reversal from journal_entries where reversal_of = former.id;
+  if reversal is not null then return reversal; end if;
+  update journal_entries set is_reversed = true where id = former.id;
+  insert into journal_entries (workspace_id, entity_id, entry_date, reference, description, entry_type, currency, total_debit,
+    total_credit, source_type, source_id, reversal_of)
+  values (former.workspace_id, former.entity_id, day, former.reference || '-REV', former.description, 'reversal', former.currency,
+    former.total_credit, former.total_debit, 'journal_entry', former.id, former.id)
+  returning id into reversal;
+  -- At the rates of the former one, so that nothing is left of it.
+  insert into journal_entry_lines (workspace_id, journal_entry_id, account_id, debit_amount, credit_amount, description, sort_order,
+    original_amount, original_currency, exchange_rate)
+  select workspace_id, reversal, account_id, credit_amount, debit_amount, description, sort_order, original_amount, original_currency,
+    exchange_rate from journal_entry_lines where journal_entry_id = former.id;
+  return reversal;
+end $$;
+
+/* Takes an entry back by its opposite, and answers that one. Each entry once: repeated, it answers the same. */
+create or replace function reverse_journal_entry(p_entry_id uuid, p_reversal_date date) returns uuid
+language plpgsql security definer set search_path = public as $$
+declare former journal_entries;
+begin
+  select * into former from journal_entries where id = p_entry_id for update;
+  perform internal.require_bookkeeper(former.workspace_id);
+  return internal.reverse_entry(former, p_reversal_date);
+end $$;
+
+/* Moves a line to another account. The log of the workspace keeps both. */
+create or replace function recode_journal_line(p_line_id uuid, p_account_id uuid) returns void
+language plpgsql security definer set search_path = public as $$
+declare line journal_entry_lines;
+begin
+  select * into line from journal_entry_lines where id = p_line_id for update;
+  perform internal.require_bookkeeper(line.workspace_id);
+  if line.account_id = p_account_id then return; end if;
+  update journal_entry_lines set account_id = p_account_id where id = line.id;
+  insert into activity_log (workspace_id, user_id, action, details)
+  select line.workspace_id, auth.uid(), 'journal_line_recoded', jsonb_build_object('category', 'finance', 'entity_type', 'journal_entry',
+    'entity_id', entry.id, 'entity_name', coalesce(entry.description, entry.reference), 'line_id', line.id,
+    'from_account', former.code || ' ' || former.name, 'to_account', next.code || ' ' || next.name)
+  from journal_entries entry, chart_of_accounts former, chart_of_accounts next
+  where entry.id = line.journal_entry_id and former.id = line.account_id and next.id = p_account_id;
+end $$;
+
+/* With what a company comes from other books. There is one such entry for each; another one takes its place, and must name it.
+   `p_accounts` are made first: {id, code, name, account_type}. */
+create or replace function post_opening_balances(
+  p_workspace_id uuid, p_entity_id uuid, p_date date, p_lines jsonb, p_description text, p_accounts jsonb default '[]',
+  p_replaces uuid default null, p_id uuid default null
+) returns uuid language plpgsql security definer set search_path = public as $$
+declare
+  company uuid;
+  former journal_entries;
+  entry journal_entries;
+begin
+  perform internal.require_bookkeeper(p_workspace_id);
+  company := coalesce(p_entity_id, primary_company(p_workspace_id));
+  perform from equity_entities where id = company for update;
+  if exists (select from journal_entries where id = p_id and workspace_id = p_workspace_id) then return p_id; end if;
+  select * into former from journal_entries where entity_id = company and entry_type = 'opening_balance' and not is_reversed;
+  if former.id is distinct from p_replaces then
+    raise exception 'There are opening balances already' using errcode = '23514', hint = 'opened';
+  end if;
+  insert into chart_of_accounts (id, workspace_id, code, name, account_type, balance_type)
+  select (a ->> 'id')::uuid, p_workspace_id, a ->> 'code', a ->> 'name', a ->> 'account_type',
+    case when a ->> 'account_type' in ('asset', 'expense', 'direct_cost') then 'debit' else 'credit' end
+  from jsonb_array_elements(p_accounts) a;
+  if former.id is not null then perform internal.reverse_entry(former, former.entry_date); end if;
+  entry.id := p_id;
+  entry.workspace_id := p_workspace_id;
+  entry.entity_id := company;
+  entry.entry_date := p_date;
+  entry.description := p_description;
+  entry.entry_type := 'opening_balance';
+  return internal.write_journal_entry(entry, p_lines);
+end $$;
+
+/* What stands on each account at the end of a day, for one company or for all. */
+create or replace function get_trial_balance(p_workspace_id uuid, p_as_of_date date, p_entity_id uuid default null)
+returns table (account_id uuid, code text, name text, account_type text, balance_type text, debit numeric, credit numeric)
+language sql stable as $$
+  select a.id, a.code, a.name, a.account_type, a.balance_type, greatest(balance, 0), greatest(-balance, 0)
+  from (
+    select l.account_id, sum(l.debit_amount - l.credit_amount) as balance
+    from journal_entry_lines l join journal_entries e on e.id = l.journal_entry_id
+    where e.workspace_id = p_workspace_id and l.workspace_id = p_workspace_id and e.status = 'posted' and e.entry_date <= p_as_of_date
+      and (p_entity_id is null or e.entity_id = p_entity_id)
+    group by l.account_id
+  ) sums join chart_of_accounts a on a.id = sums.account_id
+  where balance <> 0
+  order by a.code
+$$;

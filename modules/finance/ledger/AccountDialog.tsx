@@ -1,0 +1,132 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { AccountPicker } from '~/modules/finance/services/AccountPicker'
+import { accountTypeKeys, accountTypes, isAccountType, type Account } from '~/modules/finance/services/accounts'
+import { useTaxJurisdiction } from '~/modules/finance/services/useTaxJurisdiction'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { Dialog } from '~/shared/ui/Dialog'
+import { Select } from '~/shared/ui/Select'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import { insertAccount, updateAccount, type AccountForm } from './accountsData'
+
+const noTax = 'none'
+
+type Props = {
+  account?: Account
+  /** Where a new one stands at first. */
+  below?: Account
+  onClose: () => void
+}
+
+export function AccountDialog({ account, below, onClose }: Props) {
+  const { t } = useTranslation('finance')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const { template } = useTaxJurisdiction()
+  const [isTried, setTried] = useState(false)
+  const [form, setForm] = useState<AccountForm>(() => {
+    const type = account?.account_type ?? below?.account_type ?? 'expense'
+    return {
+      id: account?.id ?? crypto.randomUUID(),
+      code: account?.code ?? '',
+      name: account?.name ?? '',
+      account_type: isAccountType(type) ? type : 'expense',
+      parent_id: account?.parent_id ?? below?.id ?? null,
+      tax_rate: account?.tax_rate ?? below?.tax_rate ?? null,
+      is_active: account?.is_active ?? true,
+    }
+  })
+  const change = (part: Partial<AccountForm>) => setForm((now) => ({ ...now, ...part }))
+  const needed = t('needed', 'This is needed')
+  const save = useMutation({
+    mutationFn: (row: AccountForm) => (account ? updateAccount(row) : insertAccount(workspaceId, row)),
+    meta: { tellsFailure: true },
+    onSuccess: async () => {
+      await queryClient.invalidateQueries({ queryKey: ['chart-of-accounts'] })
+      onClose()
+    },
+  })
+  const { code: problem } = save.error ? normalizeBackendError(save.error) : {}
+  const isTaken = problem === '23505'
+  const submit = () => {
+    setTried(true)
+    const row = { ...form, code: form.code.trim(), name: form.name.trim() }
+    if (!row.code || !row.name) return
+    save.mutate(row, {
+      onError: (error) => {
+        if (normalizeBackendError(error).code !== '23505') showToast({ kind: 'error', title: errorMessageOf(error) })
+      },
+    })
+  }
+  return (
+    <Dialog
+      title={account ? t('account.edit', 'Edit Account') : t('account.new', 'New Account')}
+      action={{ label: t('account.save', 'Save account'), onClick: submit, loading: save.isPending }}
+      onClose={onClose}
+    >
+      <div className="grid gap-4 sm:grid-cols-[8rem_1fr]">
+        <TextField
+          label={t('code', 'Number')}
+          required
+          autoComplete="off"
+          value={form.code}
+          onChange={(code) => change({ code })}
+          problem={
+            isTried && !form.code.trim() ? needed : isTaken ? t('account.taken', 'Another account has it') : undefined
+          }
+        />
+        <TextField
+          label={t('name', 'Name')}
+          required
+          autoComplete="off"
+          value={form.name}
+          onChange={(name) => change({ name })}
+          problem={isTried && !form.name.trim() ? needed : undefined}
+        />
+        <div className="grid gap-4 sm:col-span-2 sm:grid-cols-2">
+          <Select
+            label={t('kind', 'Type')}
+            options={accountTypeKeys.map((value) => ({
+              value,
+              label: t(accountTypes[value].label.key, accountTypes[value].label.english),
+            }))}
+            value={form.account_type}
+            onChange={(account_type) => change({ account_type })}
+            disabled={Boolean(account?.role)}
+            help={account?.role ? t('account.used', 'Postings need this account, so its type stays') : undefined}
+          />
+          <Select
+            label={t('taxCode', 'Tax')}
+            options={[
+              { value: noTax, label: t('noTax', 'None') },
+              ...template.taxes.map(({ code, name, rate }) => ({ value: code, label: `${name}, ${rate} %` })),
+            ]}
+            value={form.tax_rate ?? noTax}
+            onChange={(code) => change({ tax_rate: code === noTax ? null : code })}
+          />
+        </div>
+        <div className="sm:col-span-2">
+          <AccountPicker
+            label={t('account.below', 'Below')}
+            placeholder={t('account.top', 'None: it stands on its own')}
+            value={form.parent_id}
+            onChange={(parent_id) => change({ parent_id })}
+          />
+        </div>
+        {account && !account.role && (
+          <div className="sm:col-span-2">
+            <Checkbox
+              label={t('account.active', 'Can be chosen for new entries')}
+              value={form.is_active}
+              onChange={(is_active) => change({ is_active })}
+            />
+          </div>
+        )}
+      </div>
+    </Dialog>
+  )
+}

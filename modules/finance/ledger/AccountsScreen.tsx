@@ -1,0 +1,101 @@
+import { useQuery } from '@tanstack/react-query'
+import { Ellipsis, Pencil, Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { accountsQuery, accountTypeKeys, accountTypes, type Account } from '~/modules/finance/services/accounts'
+import { LedgerPage } from '~/modules/finance/services/LedgerPage'
+import { useTaxJurisdiction } from '~/modules/finance/services/useTaxJurisdiction'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Tag } from '~/shared/ui/Tag'
+import { AccountDialog } from './AccountDialog'
+import { buildAccountTree, treeLines } from './accountTree'
+
+type Opened = { account?: Account; below?: Account }
+
+/** The chart of accounts as a tree, by the parts of the statements. */
+export function AccountsScreen() {
+  const { t } = useTranslation('finance')
+  const query = useQuery(accountsQuery(useWorkspaceId()))
+  const { template } = useTaxJurisdiction()
+  const canEdit = useModuleAccess().canAccess('finance', 'contribute')
+  const [opened, setOpened] = useState<Opened>()
+  const taxOf = (code: string | null) => template.taxes.find((tax) => tax.code === code)
+  const newAccount = canEdit && (
+    <Button variant="primary" icon={Plus} onClick={() => setOpened({})}>
+      {t('account.new', 'New Account')}
+    </Button>
+  )
+  return (
+    <LedgerPage actions={newAccount}>
+      <QueryView query={query} errorTitle={t('accounts.failed', 'Accounts could not be loaded')}>
+        {(accounts) =>
+          accountTypeKeys.map((type) => {
+            const lines = treeLines(buildAccountTree(accounts.filter(({ account_type }) => account_type === type)))
+            if (lines.length === 0) return null
+            const { plural } = accountTypes[type]
+            return (
+              <section key={type} className="pt-5 last:pb-8">
+                <h2 className="px-4 pb-1.5 text-sm font-semibold md:px-6">{t(plural.key, plural.english)}</h2>
+                <ul className="border-t">
+                  {lines.map((line) => (
+                    <li
+                      key={line.id}
+                      className="group/row relative flex h-8 items-center gap-3 border-b border-border/70 pe-4 text-sm hover:bg-hover md:pe-6 pointer-coarse:h-11"
+                    >
+                      <button
+                        type="button"
+                        disabled={!canEdit}
+                        onClick={() => setOpened({ account: line })}
+                        className="ring-inset-focus flex h-full min-w-0 flex-1 items-center gap-3 ps-4 text-start md:ps-6"
+                      >
+                        <span style={{ width: line.level * 20 }} aria-hidden />
+                        <span className="tnum w-12 shrink-0 text-muted-foreground">{line.code}</span>
+                        <span className={line.is_active ? 'truncate font-medium' : 'truncate text-muted-foreground'}>
+                          {line.name}
+                        </span>
+                        {!line.is_active && <Tag>{t('account.resting', 'Not in use')}</Tag>}
+                      </button>
+                      {taxOf(line.tax_rate) && (
+                        <span className="text-xs text-muted-foreground">{taxOf(line.tax_rate)?.rate} %</span>
+                      )}
+                      {canEdit && (
+                        <DropdownMenu
+                          align="end"
+                          trigger={
+                            <IconButton
+                              size="sm"
+                              icon={Ellipsis}
+                              label={t('common:moreFor', 'More for {{name}}', { name: line.name })}
+                            />
+                          }
+                          entries={[
+                            {
+                              label: t('account.edit', 'Edit Account'),
+                              icon: Pencil,
+                              onSelect: () => setOpened({ account: line }),
+                            },
+                            {
+                              label: t('account.addBelow', 'Add account below'),
+                              icon: Plus,
+                              onSelect: () => setOpened({ below: line }),
+                            },
+                          ]}
+                        />
+                      )}
+                    </li>
+                  ))}
+                </ul>
+              </section>
+            )
+          })
+        }
+      </QueryView>
+      {opened && <AccountDialog {...opened} onClose={() => setOpened(undefined)} />}
+    </LedgerPage>
+  )
+}

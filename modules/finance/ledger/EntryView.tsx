@@ -1,0 +1,150 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { ChevronLeft, Ellipsis, Pencil, Undo2 } from 'lucide-react'
+import { useContext, useState, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link, useNavigate } from 'react-router'
+import { entryAddress, ledgerQueries, reverseJournalEntry } from '~/modules/finance/services/postings'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { Person } from '~/shared/people/Person'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { writeDay } from '~/shared/ui/days'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { PageStart } from '~/shared/ui/pageStart'
+import { showToast } from '~/shared/ui/showToast'
+import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { useToday } from '~/shared/ui/useToday'
+import { EntryBadge } from './EntryBadge'
+import { correctionOf } from './entryForm'
+import { EntrySource } from './EntrySource'
+import { EntryTable } from './EntryTable'
+import { JournalAttachmentsPanel } from './JournalAttachmentsPanel'
+import { JournalEntryDialog } from './JournalEntryDialog'
+import { reversalQuery, type WholeEntry } from './journalData'
+
+/** An entry as it stands in the books. It is never edited: a mistake is taken back, and written again. */
+export function EntryView({ entry }: { entry: WholeEntry }) {
+  const { t, i18n } = useTranslation('finance')
+  const navigate = useNavigate()
+  const queryClient = useQueryClient()
+  const today = useToday()
+  const canEdit = useModuleAccess().canAccess('finance', 'contribute')
+  const [isCorrecting, setCorrecting] = useState(false)
+  const name = entry.description || entry.reference || t('entry.one', 'Entry')
+  const reference = entry.reference ?? ''
+  usePageTitle(name)
+
+  const reverse = useMutation({
+    mutationFn: () => reverseJournalEntry(entry.id, today),
+    meta: { failureTitle: t('entry.notReversed', 'The entry could not be reversed') },
+    onSuccess: () => Promise.all(ledgerQueries.map((list) => queryClient.invalidateQueries({ queryKey: [list] }))),
+  })
+  const ask = (title: string, action: string) =>
+    askToConfirm({
+      title,
+      text: t('entry.reverseText', 'An opposite entry is posted today. Both stay in the books.'),
+      action,
+      danger: false,
+    })
+  const takeBack = async () => {
+    const title = t('entry.reverseTitle', 'Reverse {{name}}?', { name: reference })
+    if (await ask(title, t('entry.reverse', 'Reverse'))) reverse.mutate()
+  }
+  /** Takes the entry back, then opens a form that is filled with it. */
+  const createCorrectingEntry = async () => {
+    const title = t('entry.correctAsk', 'Correct {{name}}?', { name: reference })
+    if (await ask(title, t('entry.correct', 'Correct')))
+      reverse.mutate(undefined, { onSuccess: () => setCorrecting(true) })
+  }
+  const leaveCorrection = () => {
+    setCorrecting(false)
+    showToast({
+      title: t('entry.stands', 'The reversal of {{name}} stands', { name: reference }),
+      text: t('entry.writeLater', 'You can write the corrected entry from this page at any time'),
+    })
+  }
+
+  const isOpen = canEdit && !entry.is_reversed && entry.entry_type !== 'reversal'
+  return (
+    <main {...useFocusOnArrival()} className="flex min-w-0 flex-1 flex-col overflow-y-auto bg-card outline-none">
+      <header className="shrink-0 px-4 pt-3 md:px-6">
+        <div className="flex h-8 items-center gap-1.5 text-sm text-muted-foreground">
+          {useContext(PageStart)}
+          <Link to="/finance/ledger" className="-ms-1 flex items-center gap-1 hover:text-foreground">
+            <ChevronLeft size={14} className="rtl:-scale-x-100" aria-hidden />
+            {t('nav:ledger', 'Ledger')}
+          </Link>
+        </div>
+        <div className="mt-1 flex flex-wrap items-center gap-3">
+          <h1 className="heading min-w-0 text-xl wrap-anywhere md:text-2xl">{name}</h1>
+          <EntryBadge entry={entry} />
+          <span className="flex-1" />
+          {isOpen && (
+            <>
+              <Button icon={Pencil} loading={reverse.isPending} onClick={() => void createCorrectingEntry()}>
+                {t('entry.correct', 'Correct')}
+              </Button>
+              <DropdownMenu
+                align="end"
+                trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+                entries={[{ label: t('entry.reverse', 'Reverse'), icon: Undo2, onSelect: () => void takeBack() }]}
+              />
+            </>
+          )}
+          {canEdit && entry.is_reversed && (
+            <Button icon={Pencil} onClick={() => setCorrecting(true)}>
+              {t('entry.writeAgain', 'Write corrected entry')}
+            </Button>
+          )}
+        </div>
+        <dl className="flex flex-wrap gap-x-12 gap-y-3 py-4 text-sm">
+          <Fact label={t('date', 'Date')}>{writeDay(entry.entry_date, i18n.language)}</Fact>
+          <Fact label={t('reference', 'Reference')}>{reference}</Fact>
+          <Fact label={t('company', 'Company')}>{entry.entity?.legal_name ?? entry.entity?.entity_name}</Fact>
+          {entry.created_by && (
+            <Fact label={t('postedBy', 'Posted by')}>
+              <Person id={entry.created_by} />
+            </Fact>
+          )}
+          {entry.is_reversed && <ReversedBy entryId={entry.id} />}
+        </dl>
+      </header>
+      <EntryTable entry={entry} canEdit={canEdit} />
+      <div className="grid gap-x-12 gap-y-6 px-4 py-8 md:grid-cols-2 md:px-6">
+        {entry.source_type && entry.source_id && <EntrySource type={entry.source_type} id={entry.source_id} />}
+        <JournalAttachmentsPanel entryId={entry.id} />
+      </div>
+      {isCorrecting && (
+        <JournalEntryDialog
+          correction={{ form: correctionOf(entry, today), entityId: entry.entity_id, filesFrom: entry.id }}
+          onClose={leaveCorrection}
+          onPosted={(id) => void navigate(entryAddress(id))}
+        />
+      )}
+    </main>
+  )
+}
+
+function Fact({ label, children }: { label: string; children: ReactNode }) {
+  return (
+    <div>
+      <dt className="text-xs text-muted-foreground">{label}</dt>
+      <dd className="mt-0.5">{children}</dd>
+    </div>
+  )
+}
+
+function ReversedBy({ entryId }: { entryId: string }) {
+  const { t } = useTranslation('finance')
+  const { data } = useQuery(reversalQuery(entryId))
+  if (!data) return null
+  return (
+    <Fact label={t('entry.reversedBy', 'Reversed by')}>
+      <Link to={entryAddress(data.id)} className="text-primary-text hover:underline">
+        {data.reference}
+      </Link>
+    </Fact>
+  )
+}

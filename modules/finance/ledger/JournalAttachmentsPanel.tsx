@@ -1,0 +1,44 @@
+import { useQuery } from '@tanstack/react-query'
+import { FileText } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { writeBytes } from '~/shared/ui/acceptedFiles'
+import { attachmentsQuery, bucket } from './attachments'
+
+/** The receipts of an entry. Nothing shows where there are none. */
+export function JournalAttachmentsPanel({ entryId }: { entryId: string }) {
+  const { t, i18n } = useTranslation('finance')
+  const { data: files = [] } = useQuery(attachmentsQuery(entryId))
+  const { getUrl } = useBatchSignedUrls(
+    files.map(({ storage_path }) => storage_path),
+    bucket,
+  )
+  if (files.length === 0) return null
+  return (
+    <section>
+      <h2 className="mb-2 text-sm font-semibold">
+        {t('journals.attachments', 'Attachments')} <span className="text-subtle-foreground">({files.length})</span>
+      </h2>
+      <ul>
+        {files.map(({ id, storage_path, file_name, file_size }) => (
+          <li key={id}>
+            <a
+              href={getUrl(storage_path) ?? undefined}
+              target="_blank"
+              rel="noopener noreferrer"
+              className="-mx-2 flex items-center gap-3 rounded-md px-2 py-1.5 text-sm hover:bg-hover"
+            >
+              <span className="flex size-7 shrink-0 items-center justify-center rounded-sm bg-red-soft text-red-text">
+                <FileText size={16} aria-hidden />
+              </span>
+              <span className="min-w-0 flex-1 truncate">{file_name}</span>
+              {file_size && (
+                <span className="text-xs text-subtle-foreground">{writeBytes(file_size, i18n.language)}</span>
+              )}
+            </a>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,24 @@
+import type { AccountType } from '~/modules/finance/services/accounts'
+import { normalSide } from '~/modules/finance/services/accounts'
+import { backendClient } from '~/packages/db/backendClient'
+import { requireChanged } from '~/shared/records/requireChanged'
+
+export type AccountForm = {
+  id: string
+  code: string
+  name: string
+  account_type: AccountType
+  parent_id: string | null
+  tax_rate: string | null
+  is_active: boolean
+}
+
+export async function insertAccount(workspace_id: string, account: AccountForm): Promise<void> {
+  const row = { ...account, workspace_id, balance_type: normalSide(account.account_type) }
+  await backendClient.from('chart_of_accounts').insert(row).throwOnError()
+}
+
+export async function updateAccount({ id, ...changes }: Partial<AccountForm> & { id: string }): Promise<void> {
+  const changed = backendClient.from('chart_of_accounts').update(changes).eq('id', id)
+  requireChanged((await changed.select('id').throwOnError()).data)
+}

@@ -1,0 +1,84 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { conditionsOf, narrow } from '~/shared/records/filters'
+import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+import { buildSearchFilter } from '~/shared/records/searchFilter'
+import { journalList } from './journal'
+
+export const pageSize = 50
+
+async function readPage(
+  workspaceId: string,
+  { search, filters, sort, page }: ListState,
+  entityId: string | null,
+  signal: AbortSignal,
+) {
+  let found = backendClient
+    .from('journal_entries')
+    .select('id, entry_date, reference, description, entry_type, is_reversed, total_debit, currency, created_by')
+    .eq('workspace_id', workspaceId)
+  if (entityId) found = found.eq('entity_id', entityId)
+  const words = buildSearchFilter(search, { columns: ['reference', 'description'] })
+  if (words) found = found.or(words)
+  const first = page * pageSize
+  const { data } = await narrow(found, conditionsOf(journalList.filters, filters))
+    .order(...orderBy(sort))
+    .order('created_at', { ascending: false })
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  return uncountedPage(data, first, pageSize)
+}
+
+export type ListedEntry = Awaited<ReturnType<typeof readPage>>['data'][number]
+
+export const journalPageQuery = (workspaceId: string, state: ListState, entityId: string | null) =>
+  queryOptions({
+    queryKey: ['journal-entries', workspaceId, state, entityId],
+    queryFn: ({ signal }): Promise<ListPage<ListedEntry>> => readPage(workspaceId, state, entityId, signal),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+
+async function readEntry(workspaceId: string, id: string, signal: AbortSignal) {
+  const { data } = await backendClient
+    .from('journal_entries')
+    .select(
+      `id, entity_id, entry_date, reference, description, entry_type, is_reversed, total_debit, total_credit, currency, created_by,
+      source_type, source_id, entity:equity_entities(entity_name, legal_name),
+      lines:journal_entry_lines(id, account_id, debit_amount, credit_amount, description, sort_order, original_amount, original_currency,
+        account:chart_of_accounts(code, name, account_type))`,
+    )
+    .eq('workspace_id', workspaceId)
+    .eq('id', id)
+    .order('sort_order', { referencedTable: 'lines' })
+    .abortSignal(signal)
+    .maybeSingle()
+    .throwOnError()
+  return data
+}
+
+export type WholeEntry = NonNullable<Awaited<ReturnType<typeof readEntry>>>
+export type EntryLine = WholeEntry['lines'][number]
+
+export const entryQuery = (workspaceId: string, id: string) =>
+  queryOptions({
+    queryKey: ['journal-entry-detail', workspaceId, id],
+    queryFn: ({ signal }) => readEntry(workspaceId, id, signal),
+    enabled: workspaceId !== '',
+  })
+
+/** The entry that took another one back. */
+export const reversalQuery = (entryId: string) =>
+  queryOptions({
+    queryKey: ['journal-entry-detail', 'reversal', entryId],
+    queryFn: async ({ signal }) => {
+      const found = backendClient.from('journal_entries').select('id, reference, entry_date').eq('reversal_of', entryId)
+      return (await found.abortSignal(signal).maybeSingle().throwOnError()).data
+    },
+  })
+
+export async function recodeLine(p_line_id: string, p_account_id: string): Promise<void> {
+  await backendClient.rpc('recode_journal_line', { p_line_id, p_account_id }).throwOnError()
+}

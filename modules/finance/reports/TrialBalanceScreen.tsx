@@ -1,0 +1,78 @@
+import { useQuery } from '@tanstack/react-query'
+import { Scale } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import { baseCurrencyQuery } from '~/modules/finance/services/currencies'
+import { useTrialBalance } from '~/modules/finance/services/useTrialBalance'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { coinDigits } from '~/shared/ui/money'
+import { QueryView } from '~/shared/ui/QueryView'
+import { useToday } from '~/shared/ui/useToday'
+import { ReportPage } from './ReportPage'
+import { ReportTable } from './ReportTable'
+
+/** Every account at the end of a day. Debit equals credit, or the books are wrong. */
+export function TrialBalanceScreen() {
+  const { t, i18n } = useTranslation('finance')
+  const today = useToday()
+  const [params, setParams] = useSearchParams()
+  const day = params.get('day') ?? today
+  const query = useTrialBalance(day)
+  const { data: currency = 'EUR' } = useQuery(baseCurrencyQuery(useWorkspaceId()))
+  const digits = coinDigits(currency)
+  const write = (amount: number) =>
+    amount.toLocaleString(i18n.language, { minimumFractionDigits: digits, maximumFractionDigits: digits })
+  return (
+    <ReportPage>
+      <div className="w-48 px-4 py-3 md:ps-6">
+        <DatePicker
+          label={t('asOf', 'As of')}
+          hideLabel
+          required
+          size="sm"
+          value={day}
+          onChange={(next) => setParams(next && next !== today ? { day: next } : {}, { replace: true })}
+        />
+      </div>
+      <QueryView
+        query={query}
+        errorTitle={t('trialBalance.failed', 'The trial balance could not be loaded')}
+        empty={
+          <EmptyState
+            icon={Scale}
+            title={t('trialBalance.empty', 'Nothing is posted by this day')}
+            text={t('trialBalance.emptyText', 'Choose a later day or another company')}
+          />
+        }
+      >
+        {(rows) => (
+          <ReportTable
+            columns={[
+              { label: t('accountName', 'Account') },
+              { label: t('debitIn', 'Debit, {{currency}}', { currency }), isEnd: true },
+              { label: t('creditIn', 'Credit, {{currency}}', { currency }), isEnd: true },
+            ]}
+            rows={rows.map(({ account_id, code, name, debit, credit }) => ({
+              id: account_id,
+              cells: [
+                <>
+                  <span className="tnum me-2 text-muted-foreground">{code}</span>
+                  <span className="font-medium">{name}</span>
+                </>,
+                debit > 0 && write(debit),
+                credit > 0 && write(credit),
+              ],
+            }))}
+            total={[
+              t('total', 'Total'),
+              write(rows.reduce((sum, { debit }) => sum + debit, 0)),
+              write(rows.reduce((sum, { credit }) => sum + credit, 0)),
+            ]}
+          />
+        )}
+      </QueryView>
+    </ReportPage>
+  )
+}

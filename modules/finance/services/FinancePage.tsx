@@ -1,0 +1,46 @@
+import { Settings } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useLocation, useNavigate } from 'react-router'
+import { CompanyChoice } from '~/modules/legal/services/CompanyChoice'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Page } from '~/shared/ui/Page'
+import { Tabs } from '~/shared/ui/Tabs'
+
+type Props = {
+  title: string
+  /** Pages beside this one, by their addresses. */
+  tabs: { value: string; label: string }[]
+  actions?: ReactNode
+  /** Off for lists, which scroll by themselves. */
+  scrolls?: boolean
+  children: ReactNode
+}
+
+/** A page of the books: which company it is about, the way to its settings, and the pages beside it. */
+export function FinancePage({ title, tabs, actions, scrolls = true, children }: Props) {
+  const { t } = useTranslation('finance')
+  const navigate = useNavigate()
+  const { pathname } = useLocation()
+  return (
+    <Page
+      title={title}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <>
+          <CompanyChoice />
+          <IconButton
+            icon={Settings}
+            label={t('settings', 'Finance settings')}
+            onClick={() => void navigate('/finance/settings')}
+          />
+          {actions}
+        </>
+      }
+    >
+      <Tabs isPageWide label={title} tabs={tabs} value={pathname} onChange={(href) => void navigate(href)} />
+      {scrolls ? <div className="scroll-region">{children}</div> : children}
+    </Page>
+  )
+}

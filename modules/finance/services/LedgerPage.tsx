@@ -1,0 +1,31 @@
+import { useQuery } from '@tanstack/react-query'
+import type { ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { accountsQuery } from './accounts'
+import { BeginBooks } from './BeginBooks'
+import { FinancePage } from './FinancePage'
+
+type Props = { actions?: ReactNode; scrolls?: boolean; children: ReactNode }
+
+/** The pages of the ledger. Books that nobody has opened yet begin with their accounts. */
+export function LedgerPage({ actions, scrolls, children }: Props) {
+  const { t } = useTranslation('finance')
+  const { data: accounts } = useQuery(accountsQuery(useWorkspaceId()))
+  const { entities } = useSelectedEntity()
+  const isNew = accounts?.length === 0
+  return (
+    <FinancePage
+      title={t('nav:ledger', 'Ledger')}
+      tabs={[
+        { value: '/finance/ledger', label: t('tabs.journal', 'Journal') },
+        { value: '/finance/ledger/accounts', label: t('tabs.accounts', 'Accounts') },
+      ]}
+      actions={!isNew && actions}
+      scrolls={scrolls}
+    >
+      {isNew ? <BeginBooks /> : children}
+    </FinancePage>
+  )
+}

@@ -1,0 +1,73 @@
+import type { TFunction } from 'i18next'
+import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
+import { writeDay } from '~/shared/ui/days'
+
+/** Everything that shows what is posted. */
+export const ledgerQueries = [
+  'ledger-postings',
+  'journal-entries',
+  'journal-entry-detail',
+  'trial-balance',
+  'chart-of-accounts',
+]
+
+export const entryAddress = (id: string): string => `/finance/ledger/${id}`
+
+export type PostedLine = {
+  account_id: string
+  description: string
+  debit_amount: number
+  credit_amount: number
+  sort_order: number
+}
+
+export type NewEntry = {
+  /** Made by the page: repeated, it is the same entry. */
+  id: string
+  workspaceId: string
+  entityId: string | null
+  date: string
+  reference: string
+  description: string
+  lines: PostedLine[]
+}
+
+export async function postJournalEntry(entry: NewEntry): Promise<string> {
+  const { id, workspaceId, entityId, date, reference, description, lines } = entry
+  const wish = {
+    p_id: id,
+    p_workspace_id: workspaceId,
+    p_entry_date: date,
+    p_reference: reference,
+    p_description: description,
+    p_lines: lines as Json,
+    ...(entityId && { p_entity_id: entityId }),
+  }
+  return (await backendClient.rpc('post_journal_entry', wish).throwOnError()).data
+}
+
+export async function reverseJournalEntry(entryId: string, reversalDate: string): Promise<string> {
+  const wish = { p_entry_id: entryId, p_reversal_date: reversalDate }
+  return (await backendClient.rpc('reverse_journal_entry', wish).throwOnError()).data
+}
+
+/** Why the books refused something, in the words of the person. */
+export function postingProblem(error: unknown, t: TFunction, language: string, otherwise: string): string {
+  const { hint = '' } = normalizeBackendError(error)
+  const [reason, ...facts] = hint.split(' ')
+  if (reason === 'no_rate') {
+    const [currency = '', day = ''] = facts
+    return t('finance:refused.noRate', 'There is no exchange rate for {{currency}} on {{day}}', {
+      currency,
+      day: writeDay(day, language),
+    })
+  }
+  if (reason === 'uneven') {
+    const difference = Number(facts[0]).toLocaleString(language, { minimumFractionDigits: 2 })
+    return t('finance:refused.uneven', 'Debit and credit are {{difference}} apart', { difference })
+  }
+  if (reason === 'opened') return t('finance:refused.opened', 'Somebody has posted opening balances meanwhile')
+  return errorMessageOf(error, otherwise)
+}

@@ -1,0 +1,116 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { currenciesQuery } from '~/modules/finance/services/currencies'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { Day } from '~/shared/ui/Day'
+import { Dialog } from '~/shared/ui/Dialog'
+import { FormSection } from '~/shared/ui/FormSection'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
+import { useToday } from '~/shared/ui/useToday'
+import { insertRate, ratesQuery } from './ratesData'
+
+/** What other currencies are worth. Nothing is posted in one without a rate for its day. */
+export function ExchangeRates({ canEdit }: { canEdit: boolean }) {
+  const { t, i18n } = useTranslation('finance')
+  const workspaceId = useWorkspaceId()
+  const { data: rates = [] } = useQuery(ratesQuery(workspaceId))
+  const { data: currencies = [] } = useQuery(currenciesQuery(workspaceId))
+  const [isAdding, setAdding] = useState(false)
+  const base = currencies.find(({ is_base_currency }) => is_base_currency)?.code
+  const others = currencies.filter(({ code }) => code !== base).map(({ code }) => code)
+  const latest = rates.filter(
+    (rate, index) =>
+      rates.findIndex(
+        (one) => one.base_currency === rate.base_currency && one.target_currency === rate.target_currency,
+      ) === index,
+  )
+  return (
+    <FormSection
+      columns={1}
+      title={t('ratesTitle', 'Exchange rates')}
+      text={t('ratesText', 'A rate holds for its day and the week after it')}
+    >
+      {latest.length > 0 && (
+        <ul className="divide-y rounded-lg border bg-card">
+          {latest.map(({ id, base_currency, target_currency, rate, effective_date }) => (
+            <li key={id} className="flex h-10 items-center justify-between gap-3 px-4 text-sm">
+              <span className="tnum">
+                1 {base_currency} = {rate.toLocaleString(i18n.language, { maximumFractionDigits: 6 })} {target_currency}
+              </span>
+              <span className="text-muted-foreground">
+                <Day value={effective_date} />
+              </span>
+            </li>
+          ))}
+        </ul>
+      )}
+      {canEdit && base && (
+        <div>
+          <Button icon={Plus} disabled={others.length === 0} onClick={() => setAdding(true)}>
+            {t('rates.add', 'Add rate')}
+          </Button>
+          {others.length === 0 && (
+            <p className="mt-2 text-xs text-muted-foreground">{t('rates.oneCurrency', 'Add another currency first')}</p>
+          )}
+        </div>
+      )}
+      {isAdding && base && <NewRate base={base} currencies={others} onClose={() => setAdding(false)} />}
+    </FormSection>
+  )
+}
+
+function NewRate({ base, currencies, onClose }: { base: string; currencies: string[]; onClose: () => void }) {
+  const { t } = useTranslation('finance')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const today = useToday()
+  const [id] = useState(() => crypto.randomUUID())
+  const [day, setDay] = useState<string | null>(today)
+  const [currency, setCurrency] = useState(currencies[0] ?? '')
+  const [rate, setRate] = useState<number | null>(null)
+  const add = useMutation({
+    mutationFn: insertRate.bind(undefined, workspaceId),
+    meta: { failureTitle: t('rates.failed', 'The rate could not be saved') },
+    onSuccess: async () => {
+      await queryClient.invalidateQueries({ queryKey: ['exchange-rates'] })
+      onClose()
+    },
+  })
+  return (
+    <Dialog
+      size="sm"
+      title={t('rates.new', 'New Rate')}
+      action={{
+        label: t('rates.add', 'Add rate'),
+        disabled: !day || !rate,
+        loading: add.isPending,
+        onClick: () =>
+          day && rate && add.mutate({ id, base_currency: base, target_currency: currency, rate, effective_date: day }),
+      }}
+      onClose={onClose}
+    >
+      <div className="grid gap-4">
+        <Select
+          label={t('currency', 'Currency')}
+          options={currencies.map((code) => ({ value: code, label: code }))}
+          value={currency}
+          onChange={setCurrency}
+        />
+        <NumberField
+          label={t('rates.worth', '1 {{currency}} is', { currency: base })}
+          unit={currency}
+          min={0}
+          decimals={6}
+          value={rate}
+          onChange={setRate}
+        />
+        <DatePicker label={t('date', 'Date')} required value={day} onChange={setDay} />
+      </div>
+    </Dialog>
+  )
+}

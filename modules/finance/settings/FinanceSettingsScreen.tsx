@@ -1,0 +1,74 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { chooseTaxRegion } from '~/modules/finance/services/taxRegionData'
+import type { TaxRegion } from '~/modules/finance/services/taxRegions'
+import { useRegionNames } from '~/modules/finance/services/useRegionNames'
+import { useTaxJurisdiction } from '~/modules/finance/services/useTaxJurisdiction'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { FormSection } from '~/shared/ui/FormSection'
+import { Page } from '~/shared/ui/Page'
+import { Select } from '~/shared/ui/Select'
+import { Currencies } from './Currencies'
+import { ExchangeRates } from './ExchangeRates'
+
+/** By which rules the books are kept, and in which currencies money comes and goes. */
+export function FinanceSettingsScreen() {
+  const { t } = useTranslation('finance')
+  const canEdit = useModuleAccess().canAccess('finance', 'contribute')
+  return (
+    <Page
+      title={t('settings', 'Finance settings')}
+      width="form"
+      path={
+        <Link to="/finance/ledger" className="text-sm text-muted-foreground hover:text-foreground">
+          {t('nav:ledger', 'Ledger')} /
+        </Link>
+      }
+    >
+      <Region canEdit={canEdit} />
+      <Currencies canEdit={canEdit} />
+      <ExchangeRates canEdit={canEdit} />
+    </Page>
+  )
+}
+
+function Region({ canEdit }: { canEdit: boolean }) {
+  const { t } = useTranslation('finance')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const { region, template } = useTaxJurisdiction()
+  const regions = useRegionNames()
+  const choose = useMutation({
+    mutationFn: (next: TaxRegion) => chooseTaxRegion(workspaceId, next),
+    meta: { failureTitle: t('regionFailed', 'The region could not be changed') },
+    onSuccess: () =>
+      Promise.all(
+        ['chart-of-accounts', 'workspaces'].map((list) => queryClient.invalidateQueries({ queryKey: [list] })),
+      ),
+  })
+  return (
+    <FormSection
+      title={t('regionTitle', 'Region')}
+      text={t('regionText', 'Decides which taxes there are. Accounts that exist stay as they are.')}
+    >
+      <Select
+        label={t('regionName', 'Region')}
+        hideLabel
+        disabled={!canEdit || choose.isPending}
+        options={regions}
+        value={choose.isPending ? choose.variables : region}
+        onChange={(next) => choose.mutate(next)}
+      />
+      <ul className="text-sm">
+        {template.taxes.map(({ code, name, rate }) => (
+          <li key={code} className="flex justify-between gap-4 py-1">
+            <span>{name}</span>
+            <span className="tnum text-muted-foreground">{rate} %</span>
+          </li>
+        ))}
+      </ul>
+    </FormSection>
+  )
+}

@@ -1,0 +1,46 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { requireChanged } from '~/shared/records/requireChanged'
+
+export type Rate = Pick<
+  Database['public']['Tables']['currency_exchange_rates']['Row'],
+  'id' | 'base_currency' | 'target_currency' | 'rate' | 'effective_date'
+>
+
+/** The latest rates, newest first. */
+export const ratesQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['exchange-rates', workspaceId],
+    queryFn: async ({ signal }): Promise<Rate[]> => {
+      const ours = backendClient
+        .from('currency_exchange_rates')
+        .select('id, base_currency, target_currency, rate, effective_date')
+        .eq('workspace_id', workspaceId)
+      const newest = ours.order('effective_date', { ascending: false }).order('created_at', { ascending: false })
+      return (await newest.limit(200).abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+
+export async function insertRate(workspace_id: string, rate: Rate): Promise<void> {
+  await backendClient
+    .from('currency_exchange_rates')
+    .insert({ ...rate, workspace_id, source: 'typed' })
+    .throwOnError()
+}
+
+/** A currency that was taken off the list comes back as it was. */
+export async function addCurrency(workspace_id: string, code: string): Promise<void> {
+  const row = { workspace_id, code, name: code, symbol: code, is_active: true }
+  await backendClient.from('currencies').upsert(row, { onConflict: 'workspace_id,code' }).throwOnError()
+}
+
+export async function hideCurrency(id: string): Promise<void> {
+  const hidden = backendClient
+    .from('currencies')
+    .update({ is_active: false })
+    .eq('id', id)
+    .eq('is_base_currency', false)
+  requireChanged((await hidden.select('id').throwOnError()).data)
+}
