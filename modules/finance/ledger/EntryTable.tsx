@@ -75,7 +75,7 @@ export function EntryTable({ entry, canEdit }: Props) {
             <th scope="row" className={`text-start ${edge}`}>
               {t('total', 'Total')}
             </th>
-            <td className="max-md:hidden" />
+            <td className="max-md:hidden">{'\u00a0'}</td>
             <td className="tnum px-3 text-end">{write(entry.total_debit)}</td>
             <td className="tnum pe-4 text-end md:pe-6">{write(entry.total_credit)}</td>
           </tr>

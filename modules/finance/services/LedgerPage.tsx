@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { accountsQuery } from './accounts'
 import { BeginBooks } from './BeginBooks'
@@ -13,7 +12,6 @@ type Props = { actions?: ReactNode; scrolls?: boolean; children: ReactNode }
 export function LedgerPage({ actions, scrolls, children }: Props) {
   const { t } = useTranslation('finance')
   const { data: accounts } = useQuery(accountsQuery(useWorkspaceId()))
-  const { entities } = useSelectedEntity()
   const isNew = accounts?.length === 0
   return (
     <FinancePage
