@@ -3,7 +3,7 @@ import { classes } from './classes'
 import { initialsOf, toneOfName } from './nameMarks'
 import { toneClasses } from './tones'
 
-export type AvatarSize = 20 | 24 | 28 | 36 | 80
+export type AvatarSize = 20 | 24 | 28 | 32 | 36 | 80
 
 type Props = {
   name: string
@@ -22,6 +22,7 @@ const letters: Record<AvatarSize, string> = {
   20: 'size-5 text-[9px]',
   24: 'size-6 text-[10px]',
   28: 'size-7 text-2xs',
+  32: 'size-8 text-sm',
   36: 'size-9 text-sm',
   80: 'size-20 text-2xl',
 }

@@ -9,8 +9,10 @@ import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { isShortcut } from '~/shared/ui/shortcut'
 import { showToast } from '~/shared/ui/showToast'
+import { SplitButton } from '~/shared/ui/SplitButton'
 import { AddressRow } from './composer/AddressRow'
 import { AssistMenu } from './composer/AssistMenu'
 import {
@@ -18,11 +20,13 @@ import {
   joinAddresses,
   readAddresses,
   type AssistChoice,
+  type ComposedFiles,
   type ComposedMail,
   type ComposerAssist,
   type MailContact,
 } from './composer/composedMail'
 import { SignatureBlock } from './composer/SignatureBlock'
+import { AttachButtons, FileChips } from './composer/ComposerFiles'
 import { keepFocus } from './keepFocus'
 
 const TextEditor = promptPart(() => import('./TextEditor').then((file) => file.TextEditor))
@@ -44,8 +48,18 @@ type Props = {
   defaultBody?: string
   /** Stands below a text that has brought none. */
   signature?: string
-  /** Sends the mail; what it throws is said, and the mail stays open. Without it there is nothing to send with. */
-  onRealSend?: (mail: ComposedMail) => Promise<unknown>
+  /** Sends the mail, now or at a later time; what it throws is said, and the mail stays open. Without it there is nothing to send with. */
+  onRealSend?: (mail: ComposedMail, at?: Date) => Promise<unknown>
+  /** Offers other times to send at, in a menu beside the button. */
+  later?: (sendAt: (at: Date) => void) => MenuEntry[]
+  /** Takes files, where the mail can have any. */
+  files?: ComposedFiles
+  /** What it is, in place of the subject: "Reply". */
+  title?: string
+  /** Beside the title: what is kept of the mail. */
+  status?: ReactNode
+  /** Below the signature: what is answered. */
+  below?: ReactNode
   aiAssist?: ComposerAssist
   /** With each change, for whoever keeps what is not sent yet. */
   onChange?: (mail: ComposedMail) => void
@@ -60,7 +74,7 @@ type Props = {
 const rows = ['to', 'cc', 'bcc'] as const
 type Row = (typeof rows)[number]
 
-/** The room that the composer takes at the window's end, for what else appears there. */
+/** The room that the composer takes at the window's end, for what else appears there. A page may set its width. */
 function useComposerRoom(isOpen: boolean) {
   useLayoutEffect(() => {
     if (!isOpen) return undefined
@@ -88,6 +102,11 @@ function Composer({
   defaultBody = '',
   signature: offered = '',
   onRealSend,
+  later,
+  files,
+  title: givenTitle,
+  status,
+  below,
   aiAssist,
   onChange,
   onDiscard,
@@ -119,6 +138,17 @@ function Composer({
   const [textBefore, setTextBefore] = useState<string>()
   const box = useRef<HTMLElement>(null)
   const isBusy = state !== 'writing'
+  useLayoutEffect(() => {
+    const element = box.current
+    if (!element) return undefined
+    const { style } = document.documentElement
+    const sizes = new ResizeObserver(() => style.setProperty('--composer-height', `${element.offsetHeight + 32}px`))
+    sizes.observe(element)
+    return () => {
+      sizes.disconnect()
+      style.removeProperty('--composer-height')
+    }
+  }, [])
 
   const mailOf = (all: Record<Row, string[]>): ComposedMail => ({
     ...all,
@@ -135,7 +165,7 @@ function Composer({
     return row === 'to' && addresses.to.length === 0 ? t('composer.noRecipient', 'Add a recipient') : undefined
   }
 
-  async function send() {
+  async function send(at?: Date) {
     if (!onRealSend || isBusy) return
     const all = { ...addresses }
     for (const row of rows) all[row] = joinAddresses(all[row], readAddresses(typed[row]).addresses)
@@ -160,7 +190,7 @@ function Composer({
     setState('sending')
     setFailure('')
     try {
-      await onRealSend(mailOf(all))
+      await onRealSend(mailOf(all), at)
     } catch (error) {
       setFailure(error instanceof Error ? error.message : String(error))
     }
@@ -183,20 +213,33 @@ function Composer({
     setState('writing')
   }
 
-  const sendButton = (size: 'sm' | 'md') =>
-    onRealSend && (
-      <Button
-        variant="primary"
-        size={size}
-        icon={Send}
-        loading={state === 'sending'}
-        disabled={state === 'assisting'}
-        onClick={() => void send()}
+  const sendButton = (size: 'sm' | 'md') => {
+    if (!onRealSend) return null
+    const button = {
+      variant: 'primary',
+      size,
+      icon: Send,
+      loading: state === 'sending',
+      disabled: state === 'assisting',
+      onClick: () => void send(),
+    } as const
+    const label = t('composer.send', 'Send')
+    if (!later) return <Button {...button}>{label}</Button>
+    return (
+      <SplitButton
+        {...button}
+        entries={[{ heading: t('composer.later', 'Send later') }, ...later((at) => void send(at))]}
       >
-        {t('composer.send', 'Send')}
-      </Button>
+        {label}
+      </SplitButton>
     )
-  const title = subject.trim() || t('composer.new', 'New email')
+  }
+  const addFiles = (transfer: DataTransfer | null) => {
+    const dropped = [...(transfer?.files ?? [])]
+    if (files && dropped.length > 0) files.onAdd(dropped)
+    return files !== undefined && dropped.length > 0
+  }
+  const title = givenTitle ?? (subject.trim() || t('composer.new', 'New email'))
   const labels = { to: t('composer.to', 'To'), cc: t('composer.cc', 'Cc'), bcc: t('composer.bcc', 'Bcc') }
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- keys are heard on the way to the fields
@@ -210,18 +253,33 @@ function Composer({
         event.stopPropagation()
         void send()
       }}
+      onPasteCapture={(event) => {
+        // A copied table is text with a picture of it.
+        if (event.clipboardData.types.includes('text/html') || !addFiles(event.clipboardData)) return
+        event.preventDefault()
+        event.stopPropagation()
+      }}
+      onDragOver={(event) => files && event.dataTransfer.types.includes('Files') && event.preventDefault()}
+      onDropCapture={(event) => {
+        if (!addFiles(event.dataTransfer)) return
+        event.preventDefault()
+        event.stopPropagation()
+      }}
       className={classes(
         'fixed z-dock flex animate-pop flex-col overflow-hidden bg-card text-foreground',
-        'md:end-[calc(1rem+var(--shell-dock-w,0px))] md:start-auto md:top-auto md:bottom-4 md:w-[560px] md:rounded-lg md:border md:shadow-lg',
+        'md:end-[calc(1rem+var(--shell-dock-w,0px))] md:start-auto md:top-auto md:bottom-4 md:w-(--composer-width,560px) md:rounded-lg md:border md:shadow-lg',
         isFolded
           ? 'inset-x-2 bottom-[calc(.5rem+var(--shell-tabbar-h,0px))] rounded-lg border shadow-lg'
           : 'inset-0 pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)] md:max-h-[60dvh] md:min-h-80 md:p-0',
       )}
     >
       <header className="flex h-12 shrink-0 items-center gap-1 border-b ps-4 pe-2 md:h-10">
-        <h2 id={titleId} className="min-w-0 flex-1 truncate text-sm font-semibold">
+        <h2 id={titleId} className="min-w-0 truncate text-sm font-semibold">
           {title}
         </h2>
+        <span role="status" className="ms-1.5 min-w-0 flex-1 truncate text-xs text-subtle-foreground">
+          {status}
+        </span>
         <span className={isFolded ? 'hidden' : 'contents md:hidden'}>{sendButton('sm')}</span>
         <IconButton
           size="sm"
@@ -264,7 +322,7 @@ function Composer({
             <span className="w-14 shrink-0 text-muted-foreground">{t('composer.subject', 'Subject')}</span>
             <input
               // oxlint-disable-next-line jsx-a11y/no-autofocus -- the next thing to write
-              autoFocus={start.body === '' && addresses.to.length > 0}
+              autoFocus={start.body === '' && addresses.to.length > 0 && !defaultSubject}
               value={subject}
               onChange={(event) => setSubject(event.target.value)}
               className="h-8 min-w-0 flex-1 bg-transparent px-1.5 outline-none pointer-coarse:text-lg"
@@ -286,10 +344,16 @@ function Composer({
               }}
               placeholder={t('composer.placeholder', 'Write your email')}
               isReadOnly={isBusy}
-              onEditor={setEditor}
+              onEditor={(opened) => {
+                setEditor(opened)
+                // An answer knows its recipient and its subject.
+                if (opened && defaultTo && defaultSubject && !isFolded) opened.commands.focus('start')
+              }}
             />
           </div>
           {signature && <SignatureBlock html={signature} onRemove={() => setOwnSignature('')} />}
+          {below}
+          {files && <FileChips files={files} />}
         </div>
         {failure && (
           <p role="alert" className="shrink-0 border-t px-4 py-2 text-sm text-red-text">
@@ -320,6 +384,7 @@ function Composer({
             onClick={() => setLinking(!isLinking)}
             {...keepFocus}
           />
+          {files && <AttachButtons onAdd={files.onAdd} />}
           {aiAssist && (
             <>
               <span className="mx-1 h-4 border-s" />

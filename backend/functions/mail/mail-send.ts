@@ -2,7 +2,7 @@ import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functi
 import { runLater } from '~/backend/server/jobs/runLater'
 import { deliverMail } from '~/backend/server/mail/deliverMail'
 import { companyLines } from './sending/companyLines'
-import { customersOf } from './sending/customers'
+import { customersOf, namesOf } from './sending/customers'
 import { mailToSend } from './sending/mailToSend'
 import { senderOf } from './sending/sender'
 import { filesOf, storeMail } from './sending/storeMail'
@@ -22,13 +22,17 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
       sender,
       html: await companyLines(sql, mail, sender, userId, backend.address),
       customers: await customersOf(sql, mail),
+      names: await namesOf(sql, mail),
       files: await filesOf(sql, mail),
     }
   })
   return asService(async (sql) => {
     if (!(await storeMail(sql, composed, userId))) return { id }
-    if (scheduledAt) await runLater(sql, 'send-scheduled-mail', { message_id: id }, { at: scheduledAt, key: id })
-    else await deliverMail(sql, id)
-    return { id }
+    if (scheduledAt) {
+      await runLater(sql, 'send-scheduled-mail', { message_id: id }, { at: scheduledAt, key: id })
+      return { id }
+    }
+    const outside = await deliverMail(sql, id)
+    return { id, isWaiting: outside > 0 && !process.env.SMTP_URL }
   })
 })

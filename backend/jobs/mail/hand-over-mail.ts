@@ -40,10 +40,10 @@ async function letterOf(sql: Sql, { recipient, message }: Waiting, backend: Back
   const from = headers?.from ?? (process.env.MAIL_FROM || `Zorvex <no-reply@${mailHost(backend.address)}>`)
   const href = link && new URL(link.href, backend.address).href
   const files = await Promise.all(
-    attachments.map(async ({ name, type, path }) => {
+    attachments.map(async ({ name, type, path, cid }) => {
       const { version, metadata } = await findObject(sql, { bucket: 'mail_assets', name: path })
       const bytes = await new Response(backend.files.read(version, 0, metadata.size - 1)).arrayBuffer()
-      return { filename: name, contentType: type ?? undefined, content: Buffer.from(bytes) }
+      return { filename: name, cid, contentType: type ?? undefined, content: Buffer.from(bytes) }
     }),
   )
   return {

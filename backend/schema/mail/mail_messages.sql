@@ -290,3 +290,17 @@ language sql stable security definer set search_path = public as $$
     and (b.id in (select my_mailbox_ids()) or b.workspace_id in (select my_workspaces('admin', 'manage')))
   group by b.id
 $$;
+
+/* Sends a failed mail once more, to those who have not got it. */
+create or replace function retry_mail(p_id uuid) returns void language plpgsql security definer set search_path = public as $$
+declare waiting bigint;
+begin
+  update mail_messages set folder = 'sent', delivery_status = 'sending', failure_reason = null
+  where id = p_id and folder = 'failed' and mailbox_id in (select my_mailbox_ids());
+  if not found then return; end if;
+  for waiting in
+    update outbox.messages set failure = null, sent_at = now() where mail_id = p_id and handed_at is null returning id
+  loop
+    perform internal.run_later('hand-over-mail', jsonb_build_object('id', waiting::text));
+  end loop;
+end $$;

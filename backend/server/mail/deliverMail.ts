@@ -52,14 +52,17 @@ async function writeActivities(sql: Sql, id: string, mail: Going): Promise<void>
   )
 }
 
-/** Takes a mail that stands in its mailbox to everybody it is for: into own mailboxes at once, to all others by the way out. */
-export async function deliverMail(sql: Sql, id: string): Promise<void> {
+/**
+ * Takes a mail that stands in its mailbox to everybody it is for: into own mailboxes at once, to all others by the way out.
+ * Answers how many those are.
+ */
+export async function deliverMail(sql: Sql, id: string): Promise<number> {
   const [mail] = await sql.query<Going>(
     `update mail_messages set folder = 'sent', received_at = now(), sent_at = now(), scheduled_at = null where id = $1
      returning *`,
     [id],
   )
-  if (!mail) return
+  if (!mail) return 0
   const files = await sql.query<MailFile>(
     'select name, type, size_bytes, storage_path, content_id, created_by from mail_attachments where message_id = $1',
     [id],
@@ -97,7 +100,12 @@ export async function deliverMail(sql: Sql, id: string): Promise<void> {
     ...(mail.in_reply_to && { 'in-reply-to': mail.in_reply_to }),
     ...(references.length > 0 && { references: references.join(' ') }),
   }
-  const attachments = files.map(({ name, type, storage_path }) => ({ name, type, path: storage_path }))
+  const attachments = files.map(({ name, type, storage_path, content_id }) => ({
+    name,
+    type,
+    path: storage_path,
+    ...(content_id && { cid: content_id }),
+  }))
   for (const address of recipients.values()) {
     const message = { kind: 'mail' as const, to: address, subject, text, html, headers }
     await sendMessage(sql, { ...message, ...(attachments.length > 0 && { attachments }) }, id)
@@ -116,4 +124,5 @@ export async function deliverMail(sql: Sql, id: string): Promise<void> {
      on conflict (id) do nothing`,
     [id, mail.workspace_id, mail.created_by, mail.mailbox_id],
   )
+  return recipients.size
 }

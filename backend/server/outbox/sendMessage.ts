@@ -20,8 +20,8 @@ export type Message = {
     'in-reply-to'?: string
     references?: string
   }
-  /** Files in the bucket of mail. */
-  attachments?: { name: string; type: string | null; path: string }[]
+  /** Files in the bucket of mail; the text shows those with a `cid` by that name. */
+  attachments?: { name: string; type: string | null; path: string; cid?: string }[]
   /** What the message asks to open. */
   link?: { label: string; href: string }
   /** A code to type. */

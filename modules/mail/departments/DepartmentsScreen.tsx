@@ -1,11 +1,11 @@
 import { useTranslation } from 'react-i18next'
+import { SpamSettings } from '~/modules/mail/services/SpamSettings'
 import { useSearchParams } from 'react-router'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { DepartmentMailboxes } from './DepartmentMailboxes'
 import { EmailIntakeSettings } from './EmailIntakeSettings'
 import { MailDomains } from './MailDomains'
-import { SpamSettings } from './SpamSettings'
 
 const tabs = ['mailboxes', 'intake', 'domains', 'spam'] as const
 

@@ -2,11 +2,22 @@ import { getOmnarSession } from '~/packages/db/sessionStore'
 import { createObservable } from '~/shared/editor/observable'
 
 export type MailToWrite = {
-  /** Addresses, with commas between them. */
+  /** Addresses, with commas between them; the same for `cc`. */
   to?: string
+  cc?: string
   /** Whose address that is. */
   name?: string
   subject?: string
+  /** Markup below the text: what is answered or forwarded. */
+  quote?: string
+  /** The mailbox that it goes out from, where that is not up to the person. */
+  mailboxId?: string
+  /** The mail that it answers: its id, its Message-ID and its conversation. */
+  answers?: { id: string; header: string | null; threadId: string | null }
+  /** Files of another mail that go along. */
+  forwards?: string
+  /** The draft that is gone on with. */
+  draftId?: string
   /** The customer records on whose pages it is written: the mail then stands in their history. */
   contactId?: string
   dealId?: string

@@ -5,8 +5,14 @@ import type { ComposedMail } from '~/shared/writing/composer/composedMail'
 const storeKey = 'zorvex:mails'
 const mostKept = 20
 
-/** With the mailbox that was chosen for it, and whether its signature was removed. */
-export type KeptMail = ComposedMail & { mailboxId?: string; isUnsigned?: boolean }
+/** With the mailbox that was chosen for it, whether its signature was removed, and its draft on the server. */
+export type KeptMail = ComposedMail & {
+  mailboxId?: string
+  isUnsigned?: boolean
+  draftId: string
+  /** The server has all of it, and may have more by now. */
+  isSaved?: boolean
+}
 type Kept = { place: string; asked: AskedMail; mail: KeptMail }
 type Store = { mails: Kept[]; open?: string }
 
@@ -14,23 +20,33 @@ const read = (): Store => readJson<Store>(localText.get(storeKey)) ?? { mails: [
 const write = (store: Store) => void localText.set(storeKey, JSON.stringify(store))
 
 /** Where a mail was begun. Whoever begins there again goes on with it. */
-export const placeOf = ({ workspaceId, dealId = '', to = '' }: AskedMail): string =>
-  `${workspaceId} ${dealId} ${to.toLowerCase()}`
+export function placeOf({ workspaceId, draftId, answers, forwards, dealId = '', to = '' }: AskedMail): string {
+  if (draftId) return `draft ${draftId}`
+  if (answers) return `answer ${answers.id} ${to.toLowerCase()}`
+  if (forwards) return `forward ${forwards}`
+  return `${workspaceId} ${dealId} ${to.toLowerCase()}`
+}
 
-export const keptMail = (asked: AskedMail): KeptMail | undefined =>
-  read().mails.find(({ place }) => place === placeOf(asked))?.mail
+/** A mail that was begun elsewhere is also found by its draft. */
+const isFor = (asked: AskedMail) => {
+  const place = placeOf(asked)
+  return (kept: Kept) => kept.place === place || (asked.draftId !== undefined && kept.mail.draftId === asked.draftId)
+}
+
+export const keptMail = (asked: AskedMail): KeptMail | undefined => read().mails.find(isFor(asked))?.mail
 
 /** Keeps what is written in this browser until it is sent or thrown away. */
 export function keepMail(asked: AskedMail, mail: KeptMail): void {
   const place = placeOf(asked)
-  const others = read().mails.filter((kept) => kept.place !== place)
+  const isIt = isFor(asked)
+  const others = read().mails.filter((kept) => !isIt(kept))
   write({ mails: [{ place, asked, mail }, ...others].slice(0, mostKept), open: place })
 }
 
 export function forgetMail(asked: AskedMail): void {
   const { mails, open } = read()
-  const place = placeOf(asked)
-  write({ mails: mails.filter((kept) => kept.place !== place), open: open === place ? undefined : open })
+  const isIt = isFor(asked)
+  write({ mails: mails.filter((kept) => !isIt(kept)), open: open === placeOf(asked) ? undefined : open })
 }
 
 /** The mail is put aside: it does not come back by itself. */

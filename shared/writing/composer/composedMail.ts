@@ -8,6 +8,16 @@ export type ComposedMail = { to: string[]; cc: string[]; bcc: string[]; subject:
 /** Somebody who is offered while an address is typed. */
 export type MailContact = { email: string; name: string; url?: string | null; note?: string }
 
+/** A file that goes along, from the moment on in which it was chosen. */
+export type ComposedFile = { id: string; name: string; size: number; isUploading?: boolean; problem?: string }
+
+export type ComposedFiles = {
+  items: ComposedFile[]
+  onAdd: (files: File[]) => void
+  onRemove: (id: string) => void
+  onRetry: (id: string) => void
+}
+
 export type AssistMode = 'edit' | 'write_prompt'
 
 export type AssistChoice = {

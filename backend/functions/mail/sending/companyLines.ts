@@ -1,5 +1,6 @@
 import type { Sql } from '~/backend/server/database/database'
 import { composeSignatures, type SignaturePolicy } from '~/packages/core/mail/composeSignatures'
+import { splitQuote, withQuote } from '~/packages/core/mail/quoteBlock'
 import { splitSignature, withSignature } from '~/packages/core/mail/signatureBlock'
 import {
   buildSignatureVariables,
@@ -32,5 +33,6 @@ export async function companyLines(
     mailboxEmail: sender.email,
     mailboxDisplayName: sender.name,
   })
-  return withSignature(splitSignature(mail.bodyHtml).body, composeSignatures('', policies, variables))
+  const { text, quote } = splitQuote(mail.bodyHtml)
+  return withQuote(withSignature(splitSignature(text).body, composeSignatures('', policies, variables)), quote)
 }

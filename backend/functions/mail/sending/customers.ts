@@ -24,3 +24,15 @@ export async function customersOf(sql: Sql, { workspaceId, to, cc, record }: Mai
   const [first, ...others] = contacts
   return [{ ...deal, ...first, deal_id: deal.deal_id }, ...others]
 }
+
+/** What the caller calls the people that a mail goes to, by their addresses in small letters. */
+export async function namesOf(sql: Sql, { workspaceId, to, cc, bcc }: MailToSend): Promise<Map<string, string>> {
+  const found = await sql.query<{ email: string; name: string }>(
+    `select lower(email_address) as email, display_name as name from mail_mailboxes
+     where workspace_id = $1 and lower(email_address) = any ($2) and display_name <> ''
+     union all select lower(email), full_name from hub_contacts
+     where workspace_id = $1 and lower(email) = any ($2) and deleted_at is null and full_name <> ''`,
+    [workspaceId, [...to, ...cc, ...bcc].map((address) => address.toLowerCase())],
+  )
+  return new Map(found.map(({ email, name }) => [email, name]))
+}

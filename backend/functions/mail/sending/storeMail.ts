@@ -5,7 +5,14 @@ import { addFiles, findThread } from '~/backend/server/mail/receiveMail'
 import type { MailToSend } from './mailToSend'
 import type { Sender } from './sender'
 
-export type Composed = { mail: MailToSend; sender: Sender; html: string; customers: object[]; files: MailFile[] }
+export type Composed = {
+  mail: MailToSend
+  sender: Sender
+  html: string
+  customers: object[]
+  names: Map<string, string>
+  files: MailFile[]
+}
 
 /** The files of a mail, as far as the caller may read the mails that have them. */
 export async function filesOf(sql: Sql, { attachments }: MailToSend): Promise<MailFile[]> {
@@ -26,10 +33,11 @@ async function referencesOf(sql: Sql, { mailboxId, inReplyToHeader }: MailToSend
   return [...new Set([...(answered?.references_header ?? []), inReplyToHeader])]
 }
 
-const addressesOf = (emails: string[]) => JSON.stringify(emails.map((email) => ({ email })))
+const addressesOf = (emails: string[], names: Map<string, string>) =>
+  JSON.stringify(emails.map((email) => ({ email, name: names.get(email.toLowerCase()) })))
 
 /** Puts the mail into its mailbox in place of its draft. False: the same request has done so before. */
-export async function storeMail(sql: Sql, { mail, sender, html, customers, files }: Composed, userId: string) {
+export async function storeMail(sql: Sql, { mail, sender, html, customers, names, files }: Composed, userId: string) {
   const references = await referencesOf(sql, mail)
   const host = sender.email.split('@')[1]
   const [isNew] = await sql.query(
@@ -47,9 +55,9 @@ export async function storeMail(sql: Sql, { mail, sender, html, customers, files
       sender.name || null,
       sender.email,
       sender.replyTo ?? null,
-      addressesOf(mail.to),
-      addressesOf(mail.cc),
-      addressesOf(mail.bcc),
+      addressesOf(mail.to, names),
+      addressesOf(mail.cc, names),
+      addressesOf(mail.bcc, names),
       mail.bodyText,
       html,
       previewOf(mail.bodyText),

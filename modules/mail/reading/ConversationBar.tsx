@@ -1,0 +1,193 @@
+import {
+  Archive,
+  Ban,
+  ChevronDown,
+  ChevronLeft,
+  ChevronUp,
+  Clock,
+  Ellipsis,
+  Flag,
+  Folder,
+  FolderInput,
+  Inbox,
+  Mail,
+  Tag,
+  Trash2,
+} from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useMomentEntries } from '~/modules/mail/services/useMomentEntries'
+import { classes } from '~/shared/ui/classes'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { asTone, toneClasses } from '~/shared/ui/tones'
+import type { MailFolder } from './mail'
+import type { Conversation } from './mailData'
+import type { MailActions } from './useMailActions'
+
+type Props = {
+  id: string
+  conversation: Conversation | undefined
+  folders: MailFolder[]
+  actions: MailActions
+  /** Does something after which the conversation leaves the list. */
+  onMove: (run: (ids: string[]) => void) => void
+  onDelete: () => void
+  onStep: (step: 1 | -1) => void
+  canStep: { back: boolean; on: boolean }
+  /** The name of the list, on phones, where this is a page of its own. */
+  back?: { label: string; onClick: () => void }
+}
+
+/** What can be done with the open conversation. */
+export function ConversationBar(props: Props) {
+  const { id, conversation, folders, actions, onMove, onDelete, onStep, canStep, back } = props
+  const { t } = useTranslation('comms')
+  const { entriesFor, dialog } = useMomentEntries()
+  const { folder = 'inbox', labels = [], is_flagged = false, is_outbound = false } = conversation ?? {}
+  const isAway = folder === 'archive' || folder === 'trash' || folder === 'spam'
+  const isWaiting = folder === 'scheduled'
+  const own = folders.filter(({ kind }) => kind === 'folder')
+  const known = folders.filter(({ kind }) => kind === 'label')
+  const labelEntries: MenuEntry[] = known.map(({ name, color }) => ({
+    label: name,
+    mark: <span className={classes('size-2 rounded-full', toneClasses[asTone(color)].solid)} />,
+    checked: labels.includes(name),
+    onSelect: () => actions.label([id], name, !labels.includes(name)),
+  }))
+  const folderEntries: MenuEntry[] = [
+    { label: t('mail.inbox', 'Inbox'), icon: Inbox, onSelect: () => onMove(actions.toInbox) },
+    { label: t('mail.archive', 'Archive'), icon: Archive, onSelect: () => onMove(actions.archive) },
+    'line',
+    ...own.map((one) => ({
+      label: one.name,
+      icon: Folder,
+      checked: one.id === conversation?.custom_folder_id,
+      onSelect: () => onMove((ids) => actions.toFolder(ids, one)),
+    })),
+  ]
+  const noLabels = { label: t('noLabels', 'Make labels beside the folders'), disabled: true }
+  return (
+    <div
+      role="toolbar"
+      aria-label={t('conversation', 'Conversation')}
+      className="flex h-14 shrink-0 items-center gap-1 border-b px-2 md:px-4"
+    >
+      {back && (
+        <>
+          <button
+            type="button"
+            onClick={back.onClick}
+            className="flex h-11 min-w-0 items-center gap-1 rounded-md px-2 text-sm text-muted-foreground"
+          >
+            <ChevronLeft size={16} className="shrink-0 rtl:-scale-x-100" aria-hidden />
+            <span className="truncate">{back.label}</span>
+          </button>
+          <span className="flex-1" />
+        </>
+      )}
+      {isAway || is_outbound ? (
+        isAway && (
+          <IconButton
+            icon={Inbox}
+            label={folder === 'spam' ? t('noSpam', 'Not spam') : t('toInbox', 'Move to inbox')}
+            onClick={() => onMove(actions.toInbox)}
+          />
+        )
+      ) : (
+        <IconButton
+          icon={Archive}
+          label={t('archiveAction', 'Archive')}
+          shortcut="E"
+          onClick={() => onMove(actions.archive)}
+        />
+      )}
+      {!isWaiting && (
+        <span className={back && 'max-md:hidden'}>
+          <IconButton icon={Trash2} label={t('common:delete', 'Delete')} shortcut="#" onClick={onDelete} />
+        </span>
+      )}
+      {!isAway && !is_outbound && (
+        <DropdownMenu
+          trigger={<IconButton icon={Clock} label={t('snooze', 'Snooze')} />}
+          entries={entriesFor({
+            title: t('snoozeUntil', 'Snooze until'),
+            action: t('snooze', 'Snooze'),
+            onChoose: (until) => onMove((ids) => actions.snooze(ids, until)),
+          })}
+        />
+      )}
+      {!back && (
+        <>
+          <span className="mx-1.5 h-4 w-px bg-border" />
+          <IconButton
+            icon={Mail}
+            label={t('markUnread', 'Mark as unread')}
+            shortcut="U"
+            onClick={() => actions.read([id], false)}
+          />
+          <DropdownMenu
+            trigger={<IconButton icon={FolderInput} label={t('moveToFolder', 'Move to folder')} />}
+            entries={folderEntries}
+          />
+          <DropdownMenu
+            trigger={<IconButton icon={Tag} label={t('label', 'Label')} />}
+            entries={labelEntries.length > 0 ? labelEntries : [noLabels]}
+          />
+        </>
+      )}
+      <DropdownMenu
+        align="end"
+        trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />}
+        entries={[
+          back && { label: t('common:delete', 'Delete'), icon: Trash2, onSelect: onDelete },
+          back && {
+            label: t('markUnread', 'Mark as unread'),
+            icon: Mail,
+            onSelect: () => {
+              back.onClick()
+              actions.read([id], false)
+            },
+          },
+          back && { label: t('moveToFolder', 'Move to folder'), icon: FolderInput, entries: folderEntries },
+          back && labelEntries.length > 0 && { label: t('label', 'Label'), icon: Tag, entries: labelEntries },
+          {
+            label: is_flagged ? t('unflag', 'Remove flag') : t('flag', 'Flag'),
+            icon: Flag,
+            shortcut: 'G',
+            onSelect: () => actions.flag([id], !is_flagged),
+          },
+          !is_outbound &&
+            folder !== 'spam' && {
+              label: t('markSpam', 'Mark as spam'),
+              icon: Ban,
+              shortcut: '!',
+              onSelect: () => onMove(actions.spam),
+            },
+        ]}
+      />
+      {!back && (
+        <>
+          <span className="flex-1" />
+          <IconButton
+            icon={ChevronUp}
+            size="sm"
+            label={t('keys.previous', 'Previous conversation')}
+            shortcut="K"
+            disabled={!canStep.back}
+            onClick={() => onStep(-1)}
+          />
+          <IconButton
+            icon={ChevronDown}
+            size="sm"
+            label={t('keys.next', 'Next conversation')}
+            shortcut="J"
+            disabled={!canStep.on}
+            onClick={() => onStep(1)}
+          />
+        </>
+      )}
+      {dialog}
+    </div>
+  )
+}

@@ -1,0 +1,164 @@
+import { useQuery } from '@tanstack/react-query'
+import { ChevronsUpDown, Pencil, Star } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { askedMail, writeMail } from '~/modules/mail/services/writeMail'
+import { useObservable } from '~/shared/editor/observable'
+import { Avatar } from '~/shared/ui/Avatar'
+import { classes } from '~/shared/ui/classes'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { senderOf } from './answers'
+import { conversationQuery, type Conversation, type Message } from './mailData'
+import { useMailTime } from './MailTime'
+import { MessageView } from './MessageView'
+import type { MailActions } from './useMailActions'
+import type { Answering } from './useAnswers'
+
+/** The messages of a conversation from the oldest on. What was thrown away shows only from there. */
+export function messagesOf(conversation: Conversation): { messages: Message[]; drafts: Message[] } {
+  const { mail_threads: thread, folder } = conversation
+  const isAside = folder === 'trash' || folder === 'spam'
+  const all = (thread?.mail_messages ?? [conversation as Message])
+    .filter((one) => (isAside ? one.folder === folder : one.folder !== 'trash' && one.folder !== 'spam'))
+    .toSorted((a, b) => a.received_at.localeCompare(b.received_at))
+  return { messages: all.filter((one) => !one.is_draft), drafts: all.filter((one) => one.is_draft) }
+}
+
+type Props = { messageId: string; own: string[]; actions: MailActions; answering: Answering }
+
+/** A conversation with its newest message open, and the older ones folded. */
+export function ConversationView({ messageId, own, actions, answering }: Props) {
+  const { t } = useTranslation('comms')
+  const conversation = useQuery(conversationQuery(messageId))
+  return (
+    <QueryView
+      query={conversation}
+      errorTitle={t('conversationFailed', 'The conversation could not be loaded')}
+      skeleton={
+        <div className="p-6">
+          <Skeleton size="panel" rows={6} />
+        </div>
+      }
+    >
+      {(found) =>
+        found ? (
+          <Messages key={messageId} conversation={found} own={own} actions={actions} answering={answering} />
+        ) : (
+          <EmptyState
+            title={t('messageGone', 'This message is not there')}
+            text={t('messageGoneText', 'It may have been deleted, or it lies in a mailbox of others.')}
+          />
+        )
+      }
+    </QueryView>
+  )
+}
+
+function Messages({
+  conversation,
+  own,
+  actions,
+  answering,
+}: { conversation: Conversation } & Omit<Props, 'messageId'>) {
+  const { t } = useTranslation('comms')
+  const { messages, drafts } = messagesOf(conversation)
+  const newest = messages.at(-1)
+  const isWriting = useObservable(askedMail) !== undefined
+  // Whoever comes by a search wants to see what was found.
+  const [opened, setOpened] = useState<ReadonlySet<string>>(() => new Set([conversation.id]))
+  const [isAllShown, showAll] = useState(false)
+  const isOpen = ({ id }: Message) => id === newest?.id || opened.has(id)
+  const toggle = ({ id }: Message) => {
+    const next = new Set(opened)
+    if (!next.delete(id)) next.add(id)
+    setOpened(next)
+  }
+  /** The oldest ones wait behind one line, as far as none of them is open. */
+  const firstOpen = messages.findIndex(isOpen)
+  const hiddenCount = isAllShown ? 0 : Math.min(firstOpen, messages.length - 2)
+  const hidden = hiddenCount > 1 ? hiddenCount : 0
+  const { is_starred } = conversation
+  return (
+    <>
+      <div className="flex items-center gap-3 px-4 pt-4 pb-3 md:px-6">
+        <h2 className="heading min-w-0 flex-1 text-xl wrap-anywhere">
+          {conversation.mail_threads?.subject || conversation.subject || t('noSubject', '(no subject)')}
+        </h2>
+        <IconButton
+          icon={Star}
+          size="sm"
+          label={is_starred ? t('unstar', 'Remove star') : t('star', 'Star')}
+          shortcut="S"
+          aria-pressed={is_starred}
+          onClick={() => actions.star([conversation.id], !is_starred)}
+        />
+      </div>
+      {hidden > 0 && (
+        <button
+          type="button"
+          onClick={() => showAll(true)}
+          className="ring-inset-focus flex h-9 w-full items-center gap-3 border-t px-4 text-sm text-muted-foreground hover:bg-hover md:px-6 pointer-coarse:h-11"
+        >
+          <span className="flex w-6 justify-center">
+            <ChevronsUpDown size={14} aria-hidden />
+          </span>
+          {t('earlier', '{{count}} earlier messages', { count: hidden })}
+        </button>
+      )}
+      {messages
+        .slice(hidden)
+        .map((message) =>
+          isOpen(message) ? (
+            <MessageView
+              key={message.id}
+              message={message}
+              own={own}
+              answering={answering}
+              onFold={message === newest ? undefined : () => toggle(message)}
+            />
+          ) : (
+            <FoldedMessage key={message.id} message={message} onOpen={() => toggle(message)} />
+          ),
+        )}
+      {(isWriting ? [] : drafts).map((draft) => (
+        <button
+          key={draft.id}
+          type="button"
+          onClick={() => writeMail({ draftId: draft.id })}
+          className="ring-inset-focus flex h-11 w-full items-center gap-3 border-t px-4 text-start text-sm hover:bg-hover md:px-6"
+        >
+          <span className="flex w-6 justify-center text-subtle-foreground">
+            <Pencil size={14} aria-hidden />
+          </span>
+          <span className="shrink-0 font-medium text-amber-text">{t('draft', 'Draft')}</span>
+          <span className="min-w-0 flex-1 truncate text-muted-foreground">{draft.body_preview}</span>
+        </button>
+      ))}
+    </>
+  )
+}
+
+function FoldedMessage({ message, onOpen }: { message: Message; onOpen: () => void }) {
+  const { t } = useTranslation('comms')
+  const timeOf = useMailTime()
+  return (
+    <button
+      type="button"
+      aria-expanded={false}
+      onClick={onOpen}
+      className="ring-inset-focus flex h-11 w-full items-center gap-3 border-t px-4 text-start text-sm hover:bg-hover md:px-6"
+    >
+      <Avatar name={senderOf(message) || '?'} size={24} />
+      <span className={classes('shrink-0 font-medium', !message.is_read && 'font-semibold')}>
+        {message.is_outbound ? t('You', 'You') : senderOf(message)}
+      </span>
+      <span className="min-w-0 flex-1 truncate text-muted-foreground">{message.body_preview}</span>
+      <time dateTime={message.received_at} className="tnum shrink-0 text-xs text-subtle-foreground">
+        {timeOf(message.received_at)}
+      </time>
+    </button>
+  )
+}

@@ -1,0 +1,73 @@
+import { useQuery } from '@tanstack/react-query'
+import { Check, X } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { writeMail } from '~/modules/mail/services/writeMail'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { ownMailboxesQuery, ownSignaturesQuery } from '~/shared/signatures/signaturesData'
+import { classes } from '~/shared/ui/classes'
+import { IconButton } from '~/shared/ui/IconButton'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { ProgressRing } from './ProgressRing'
+
+const hasWrittenQuery = (userId: string, workspaceId: string) => ({
+  queryKey: ['mail-has-written', workspaceId, userId],
+  queryFn: async () => {
+    const sent = backendClient.from('mail_messages').select('id').eq('workspace_id', workspaceId)
+    const { data } = await sent.eq('created_by', userId).eq('folder', 'sent').limit(1).throwOnError()
+    return data.length > 0
+  },
+})
+
+/** The first steps in Mail, above the list until they are done or the person waves them away. */
+export function GettingStarted({ onSetUpMailbox }: { onSetUpMailbox?: () => void }) {
+  const { t } = useTranslation('comms')
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  const navigate = useNavigate()
+  const [isDismissed, setDismissed] = usePersistedState(`zorvex:mail-start:${workspaceId}`, '')
+  const { data: mailboxes } = useQuery(ownMailboxesQuery(workspaceId))
+  const { data: signatures } = useQuery(ownSignaturesQuery(workspaceId, userId))
+  const { data: hasWritten } = useQuery(hasWrittenQuery(userId, workspaceId))
+  if (isDismissed === '1' || !mailboxes || !signatures || hasWritten === undefined) return null
+  const steps = [
+    { label: t('start.mailbox', 'Set up a mailbox'), isDone: mailboxes.length > 0, run: onSetUpMailbox },
+    {
+      label: t('start.signature', 'Make your signature'),
+      isDone: signatures.length > 0,
+      run: () => void navigate('/settings/profile'),
+    },
+    { label: t('start.write', 'Write your first mail'), isDone: hasWritten, run: () => writeMail() },
+  ]
+  const done = steps.filter(({ isDone }) => isDone).length
+  if (done === steps.length) return null
+  return (
+    <section
+      aria-label={t('start.title', 'Get started with Mail')}
+      className="flex items-center gap-4 border-b px-4 py-3"
+    >
+      <ProgressRing done={done} total={steps.length} />
+      <ul className="grid min-w-0 flex-1 gap-0.5 text-sm">
+        {steps.map(({ label, isDone, run }) => (
+          <li key={label}>
+            <button
+              type="button"
+              disabled={isDone}
+              onClick={run}
+              className={classes(
+                'flex max-w-full items-center gap-1.5 text-start',
+                isDone ? 'text-subtle-foreground line-through' : 'text-primary-text hover:underline',
+              )}
+            >
+              <span className="truncate">{label}</span>
+              {isDone && <Check size={14} className="shrink-0" aria-hidden />}
+            </button>
+          </li>
+        ))}
+      </ul>
+      <IconButton icon={X} size="sm" label={t('common:close', 'Close')} onClick={() => setDismissed('1')} />
+    </section>
+  )
+}

@@ -1,0 +1,418 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { ChevronDown, Forward, MailPlus, Pencil, Reply, Search, Trash2 } from 'lucide-react'
+import { useContext, useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { writeMail } from '~/modules/mail/services/writeMail'
+import { useSettledText } from '~/shared/records/useSettledText'
+import { openCommandPalette } from '~/shared/shell/openCommandPalette'
+import { usePageActions } from '~/shared/nav/pageActions'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { PageStart } from '~/shared/ui/pageStart'
+import { Resizable } from '~/shared/ui/Resizable'
+import { SearchField } from '~/shared/ui/SearchField'
+import { Sheet } from '~/shared/ui/Sheet'
+import { Tabs } from '~/shared/ui/Tabs'
+import { useIsMobile, useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { ConversationBar } from './ConversationBar'
+import { ConversationView, messagesOf } from './ConversationView'
+import { GettingStarted } from './GettingStarted'
+import type { MailRow } from './mail'
+import { conversationQuery, mailCountsQuery, mailFoldersQuery, purgeMail, type Conversation } from './mailData'
+import { refreshLists } from './mailCache'
+import { MailFolders } from './MailFolders'
+import { MailList, useMailRows } from './MailList'
+import { MailListSkeleton } from './MailListSkeleton'
+import { NewMailboxDialog } from './NewMailboxDialog'
+import { NotConnected } from './NotConnected'
+import { ShortcutHelp } from './ShortcutHelp'
+import { useAnswers } from './useAnswers'
+import { useMailActions } from './useMailActions'
+import { useMailPlace, type MailPlace } from './useMailPlace'
+import { useMailRealtime } from './useMailRealtime'
+import { useMailShortcuts } from './useMailShortcuts'
+import { useViewNames } from './useViewNames'
+
+type Props = {
+  /** Whether the folders stand in the panel of the frame, where that is shown. */
+  hasPanel?: boolean
+}
+
+const narrowest = 280
+const widest = 560
+const noWidth = 0
+const untilRead = 1000
+
+/** List and reader of a mailbox. */
+export function MailClient({ hasPanel = false }: Props) {
+  const { t } = useTranslation('comms')
+  const place = useMailPlace()
+  const { mailboxes, mailbox, go, isComposing } = place
+  const [isMaking, setMaking] = useState(false)
+  const compose = useEffectEvent(() => {
+    writeMail({ mailboxId: mailbox?.id })
+    go({ compose: undefined }, true)
+  })
+  // An answer opens at once, and also where the connection has gone meanwhile.
+  useEffect(() => {
+    void Promise.all([import('~/modules/mail/writing/OpenMail'), import('~/shared/writing/TextEditor')]).catch(
+      () => undefined,
+    )
+  }, [])
+  const canCompose = isComposing && !mailboxes.isPending
+  useEffect(() => {
+    if (canCompose) compose()
+  }, [canCompose])
+  if (mailbox) return <Client key={mailbox.id} place={place} mailboxId={mailbox.id} hasPanel={hasPanel} />
+  if (mailboxes.isPending && !mailboxes.isPaused) return <MailListSkeleton />
+  if (!mailboxes.data) {
+    return (
+      <ErrorState
+        title={t('mailboxesFailed', 'Your mailboxes could not be loaded')}
+        onRetry={() => void mailboxes.refetch()}
+      />
+    )
+  }
+  return (
+    <div className="flex-1 overflow-y-auto">
+      <GettingStarted onSetUpMailbox={() => setMaking(true)} />
+      <EmptyState
+        icon={MailPlus}
+        title={t('noMailbox', 'No mailbox yet')}
+        text={t('noMailboxText', 'Make one to write and receive mail here.')}
+        actions={
+          <Button variant="primary" icon={MailPlus} onClick={() => setMaking(true)}>
+            {t('newMailbox', 'New mailbox')}
+          </Button>
+        }
+      />
+      {isMaking && <NewMailboxDialog onClose={() => setMaking(false)} onMade={(id) => go({ mailbox: id })} />}
+    </div>
+  )
+}
+
+function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: string; hasPanel: boolean }) {
+  const { t } = useTranslation('comms')
+  const queryClient = useQueryClient()
+  const isMobile = useIsMobile()
+  const isWide = useMatchMedia('(min-width: 80rem)')
+  const { view, query, messageId, go, mailboxes } = place
+  const own = (mailboxes.data ?? []).map(({ email_address }) => email_address.toLowerCase())
+  const actions = useMailActions(mailboxId)
+  const answering = useAnswers(own)
+  useMailRealtime(mailboxId)
+  const { rows } = useMailRows(mailboxId, place)
+  const { data: folders = [] } = useQuery(mailFoldersQuery(mailboxId))
+  const { data: conversation } = useQuery({ ...conversationQuery(messageId ?? ''), enabled: messageId !== undefined })
+  const [width, setWidth] = usePersistedState('zorvex:mail-list-width', noWidth)
+  const { resolveViewTitle } = useViewNames()
+  const title = resolveViewTitle(view, folders).label
+  usePageTitle(title)
+
+  const at = rows.findIndex(({ id }) => id === messageId)
+  const open = (row: MailRow | undefined) => row && go({ message: row.id }, messageId !== undefined)
+  const step = (by: 1 | -1) => {
+    const next = rows[at + by]
+    if (!next || next.is_draft) return
+    open(next)
+    requestAnimationFrame(() =>
+      document.querySelector(`[data-mail="${next.id}"]`)?.scrollIntoView({ block: 'nearest' }),
+    )
+  }
+  /** With the open message goes the reader to the next one. */
+  const leave = (ids: string[]) => {
+    if (!messageId || !ids.includes(messageId)) return
+    const stays = (row: MailRow) => !ids.includes(row.id) && !row.is_draft
+    const next = isMobile
+      ? undefined
+      : (rows.slice(at + 1).find(stays) ?? rows.slice(0, Math.max(0, at)).findLast(stays))
+    go({ message: next?.id }, true)
+  }
+  const move = (run: (ids: string[]) => void) => {
+    if (!messageId) return
+    leave([messageId])
+    run([messageId])
+  }
+  const deleteForGood = async () => {
+    if (!messageId) return
+    const isMeant = await askToConfirm({
+      title: t('deleteForGood', 'Delete this message for good?'),
+      text: t('deleteForGoodText', 'It cannot be brought back.'),
+      action: t('common:delete', 'Delete'),
+    })
+    if (!isMeant) return
+    leave([messageId])
+    await purgeMail(mailboxId, 'trash', [messageId])
+    await refreshLists(queryClient, mailboxId)
+  }
+  const remove = () => (conversation?.folder === 'trash' ? void deleteForGood() : move(actions.bin))
+  const newest = conversation ? messagesOf(conversation).messages.at(-1) : undefined
+  const focused = () => document.activeElement?.closest('li')?.querySelector<HTMLElement>('[data-mail]')
+  const { showHelp, setShowHelp } = useMailShortcuts({
+    next: () => step(1),
+    previous: () => step(-1),
+    open: () => (messageId ? undefined : (focused() ?? document.querySelector<HTMLElement>('[data-mail]'))?.click()),
+    reply: () => newest && answering.reply(newest),
+    replyAll: () => newest && answering.replyAll(newest),
+    forward: () => newest && void answering.forward(newest),
+    archive: () => move(actions.archive),
+    delete: remove,
+    spam: () => move(actions.spam),
+    star: () => messageId && actions.star([messageId], !conversation?.is_starred),
+    flag: () => messageId && actions.flag([messageId], !conversation?.is_flagged),
+    toggleRead: () => messageId && actions.read([messageId], rows[at]?.is_read === false),
+    select: () =>
+      (messageId ? document.querySelector(`[data-mail="${messageId}"]`) : focused())
+        ?.closest('li')
+        ?.querySelector('input')
+        ?.click(),
+    compose: () => writeMail({ mailboxId }),
+    escape: () => messageId && go({ message: undefined }, true),
+  })
+  usePageActions([
+    { label: t('newMessage', 'New message'), icon: Pencil, shortcut: 'C', onSelect: () => writeMail({ mailboxId }) },
+  ])
+
+  // Only who stays with a message has read it; marked unread again, it stays so.
+  const markRead = useEffectEvent(() => {
+    const known = messageId && queryClient.getQueryData<Conversation>(conversationQuery(messageId).queryKey)
+    if (known && messagesOf(known).messages.some(({ is_read }) => !is_read)) actions.read([messageId], true)
+  })
+  useEffect(() => {
+    if (!messageId) return
+    const timer = setTimeout(markRead, untilRead)
+    return () => clearTimeout(timer)
+  }, [messageId])
+
+  const list = (
+    <section aria-label={title} className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
+      <ListHeader place={place} mailboxId={mailboxId} title={title} hasPanel={hasPanel} />
+      <MailList
+        key={`${view} ${query}`}
+        mailboxId={mailboxId}
+        place={place}
+        actions={actions}
+        onGone={leave}
+        onOpen={(row) => {
+          if (!row.is_draft) return false
+          writeMail({ draftId: row.id })
+          return true
+        }}
+      >
+        <GettingStarted />
+        {(view === 'sent' || view === 'scheduled') && <NotConnected />}
+      </MailList>
+    </section>
+  )
+  const help = showHelp && <ShortcutHelp onClose={() => setShowHelp(false)} />
+  if (!messageId)
+    return (
+      <>
+        {list}
+        {help}
+      </>
+    )
+  const reader = (
+    <Reader
+      key="reader"
+      bar={
+        <ConversationBar
+          id={messageId}
+          conversation={conversation ?? undefined}
+          folders={folders}
+          actions={actions}
+          onMove={move}
+          onDelete={remove}
+          onStep={step}
+          canStep={{ back: at > 0, on: at < rows.length - 1 }}
+          back={isMobile ? { label: title, onClick: () => go({ message: undefined }, true) } : undefined}
+        />
+      }
+      foot={
+        isMobile &&
+        newest &&
+        newest.folder !== 'scheduled' && (
+          <footer className="grid shrink-0 grid-cols-2 gap-2 border-t p-3">
+            <Button variant="primary" size="lg" icon={Reply} onClick={() => answering.reply(newest)}>
+              {t('reply', 'Reply')}
+            </Button>
+            <Button size="lg" icon={Forward} onClick={() => void answering.forward(newest)}>
+              {t('forward', 'Forward')}
+            </Button>
+          </footer>
+        )
+      }
+    >
+      <ConversationView messageId={messageId} own={own} actions={actions} answering={answering} />
+    </Reader>
+  )
+  if (isMobile)
+    return (
+      <>
+        {reader}
+        {help}
+      </>
+    )
+  return (
+    <div className="flex min-h-0 flex-1">
+      <Resizable
+        label={t('messageList', 'Message list')}
+        width={width || (isWide ? 384 : 320)}
+        min={narrowest}
+        max={widest}
+        onChange={setWidth}
+      >
+        <div className="flex min-h-0 flex-1 flex-col border-e">{list}</div>
+      </Resizable>
+      {reader}
+      {help}
+    </div>
+  )
+}
+
+/** What is read. A mail that is being written stands over it, as wide, and leaves its last line to be read. */
+function Reader({ bar, foot, children }: { bar: ReactNode; foot: ReactNode; children: ReactNode }) {
+  const { t } = useTranslation('comms')
+  const box = useRef<HTMLElement>(null)
+  useEffect(() => {
+    const element = box.current
+    if (!element) return
+    const { style } = document.documentElement
+    const sizes = new ResizeObserver(() => style.setProperty('--composer-width', `${element.offsetWidth - 32}px`))
+    sizes.observe(element)
+    return () => {
+      sizes.disconnect()
+      style.removeProperty('--composer-width')
+    }
+  }, [])
+  return (
+    <section
+      ref={box}
+      aria-label={t('conversation', 'Conversation')}
+      className="flex min-h-0 min-w-0 flex-1 flex-col bg-card"
+    >
+      {bar}
+      <div className="min-h-0 flex-1 overflow-y-auto md:pb-[var(--composer-height,0px)]">{children}</div>
+      {foot}
+    </section>
+  )
+}
+
+type HeaderProps = { place: MailPlace; mailboxId: string; title: string; hasPanel: boolean }
+
+function ListHeader({ place, mailboxId, title, hasPanel }: HeaderProps) {
+  const { t } = useTranslation('comms')
+  const isMobile = useIsMobile()
+  const pageStart = useContext(PageStart)
+  const { view, query, go } = place
+  const queryClient = useQueryClient()
+  const [isChoosing, setChoosing] = useState(false)
+  const [isSearching, setSearching] = useState(false)
+  const { data: counts } = useQuery(mailCountsQuery(mailboxId))
+  const search = useSettledText(query, (text) => go({ q: text.trim() || undefined }, true))
+  const { mutate: empty, isPending } = useMutation({
+    mutationFn: () => purgeMail(mailboxId, view),
+    meta: { failureTitle: t('notEmptied', 'This could not be emptied') },
+    onSettled: () => refreshLists(queryClient, mailboxId),
+  })
+  const askToEmpty = async () => {
+    const isMeant = await askToConfirm({
+      title: view === 'spam' ? t('emptySpam', 'Delete all spam?') : t('emptyBin', 'Empty the bin?'),
+      text: t('emptyText', 'These messages cannot be brought back.'),
+      action: t('emptyAction', 'Delete all'),
+    })
+    if (isMeant) empty()
+  }
+  const hasMenu = isMobile || !hasPanel || Boolean(pageStart)
+  const field = (
+    <SearchField
+      label={t('placeholders.searchEmails', 'Search emails...')}
+      size="sm"
+      autoFocus={isSearching}
+      value={search.value}
+      onChange={search.onChange}
+    />
+  )
+  return (
+    <>
+      <header className="flex h-14 shrink-0 items-center gap-2 ps-4 pe-3">
+        {hasPanel && pageStart}
+        {hasMenu ? (
+          <h1 className="heading min-w-0 text-xl">
+            <button
+              type="button"
+              aria-haspopup="dialog"
+              onClick={() => setChoosing(true)}
+              className="touch-target relative flex max-w-full min-w-0 items-center gap-1"
+            >
+              <span className="truncate">{title}</span>
+              <ChevronDown size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
+            </button>
+          </h1>
+        ) : (
+          <h1 className="heading min-w-0 truncate text-xl text-nowrap!">{title}</h1>
+        )}
+        <span className="flex-1" />
+        {(view === 'trash' || view === 'spam') && !query && (
+          <IconButton
+            icon={Trash2}
+            size="sm"
+            loading={isPending}
+            label={t('emptyAction', 'Delete all')}
+            onClick={() => void askToEmpty()}
+          />
+        )}
+        <span className="w-44 max-md:hidden">{field}</span>
+        {isMobile && (
+          <>
+            <IconButton
+              icon={Search}
+              label={t('keys.search', 'Search')}
+              aria-pressed={isSearching}
+              onClick={() => setSearching(!isSearching)}
+            />
+            <Button variant="primary" icon={Pencil} onClick={() => writeMail({ mailboxId })}>
+              {t('newMessage', 'New message')}
+            </Button>
+          </>
+        )}
+      </header>
+      {isMobile && (isSearching || query) && <div className="px-4 pb-2">{field}</div>}
+      {query ? (
+        <p className="flex shrink-0 items-center gap-2 border-b px-4 pb-2 text-xs text-muted-foreground">
+          <span className="min-w-0 flex-1 truncate">{t('foundIn', 'Messages with “{{words}}”', { words: query })}</span>
+          <Button size="xs" variant="ghost" icon={Search} onClick={() => openCommandPalette(query)}>
+            {t('searchEverywhere', 'Search everywhere')}
+          </Button>
+        </p>
+      ) : (
+        (view === 'inbox' || view === 'other') && (
+          <div className="shrink-0 border-b px-4 *:-mb-px">
+            <Tabs
+              label={t('mail.inbox', 'Inbox')}
+              value={view}
+              onChange={(next) => go({ view: next === 'inbox' ? undefined : next, message: undefined }, true)}
+              tabs={[
+                { value: 'inbox', label: t('focused', 'Focused'), count: counts?.inbox },
+                { value: 'other', label: t('other', 'Other'), count: counts?.other },
+              ]}
+            />
+          </div>
+        )
+      )}
+      {!query && view !== 'inbox' && view !== 'other' && <div className="shrink-0 border-b" />}
+      {isChoosing && (
+        <Sheet title={t('mailTitle', 'Mail')} side="bottom" onClose={() => setChoosing(false)}>
+          <div className="pt-2">
+            <MailFolders onChosen={() => setChoosing(false)} />
+          </div>
+        </Sheet>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,26 @@
+import { useTranslation } from 'react-i18next'
+import { dayOf, daysBetween, nearDay } from '~/shared/ui/days'
+import { useToday } from '~/shared/ui/useToday'
+
+const week = 7
+
+/** When a mail came, as short as it is clear: the time today, the day of this week, else the date. */
+export function useMailTime() {
+  const { i18n } = useTranslation()
+  const today = useToday()
+  return (value: string) => {
+    const date = new Date(value)
+    const day = dayOf(date)
+    const distance = daysBetween(day, today)
+    if (distance === 0) return date.toLocaleTimeString(i18n.language, { hour: 'numeric', minute: '2-digit' })
+    if (distance > 1 && distance < week) return date.toLocaleDateString(i18n.language, { weekday: 'short' })
+    return nearDay(day, i18n.language, today)
+  }
+}
+
+/** The whole truth: day and time. */
+export function useWholeTime() {
+  const { i18n } = useTranslation()
+  const format = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
+  return (value: string) => format.format(new Date(value))
+}

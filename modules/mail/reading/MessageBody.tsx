@@ -1,0 +1,77 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { ImageOff } from 'lucide-react'
+import { useMemo, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { Button } from '~/shared/ui/Button'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { bodyQuery, keepPictureSenders, pictureSendersQuery, type Message } from './mailData'
+import { cleanMail, frameDocument, plainMailHtml } from './mailBody'
+import { MailFrame } from './MailFrame'
+
+/** What a message says. Pictures of others wait until the person wants them: fetching them tells the sender. */
+export function MessageBody({ message }: { message: Message }) {
+  const { t } = useTranslation('comms')
+  const body = useQuery(bodyQuery(message.id))
+  return (
+    <QueryView
+      query={body}
+      size="panel"
+      errorTitle={t('bodyFailed', 'The message could not be loaded')}
+      skeleton={<Skeleton size="panel" rows={4} />}
+    >
+      {({ body_html, body_text }) => (
+        <Body message={message} html={body_html || plainMailHtml(body_text ?? '')} isOwn={message.is_outbound} />
+      )}
+    </QueryView>
+  )
+}
+
+function Body({ message, html, isOwn }: { message: Message; html: string; isOwn: boolean }) {
+  const { t } = useTranslation('comms')
+  const userId = useUserId()
+  const queryClient = useQueryClient()
+  const sender = message.from_address?.toLowerCase() ?? ''
+  const { data: senders = [] } = useQuery(pictureSendersQuery(userId))
+  const [isWanted, setWanted] = useState(false)
+  const areShown = isOwn || isWanted || senders.includes(sender)
+  const pictures = message.mail_attachments.filter(({ content_id }) => content_id !== null)
+  const { urls } = useBatchSignedUrls(
+    pictures.map(({ storage_path }) => storage_path),
+    'mail_assets',
+  )
+  const names = pictures.map(({ content_id, storage_path }) => [content_id, urls[storage_path]])
+  const own = JSON.stringify(Object.fromEntries(names.filter(([, url]) => url)))
+  const quoteLabel = t('showQuote', 'Show quoted text')
+  const { document, hasBlocked } = useMemo(() => {
+    const clean = cleanMail(html, { areShown, own: JSON.parse(own) })
+    return { document: frameDocument(clean.html, areShown, quoteLabel), hasBlocked: clean.hasBlocked }
+  }, [html, areShown, own, quoteLabel])
+  const { mutate: showAlways } = useMutation({
+    mutationFn: () => keepPictureSenders(userId, [...new Set([...senders, sender])]),
+    meta: { failureTitle: t('sendersNotSaved', 'This could not be remembered') },
+    onMutate: () => setWanted(true),
+    onSettled: () => queryClient.invalidateQueries(pictureSendersQuery(userId)),
+  })
+  return (
+    <>
+      {hasBlocked && !areShown && (
+        <div className="mb-3 flex flex-wrap items-center gap-x-2 gap-y-1 rounded-md bg-muted py-1.5 ps-3 pe-1.5 text-xs text-muted-foreground">
+          <ImageOff size={14} aria-hidden />
+          <span className="min-w-0 flex-1">
+            {t('picturesHidden', 'Pictures are hidden, so that the sender does not learn that you read this.')}
+          </span>
+          <Button size="xs" variant="soft" onClick={() => setWanted(true)}>
+            {t('showPictures', 'Show pictures')}
+          </Button>
+          <Button size="xs" variant="ghost" onClick={() => showAlways()}>
+            {t('alwaysShow', 'Always from this sender')}
+          </Button>
+        </div>
+      )}
+      <MailFrame title={message.subject || t('message', 'Message')} document={document} />
+    </>
+  )
+}

@@ -1,0 +1,210 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { BellOff, CalendarClock, Ellipsis, FileText, Forward, Printer, Reply, ReplyAll, RotateCw } from 'lucide-react'
+import { useMutation } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useMomentEntries } from '~/modules/mail/services/useMomentEntries'
+import { refreshMail } from '~/modules/mail/services/mailQueries'
+import { writeMail } from '~/modules/mail/services/writeMail'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { showToast } from '~/shared/ui/showToast'
+import { addressesOf, senderOf } from './answers'
+import { DeliveryStatus } from './DeliveryStatus'
+import type { Address } from './mail'
+import { bodyQuery, rescheduleMail, retryMail, type Message } from './mailData'
+import { MailAttachments } from './MailAttachments'
+import { useMailTime, useWholeTime } from './MailTime'
+import { MessageBody } from './MessageBody'
+import { printMail, saveMailAsText } from './messageFile'
+import { parseUnsubscribe } from './unsubscribe'
+import type { Answering } from './useAnswers'
+
+type Props = { message: Message; own: string[]; answering: Answering; onFold?: () => void }
+
+/** Who gets a mail, in a few words: "To you and Jonas Lind". */
+function useRecipients(own: string[]) {
+  const { t, i18n } = useTranslation('comms')
+  const nameOf = ({ name, email }: Address) => (own.includes(email.toLowerCase()) ? t('you', 'you') : name || email)
+  return (message: Message) => {
+    const all = [...addressesOf(message.to_addresses), ...addressesOf(message.cc_addresses)]
+    const names = new Intl.ListFormat(i18n.language).format([...new Set(all.map(nameOf))])
+    return names ? t('toWhom', 'To {{names}}', { names }) : ''
+  }
+}
+
+/** A message that is open, with what can be done with it. */
+export function MessageView({ message, own, answering, onFold }: Props) {
+  const { t, i18n } = useTranslation('comms')
+  const timeOf = useMailTime()
+  const wholeTimeOf = useWholeTime()
+  const recipientsOf = useRecipients(own)
+  const { data: body } = useQuery(bodyQuery(message.id))
+  const unsubscribe = parseUnsubscribe(body?.headers)
+  const sender = message.is_outbound ? t('You', 'You') : senderOf(message)
+  const time = message.sent_at ?? message.received_at
+  const leave = () => {
+    if (unsubscribe?.httpUrl) window.open(unsubscribe.httpUrl, '_blank', 'noopener,noreferrer')
+    else if (unsubscribe?.mailto) {
+      const { to, subject = 'unsubscribe' } = unsubscribe.mailto
+      writeMail({ to, subject, mailboxId: message.mailbox_id })
+    }
+  }
+  return (
+    <article
+      aria-label={t('messageFrom', 'Message from {{name}}', { name: sender })}
+      className="border-t px-4 pt-4 pb-5 md:px-6"
+    >
+      <header className="flex items-center gap-3">
+        <Avatar name={senderOf(message) || '?'} size={36} />
+        <div className="min-w-0 flex-1 text-sm">
+          <p className="flex min-w-0 items-center gap-2">
+            <span className="truncate font-medium" title={message.from_address ?? undefined}>
+              {sender}
+            </span>
+            {!message.is_outbound && message.from_name && (
+              <span className="truncate text-subtle-foreground max-md:hidden">{message.from_address}</span>
+            )}
+            {unsubscribe && (
+              <Button size="xs" variant="soft" icon={BellOff} onClick={leave}>
+                {t('unsubscribe', 'Unsubscribe')}
+              </Button>
+            )}
+          </p>
+          <p className="truncate text-xs text-muted-foreground">{recipientsOf(message)}</p>
+        </div>
+        {message.is_outbound && <DeliveryStatus status={message.delivery_status} reason={message.failure_reason} />}
+        <button type="button" disabled={!onFold} onClick={onFold} className="tnum text-xs text-subtle-foreground">
+          <time dateTime={time} title={wholeTimeOf(time)}>
+            {timeOf(time)}
+          </time>
+        </button>
+        <span className="flex max-md:hidden">
+          <IconButton
+            icon={Reply}
+            size="sm"
+            label={t('reply', 'Reply')}
+            shortcut="R"
+            onClick={() => answering.reply(message)}
+          />
+        </span>
+        <DropdownMenu
+          align="end"
+          trigger={<IconButton icon={Ellipsis} size="sm" label={t('moreForMessage', 'More for this message')} />}
+          entries={[
+            { label: t('reply', 'Reply'), icon: Reply, shortcut: 'R', onSelect: () => answering.reply(message) },
+            {
+              label: t('replyAll', 'Reply to all'),
+              icon: ReplyAll,
+              shortcut: 'A',
+              onSelect: () => answering.replyAll(message),
+            },
+            {
+              label: t('forward', 'Forward'),
+              icon: Forward,
+              shortcut: 'F',
+              onSelect: () => answering.forward(message),
+            },
+            'line',
+            {
+              label: t('print', 'Print'),
+              icon: Printer,
+              disabled: !body,
+              onSelect: () => body && printMail(message, body, i18n.language),
+            },
+            {
+              label: t('saveAsText', 'Save as text'),
+              icon: FileText,
+              disabled: !body,
+              onSelect: () => body && void saveMailAsText(message, body, i18n.language),
+            },
+          ]}
+        />
+      </header>
+      {message.folder === 'scheduled' && <ScheduledLine message={message} />}
+      {message.folder === 'failed' && <FailedLine message={message} />}
+      <div className="mt-3 text-base md:ps-12">
+        <MessageBody message={message} />
+        <MailAttachments attachments={message.mail_attachments} />
+      </div>
+    </article>
+  )
+}
+
+/** When a mail goes out, another time for it, and the way to call it off. */
+function ScheduledLine({ message }: { message: Message }) {
+  const { t } = useTranslation('comms')
+  const queryClient = useQueryClient()
+  const wholeTimeOf = useWholeTime()
+  const { entriesFor, dialog } = useMomentEntries()
+  const { mutate, isPending } = useMutation({
+    mutationFn: (at?: Date) => rescheduleMail(message.id, at),
+    meta: { failureTitle: t('notRescheduled', 'The time could not be changed') },
+    onSuccess: (isChanged, at) => {
+      if (!isChanged) showToast({ kind: 'info', title: t('sentMeanwhile', 'This mail has gone out by now') })
+      else if (at) showToast({ title: t('rescheduled', 'Goes out {{time}}', { time: wholeTimeOf(at.toISOString()) }) })
+      else
+        showToast({
+          title: t('calledOff', 'Called off. The mail is a draft again'),
+          action: { label: t('common:open', 'Open'), onClick: () => writeMail({ draftId: message.id }) },
+        })
+    },
+    onSettled: () => refreshMail(queryClient),
+  })
+  const first = new Date(message.scheduled_at ?? Date.now())
+  return (
+    <div className="mt-3 flex flex-wrap items-center gap-2 rounded-md bg-teal-soft py-1.5 ps-3 pe-1.5 text-sm text-teal-text md:ms-12">
+      <CalendarClock size={16} aria-hidden />
+      <span className="min-w-0 flex-1">
+        {t('goesOut', 'Goes out {{time}}', { time: wholeTimeOf(first.toISOString()) })}
+      </span>
+      <DropdownMenu
+        align="end"
+        trigger={
+          <Button size="sm" loading={isPending}>
+            {t('reschedule', 'Change time')}
+          </Button>
+        }
+        entries={entriesFor({
+          title: t('reschedule', 'Change time'),
+          action: t('reschedule', 'Change time'),
+          first,
+          onChoose: mutate,
+        })}
+      />
+      <Button size="sm" disabled={isPending} onClick={() => mutate(undefined)}>
+        {t('callOff', 'Call off')}
+      </Button>
+      {dialog}
+    </div>
+  )
+}
+
+/** Why a mail was not sent, and the way to try again. */
+function FailedLine({ message }: { message: Message }) {
+  const { t } = useTranslation('comms')
+  const queryClient = useQueryClient()
+  const { mutate, isPending } = useMutation({
+    mutationFn: () => retryMail(message.id),
+    meta: { failureTitle: t('notRetried', 'The mail could not be sent again') },
+    onSuccess: () => showToast({ title: t('retried', 'The mail is on its way again') }),
+    onSettled: () => refreshMail(queryClient),
+  })
+  return (
+    <div
+      role="alert"
+      className={classes(
+        'mt-3 flex flex-wrap items-center gap-2 rounded-md bg-red-soft py-1.5 ps-3 pe-1.5 text-sm text-red-text md:ms-12',
+      )}
+    >
+      <span className="min-w-0 flex-1 wrap-anywhere">
+        {t('notSentBecause', 'Not sent. {{reason}}', { reason: message.failure_reason ?? '' })}
+      </span>
+      <Button size="sm" icon={RotateCw} loading={isPending} onClick={() => mutate()}>
+        {t('common:tryAgain', 'Try again')}
+      </Button>
+    </div>
+  )
+}

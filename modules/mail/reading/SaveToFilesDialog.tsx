@@ -1,0 +1,84 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { Files, FolderPlus } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { createFolder, folderQueries, foldersQuery } from '~/modules/files/services/foldersData'
+import { fileAddress } from '~/modules/files/services/libraryFile'
+import { fileQueries } from '~/modules/files/services/useFileChanges'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
+import { FolderTreeRows } from '~/shared/ui/FolderTreeRows'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import { saveToFiles } from './attachments'
+import type { Attachment } from './mailData'
+
+/** Asks for the folder in which an attachment is kept, also for a new one. */
+export function SaveToFilesDialog({ attachment, onClose }: { attachment: Attachment; onClose: () => void }) {
+  const { t } = useTranslation('comms')
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  const queryClient = useQueryClient()
+  const navigate = useNavigate()
+  const { data: folders = [] } = useQuery(foldersQuery(workspaceId))
+  const [folderId, setFolder] = useState<string | null>(null)
+  const [newName, setNewName] = useState<string>()
+  const name = newName?.trim()
+  const { mutate, isPending } = useMutation({
+    mutationFn: async () => {
+      const inside = name ? (await createFolder({ workspaceId, name, parentId: folderId })).id : folderId
+      return saveToFiles(attachment, { workspaceId, userId, folderId: inside })
+    },
+    meta: { failureTitle: t('notSavedToFiles', 'The attachment could not be saved to Files') },
+    onSuccess: async (id) => {
+      onClose()
+      showToast({
+        title: t('savedToFiles', 'Saved to Files'),
+        text: attachment.name,
+        action: { label: t('common:open', 'Open'), onClick: () => void navigate(fileAddress(id)) },
+      })
+      await Promise.all(
+        [...fileQueries, ...folderQueries].map((key) => queryClient.invalidateQueries({ queryKey: [key] })),
+      )
+    },
+  })
+  return (
+    <Dialog
+      size="sm"
+      title={t('saveToFiles', 'Save to Files')}
+      text={attachment.name}
+      onClose={onClose}
+      action={{ label: t('common:save', 'Save'), loading: isPending, onClick: () => mutate() }}
+    >
+      <div className="max-h-72 min-h-40 overflow-y-auto">
+        <button
+          type="button"
+          aria-pressed={folderId === null}
+          onClick={() => setFolder(null)}
+          className="ring-inset-focus flex h-8 w-full items-center gap-2 rounded-sm px-2 text-start text-sm hover:bg-hover aria-pressed:bg-primary-soft aria-pressed:text-primary-text pointer-coarse:h-11"
+        >
+          <Files size={16} className="text-subtle-foreground" aria-hidden />
+          {t('nav:files', 'Files')}
+        </button>
+        <FolderTreeRows items={folders} selected={folderId} onSelect={setFolder} />
+      </div>
+      <div className="mt-3 border-t pt-3">
+        {newName === undefined ? (
+          <Button size="sm" variant="ghost" icon={FolderPlus} onClick={() => setNewName('')}>
+            {t('newFolder', 'New folder')}
+          </Button>
+        ) : (
+          <TextField
+            label={t('newFolderName', 'Name of the new folder')}
+            value={newName}
+            onChange={setNewName}
+            autoFocus
+          />
+        )}
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,64 @@
+import type { MailToWrite } from '~/modules/mail/services/writeMail'
+import { escapeHtml } from '~/packages/core/mail/fillSignature'
+import { htmlToText } from '~/shared/markup/htmlToText'
+import type { Address } from './mail'
+import type { Message } from './mailData'
+import { forwardedHtml } from './mailBody'
+
+type Said = { body_html: string | null; body_text: string | null } | undefined
+
+/** Addresses as the database keeps them: objects, or only the address. */
+export function addressesOf(value: unknown): Address[] {
+  if (!Array.isArray(value)) return []
+  return value.flatMap((one) => {
+    if (typeof one === 'string') return [{ email: one }]
+    return one && typeof one === 'object' && 'email' in one ? [one as Address] : []
+  })
+}
+
+export const senderOf = ({ from_name, from_address }: Pick<Message, 'from_name' | 'from_address'>): string =>
+  from_name || from_address || ''
+
+/** "Re: Re: Price list" is about the price list. */
+export const withoutPrefixes = (subject: string): string => subject.replace(/^((re|fwd?|sv|vs)\s*:\s*)+/i, '')
+
+const linesOf = (text: string) =>
+  escapeHtml(text)
+    .split('\n')
+    .map((line) => `<div>${line || '<br>'}</div>`)
+    .join('')
+
+type Words = { wrote: string; forwarded: string }
+
+/** An answer to a message: to its sender, or to everybody who has it, but never to oneself. */
+export function answerTo(message: Message, said: Said, { wrote }: Words, own: string[], toAll = false): MailToWrite {
+  const mine = new Set(own.map((address) => address.toLowerCase()))
+  const others = (addresses: Address[]) =>
+    addresses.map(({ email }) => email).filter((one) => !mine.has(one.toLowerCase()))
+  const to = addressesOf(message.to_addresses)
+  // After one's own mail the talk goes on with whom it was for.
+  const first = message.is_outbound ? to.map(({ email }) => email) : [message.reply_to || message.from_address || '']
+  const rest = others([...(message.is_outbound ? [] : to), ...addressesOf(message.cc_addresses)])
+  const text = said?.body_text || htmlToText(said?.body_html ?? '')
+  return {
+    to: first.join(', '),
+    name: message.is_outbound ? undefined : senderOf(message),
+    cc: toAll ? rest.filter((one) => !first.includes(one)).join(', ') : undefined,
+    subject: `Re: ${withoutPrefixes(message.subject)}`,
+    quote: `<blockquote type="cite"><p>${escapeHtml(wrote)}</p>${linesOf(text)}</blockquote>`,
+    mailboxId: message.mailbox_id,
+    answers: { id: message.id, header: message.message_id_header, threadId: message.thread_id },
+  }
+}
+
+/** The message for somebody else, as it was, with its files. */
+export function forwardOf(message: Message, said: Said, { forwarded }: Words): MailToWrite {
+  const pictures = message.mail_attachments.flatMap(({ content_id }) => content_id ?? [])
+  const html = said?.body_html ? forwardedHtml(said.body_html, pictures) : linesOf(said?.body_text ?? '')
+  return {
+    subject: `Fwd: ${withoutPrefixes(message.subject)}`,
+    quote: `<div style="margin-top:16px">${linesOf(forwarded)}</div><br>${html}`,
+    mailboxId: message.mailbox_id,
+    forwards: message.id,
+  }
+}

@@ -1,0 +1,38 @@
+import { Mail } from 'lucide-react'
+import { offlineSource } from '~/packages/core/offline/offlineSource'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    { path: '/intelligence/mail', screen: () => import('./MailScreen').then((file) => file.MailScreen) },
+    {
+      path: '/customers/mail',
+      screen: () => import('./CustomerMailScreen').then((file) => file.CustomerMailScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'intelligence',
+      order: 10,
+      href: '/intelligence/mail',
+      icon: Mail,
+      label: text('nav:mail', 'Mail'),
+      appId: 'email',
+      panel: () => import('./MailFolders').then((file) => file.MailFolders),
+    },
+    {
+      section: 'customers',
+      order: 60,
+      href: '/customers/mail',
+      icon: Mail,
+      label: text('nav:mail', 'Mail'),
+      appId: 'email',
+    },
+  ],
+  offline: [
+    offlineSource('mail-mailboxes', async (id) =>
+      (await import('~/shared/signatures/signaturesData')).ownMailboxesQuery(id),
+    ),
+  ],
+})

@@ -1,0 +1,171 @@
+import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query'
+import { keepForOffline, writeSnapshot } from '~/packages/core/offline/snapshots'
+import { backendClient } from '~/packages/db/backendClient'
+import type { MailChanges, MailCounts, MailRow } from './mail'
+
+const pageSize = 50
+const week = 7 * 86_400_000
+
+export type MailPage = { rows: MailRow[]; next?: { time: string; id: string } }
+export type MailList = { pages: MailPage[]; pageParams: unknown[] }
+
+async function readPage(
+  mailboxId: string,
+  view: string,
+  query: string,
+  after: MailPage['next'],
+  signal?: AbortSignal,
+): Promise<MailPage> {
+  const asked = {
+    p_mailbox_id: mailboxId,
+    p_view: view,
+    p_query: query,
+    p_before: after?.time,
+    p_before_id: after?.id,
+    p_limit: pageSize,
+  }
+  let request = backendClient.rpc('list_mail', asked)
+  if (signal) request = request.abortSignal(signal)
+  const { data } = await request.throwOnError()
+  const rows = data as unknown as MailRow[]
+  const last = rows.at(-1)
+  // Archived rows leave the page, and take nothing along of where it goes on.
+  return { rows, next: last && rows.length === pageSize ? { time: last.received_at, id: last.id } : undefined }
+}
+
+/** A list of a mailbox, or what a search finds in it. */
+export function mailListQuery(mailboxId: string, view: string, query = '') {
+  return infiniteQueryOptions({
+    queryKey: ['mail-list', mailboxId, view, query] as const,
+    queryFn: async ({ pageParam, queryKey, signal }) => {
+      const page = await readPage(mailboxId, view, query, pageParam, signal)
+      if (!pageParam && !query) {
+        const data: MailList = { pages: [page], pageParams: [undefined] }
+        const snapshot = { id: `mail-list:${mailboxId}:${view}`, queryKey, data, maxAge: week }
+        void writeSnapshot(snapshot).catch(() => undefined)
+      }
+      return page
+    },
+    initialPageParam: undefined as MailPage['next'],
+    getNextPageParam: ({ next }) => next,
+  })
+}
+
+export const readFirstPage = (mailboxId: string, view: string) => readPage(mailboxId, view, '', undefined)
+
+export function mailCountsQuery(mailboxId: string) {
+  return queryOptions({
+    queryKey: ['mail-counts', mailboxId],
+    queryFn: ({ queryKey, signal }) => {
+      const read = async () => {
+        const { data } = await backendClient
+          .rpc('mail_folder_summary', { p_mailbox_id: mailboxId })
+          .abortSignal(signal)
+          .throwOnError()
+        return data as MailCounts
+      }
+      return keepForOffline(`mail-counts:${mailboxId}`, queryKey, read())
+    },
+  })
+}
+
+export function mailFoldersQuery(mailboxId: string) {
+  return queryOptions({
+    queryKey: ['mail-folders', mailboxId],
+    queryFn: async ({ signal }) => {
+      const rows = backendClient.from('mail_folders').select().eq('mailbox_id', mailboxId)
+      const { data } = await rows.order('name').abortSignal(signal).throwOnError()
+      return data
+    },
+  })
+}
+
+const attachmentColumns = 'id, name, type, size_bytes, storage_path, content_id'
+const messageColumns =
+  `id, mailbox_id, thread_id, folder, custom_folder_id, subject, from_name, from_address, reply_to, to_addresses,
+  cc_addresses, bcc_addresses, body_preview, received_at, sent_at, scheduled_at, snoozed_until, is_read, is_starred, is_flagged, is_draft,
+  is_outbound, labels, message_id_header, delivery_status, failure_reason, ai_category, mail_attachments (${attachmentColumns})` as const
+
+async function readConversation(messageId: string, signal?: AbortSignal) {
+  let request = backendClient
+    .from('mail_messages')
+    .select(`${messageColumns}, mail_threads (subject, mail_messages (${messageColumns}))`)
+    .eq('id', messageId)
+  if (signal) request = request.abortSignal(signal)
+  const { data } = await request.maybeSingle().throwOnError()
+  return data
+}
+
+export type Conversation = NonNullable<Awaited<ReturnType<typeof readConversation>>>
+export type Message = NonNullable<Conversation['mail_threads']>['mail_messages'][number]
+export type Attachment = Message['mail_attachments'][number]
+
+/** A message with the conversation that it belongs to, without what the messages say. */
+export function conversationQuery(messageId: string) {
+  return queryOptions({
+    queryKey: ['mail-conversation', messageId],
+    queryFn: ({ queryKey, signal }) =>
+      keepForOffline(`mail-conversation:${messageId}`, queryKey, readConversation(messageId, signal)),
+  })
+}
+
+async function readBody(messageId: string) {
+  const row = backendClient.from('mail_messages').select('id, body_html, body_text, headers').eq('id', messageId)
+  return (await row.single().throwOnError()).data
+}
+
+/** What a message says. That never changes. */
+export function bodyQuery(messageId: string) {
+  return queryOptions({
+    queryKey: ['mail-body', messageId],
+    queryFn: ({ queryKey }) => keepForOffline(`mail-body:${messageId}`, queryKey, readBody(messageId)),
+    staleTime: Infinity,
+  })
+}
+
+/** Changes any number of messages in one request. Answers what stood there before, for Undo. */
+export async function changeMail(ids: string[], changes: MailChanges, isWhole = true) {
+  const asked = { p_ids: ids, p_changes: changes, p_whole: isWhole }
+  return (await backendClient.rpc('change_mail', asked).throwOnError()).data
+}
+
+export type FoundStates = Awaited<ReturnType<typeof changeMail>>
+
+export const restoreMail = async (states: FoundStates) =>
+  backendClient.rpc('restore_mail', { p_states: states }).throwOnError()
+
+export const purgeMail = async (mailboxId: string, folder: string, ids?: string[]) =>
+  backendClient.rpc('purge_mail', { p_mailbox_id: mailboxId, p_folder: folder, p_ids: ids }).throwOnError()
+
+/** Another time for a scheduled mail; without one it is called off, and a draft again. False: it has gone out by now. */
+export const rescheduleMail = async (id: string, at?: Date) =>
+  (await backendClient.rpc('reschedule_mail', { p_id: id, p_at: at?.toISOString() }).throwOnError()).data
+
+export const retryMail = async (id: string) => backendClient.rpc('retry_mail', { p_id: id }).throwOnError()
+
+type NewFolder = { id: string; workspace_id: string; mailbox_id: string; kind: string; name: string } & {
+  color?: string
+  parent_id?: string | null
+}
+export const addFolder = async (folder: NewFolder) => backendClient.from('mail_folders').insert(folder).throwOnError()
+export const changeFolder = async (id: string, changes: { name?: string; color?: string; parent_id?: string | null }) =>
+  backendClient.from('mail_folders').update(changes).eq('id', id).select('id').single().throwOnError()
+export const deleteFolder = async (id: string) =>
+  backendClient.from('mail_folders').delete().eq('id', id).select('id').single().throwOnError()
+
+/** From whom pictures load at once. */
+export function pictureSendersQuery(userId: string) {
+  return queryOptions({
+    queryKey: ['mail-picture-senders', userId],
+    queryFn: async () => {
+      const row = backendClient.from('mail_user_prefs').select('picture_senders').eq('user_id', userId)
+      return (await row.maybeSingle().throwOnError()).data?.picture_senders ?? []
+    },
+    staleTime: Infinity,
+  })
+}
+export const keepPictureSenders = async (userId: string, senders: string[]) =>
+  backendClient
+    .from('mail_user_prefs')
+    .upsert({ user_id: userId, picture_senders: senders }, { onConflict: 'user_id' })
+    .throwOnError()

@@ -1,0 +1,64 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
+import type { Database } from '~/packages/db/database.types'
+
+export type NewMailbox = {
+  emailAddress: string
+  displayName?: string
+  mailboxType: 'personal' | 'shared'
+  quotaMb?: number
+  userId?: string
+  justification?: string
+}
+
+/** The domains at which mailboxes can be made. */
+export function mailboxDomainsQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['mail-mailboxes', 'domains', workspaceId],
+    queryFn: async () =>
+      (await callFunction<{ domains: string[] }>('mail-admin', { action: 'list_mailbox_domains', workspaceId }))
+        .domains,
+  })
+}
+
+export const createMailbox = async (workspaceId: string, mailbox: NewMailbox) =>
+  (
+    await callFunction<{ mailbox: { id: string } }>('mail-admin', {
+      action: 'create_mailbox',
+      workspaceId,
+      data: { mailbox },
+    })
+  ).mailbox
+
+export const deleteMailbox = (workspaceId: string, mailboxId: string) =>
+  callFunction('mail-admin', { action: 'delete_mailbox', workspaceId, data: { mailboxId } })
+
+export type StoredMailbox = Database['public']['Tables']['mail_mailboxes']['Row'] & {
+  messages: number
+  usedBytes: number
+}
+
+/** The mailboxes that the person may look after, with how much they hold. */
+export function mailboxStorageQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['mail-storage', workspaceId],
+    queryFn: async ({ signal }): Promise<StoredMailbox[]> => {
+      const [{ data: mailboxes }, { data: storage }] = await Promise.all([
+        backendClient
+          .from('mail_mailboxes')
+          .select()
+          .eq('workspace_id', workspaceId)
+          .order('created_at')
+          .order('email_address')
+          .abortSignal(signal)
+          .throwOnError(),
+        backendClient.rpc('mailbox_storage', { p_workspace_id: workspaceId }).abortSignal(signal).throwOnError(),
+      ])
+      return mailboxes.flatMap((mailbox) => {
+        const found = storage.find(({ mailbox_id }) => mailbox_id === mailbox.id)
+        return found ? [{ ...mailbox, messages: found.messages, usedBytes: found.used_bytes }] : []
+      })
+    },
+  })
+}

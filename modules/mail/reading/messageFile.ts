@@ -1,0 +1,44 @@
+import { escapeHtml } from '~/packages/core/mail/fillSignature'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { htmlToText } from '~/shared/markup/htmlToText'
+import { addressesOf, senderOf } from './answers'
+import type { Message } from './mailData'
+import { cleanMail, plainMailHtml } from './mailBody'
+
+export type Said = { body_html: string | null; body_text: string | null }
+
+const wholeSender = (message: Message) => `${senderOf(message)} <${message.from_address ?? ''}>`
+const dateOf = ({ sent_at, received_at }: Message, language: string) =>
+  new Date(sent_at ?? received_at).toLocaleString(language, { dateStyle: 'medium', timeStyle: 'medium' })
+
+/** The message as a page of its own, for the printer. */
+export function printMail(message: Message, said: Said, language: string): void {
+  const page = window.open('', '_blank', 'width=900,height=700')
+  if (!page) return
+  const body = cleanMail(said.body_html ?? plainMailHtml(said.body_text ?? ''), { areShown: false, own: {} }).html
+  const inner = new DOMParser().parseFromString(body, 'text/html').body.innerHTML
+  page.document
+    .write(`<!doctype html><html lang="${language}"><head><meta charset="utf-8"><title>${escapeHtml(message.subject)}</title>
+<style>body{max-width:800px;margin:24px auto;padding:0 16px;font:14px/1.5 Arial,sans-serif}h1{font-size:20px}img{max-width:100%;height:auto}
+blockquote{margin:12px 0;padding-inline-start:12px;border-inline-start:3px solid #ccc}</style></head><body>
+<h1>${escapeHtml(message.subject)}</h1><p>From: ${escapeHtml(wholeSender(message))}<br>Date: ${escapeHtml(dateOf(message, language))}</p><hr>${inner}</body></html>`)
+  page.document.close()
+  page.focus()
+  page.print()
+}
+
+/** The message as plain text, in a file named after its subject. */
+export async function saveMailAsText(message: Message, said: Said, language: string): Promise<void> {
+  const text = [
+    `From: ${wholeSender(message)}`,
+    `To: ${addressesOf(message.to_addresses)
+      .map(({ email }) => email)
+      .join(', ')}`,
+    `Date: ${dateOf(message, language)}`,
+    `Subject: ${message.subject}`,
+    '',
+    said.body_html ? htmlToText(said.body_html) : (said.body_text ?? ''),
+  ].join('\n')
+  const name = `${message.subject.replace(/[^a-z0-9]/gi, '_') || 'message'}.txt`
+  await saveBlobToDevice(new Blob([text], { type: 'text/plain' }), name)
+}

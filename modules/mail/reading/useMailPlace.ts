@@ -1,0 +1,37 @@
+import { useQuery } from '@tanstack/react-query'
+import { useSearchParams } from 'react-router'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
+import { linkedMailbox } from './mail'
+
+export type MailAddress = { mailbox?: string; view?: string; message?: string; q?: string }
+
+/** Where one is in Mail, as the address says: the mailbox, the list, the search and the open message. */
+export function useMailPlace() {
+  const [address, setAddress] = useSearchParams()
+  const workspaceId = useWorkspaceId()
+  const mailboxes = useQuery({ ...ownMailboxesQuery(workspaceId), enabled: workspaceId !== '' })
+  const all = mailboxes.data ?? []
+  const changed = (now: URLSearchParams, changes: MailAddress) => {
+    const next = new URLSearchParams(now)
+    for (const [name, value] of Object.entries(changes)) {
+      if (value) next.set(name, value)
+      else next.delete(name)
+    }
+    return next
+  }
+  return {
+    mailboxes,
+    mailbox: linkedMailbox(address.get('mailbox'), all) ?? all[0],
+    view: address.get('view') || 'inbox',
+    query: address.get('q') ?? '',
+    messageId: address.get('message') ?? undefined,
+    isComposing: address.has('compose'),
+    /** For links. */
+    addressOf: (changes: MailAddress) => `?${changed(address, changes)}`,
+    go: (changes: MailAddress & { compose?: undefined }, replace = false) =>
+      setAddress((now) => changed(now, changes), { replace }),
+  }
+}
+
+export type MailPlace = ReturnType<typeof useMailPlace>

@@ -1,0 +1,48 @@
+import {
+  Archive,
+  Ban,
+  CalendarClock,
+  CircleAlert,
+  Clock,
+  File,
+  Folder,
+  Inbox,
+  Reply,
+  Send,
+  Star,
+  Tag,
+  Trash2,
+  type LucideIcon,
+} from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import type { MailFolder, SystemFolder } from './mail'
+
+type Named = { label: string; icon: LucideIcon }
+
+/** What the lists of a mailbox are called. */
+export function useViewNames() {
+  const { t } = useTranslation('comms')
+  const system: Record<SystemFolder, Named> = {
+    inbox: { label: t('mail.inbox', 'Inbox'), icon: Inbox },
+    reply: { label: t('mail.reply', 'Needs reply'), icon: Reply },
+    starred: { label: t('mail.starred', 'Starred'), icon: Star },
+    snoozed: { label: t('mail.snoozed', 'Snoozed'), icon: Clock },
+    drafts: { label: t('mail.drafts', 'Drafts'), icon: File },
+    sent: { label: t('mail.sent', 'Sent'), icon: Send },
+    scheduled: { label: t('sidebar.scheduled', 'Scheduled'), icon: CalendarClock },
+    failed: { label: t('sidebar.failed', 'Failed'), icon: CircleAlert },
+    archive: { label: t('mail.archive', 'Archive'), icon: Archive },
+    spam: { label: t('mail.spam', 'Spam'), icon: Ban },
+    trash: { label: t('mail.trash', 'Bin'), icon: Trash2 },
+  }
+  return {
+    system,
+    /** The title of the list that is open. */
+    resolveViewTitle(view: string, folders: MailFolder[]): Named {
+      const own = folders.find(({ id }) => id === view)
+      if (own) return { label: own.name, icon: Folder }
+      if (view.startsWith('label-')) return { label: view.slice('label-'.length), icon: Tag }
+      return system[view as SystemFolder] ?? system.inbox
+    },
+  }
+}

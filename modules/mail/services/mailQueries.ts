@@ -1,0 +1,15 @@
+import { queryOptions, type QueryClient } from '@tanstack/react-query'
+import { callFunction } from '~/packages/db/callFunction'
+
+/** What shows mail: lists, their numbers, and conversations. */
+const mailQueries = ['mail-list', 'mail-counts', 'mail-conversation', 'mail-storage']
+
+export const refreshMail = (queryClient: QueryClient) =>
+  Promise.all(mailQueries.map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
+
+/** Whether mail to others leaves this copy. */
+export const mailConnectionQuery = queryOptions({
+  queryKey: ['mail-connection'],
+  queryFn: () => callFunction<{ isConnected: boolean }>('mail-connection', {}),
+  staleTime: Infinity,
+})

@@ -1,0 +1,282 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { refreshMail } from '~/modules/mail/services/mailQueries'
+import { useMomentEntries } from '~/modules/mail/services/useMomentEntries'
+import { askedMail, type AskedMail } from '~/modules/mail/services/writeMail'
+import { withQuote } from '~/packages/core/mail/quoteBlock'
+import { splitSignature } from '~/packages/core/mail/signatureBlock'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
+import { htmlToText } from '~/shared/markup/htmlToText'
+import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
+import { useMailSignature } from '~/shared/signatures/useMailSignature'
+import { showToast } from '~/shared/ui/showToast'
+import type { ComposedFile, ComposedMail } from '~/shared/writing/composer/composedMail'
+import { EmailComposer } from '~/shared/writing/EmailComposer'
+import { createDraftSaver, type DraftState } from './draftSaver'
+import { attachForwarded, ownTextOf, saveDraft } from './draftsData'
+import { FromRow } from './FromRow'
+import { closeMail, forgetMail, keepMail, keptMail, placeOf, type KeptMail } from './keptMails'
+import { NoMailbox } from './NoMailbox'
+import { polishText } from './polishText'
+import { useDraftFiles } from './useDraftFiles'
+import { useMailContacts } from './useMailContacts'
+
+export type MailStart = {
+  draftId: string
+  to: string
+  cc: string
+  bcc: string
+  subject: string
+  body?: string
+  quote: string
+  isUnsigned: boolean
+  mailboxId?: string
+  files: ComposedFile[]
+  inReplyTo?: string | null
+  threadId?: string | null
+  contactId?: string
+  dealId?: string
+  /** Somebody has written on it before. */
+  isBegun: boolean
+}
+
+const polish = { modes: ['edit' as const], run: polishText }
+
+/** The mail that is being written, with all that keeping and sending it needs. */
+export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStart }) {
+  const { t, i18n } = useTranslation('writing')
+  const queryClient = useQueryClient()
+  const { workspaceId, name, to = '' } = asked
+  const { draftId, quote, contactId, dealId, inReplyTo } = start
+  const { data: mailboxes } = useQuery(ownMailboxesQuery(workspaceId))
+  const [chosenId, setChosenId] = useState(start.mailboxId)
+  const mailbox = mailboxes?.find(({ id }) => id === chosenId) ?? mailboxes?.[0]
+  const signature = useMailSignature(workspaceId, mailbox, Boolean(inReplyTo))
+  const people = useMailContacts(workspaceId)
+  const { entriesFor, dialog } = useMomentEntries()
+  /** The same mail tried again is the same request. */
+  const request = useRef({ id: '', mail: '' })
+  const written = useRef<KeptMail>(undefined)
+  const [state, setState] = useState<{ name: DraftState; at: Date }>()
+
+  const store = useRef(async (_mail: KeptMail): Promise<void> => undefined)
+  useEffect(() => {
+    store.current = async (mail) => {
+      const from = mailboxes?.find(({ id }) => id === mail.mailboxId) ?? mailboxes?.[0]
+      if (!from) throw new Error('There is no mailbox to keep the draft in')
+      await saveDraft({ ...start, id: draftId, workspaceId }, from, mail)
+      // Only what has not changed meanwhile is stored as it is.
+      if (written.current === mail && keptMail(asked)) keepMail(asked, { ...mail, isSaved: true })
+    }
+  })
+  const [saver] = useState(() =>
+    createDraftSaver<KeptMail>(
+      (mail) => store.current(mail),
+      (next, error) => {
+        setState({ name: next, at: new Date() })
+        if (next === 'saved') void refreshMail(queryClient)
+        if (next !== 'unsaved' || !onlineMonitor.online) return
+        console.error('[mail] draft', error)
+        showToast({ kind: 'error', title: t('comms:mail.couldntSaveDraft', "Couldn't save draft") })
+      },
+    ),
+  )
+  useEffect(() => onlineMonitor.subscribe((isOnline) => isOnline && void saver.flush().catch(() => undefined)), [saver])
+  const keepDraft = async () => {
+    const mail = written.current
+    if (mail && !keptMail(asked)) keepMail(asked, mail)
+    if (mail) saver.change(mail)
+    await saver.flush()
+  }
+  const { files, add, whenStored } = useDraftFiles({ draftId, workspaceId }, start.files, keepDraft)
+
+  // Closed, or another one was begun: what was written stays, and is one click away.
+  const leave = useEffectEvent(() => {
+    void saver.flush().catch(() => undefined)
+    const next = askedMail.get()
+    if (!keptMail(asked) || (next && placeOf(next) === placeOf(asked))) return
+    showToast({
+      kind: 'info',
+      title: t('composer.kept', 'Your email is kept'),
+      action: { label: t('composer.reopen', 'Open'), onClick: () => askedMail.set(asked) },
+    })
+  })
+  useEffect(() => () => leave(), [])
+
+  const forward = useEffectEvent(async () => {
+    if (!asked.forwards || start.isBegun) return
+    try {
+      await keepDraft()
+      add(await attachForwarded(asked.forwards, draftId))
+    } catch {
+      showToast({ kind: 'error', title: t('files.notForwarded', 'The files of this mail could not be attached') })
+    }
+  })
+  const isReady = mailboxes !== undefined
+  useEffect(() => {
+    if (isReady) void forward()
+  }, [isReady])
+
+  const keep = (next: ComposedMail & { mailboxId?: string }) => {
+    // The signature is put together anew when the mail is opened again; only that it was removed is kept.
+    const isSigned = splitSignature(next.bodyHtml).signature !== ''
+    const isUnsigned = !isSigned && (signature.html ? true : start.isUnsigned)
+    const mail: KeptMail = { ...next, bodyHtml: withQuote(next.bodyHtml, quote), isUnsigned, draftId }
+    const before = written.current
+    written.current = mail
+    const hasWords = htmlToText(splitSignature(next.bodyHtml).body) !== ''
+    const isTouched =
+      mail.subject !== (asked.subject ?? '') || mail.to.join(', ') !== to || mail.cc.join(', ') !== (asked.cc ?? '')
+    const isKept = hasWords || isTouched || mail.bcc.length > 0 || files.items.length > 0
+    if (!isKept) return start.isBegun ? undefined : forgetMail(asked)
+    // What opens as it was stored is no change, nor is a signature that arrives.
+    const wordsOf = ({ bodyHtml, isSaved: _, ...others }: KeptMail) =>
+      JSON.stringify([others, splitSignature(bodyHtml).body])
+    const isSame = before ? wordsOf(before) === wordsOf(mail) : start.isBegun
+    if (isSame && keptMail(asked)) return
+    keepMail(asked, mail)
+    if (!isSame) saver.change(mail)
+  }
+  const end = () => {
+    forgetMail(asked)
+    askedMail.set(undefined)
+  }
+  const discard = async () => {
+    const mail = written.current
+    await saver.end()
+    end()
+    const change = { p_ids: [draftId], p_changes: { folder: 'trash' }, p_whole: false }
+    const { error } = await backendClient.rpc('change_mail', change)
+    if (error && onlineMonitor.online)
+      return showToast({ kind: 'error', title: t('comms:notChanged', 'Your mail could not be changed') })
+    await refreshMail(queryClient)
+    showToast({
+      title: t('composer.discarded', 'Email discarded'),
+      action: {
+        label: t('common:undo', 'Undo'),
+        onClick: () => {
+          // Its draft comes out of the bin with the next save, files included.
+          if (mail) keepMail(asked, mail)
+          askedMail.set({ ...asked, id: crypto.randomUUID() })
+        },
+      },
+    })
+  }
+  const send = async (mail: ComposedMail, at?: Date) => {
+    if (!onlineMonitor.online) {
+      throw new Error(t('composer.offline', 'You are offline. What you typed is still here'))
+    }
+    await whenStored()
+    await saver.end()
+    const attachments = files.items.map(({ id }) => id)
+    const content = JSON.stringify([mail, mailbox?.id, attachments, at])
+    if (request.current.mail !== content) request.current = { id: crypto.randomUUID(), mail: content }
+    const bodyHtml = withQuote(mail.bodyHtml, quote)
+    let answer: { isWaiting?: boolean }
+    try {
+      answer = await callFunction('mail-send', {
+        ...mail,
+        bodyHtml,
+        workspaceId,
+        mailboxId: mailbox?.id,
+        requestId: request.current.id,
+        bodyText: ownTextOf(bodyHtml),
+        replyTo: signature.replyTo,
+        record: { contactId, dealId },
+        attachments,
+        draftId,
+        inReplyToHeader: inReplyTo ?? undefined,
+        scheduledAt: at?.toISOString(),
+      })
+    } catch (error) {
+      saver.goOn()
+      throw error
+    }
+    end()
+    const time = at?.toLocaleString(i18n.language, { weekday: 'long', hour: 'numeric', minute: '2-digit' })
+    if (time) showToast({ title: t('composer.scheduled', 'Goes out on {{time}}', { time }) })
+    else if (answer.isWaiting)
+      showToast({
+        kind: 'info',
+        title: t('composer.waits', 'Your email waits in the outbox'),
+        text: t('composer.waitsText', 'No mail server is connected yet.'),
+      })
+    else showToast({ title: t('composer.emailSent', 'Email sent') })
+    await Promise.all([refreshMail(queryClient), queryClient.invalidateQueries({ queryKey: ['crm-activities'] })])
+  }
+  const stateWords = () => {
+    if (!state) return undefined
+    if (state.name === 'unsaved') return t('composer.keptHere', 'Kept on this device')
+    if (state.name === 'saving') return t('composer.saving', 'Saving…')
+    const time = state.at.toLocaleTimeString(i18n.language, { hour: 'numeric', minute: '2-digit' })
+    return t('composer.saved', 'Draft saved {{time}}', { time })
+  }
+  return (
+    <>
+      <EmailComposer
+        open
+        onClose={() => {
+          closeMail()
+          askedMail.set(undefined)
+        }}
+        contacts={name ? [{ email: to, name }, ...people.contacts] : people.contacts}
+        onSearch={people.search}
+        defaultTo={start.to}
+        defaultCc={start.cc}
+        defaultBcc={start.bcc}
+        defaultSubject={start.subject}
+        defaultBody={start.body}
+        signature={start.isUnsigned ? undefined : signature.html}
+        onRealSend={mailbox && send}
+        later={(sendAt) =>
+          entriesFor({
+            title: t('composer.later', 'Send later'),
+            action: t('composer.schedule', 'Schedule'),
+            onChoose: sendAt,
+          })
+        }
+        files={mailbox && files}
+        title={inReplyTo ? t('composer.reply', 'Reply') : undefined}
+        status={stateWords()}
+        below={quote && <Quote html={quote} />}
+        aiAssist={polish}
+        onChange={(mail) => keep({ ...mail, mailboxId: chosenId })}
+        onDiscard={() => void discard()}
+        from={
+          mailboxes &&
+          mailboxes.length > 1 && (
+            <FromRow
+              mailboxes={mailboxes}
+              value={mailbox?.id}
+              onChange={(mailboxId) => {
+                setChosenId(mailboxId)
+                const mail = written.current
+                if (!mail) return
+                written.current = { ...mail, mailboxId }
+                saver.change(written.current)
+              }}
+            />
+          )
+        }
+        note={mailboxes?.length === 0 && <NoMailbox />}
+      />
+      {dialog}
+    </>
+  )
+}
+
+/** What is answered or forwarded goes along, and need not be in the way. */
+function Quote({ html }: { html: string }) {
+  const { t } = useTranslation('writing')
+  return (
+    <details className="mt-3 text-sm text-muted-foreground">
+      <summary className="w-fit cursor-pointer rounded-sm bg-muted px-2 text-xs">
+        {t('composer.showQuote', 'Show what goes along')}
+      </summary>
+      <p className="mt-2 border-s-2 ps-3 wrap-anywhere whitespace-pre-line">{htmlToText(html)}</p>
+    </details>
+  )
+}

@@ -1,0 +1,123 @@
+import { queryOptions } from '@tanstack/react-query'
+import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
+import { splitQuote } from '~/packages/core/mail/quoteBlock'
+import { splitSignature } from '~/packages/core/mail/signatureBlock'
+import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
+import { htmlToText } from '~/shared/markup/htmlToText'
+import type { ComposedFile, ComposedMail } from '~/shared/writing/composer/composedMail'
+
+/** What stays the same while a mail is written. */
+export type DraftPlace = {
+  id: string
+  workspaceId: string
+  /** The Message-ID and the conversation of what it answers. */
+  inReplyTo?: string | null
+  threadId?: string | null
+  contactId?: string
+  dealId?: string
+}
+
+/** What a mail says without its signature and what it quotes. */
+export const ownTextOf = (bodyHtml: string): string => htmlToText(splitSignature(splitQuote(bodyHtml).text).body)
+
+const previewLength = 180
+
+type Mailbox = { id: string; email_address: string }
+
+/** Stores the draft, whole, as it is now. */
+export async function saveDraft(place: DraftPlace, mailbox: Mailbox, mail: ComposedMail): Promise<void> {
+  const text = ownTextOf(mail.bodyHtml)
+  const toObjects = (addresses: string[]) => addresses.map((email) => ({ email }))
+  const { contactId = null, dealId = null } = place
+  await backendClient
+    .from('mail_messages')
+    .upsert({
+      id: place.id,
+      workspace_id: place.workspaceId,
+      mailbox_id: mailbox.id,
+      from_address: mailbox.email_address,
+      folder: 'drafts',
+      subject: mail.subject,
+      to_addresses: toObjects(mail.to),
+      cc_addresses: toObjects(mail.cc),
+      bcc_addresses: toObjects(mail.bcc),
+      body_text: text || null,
+      body_html: mail.bodyHtml || null,
+      body_preview: text.replace(/\s+/g, ' ').slice(0, previewLength) || null,
+      in_reply_to: place.inReplyTo ?? null,
+      thread_id: place.threadId ?? null,
+      customers: contactId || dealId ? [{ contact_id: contactId, deal_id: dealId }] : null,
+      received_at: new Date().toISOString(),
+      is_draft: true,
+      is_outbound: true,
+      is_read: true,
+    })
+    .select('id')
+    .single()
+    .throwOnError()
+}
+
+const emailsOf = (value: unknown) =>
+  Array.isArray(value) ? value.flatMap((one) => (typeof one?.email === 'string' ? [one.email] : [])) : []
+
+async function readDraft(id: string) {
+  const draft = backendClient.from('mail_messages').select('*, mail_attachments (id, name, size_bytes)').eq('id', id)
+  const { data } = await draft.eq('is_draft', true).maybeSingle().throwOnError()
+  if (!data) return null
+  const [record] = Array.isArray(data.customers) ? data.customers : []
+  const { contact_id, deal_id } = (record ?? {}) as { contact_id?: string; deal_id?: string }
+  return {
+    to: emailsOf(data.to_addresses),
+    cc: emailsOf(data.cc_addresses),
+    bcc: emailsOf(data.bcc_addresses),
+    subject: data.subject,
+    bodyHtml: data.body_html ?? '',
+    mailboxId: data.mailbox_id,
+    inReplyTo: data.in_reply_to,
+    threadId: data.thread_id,
+    contactId: contact_id ?? undefined,
+    dealId: deal_id ?? undefined,
+    files: data.mail_attachments.map(({ id: fileId, name, size_bytes }): ComposedFile => ({
+      id: fileId,
+      name,
+      size: size_bytes,
+    })),
+  }
+}
+
+export type StoredDraft = NonNullable<Awaited<ReturnType<typeof readDraft>>>
+
+/** The draft as it is stored now: somebody may have gone on with it elsewhere. */
+export const draftQuery = (id: string) =>
+  queryOptions({ queryKey: ['mail-draft', id], queryFn: () => readDraft(id), gcTime: 0, staleTime: 0, retry: false })
+
+/** Stores a file and lists it with the draft, which has to be stored before. */
+export async function attachFile(
+  file: File,
+  id: string,
+  { draftId, workspaceId, userId }: { draftId: string; workspaceId: string; userId: string },
+): Promise<void> {
+  const path = userAssetStorageKey(userId, file.name)
+  const { error } = await backendClient.storage.from('mail_assets').upload(path, file, { contentType: file.type })
+  if (error) throw error
+  await backendClient
+    .from('mail_attachments')
+    .insert({
+      id,
+      workspace_id: workspaceId,
+      message_id: draftId,
+      name: file.name,
+      type: file.type || null,
+      size_bytes: file.size,
+      storage_path: path,
+    })
+    .throwOnError()
+}
+
+export const detachFile = async (id: string) =>
+  backendClient.from('mail_attachments').delete().eq('id', id).throwOnError()
+
+/** Lists the files of a forwarded mail with the draft, too. */
+export const attachForwarded = async (messageId: string, draftId: string) =>
+  (await callFunction<{ files: ComposedFile[] }>('copy-mail-files', { messageId, draftId })).files

@@ -1,0 +1,66 @@
+import { useMutation } from '@tanstack/react-query'
+import { useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import type { ComposedFile, ComposedFiles } from '~/shared/writing/composer/composedMail'
+import { attachFile, detachFile } from './draftsData'
+
+type Place = { draftId: string; workspaceId: string }
+
+/** The files of a draft: they are stored as soon as they are chosen. `keepDraft` stores the draft that they belong to. */
+export function useDraftFiles(place: Place, first: ComposedFile[], keepDraft: () => Promise<void>) {
+  const { t } = useTranslation('writing')
+  const userId = useUserId()
+  const [items, setItems] = useState(first)
+  const chosen = useRef(new Map<string, File>())
+  const underWay = useRef(new Map<string, Promise<void>>())
+  const change = (id: string, changes: Partial<ComposedFile>) =>
+    setItems((now) => now.map((item) => (item.id === id ? { ...item, ...changes } : item)))
+
+  const store = (id: string, file: File) => {
+    change(id, { isUploading: true, problem: undefined })
+    const run = async () => {
+      try {
+        await keepDraft()
+        await attachFile(file, id, { ...place, userId })
+        change(id, { isUploading: false })
+      } catch (error) {
+        const problem = error instanceof Error ? error.message : String(error)
+        change(id, { isUploading: false, problem })
+        throw new Error(t('files.notStored', '“{{name}}” could not be attached', { name: file.name }), { cause: error })
+      }
+    }
+    const running = run()
+    underWay.current.set(id, running)
+    running.catch(() => undefined)
+  }
+  const { mutate: remove } = useMutation({
+    mutationFn: detachFile,
+    meta: { failureTitle: t('files.notRemoved', 'The file could not be removed') },
+  })
+  const files: ComposedFiles = {
+    items,
+    onAdd: (added) => {
+      const fresh = added.map((file) => ({ id: crypto.randomUUID(), file }))
+      for (const { id, file } of fresh) chosen.current.set(id, file)
+      setItems((now) => [...now, ...fresh.map(({ id, file }) => ({ id, name: file.name, size: file.size }))])
+      for (const { id, file } of fresh) store(id, file)
+    },
+    onRetry: (id) => {
+      const file = chosen.current.get(id)
+      if (file) store(id, file)
+    },
+    onRemove: (id) => {
+      const isStored = !items.find((item) => item.id === id)?.problem
+      underWay.current.delete(id)
+      setItems((now) => now.filter((item) => item.id !== id))
+      if (isStored) remove(id)
+    },
+  }
+  return {
+    files,
+    add: (more: ComposedFile[]) => setItems((now) => [...now, ...more]),
+    /** Once all files have arrived. Throws where one could not be stored. */
+    whenStored: () => Promise.all(underWay.current.values()),
+  }
+}
