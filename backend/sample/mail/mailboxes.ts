@@ -24,11 +24,12 @@ const shared = [
 ] as const
 
 const mailboxId = (name: string) => sampleId(`Mailbox ${name}`)
-const mailbox = (name: string, display_name: string) => ({
+const mailbox = (name: string, display_name: string, created_at: string) => ({
   id: mailboxId(name),
   workspace_id: halden,
   email_address: `${name}@halden.example`,
   display_name,
+  created_at,
   created_by: sampleId('Samir Haddad'),
 })
 
@@ -36,8 +37,12 @@ const mailbox = (name: string, display_name: string) => ({
 export default sample({
   rows: (start) => ({
     mail_mailboxes: [
-      ...people.map(([name, login]) => ({ ...mailbox(login, name), mailbox_type: 'hosted', user_id: sampleId(name) })),
-      ...shared.map(([login, name]) => ({ ...mailbox(login, name), mailbox_type: 'shared' })),
+      ...people.map(([name, login]) => ({
+        ...mailbox(login, name, start.at(-400, '10:30')),
+        mailbox_type: 'hosted',
+        user_id: sampleId(name),
+      })),
+      ...shared.map(([login, name]) => ({ ...mailbox(login, name, start.at(-400, '10:30')), mailbox_type: 'shared' })),
     ],
     workspace_department_mailboxes: shared.map(([login, , department]) => ({
       id: sampleId(`Department mailbox ${login}`),

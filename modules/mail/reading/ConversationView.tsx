@@ -153,7 +153,7 @@ function FoldedMessage({ message, onOpen }: { message: Message; onOpen: () => vo
     >
       <Avatar name={senderOf(message) || '?'} size={24} />
       <span className={classes('shrink-0 font-medium', !message.is_read && 'font-semibold')}>
-        {message.is_outbound ? t('You', 'You') : senderOf(message)}
+        {message.is_outbound ? t('byYou', 'You') : senderOf(message)}
       </span>
       <span className="min-w-0 flex-1 truncate text-muted-foreground">{message.body_preview}</span>
       <time dateTime={message.received_at} className="tnum shrink-0 text-xs text-subtle-foreground">

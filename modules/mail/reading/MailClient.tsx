@@ -111,7 +111,7 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
   const { data: conversation } = useQuery({ ...conversationQuery(messageId ?? ''), enabled: messageId !== undefined })
   const [width, setWidth] = usePersistedState('zorvex:mail-list-width', noWidth)
   const { resolveViewTitle } = useViewNames()
-  const title = resolveViewTitle(view, folders).label
+  const title = query ? t('keys.search', 'Search') : resolveViewTitle(view, folders).label
   usePageTitle(title)
 
   const at = rows.findIndex(({ id }) => id === messageId)
@@ -204,8 +204,8 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
           return true
         }}
       >
-        <GettingStarted />
-        {(view === 'sent' || view === 'scheduled') && <NotConnected />}
+        {!query && <GettingStarted />}
+        {!query && (view === 'sent' || view === 'scheduled') && <NotConnected />}
       </MailList>
     </section>
   )
@@ -398,8 +398,8 @@ function ListHeader({ place, mailboxId, title, hasPanel }: HeaderProps) {
               value={view}
               onChange={(next) => go({ view: next === 'inbox' ? undefined : next, message: undefined }, true)}
               tabs={[
-                { value: 'inbox', label: t('focused', 'Focused'), count: counts?.inbox },
-                { value: 'other', label: t('other', 'Other'), count: counts?.other },
+                { value: 'inbox', label: t('focused', 'Focused'), count: counts?.inbox || undefined },
+                { value: 'other', label: t('other', 'Other'), count: counts?.other || undefined },
               ]}
             />
           </div>

@@ -6,11 +6,10 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
-import { dayOf, nearDay } from '~/shared/ui/days'
+import { dayOf, writeDay } from '~/shared/ui/days'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Progress } from '~/shared/ui/Progress'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { useToday } from '~/shared/ui/useToday'
 import { deleteMailbox, type StoredMailbox } from './mailboxesData'
 
 const megabyte = 1024 * 1024
@@ -20,7 +19,6 @@ export function MailboxCard({ mailbox, onDeleted }: { mailbox: StoredMailbox; on
   const { t, i18n } = useTranslation('comms')
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
-  const today = useToday()
   const { isAdmin } = useCurrentWorkspace()
   const [isAsking, ask] = useState(false)
   const { id, email_address: address, created_at, is_active, quota_mb, messages, usedBytes, user_id } = mailbox
@@ -47,9 +45,13 @@ export function MailboxCard({ mailbox, onDeleted }: { mailbox: StoredMailbox; on
             />
           </h3>
           <p className="mt-0.5 text-xs text-muted-foreground">
-            {t('createdOn', 'Created {{day}}', { day: nearDay(dayOf(new Date(created_at)), i18n.language, today) })}
+            {t('createdOn', 'Created {{day}}', { day: writeDay(dayOf(new Date(created_at)), i18n.language) })}
             {' · '}
-            {t('messageCount', '{{count}} messages', { count: messages })}
+            {t('messageCount', {
+              count: messages,
+              defaultValue_one: '1 message',
+              defaultValue_other: '{{count}} messages',
+            })}
           </p>
         </div>
         {(isAdmin || user_id === userId) && (
@@ -75,7 +77,11 @@ export function MailboxCard({ mailbox, onDeleted }: { mailbox: StoredMailbox; on
       {isAsking && (
         <ConfirmDialog
           title={t('deleteMailboxTitle', 'Delete {{address}}?', { address })}
-          text={t('deleteMailboxText', '{{count}} messages are deleted with it, for good.', { count: messages })}
+          text={t('deleteMailboxText', {
+            count: messages,
+            defaultValue_one: '1 message is deleted with it, for good.',
+            defaultValue_other: '{{count}} messages are deleted with it, for good.',
+          })}
           action={t('common:delete', 'Delete')}
           loading={isPending}
           onConfirm={() => mutate()}

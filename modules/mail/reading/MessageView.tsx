@@ -43,7 +43,7 @@ export function MessageView({ message, own, answering, onFold }: Props) {
   const recipientsOf = useRecipients(own)
   const { data: body } = useQuery(bodyQuery(message.id))
   const unsubscribe = parseUnsubscribe(body?.headers)
-  const sender = message.is_outbound ? t('You', 'You') : senderOf(message)
+  const sender = message.is_outbound ? t('byYou', 'You') : senderOf(message)
   const time = message.sent_at ?? message.received_at
   const leave = () => {
     if (unsubscribe?.httpUrl) window.open(unsubscribe.httpUrl, '_blank', 'noopener,noreferrer')

@@ -17,6 +17,14 @@ const isWhole = (address: string) => /^\s*(https?:|mailto:|tel:|cid:|data:image\
 const isOutside = (address: string) => /^\s*(https?:)?\/\//i.test(address)
 const hasOutside = (css: string) => /@import|url\(\s*['"]?\s*(https?:)?\/\//i.test(css)
 
+/** An empty picture of the same size holds the place of one that waits, so that the rest of the mail does not move. */
+function keepRoom(picture: Element): void {
+  const [width, height] = ['width', 'height'].map((name) => Number(picture.getAttribute(name)))
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"/>`
+  if (width && height) picture.setAttribute('src', `data:image/svg+xml,${encodeURIComponent(drawing)}`)
+  else picture.removeAttribute('src')
+}
+
 /** Runs over each element once its attributes are clean. Pictures of others are held back, and marked. */
 function mailSanitizerHook(node: Element): void {
   const { areShown, own } = pictures
@@ -57,7 +65,7 @@ function mailSanitizerHook(node: Element): void {
     }
   } else if (!areShown && isOutside(source)) {
     node.setAttribute('data-blocked-src', source)
-    node.removeAttribute('src')
+    keepRoom(node)
   }
   node.setAttribute('loading', 'lazy')
   node.setAttribute('referrerpolicy', 'no-referrer')
@@ -117,7 +125,7 @@ export function frameDocument(clean: string, areShown: boolean, quoteLabel: stri
   const look = `@font-face{font-family:"Golos Text";src:url("${location.origin}/fonts/golos-text-400.woff2") format("woff2")}
 :root{color-scheme:light}html,body{height:auto!important;min-height:0!important}body{margin:0;display:flow-root;overflow-wrap:anywhere;background:#fff;color:#121a2b;font:14px/22px "Golos Text",Arial,sans-serif}
 p{margin:0 0 12px}a{color:#2843dc}blockquote{margin:12px 0;padding-inline-start:12px;border-inline-start:2px solid #e3e2de;color:#535a6a}
-summary{width:fit-content;margin:12px 0 0;padding:0 8px;border-radius:8px;background:#f1f1ee;color:#535a6a;cursor:pointer;font-size:12px}img{border:0}img[data-blocked-src]{background:#e9e7e1;content:url("data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg'/%3E")}table{max-width:100%}pre{white-space:pre-wrap}`
+summary{width:fit-content;margin:12px 0 0;padding:0 8px;border-radius:8px;background:#f1f1ee;color:#535a6a;cursor:pointer;font-size:12px}img{border:0}img[data-blocked-src]{background:#e9e7e1}table{max-width:100%}pre{white-space:pre-wrap}`
   const page = new DOMParser().parseFromString(clean, 'text/html')
   const head = page.createElement('head')
   head.innerHTML = `<meta http-equiv="Content-Security-Policy" content="${policy}"><meta name="referrer" content="no-referrer"><style>${look}</style>`

@@ -18,17 +18,13 @@ export function useAnswers(own: string[]) {
       .join(', ')
     return {
       wrote: t('quote.wrote', '{{name}} wrote on {{time}}:', { name, time }),
-      forwarded: t(
-        'quote.forwarded',
-        'Forwarded message\nFrom: {{name}} <{{address}}>\nDate: {{time}}\nSubject: {{subject}}\nTo: {{to}}',
-        {
-          name,
-          address: message.from_address,
-          time,
-          subject: message.subject,
-          to,
-        },
-      ),
+      forwarded: [
+        t('quote.forwarded', 'Forwarded message'),
+        t('quote.from', 'From: {{name}} <{{address}}>', { name, address: message.from_address }),
+        t('quote.date', 'Date: {{time}}', { time }),
+        t('quote.subject', 'Subject: {{subject}}', { subject: message.subject }),
+        t('quote.to', 'To: {{addresses}}', { addresses: to }),
+      ].join('\n'),
     }
   }
   // Without a connection the answer begins without the quotation.
