@@ -1,4 +1,6 @@
-import { expect, test } from '@playwright/test'
+import { expect, test, type APIRequestContext } from '@playwright/test'
+import { createTransport } from 'nodemailer'
+import { newTeam } from './people'
 import { signIn } from './signIn'
 
 test('a mail is written beside a contact, goes along to other pages, and stands in the history', async ({ page }) => {
@@ -31,4 +33,109 @@ test('a mail is written beside a contact, goes along to other pages, and stands 
   await expect(mail).toBeHidden()
   await page.goBack()
   await expect(page.getByText(`wrote to Henrik Dahl: ${subject}`)).toBeVisible()
+})
+
+/** A team whose people have a mailbox each. */
+async function mailTeam(request: APIRequestContext) {
+  const key = crypto.randomUUID().slice(0, 8)
+  const { owner, member, workspace_id: workspaceId } = await newTeam(request, `Kiln ${key}`)
+  const ask = async ({ client }: typeof owner | typeof member, action: string, data?: object) =>
+    (await client.functions.invoke('mail-admin', { body: { action, workspaceId, data } })).data
+  const [domain] = (await ask(owner, 'list_mailbox_domains')).domains
+  const make = async (who: typeof owner | typeof member, name: string) => {
+    const emailAddress = `${name}@${domain}`
+    const mailbox = { emailAddress, displayName: name === 'ase' ? 'Åse Lund' : 'Bo Vik', mailboxType: 'personal' }
+    const made = await ask(who, 'create_mailbox', { mailbox })
+    return { id: made.mailbox.id as string, emailAddress }
+  }
+  return { owner, member, workspaceId, ase: await make(owner, 'ase'), bo: await make(member, 'bo') }
+}
+
+test('mail is read and sorted by keys, and answered by a draft that goes on in another browser', async ({
+  page,
+  request,
+  browser,
+}) => {
+  const { owner, member, workspaceId, ase, bo } = await mailTeam(request)
+  const write = (subject: string) => {
+    const mail = { to: [ase.emailAddress], subject, bodyHtml: '<p>Six came out</p>', bodyText: 'Six came out' }
+    const body = { ...mail, workspaceId, mailboxId: bo.id, requestId: crypto.randomUUID() }
+    return member.client.functions.invoke('mail-send', { body })
+  }
+  await write('Bowls')
+  await write('Cobalt')
+  await signIn(page, owner.email, '/intelligence/mail')
+  const list = page.getByRole('list', { name: 'Messages' })
+  const inbox = page.getByRole('navigation', { name: 'Mail folders' }).getByRole('link', { name: 'Inbox' })
+  await expect(list.getByRole('link')).toHaveCount(2)
+  await page.keyboard.press('j')
+  await expect(page.getByRole('heading', { name: 'Cobalt' })).toBeVisible()
+  await expect(inbox).toHaveText('Inbox1')
+  await page.keyboard.press('e')
+  await expect(page.getByRole('heading', { name: 'Bowls' })).toBeVisible()
+  await expect(list.getByRole('link')).toHaveCount(1)
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await expect(list.getByRole('link')).toHaveCount(2)
+
+  await list.getByRole('link', { name: /Cobalt/ }).click()
+  await expect(page.getByRole('heading', { name: 'Cobalt' })).toBeVisible()
+  await page.keyboard.press('r')
+  const answer = page.getByRole('dialog')
+  await answer.getByRole('textbox', { name: 'Text' }).pressSequentially('Four are enough')
+  const photo = (name: string) => ({ name, mimeType: 'image/png', buffer: Buffer.from(name) })
+  await answer
+    .locator('input[type="file"]')
+    .first()
+    .setInputFiles([photo('kiln.png'), photo('bowl.png')])
+  await expect(answer.getByText(/Draft saved/)).toBeVisible()
+  await page.close()
+
+  const elsewhere = await (await browser.newContext()).newPage()
+  await signIn(elsewhere, owner.email, '/intelligence/mail?view=drafts')
+  await elsewhere.getByRole('link', { name: /Re: Cobalt/ }).click()
+  const draft = elsewhere.getByRole('dialog')
+  await expect(draft.getByRole('list', { name: 'Attachments' }).getByRole('listitem')).toHaveCount(2)
+  await draft.getByRole('textbox', { name: 'Text' }).press('Control+Enter')
+  await expect(elsewhere.getByText('Email sent')).toBeVisible()
+  await expect(elsewhere.getByText('No drafts')).toBeVisible()
+
+  const colleague = await (await browser.newContext()).newPage()
+  await signIn(colleague, member.email, '/intelligence/mail')
+  await colleague.getByRole('link', { name: /Cobalt/ }).click()
+  await expect(colleague.getByRole('button', { name: 'Download kiln.png' })).toBeVisible()
+  await expect(colleague.frameLocator('iframe').last().getByText('Four are enough')).toBeVisible()
+  await expect(colleague.getByRole('article')).toHaveCount(1)
+})
+
+test('a newsletter tells its sender nothing before the person wants its pictures', async ({ page, request }) => {
+  const { owner, ase } = await mailTeam(request)
+  const spy = 'https://spy.example'
+  const html = `<style>@import "${spy}/1"; h1 { background: url(${spy}/2) }</style><h1 onclick="alert(1)">News</h1>
+    <img src="${spy}/3" width="90" height="60"><img src="//spy.example/4"><img srcset="${spy}/5 2x"><img src="/outbox">
+    <table background="${spy}/6"><tr><td style="background-image: url('${spy}/7')">Blue</td></tr></table><script>alert(1)</script>`
+  const server = createTransport({ host: '127.0.0.1', port: Number(process.env.MAIL_IN_PORT), ignoreTLS: true })
+  const headers = { 'List-Unsubscribe': `<${spy}/leave>` }
+  await server.sendMail({ from: 'news@spy.example', to: ase.emailAddress, subject: 'Blue news', html, headers })
+
+  const asked: string[] = []
+  await page.route(/spy\.example|\/outbox/, (route) => {
+    asked.push(new URL(route.request().url()).pathname)
+    return route.fulfill({
+      status: 200,
+      contentType: 'image/svg+xml',
+      body: '<svg xmlns="http://www.w3.org/2000/svg"/>',
+    })
+  })
+  await signIn(page, owner.email, '/intelligence/mail?view=other')
+  await page.getByRole('link', { name: /Blue news/ }).click()
+  await expect(page.frameLocator('iframe').getByRole('heading', { name: 'News' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Unsubscribe' })).toBeVisible()
+  await page.waitForLoadState('networkidle')
+  expect(asked).toEqual([])
+  await page.getByRole('button', { name: 'Always from this sender' }).click()
+  await expect.poll(() => asked).toContain('/3')
+  expect(asked).not.toContain('/outbox')
+  await page.reload()
+  await expect(page.frameLocator('iframe').getByRole('heading', { name: 'News' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Show pictures' })).toBeHidden()
 })

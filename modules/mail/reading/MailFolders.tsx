@@ -308,7 +308,11 @@ function Entry({ to, isCurrent, onChosen, label, icon: Icon, tone, depth = 0, co
           <span
             className={classes(
               'tnum text-xs',
-              isAlarm ? 'font-medium text-red-text' : 'font-normal text-subtle-foreground',
+              isAlarm
+                ? 'font-medium text-red-text'
+                : isCurrent
+                  ? 'font-normal text-muted-foreground'
+                  : 'font-normal text-subtle-foreground',
               menu && 'group-focus-within:invisible group-hover:invisible',
             )}
           >

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { refreshMail } from '~/modules/mail/services/mailQueries'
 import { useMomentEntries } from '~/modules/mail/services/useMomentEntries'
 import { askedMail, type AskedMail } from '~/modules/mail/services/writeMail'
+import { registerSaver } from '~/packages/core/boot/openWork'
 import { withQuote } from '~/packages/core/mail/quoteBlock'
 import { splitSignature } from '~/packages/core/mail/signatureBlock'
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
@@ -92,6 +93,19 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
     await saver.flush()
   }
   const { files, add, whenStored } = useDraftFiles({ draftId, workspaceId }, start.files, keepDraft)
+
+  const isUploading = files.items.some((file) => file.isUploading)
+  useEffect(() => {
+    if (!isUploading) return
+    const hold = (event: BeforeUnloadEvent) => event.preventDefault()
+    window.addEventListener('beforeunload', hold)
+    return () => window.removeEventListener('beforeunload', hold)
+  }, [isUploading])
+  const saveAll = useEffectEvent(async () => {
+    await whenStored()
+    await saver.flush()
+  })
+  useEffect(() => registerSaver(() => saveAll()), [])
 
   // Closed, or another one was begun: what was written stays, and is one click away.
   const leave = useEffectEvent(() => {
@@ -208,6 +222,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
     await Promise.all([refreshMail(queryClient), queryClient.invalidateQueries({ queryKey: ['crm-activities'] })])
   }
   const stateWords = () => {
+    if (isUploading) return t('composer.saving', 'Saving…')
     if (!state) return undefined
     if (state.name === 'unsaved') return t('composer.keptHere', 'Kept on this device')
     if (state.name === 'saving') return t('composer.saving', 'Saving…')
