@@ -175,7 +175,8 @@ function Composer({
     setChecked(true)
     if (rest || all.to.length === 0) {
       setFolded(false)
-      requestAnimationFrame(() => box.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus())
+      const problem = `section[aria-labelledby="${titleId}"] [aria-invalid="true"]`
+      requestAnimationFrame(() => document.querySelector<HTMLElement>(problem)?.focus())
       return
     }
     if (!subject.trim()) {
@@ -277,9 +278,7 @@ function Composer({
         <h2 id={titleId} className="min-w-0 truncate text-sm font-semibold">
           {title}
         </h2>
-        <span role="status" className="ms-1.5 min-w-0 flex-1 truncate text-xs text-subtle-foreground">
-          {status}
-        </span>
+        <output className="ms-1.5 min-w-0 flex-1 truncate text-xs text-subtle-foreground">{status}</output>
         <span className={isFolded ? 'hidden' : 'contents md:hidden'}>{sendButton('sm')}</span>
         <IconButton
           size="sm"

@@ -69,13 +69,14 @@ export function MailList({ mailboxId, place, actions, onOpen, onGone, children }
   const { first, end, style } = useRowsInView({ scroller, count: rows.length, rowHeight, most: 40 })
   useScrollMemory(scroller, !isPending)
 
-  const goOn = useEffectEvent(() => {
+  const goOn = () => {
     const box = scroller.current
     const isNearEnd = box && box.scrollHeight - box.scrollTop - box.clientHeight < nearEnd
     if (isNearEnd && hasNextPage && !isFetching) void fetchNextPage()
-  })
+  }
   // Also after rows have left: the list then ends earlier.
-  useEffect(() => goOn(), [rows.length, isFetching, hasNextPage])
+  const look = useEffectEvent(goOn)
+  useEffect(() => look(), [rows.length, isFetching, hasNextPage])
 
   const choose = (row: MailRow, isChosen: boolean, isSpan: boolean) => {
     const [from, to] = [lastChosen.current, row.id].map((id) => rows.findIndex((other) => other.id === id))

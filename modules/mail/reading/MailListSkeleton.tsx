@@ -5,17 +5,17 @@ import { rowHeight } from './MailListRow'
 export function MailListSkeleton({ rows = 8 }: { rows?: number }) {
   const { t } = useTranslation('comms')
   return (
-    <div role="status" aria-label={t('i18n.loadingEmails', 'Loading emails')} className="animate-skeleton">
+    <output aria-label={t('i18n.loadingEmails', 'Loading emails')} className="block animate-skeleton">
       {Array.from({ length: rows }, (_, index) => (
-        <div key={index} className="flex gap-3 border-b px-4 py-3" style={{ height: rowHeight }}>
+        <span key={index} className="flex gap-3 border-b px-4 py-3" style={{ height: rowHeight }}>
           <span className="size-8 shrink-0 rounded-full bg-muted" />
           <span className="grid flex-1 content-start gap-2.5 pt-1">
             <span className="h-2.5 w-1/3 rounded-full bg-muted" />
             <span className="h-2.5 w-2/3 rounded-full bg-muted" />
             <span className="h-2 w-5/6 rounded-full bg-muted" />
           </span>
-        </div>
+        </span>
       ))}
-    </div>
+    </output>
   )
 }

@@ -153,7 +153,7 @@ function ScheduledLine({ message }: { message: Message }) {
     },
     onSettled: () => refreshMail(queryClient),
   })
-  const first = new Date(message.scheduled_at ?? Date.now())
+  const first = new Date(message.scheduled_at ?? message.received_at)
   return (
     <div className="mt-3 flex flex-wrap items-center gap-2 rounded-md bg-teal-soft py-1.5 ps-3 pe-1.5 text-sm text-teal-text md:ms-12">
       <CalendarClock size={16} aria-hidden />

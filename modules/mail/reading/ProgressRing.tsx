@@ -9,8 +9,7 @@ export function ProgressRing({ done, total }: { done: number; total: number }) {
   const share = total === 0 ? 0 : done / total
   return (
     <span
-      role="img"
-      aria-label={t('stepsDone', '{{done}} of {{total}} done', { done, total })}
+      {...{ role: 'img', 'aria-label': t('stepsDone', '{{done}} of {{total}} done', { done, total }) }}
       className="relative flex size-10 shrink-0 items-center justify-center"
     >
       <svg viewBox="0 0 40 40" className="absolute inset-0 -rotate-90" fill="none" strokeWidth="3.5" aria-hidden>

@@ -5,6 +5,7 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { dateOf, dayOf } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { useToday } from '~/shared/ui/useToday'
 import { TimeField } from '~/shared/ui/TimeField'
 import { snoozePresets } from './moments'
 
@@ -37,7 +38,7 @@ function MomentDialog({ title, action, first, onChoose, onClose }: Asked & { onC
       }}
     >
       <div className="grid grid-cols-2 gap-4">
-        <DatePicker label={t('moment.day', 'Day')} value={day} onChange={setDay} min={dayOf(new Date())} required />
+        <DatePicker label={t('moment.day', 'Day')} value={day} onChange={setDay} min={useToday()} required />
         <TimeField
           label={t('moment.time', 'Time')}
           value={time}

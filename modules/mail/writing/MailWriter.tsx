@@ -19,7 +19,7 @@ import { EmailComposer } from '~/shared/writing/EmailComposer'
 import { createDraftSaver, type DraftState } from './draftSaver'
 import { attachForwarded, ownTextOf, saveDraft } from './draftsData'
 import { FromRow } from './FromRow'
-import { closeMail, forgetMail, keepMail, keptMail, placeOf, type KeptMail } from './keptMails'
+import { closeMail, forgetMail, keepMail, keptMail, markSaved, placeOf, type KeptMail } from './keptMails'
 import { NoMailbox } from './NoMailbox'
 import { polishText } from './polishText'
 import { useDraftFiles } from './useDraftFiles'
@@ -63,22 +63,20 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
   const written = useRef<KeptMail>(undefined)
   const [state, setState] = useState<{ name: DraftState; at: Date }>()
 
-  const store = useRef(async (_mail: KeptMail): Promise<void> => undefined)
-  useEffect(() => {
-    store.current = async (mail) => {
-      const from = mailboxes?.find(({ id }) => id === mail.mailboxId) ?? mailboxes?.[0]
-      if (!from) throw new Error('There is no mailbox to keep the draft in')
-      await saveDraft({ ...start, id: draftId, workspaceId }, from, mail)
-      // Only what has not changed meanwhile is stored as it is.
-      if (written.current === mail && keptMail(asked)) keepMail(asked, { ...mail, isSaved: true })
-    }
-  })
   const [saver] = useState(() =>
     createDraftSaver<KeptMail>(
-      (mail) => store.current(mail),
+      async (mail) => {
+        const all = await queryClient.ensureQueryData(ownMailboxesQuery(workspaceId))
+        const from = all.find(({ id }) => id === mail.mailboxId) ?? all[0]
+        if (!from) throw new Error('There is no mailbox to keep the draft in')
+        await saveDraft({ ...start, id: draftId, workspaceId }, from, mail)
+      },
       (next, error) => {
         setState({ name: next, at: new Date() })
-        if (next === 'saved') void refreshMail(queryClient)
+        if (next === 'saved') {
+          markSaved(asked)
+          void refreshMail(queryClient)
+        }
         if (next !== 'unsaved' || !onlineMonitor.online) return
         console.error('[mail] draft', error)
         showToast({ kind: 'error', title: t('comms:mail.couldntSaveDraft', "Couldn't save draft") })
@@ -147,8 +145,8 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
     const isKept = hasWords || isTouched || mail.bcc.length > 0 || files.items.length > 0
     if (!isKept) return start.isBegun ? undefined : forgetMail(asked)
     // What opens as it was stored is no change, nor is a signature that arrives.
-    const wordsOf = ({ bodyHtml, isSaved: _, ...others }: KeptMail) =>
-      JSON.stringify([others, splitSignature(bodyHtml).body])
+    const wordsOf = (one: KeptMail) =>
+      JSON.stringify({ ...one, bodyHtml: splitSignature(one.bodyHtml).body, isSaved: undefined })
     const isSame = before ? wordsOf(before) === wordsOf(mail) : start.isBegun
     if (isSame && keptMail(asked)) return
     keepMail(asked, mail)

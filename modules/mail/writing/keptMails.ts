@@ -43,6 +43,14 @@ export function keepMail(asked: AskedMail, mail: KeptMail): void {
   write({ mails: [{ place, asked, mail }, ...others].slice(0, mostKept), open: place })
 }
 
+/** The server has all of it now. */
+export function markSaved(asked: AskedMail): void {
+  const store = read()
+  const isIt = isFor(asked)
+  const mails = store.mails.map((kept) => (isIt(kept) ? { ...kept, mail: { ...kept.mail, isSaved: true } } : kept))
+  write({ ...store, mails })
+}
+
 export function forgetMail(asked: AskedMail): void {
   const { mails, open } = read()
   const isIt = isFor(asked)
