@@ -4,6 +4,7 @@ import { createReloadBudget } from '~/packages/core/boot/reloadBudget'
 import { restoreBrandStyles } from '~/packages/core/theme/brandStyles'
 import { applyTheme } from '~/packages/core/theme/theme'
 import { tabText } from '~/packages/db/textStore'
+import { askForData } from './askForData'
 import { askForFiles } from './askForFiles'
 import { captureSignOnTokens } from './captureSignOnTokens'
 import { healAssets } from './healAssets'
@@ -31,6 +32,7 @@ const steps = [
   supplyPromiseFactory,
   captureSignOnTokens,
   askForFiles,
+  askForData,
 ]
 
 for (const step of steps) {

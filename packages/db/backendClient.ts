@@ -2,6 +2,7 @@ import { createClient, isAuthApiError, isAuthSessionMissingError } from '@supaba
 import { addressOf, createAuthRetryFetch, type Fetch } from './authRetryFetch'
 import { backendAddress, backendKey, functionsAddress } from './backendSettings'
 import type { Database } from './database.types'
+import { askOnce } from './firstQuestions'
 import { watchRequest } from './reachability'
 import { createRefreshLimiter } from './refreshLimiter'
 import { RegionSocket } from './regionSocket'
@@ -23,10 +24,11 @@ const send: Fetch = (input, init) => {
   const address = addressOf(input)
   if (address.includes('/auth/v1/')) return sendAuth(input, init)
   const region = address.startsWith(functionsAddress) && getRoutingRegion()
-  if (!region) return fetch(input, init)
+  if (!region) return askOnce(address, init ?? {}, () => fetch(input, init))
   const headers = new Headers(init?.headers)
   if (!headers.has(regionHeader)) headers.set(regionHeader, region)
-  return fetch(input, { ...init, headers })
+  const whole = { ...init, headers }
+  return askOnce(address, whole, () => fetch(input, whole))
 }
 
 export const backendClient = createClient<Database>(backendAddress, backendKey, {

@@ -12,6 +12,7 @@ const personalKeys = [
   'hub_workspace_id',
   'omnar_context_cache',
   'zorvex:my_workspaces',
+  'zorvex:first_questions',
   'zorvex:last_created',
   'zorvex:announcements',
   'zorvex:push',

@@ -1,0 +1,52 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+
+const address = 'http://localhost/rest/v1/hub_contacts?select=id'
+const fresh = vi.fn(async () => new Response('fresh'))
+
+/** The page as it opens again: nothing stays but what the browser keeps. */
+async function openPage() {
+  vi.resetModules()
+  const questions = await import('./firstQuestions')
+  const ask = async (init: RequestInit = {}, path = address) =>
+    (
+      await questions.askOnce(path, { headers: { authorization: 'Bearer old', prefer: 'count=exact' }, ...init }, fresh)
+    ).text()
+  return { ...questions, ask }
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  localStorage.clear()
+  fresh.mockClear()
+  const { ask } = await openPage()
+  await ask()
+  await ask({ method: 'POST' })
+  await ask({}, `${address}&at=gt.2026-05-14T08%3A00%3A00.123Z`)
+  vi.advanceTimersByTime(1000)
+})
+
+it('asks again at the next opening as who is signed in now, and hands each answer over once', async () => {
+  const early = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('early'))
+  const { askFirstQuestions, ask } = await openPage()
+  askFirstQuestions('new')
+  expect(early).toHaveBeenCalledOnce()
+  const sent = new Headers(early.mock.calls[0]?.[1]?.headers)
+  expect([sent.get('authorization'), sent.get('prefer')]).toEqual(['Bearer new', 'count=exact'])
+  expect(await Promise.all([ask(), ask()])).toEqual(['early', 'fresh'])
+})
+
+it.each<[string, () => Promise<Response>, () => void]>([
+  ['was refused', async () => new Response('', { status: 401 }), () => {}],
+  ['never came', () => Promise.reject(new TypeError('offline')), () => {}],
+  [
+    'may be older than what the person did',
+    async () => new Response('early'),
+    () => dispatchEvent(new Event('keydown')),
+  ],
+])('asks afresh where an early answer %s', async (_why, answer, happens) => {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(answer)
+  const { askFirstQuestions, ask } = await openPage()
+  askFirstQuestions('new')
+  happens()
+  expect(await ask()).toBe('fresh')
+})

@@ -1,0 +1,75 @@
+import { localText, readJson } from './textStore'
+
+/** A reading of the backend, without who asks. */
+type Question = { address: string; method: string; headers: [name: string, value: string][] }
+type EarlyAnswers = Map<string, Promise<Response | undefined>>
+
+declare global {
+  interface Window {
+    /** Filled by the page document, and taken by the scripts that come after it. */
+    __zorvexEarlyAnswers?: EarlyAnswers
+  }
+}
+
+const storedKey = 'zorvex:first_questions'
+const mostPages = 20
+const mostQuestions = 12
+/** In milliseconds. What is asked later belongs to something that the person did. */
+const opening = 10_000
+
+const pageOf = ({ pathname, search }: Location) => pathname + search
+const keyOf = ({ address, method, headers }: Question) => JSON.stringify([method, address, headers])
+const kept = () => readJson<Record<string, Question[]>>(localText.get(storedKey)) ?? {}
+
+/** Asks what this page asked at its last opening, while its scripts are still on their way. */
+export function askFirstQuestions(token: string): void {
+  const answers: EarlyAnswers = new Map()
+  for (const question of kept()[pageOf(location)] ?? []) {
+    const headers = [...question.headers, ['authorization', `Bearer ${token}`] as [string, string]]
+    const answer = fetch(question.address, { method: question.method, headers })
+    answers.set(
+      keyOf(question),
+      answer.catch(() => undefined),
+    )
+  }
+  window.__zorvexEarlyAnswers = answers
+  // Once the person does something, an answer may be older than what they changed.
+  const forget = () => answers.clear()
+  for (const act of ['pointerdown', 'keydown']) addEventListener(act, forget, { capture: true, once: true })
+  setTimeout(forget, opening)
+}
+
+const asked: Question[] = []
+const openedPage = globalThis.location && pageOf(location)
+let storing: ReturnType<typeof setTimeout> | undefined
+
+function remember(question: Question): void {
+  // The present moment in an address never comes again.
+  if (asked.length === mostQuestions || /T\d\d(:|%3A)\d\d(:|%3A)\d\d\.\d*[1-9]/i.test(question.address)) return
+  asked.push(question)
+  clearTimeout(storing)
+  storing = setTimeout(() => {
+    const { [openedPage]: _before, ...others } = kept()
+    const pages = Object.entries(others).slice(1 - mostPages)
+    localText.set(storedKey, JSON.stringify(Object.fromEntries([...pages, [openedPage, asked]])))
+  }, 1000)
+}
+
+/** Sends a request, or hands over the answer that has been on its way since the page began to open. */
+export async function askOnce(
+  address: string,
+  { method = 'GET', headers: sent }: RequestInit,
+  send: () => Promise<Response>,
+): Promise<Response> {
+  const isReading = /^(GET|HEAD)$/.test(method) && /\/(rest|functions)\/v1\//.test(address)
+  if (!isReading || performance.now() > opening || pageOf(location) !== openedPage) return send()
+  const headers = [...new Headers(sent)].filter(([name]) => name !== 'authorization')
+  const question = { address, method, headers }
+  remember(question)
+  const early = globalThis.window?.__zorvexEarlyAnswers
+  const promised = early?.get(keyOf(question))
+  // It can be read only once.
+  early?.delete(keyOf(question))
+  const answer = await promised
+  return answer?.ok ? answer : send()
+}
