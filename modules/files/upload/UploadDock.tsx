@@ -7,7 +7,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import type { PartProps } from '~/shared/nav/feature'
 import { UploadCard } from './UploadCard'
 
-const step = 1500
+const step = 3000
 const untilGone = 5000
 
 /** Keeps uploads going and in view, whatever page is opened. */
@@ -31,16 +31,16 @@ export function UploadDock({ recordId: workspaceId }: PartProps) {
     return () => clearTimeout(close)
   }, [isDone])
   // What has arrived shows soon, and not for each file anew.
-  const stage = isRunning ? Math.floor(finished / 5) : finished
+  const hasFinished = finished > 0
   useEffect(() => {
-    if (stage === 0) return undefined
-    const refresh = setTimeout(
-      () => {
-        for (const list of [...fileQueries, ...folderQueries]) void queryClient.invalidateQueries({ queryKey: [list] })
-      },
-      isRunning ? step : 0,
-    )
-    return () => clearTimeout(refresh)
-  }, [stage, isRunning, queryClient])
+    if (!hasFinished) return undefined
+    const refresh = () => {
+      for (const list of [...fileQueries, ...folderQueries]) void queryClient.invalidateQueries({ queryKey: [list] })
+    }
+    refresh()
+    if (!isRunning) return undefined
+    const timer = setInterval(refresh, step)
+    return () => clearInterval(timer)
+  }, [hasFinished, isRunning, queryClient])
   return total > 0 && !(isDone && summary.stored === 0) && <UploadCard summary={summary} />
 }

@@ -4,6 +4,7 @@ import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
 import { normalizeBackendError } from '~/packages/db/backendError'
+import { ownChange } from '~/shared/live/ownChanges'
 
 const year = String(365 * 24 * 3600)
 
@@ -127,7 +128,7 @@ export async function storeContent(
 /** Lists a stored file in a folder. */
 export async function addAsset(id: string, name: string, content: StoredContent, place: UploadPlace): Promise<void> {
   const { workspaceId, userId, folderId } = place
-  await backendClient
+  const listed = backendClient
     .from('assets')
     .upsert(
       {
@@ -142,7 +143,10 @@ export async function addAsset(id: string, name: string, content: StoredContent,
       },
       { onConflict: 'id', ignoreDuplicates: true },
     )
+    .select('id, updated_at')
     .throwOnError()
+  // The page refreshes its lists now and then, not after each of a thousand files.
+  await ownChange(listed.then(({ data }) => data))
 }
 
 /** Puts new content in the place of a file's present one, which stays among its versions. */
