@@ -86,8 +86,8 @@ export function AddFilter({ control, filters, options }: Props) {
 function useValueText(options: Record<string, Option[]>) {
   const { t, i18n } = useTranslation()
   const { members } = useWorkspaceMembers()
-  const days = new Intl.DateTimeFormat(i18n.language, { month: 'short', day: 'numeric', year: 'numeric' })
   const spanText = (value: string | undefined) => {
+    const days = new Intl.DateTimeFormat(i18n.language, { month: 'short', day: 'numeric', year: 'numeric' })
     const { from, to } = readSpan(value)
     if (from && to) return days.formatRange(dateOf(from), dateOf(to))
     if (from) return t('common:since', 'Since {{day}}', { day: days.format(dateOf(from)) })

@@ -44,8 +44,9 @@ export function useScrollMemory(scroller: RefObject<HTMLElement | null>, isReady
     const keyOf = (part: HTMLElement) => `${address} ${part === box ? '' : part.dataset.scrolls}`
     if (placed.current !== address) {
       placed.current = address
-      for (const part of [box, ...box.querySelectorAll<HTMLElement>('[data-scrolls]')])
-        part.scrollTo((isReturn && scrolled.get(keyOf(part))) || start)
+      // Where nothing was ever scrolled the browser need not measure the page for it.
+      const parts = scrolled.size > 0 ? [box, ...box.querySelectorAll<HTMLElement>('[data-scrolls]')] : []
+      for (const part of parts) part.scrollTo((isReturn && scrolled.get(keyOf(part))) || start)
       if (isReturn && left.has(address)) focusLastRecord(box, workspaceId)
       left.add(address)
     }
