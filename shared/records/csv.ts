@@ -5,7 +5,7 @@ const isFormula = (text: string) =>
   /^'*[=+\-@]/.test(text) && !/^[+-]?[\d\s.,()/-]*\d[\d\s.,()/-]*(%|e[+-]?\d+)?$/i.test(text)
 
 /** Shown as the text that it is, by the sign that spreadsheet programs know for this. Amounts and phone numbers stay. */
-const asText = (text: string) => (isFormula(text) ? `'${text}` : text)
+export const asText = (text: string) => (isFormula(text) ? `'${text}` : text)
 
 /** What a field of such a file held before. */
 const fromCsvField = (field: string): string => (/^'+[=+\-@]/.test(field) ? field.slice(1) : field)

@@ -2,7 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { Ellipsis, Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { accountsQuery, accountTypeKeys, accountTypes, type Account } from '~/modules/finance/services/accounts'
+import { accountTypeKeys, accountTypes, type Account } from '~/modules/finance/services/accounts'
+import { accountsQuery } from '~/modules/finance/services/accountsQuery'
+import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { LedgerPage } from '~/modules/finance/services/LedgerPage'
 import { useTaxJurisdiction } from '~/modules/finance/services/useTaxJurisdiction'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -10,7 +12,6 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
-import { QueryView } from '~/shared/ui/QueryView'
 import { Tag } from '~/shared/ui/Tag'
 import { AccountDialog } from './AccountDialog'
 import { buildAccountTree, treeLines } from './accountTree'
@@ -32,7 +33,7 @@ export function AccountsScreen() {
   )
   return (
     <LedgerPage actions={newAccount}>
-      <QueryView query={query} errorTitle={t('accounts.failed', 'Accounts could not be loaded')}>
+      <LedgerView query={query} errorTitle={t('accounts.failed', 'Accounts could not be loaded')}>
         {(accounts) =>
           accountTypeKeys.map((type) => {
             const lines = treeLines(buildAccountTree(accounts.filter(({ account_type }) => account_type === type)))
@@ -94,7 +95,7 @@ export function AccountsScreen() {
             )
           })
         }
-      </QueryView>
+      </LedgerView>
       {opened && <AccountDialog {...opened} onClose={() => setOpened(undefined)} />}
     </LedgerPage>
   )

@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { AccountLabel } from '~/modules/finance/services/AccountLabel'
 import { AccountPicker } from '~/modules/finance/services/AccountPicker'
 import { ledgerQueries } from '~/modules/finance/services/postings'
 import { errorMessageOf } from '~/packages/db/backendError'
@@ -50,10 +51,10 @@ export function EntryTable({ entry, canEdit }: Props) {
                     onClick={() => setMoved(line)}
                     className="rounded-xs text-start hover:underline"
                   >
-                    <AccountWords line={line} />
+                    <AccountLabel account={line.account} />
                   </button>
                 ) : (
-                  <AccountWords line={line} />
+                  <AccountLabel account={line.account} />
                 )}
                 <span className="block text-xs text-muted-foreground md:hidden">{line.description}</span>
               </td>
@@ -83,15 +84,6 @@ export function EntryTable({ entry, canEdit }: Props) {
       </table>
       {moved && <MoveLineDialog line={moved} onClose={() => setMoved(undefined)} />}
     </div>
-  )
-}
-
-function AccountWords({ line: { account } }: { line: EntryLine }) {
-  return (
-    <>
-      <span className="tnum me-2 text-muted-foreground">{account?.code}</span>
-      <span className="font-medium">{account?.name}</span>
-    </>
   )
 }
 

@@ -59,7 +59,16 @@ export function JournalScreen() {
             icon={BookOpen}
             title={t('journal.empty', 'No entries yet')}
             text={t('journal.use', 'Write the first one, or move your balances over from other books')}
-            actions={canEdit && <>{newEntry}</>}
+            actions={
+              canEdit && (
+                <>
+                  <Button onClick={() => void navigate('/finance/ledger/opening-balances')}>
+                    {t('tabs.opening', 'Opening balances')}
+                  </Button>
+                  {newEntry}
+                </>
+              )
+            }
           />
         }
         noMatch={t('journal.noMatch', 'No entries match')}

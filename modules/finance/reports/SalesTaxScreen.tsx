@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Percent } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
+import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { dateOf } from '~/shared/ui/days'
@@ -9,7 +10,6 @@ import { DropdownSelect } from '~/shared/ui/DropdownSelect'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
 import { writeExactly } from '~/shared/ui/money'
-import { QueryView } from '~/shared/ui/QueryView'
 import { useToday } from '~/shared/ui/useToday'
 import { ReportPage } from './ReportPage'
 import { ReportTable } from './ReportTable'
@@ -42,7 +42,7 @@ export function SalesTaxScreen() {
           onChange={(next) => setParams({ quarter: next }, { replace: true })}
         />
       </div>
-      <QueryView
+      <LedgerView
         query={query}
         errorTitle={t('salesTax.failed', 'The sales tax could not be worked out')}
         empty={
@@ -74,7 +74,7 @@ export function SalesTaxScreen() {
             </>
           )
         }}
-      </QueryView>
+      </LedgerView>
     </ReportPage>
   )
 }

@@ -2,13 +2,14 @@ import { useQuery } from '@tanstack/react-query'
 import { Scale } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
+import { AccountLabel } from '~/modules/finance/services/AccountLabel'
 import { baseCurrencyQuery } from '~/modules/finance/services/currencies'
+import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useTrialBalance } from '~/modules/finance/services/useTrialBalance'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { coinDigits } from '~/shared/ui/money'
-import { QueryView } from '~/shared/ui/QueryView'
 import { useToday } from '~/shared/ui/useToday'
 import { ReportPage } from './ReportPage'
 import { ReportTable } from './ReportTable'
@@ -36,7 +37,7 @@ export function TrialBalanceScreen() {
           onChange={(next) => setParams(next && next !== today ? { day: next } : {}, { replace: true })}
         />
       </div>
-      <QueryView
+      <LedgerView
         query={query}
         errorTitle={t('trialBalance.failed', 'The trial balance could not be loaded')}
         empty={
@@ -57,10 +58,7 @@ export function TrialBalanceScreen() {
             rows={rows.map(({ account_id, code, name, debit, credit }) => ({
               id: account_id,
               cells: [
-                <>
-                  <span className="tnum me-2 text-muted-foreground">{code}</span>
-                  <span className="font-medium">{name}</span>
-                </>,
+                <AccountLabel key="account" account={{ code, name }} />,
                 debit > 0 && write(debit),
                 credit > 0 && write(credit),
               ],
@@ -72,7 +70,7 @@ export function TrialBalanceScreen() {
             ]}
           />
         )}
-      </QueryView>
+      </LedgerView>
     </ReportPage>
   )
 }

@@ -4,7 +4,8 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Combobox } from '~/shared/ui/Combobox'
 import type { FieldSize } from '~/shared/ui/fieldBox'
 import type { FieldWords } from '~/shared/ui/FormField'
-import { accountName, accountsQuery } from './accounts'
+import { accountName } from './accounts'
+import { accountsQuery } from './accountsQuery'
 
 type Props = FieldWords & {
   value: string | null

@@ -1,8 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useWorkspaceEntities } from '~/modules/legal/services/useWorkspaceEntities'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { accountsQuery } from './accounts'
+import { accountsQuery } from './accountsQuery'
 import { BeginBooks } from './BeginBooks'
 import { FinancePage } from './FinancePage'
 
@@ -12,6 +13,7 @@ type Props = { actions?: ReactNode; scrolls?: boolean; children: ReactNode }
 export function LedgerPage({ actions, scrolls, children }: Props) {
   const { t } = useTranslation('finance')
   const { data: accounts } = useQuery(accountsQuery(useWorkspaceId()))
+  const { entities } = useWorkspaceEntities()
   const isNew = accounts?.length === 0
   return (
     <FinancePage
@@ -19,6 +21,10 @@ export function LedgerPage({ actions, scrolls, children }: Props) {
       tabs={[
         { value: '/finance/ledger', label: t('tabs.journal', 'Journal') },
         { value: '/finance/ledger/accounts', label: t('tabs.accounts', 'Accounts') },
+        { value: '/finance/ledger/opening-balances', label: t('tabs.opening', 'Opening balances') },
+        ...(entities.length > 1
+          ? [{ value: '/finance/ledger/intercompany', label: t('tabs.intercompany', 'Between companies') }]
+          : []),
       ]}
       actions={!isNew && actions}
       scrolls={scrolls}

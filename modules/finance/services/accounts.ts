@@ -1,6 +1,4 @@
-import { queryOptions } from '@tanstack/react-query'
 import { text, type Text } from '~/packages/core/text'
-import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 
 export type AccountType = 'asset' | 'liability' | 'equity' | 'revenue' | 'expense' | 'direct_cost'
@@ -47,15 +45,3 @@ export const isAccountType = (type: string): type is AccountType => Object.hasOw
 export const normalSide = (type: string): Side => (isAccountType(type) ? accountTypes[type].side : 'debit')
 
 export const accountName = ({ code, name }: Pick<Account, 'code' | 'name'>): string => `${code} ${name}`
-
-export const accountsQuery = (workspaceId: string) =>
-  queryOptions({
-    queryKey: ['chart-of-accounts', workspaceId],
-    queryFn: async ({ signal }): Promise<Account[]> => {
-      const columns = 'id, code, name, account_type, balance_type, is_active, parent_id, tax_rate, role'
-      const ours = backendClient.from('chart_of_accounts').select(columns).eq('workspace_id', workspaceId)
-      return (await ours.order('code').abortSignal(signal).throwOnError()).data
-    },
-    enabled: workspaceId !== '',
-    staleTime: 60_000,
-  })

@@ -1,0 +1,155 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { ArrowLeftRight, Check, Download, Plus } from 'lucide-react'
+import { useMemo, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { LedgerView } from '~/modules/finance/services/LedgerView'
+import { LedgerPage } from '~/modules/finance/services/LedgerPage'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { Button } from '~/shared/ui/Button'
+import { Day } from '~/shared/ui/Day'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { writeExactly } from '~/shared/ui/money'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { intercompanyQuery, markMatched } from './intercompanyData'
+import { intercompanyCsv, ofCompany, suggestIntercompanyPairs, type IntercompanyTransaction } from './intercompanyPairs'
+import { NewTransactionDialog } from './NewTransactionDialog'
+
+/** What our companies pay for each other. Each side records it, and both are matched here. */
+export function IntercompanyTransactions() {
+  const { t } = useTranslation('finance')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const { entities, selectedEntityId } = useSelectedEntity()
+  const query = useQuery({ ...intercompanyQuery(workspaceId), select: (all) => ofCompany(all, selectedEntityId) })
+  const canEdit = useModuleAccess().canAccess('finance', 'contribute')
+  const [isAdding, setAdding] = useState(false)
+  const nameOf = (id: string) => entities.find((one) => one.id === id)?.entity_name ?? id
+  const { suggestedPairs, currencyMismatches } = useMemo(() => suggestIntercompanyPairs(query.data ?? []), [query.data])
+  const open = suggestedPairs.filter(({ a, b }) => a.status === 'pending' || b.status === 'pending')
+  const match = useMutation({
+    mutationFn: markMatched,
+    meta: { failureTitle: t('between.notMatched', 'The pair could not be marked') },
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: ['intercompany-transactions'] }),
+  })
+  const save = () => {
+    const file = new Blob([intercompanyCsv(query.data ?? [], nameOf)], { type: 'text/csv' })
+    void saveBlobToDevice(file, 'intercompany-transactions.csv')
+  }
+  const add = canEdit && (
+    <Button variant="primary" icon={Plus} onClick={() => setAdding(true)}>
+      {t('between.new', 'New Transaction')}
+    </Button>
+  )
+  return (
+    <LedgerPage actions={add}>
+      <LedgerView
+        query={query}
+        errorTitle={t('between.failed', 'The transactions could not be loaded')}
+        empty={
+          <EmptyState
+            icon={ArrowLeftRight}
+            title={t('between.empty', 'Nothing has moved between your companies')}
+            text={t('between.emptyText', 'Record what one of them paid for another, from both sides')}
+            actions={add}
+          />
+        }
+      >
+        {(all) => (
+          <div className="pb-8">
+            {open.length > 0 && (
+              <section className="border-b px-4 py-4 md:px-6">
+                <h2 className="mb-2 text-sm font-semibold">{t('between.pairs', 'These belong together')}</h2>
+                <ul className="grid gap-2">
+                  {open.map(({ key, a, b, hasAmountDrift }) => (
+                    <li key={key} className="flex flex-wrap items-center gap-3 rounded-lg border p-3">
+                      <div className="grid min-w-0 grow basis-72 gap-1">
+                        <Movement transaction={a} nameOf={nameOf} />
+                        <Movement transaction={b} nameOf={nameOf} />
+                        {hasAmountDrift && (
+                          <span className="text-xs text-amber-text">
+                            {t('between.drift', 'The amounts differ a little')}
+                          </span>
+                        )}
+                      </div>
+                      {canEdit && (
+                        <Button
+                          icon={Check}
+                          loading={match.isPending && match.variables[0] === a.id}
+                          onClick={() => match.mutate([a.id, b.id])}
+                        >
+                          {t('between.match', 'Mark as matched')}
+                        </Button>
+                      )}
+                    </li>
+                  ))}
+                </ul>
+              </section>
+            )}
+            {currencyMismatches.length > 0 && (
+              <section className="border-b px-4 py-4 md:px-6">
+                <h2 className="mb-2 text-sm font-semibold">
+                  {t('between.mismatches', 'Equal amounts in different currencies')}
+                </h2>
+                <ul className="grid gap-2">
+                  {currencyMismatches.map(({ key, a, b }) => (
+                    <li key={key} className="grid gap-1 rounded-lg border p-3">
+                      <Movement transaction={a} nameOf={nameOf} />
+                      <Movement transaction={b} nameOf={nameOf} />
+                    </li>
+                  ))}
+                </ul>
+              </section>
+            )}
+            <div className="flex items-center justify-between px-4 pt-3 pb-1 md:px-6">
+              <h2 className="text-sm font-semibold">{t('between.all', 'All transactions')}</h2>
+              <IconButton icon={Download} label={t('between.export', 'Export as CSV')} onClick={save} />
+            </div>
+            <ul className="border-t" aria-label={t('between.all', 'All transactions')}>
+              {all.map((transaction) => (
+                <li
+                  key={transaction.id}
+                  className="flex min-h-10 items-center gap-3 border-b border-border/70 px-4 py-1.5 md:px-6"
+                >
+                  <Movement transaction={transaction} nameOf={nameOf} />
+                  <StatusBadge
+                    status={transaction.status}
+                    label={transaction.status === 'matched' ? t('between.matched', 'Matched') : undefined}
+                    variant={transaction.status === 'matched' ? 'green' : undefined}
+                  />
+                </li>
+              ))}
+            </ul>
+          </div>
+        )}
+      </LedgerView>
+      {isAdding && <NewTransactionDialog onClose={() => setAdding(false)} />}
+    </LedgerPage>
+  )
+}
+
+type MovementProps = { transaction: IntercompanyTransaction; nameOf: (id: string) => string }
+
+function Movement({ transaction, nameOf }: MovementProps) {
+  const { t, i18n } = useTranslation('finance')
+  const { from_entity_id, to_entity_id, description, amount, currency, transaction_date } = transaction
+  return (
+    <div className="grid min-w-0 flex-1 items-baseline gap-x-4 text-sm sm:grid-cols-[minmax(0,1fr)_auto]">
+      <span className="truncate">
+        <span className="font-medium">
+          {t('between.direction', '{{from}} for {{to}}', { from: nameOf(from_entity_id), to: nameOf(to_entity_id) })}
+        </span>
+        {description && <span className="ms-3 text-muted-foreground">{description}</span>}
+      </span>
+      <span className="flex items-baseline gap-4 whitespace-nowrap">
+        <span className="text-xs text-muted-foreground">
+          <Day value={transaction_date} />
+        </span>
+        <bdi className="tnum min-w-24 text-end font-medium">{writeExactly(amount, currency, i18n.language)}</bdi>
+      </span>
+    </div>
+  )
+}

@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest'
+import { suggestIntercompanyPairs } from './intercompanyPairs'
+
+let count = 0
+const moved = (from: string, to: string, amount: number, day: number, more = {}) => ({
+  id: String(++count),
+  from_entity_id: from,
+  to_entity_id: to,
+  description: null,
+  amount,
+  currency: 'USD',
+  category: 'expense',
+  transaction_date: `2026-05-${String(day).padStart(2, '0')}`,
+  status: 'pending',
+  ...more,
+})
+
+it.each([
+  ['a little less, five days later', [moved('A', 'B', 1000, 1), moved('B', 'A', 995, 6)], 1, 0],
+  ['too little', [moved('A', 'B', 1000, 1), moved('B', 'A', 989, 6)], 0, 0],
+  ['too late', [moved('A', 'B', 1000, 1), moved('B', 'A', 1000, 9)], 0, 0],
+  ['the same way twice', [moved('A', 'B', 1000, 1), moved('A', 'B', 1000, 1)], 0, 0],
+  ['another currency', [moved('A', 'B', 1000, 1), moved('B', 'A', 1000, 1, { currency: 'EUR' })], 0, 1],
+  ['matched before', [moved('A', 'B', 9, 1), moved('B', 'A', 9, 1, { status: 'matched' })], 1, 0],
+  ['settled before', [moved('A', 'B', 9, 1), moved('B', 'A', 9, 1, { status: 'settled' })], 0, 0],
+])('pairs two records: %s', (_, transactions, pairs, mismatches) => {
+  const found = suggestIntercompanyPairs(transactions)
+  expect([found.suggestedPairs.length, found.currencyMismatches.length]).toEqual([pairs, mismatches])
+})
+
+it('puts the closest pair first', () => {
+  const all = [moved('A', 'B', 1000, 1), moved('B', 'A', 995, 1), moved('B', 'A', 1000, 5), moved('B', 'A', 1000, 3)]
+  expect(suggestIntercompanyPairs(all).suggestedPairs.map(({ b }) => b.id)).toEqual([
+    all[3]!.id,
+    all[2]!.id,
+    all[1]!.id,
+  ])
+})

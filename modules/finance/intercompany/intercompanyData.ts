@@ -1,0 +1,35 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { requireChanged } from '~/shared/records/requireChanged'
+import type { IntercompanyTransaction } from './intercompanyPairs'
+
+export const intercompanyQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['intercompany-transactions', workspaceId],
+    queryFn: ({ signal }): Promise<IntercompanyTransaction[]> =>
+      fetchAllRows(() =>
+        backendClient
+          .from('intercompany_transactions')
+          .select('id, from_entity_id, to_entity_id, description, amount, currency, category, transaction_date, status')
+          .eq('workspace_id', workspaceId)
+          .order('transaction_date', { ascending: false })
+          .order('id')
+          .abortSignal(signal),
+      ),
+    enabled: workspaceId !== '',
+  })
+
+export async function insertTransaction(
+  workspace_id: string,
+  transaction: Omit<IntercompanyTransaction, 'status'>,
+): Promise<void> {
+  const row = { ...transaction, workspace_id }
+  await backendClient.from('intercompany_transactions').upsert(row, { ignoreDuplicates: true }).throwOnError()
+}
+
+/** Both sides at once, or neither. */
+export async function markMatched(ids: string[]): Promise<void> {
+  const both = backendClient.from('intercompany_transactions').update({ status: 'matched' }).in('id', ids)
+  requireChanged((await both.select('id').throwOnError()).data)
+}

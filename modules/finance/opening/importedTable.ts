@@ -1,0 +1,120 @@
+export type ImportField = 'name' | 'code' | 'accountType' | 'debit' | 'credit' | 'balance'
+/** The column of the file that holds each field. */
+export type ColumnMapping = Record<ImportField, number | null>
+export type DecimalMark = '.' | ','
+
+export type ImportedRow = {
+  rawName: string
+  rawCode: string
+  rawType: string
+  debit: number
+  credit: number
+  /** Null where the file has no such column. */
+  balance: number | null
+}
+
+const fieldWords: Record<ImportField, string[]> = {
+  name: ['account name', 'account', 'name', 'description'],
+  code: ['code', 'number', 'account code', 'account no'],
+  accountType: ['account type', 'type', 'category'],
+  debit: ['debit', 'dr'],
+  credit: ['credit', 'cr'],
+  balance: ['balance', 'amount', 'closing', 'opening'],
+}
+export const importFields = Object.keys(fieldWords) as ImportField[]
+
+/** A first guess, by the words of the head. People look it over. */
+export function detectImportColumns(headers: string[]): ColumnMapping {
+  const heads = headers.map((header) => header.trim().toLowerCase())
+  const find = (field: ImportField) => {
+    const at = heads.findIndex((head) => fieldWords[field].some((word) => head.includes(word)))
+    return at < 0 ? null : at
+  }
+  return {
+    name: find('name'),
+    code: find('code'),
+    accountType: find('accountType'),
+    debit: find('debit'),
+    credit: find('credit'),
+    balance: find('balance'),
+  }
+}
+
+/** Exports begin with the name of the company and a date: the head is the first row that names two fields. */
+export function findHeaderRow(table: string[][]): number {
+  const known = Object.values(fieldWords).flat()
+  const isHead = (row: string[]) =>
+    row.filter((cell) => known.some((word) => cell.trim().toLowerCase().includes(word))).length > 1
+  return Math.max(
+    0,
+    table.findIndex((row) => isHead(row)),
+  )
+}
+
+const headings = new Set([
+  'assets',
+  'liabilities',
+  'equity',
+  'income',
+  'expenses',
+  'cost of sales',
+  'net assets',
+  'net profit',
+  'bank',
+  'fixed assets',
+  'non-current assets',
+  'current liabilities',
+  'non-current liabilities',
+  'current assets',
+])
+
+/** Headings, totals and empty rows are no accounts. */
+export function isSummaryRow(cells: string[], columnCount: number): boolean {
+  const filled = cells.filter((cell) => cell.trim()).length
+  const first = (cells[0] ?? '').trim().toLowerCase()
+  return filled === 0 || /^(total|sub-total)/.test(first) || headings.has(first) || (filled <= 2 && columnCount > 3)
+}
+
+/** "1 250,50" or "$1,250.50" as the file means it. What is no amount counts as nothing. */
+export function readAmount(text: string, mark: DecimalMark): number {
+  const digits = text.replace(/[−–]/g, '-').replace(mark === ',' ? /[^\d,-]/g : /[^\d.-]/g, '')
+  const amount = Number(digits.replace(',', '.'))
+  return Number.isFinite(amount) ? amount : 0
+}
+
+const amountColumns = ({ debit, credit, balance }: ColumnMapping) =>
+  [debit, credit, balance].filter((column) => column !== null)
+
+/** The sign before the coins. Where no amount shows it, the one of the person's language. */
+export function decimalMarkOf(rows: string[][], mapping: ColumnMapping, usual: DecimalMark): DecimalMark {
+  const texts = rows.flatMap((row) => amountColumns(mapping).map((column) => row[column] ?? ''))
+  const last = texts.map((text) => /([.,])\d{1,2}\D*$/.exec(text)?.[1]).find(Boolean)
+  if (last) return last === ',' ? ',' : '.'
+  const group = texts.map((text) => /\d([.,])\d{3}(?!\d)/.exec(text)?.[1]).find(Boolean)
+  return group ? (group === ',' ? '.' : ',') : usual
+}
+
+/** The accounts of a file, below its head. */
+export function readImportedRows(
+  table: string[][],
+  headerRow: number,
+  mapping: ColumnMapping,
+  mark: DecimalMark,
+): ImportedRow[] {
+  const columnCount = table[headerRow]?.length ?? 0
+  return table.slice(headerRow + 1).flatMap((cells) => {
+    const textAt = (column: number | null) => (column === null ? '' : (cells[column] ?? '').trim())
+    const rawName = textAt(mapping.name)
+    if (!rawName || isSummaryRow(cells, columnCount)) return []
+    return [
+      {
+        rawName,
+        rawCode: textAt(mapping.code),
+        rawType: textAt(mapping.accountType),
+        debit: readAmount(textAt(mapping.debit), mark),
+        credit: readAmount(textAt(mapping.credit), mark),
+        balance: mapping.balance === null ? null : readAmount(textAt(mapping.balance), mark),
+      },
+    ]
+  })
+}

@@ -1,0 +1,80 @@
+import type { Account, AccountType } from '~/modules/finance/services/accounts'
+
+type Known = Pick<Account, 'id' | 'code' | 'name'>
+
+const plain = (text: string) => text.trim().toLowerCase()
+const overlap = (one: string, other: string) => one.includes(other) || other.includes(one)
+
+/** Words that name the same kind of account. */
+const synonyms = [
+  ['bank', 'checking', 'current account', 'main account', 'cheque'],
+  ['cash', 'petty cash', 'till'],
+  ['receivable', 'debtor', 'customers'],
+  ['payable', 'creditor', 'suppliers'],
+  ['stock', 'inventory', 'goods on hand'],
+  ['equipment', 'machines', 'plant', 'fixtures'],
+  ['vat', 'gst', 'sales tax', 'tax collected'],
+  ['share capital', 'common stock', 'ordinary shares', 'paid-in capital'],
+  ['retained', 'accumulated profit', 'undistributed profit'],
+  ['loan', 'borrowing', 'mortgage'],
+  ['salaries', 'wages', 'payroll'],
+  ['rent', 'lease'],
+  ['sales', 'revenue', 'turnover'],
+  ['power', 'electricity', 'energy', 'utilities'],
+]
+
+const wordsOf = (name: string) => name.split(/[^\p{L}\p{N}]+/u).filter((word) => word.length > 2)
+
+/** The account that shares most of its words with a name. */
+function closestByWords<Row extends Known>(name: string, accounts: Row[], least: number): string | null {
+  const words = wordsOf(name)
+  let best: { id: string; score: number } | undefined
+  for (const { id, name: other } of accounts) {
+    const theirs = wordsOf(plain(other))
+    const shared = words.filter((word) => theirs.some((one) => overlap(word, one))).length
+    const score = shared / Math.max(words.length, theirs.length, 1)
+    if (score >= least && score > (best?.score ?? 0)) best = { id, score }
+  }
+  return best?.id ?? null
+}
+
+/** The account that a name in a list of balances most likely means. */
+export function matchAccountByName(text: string, accounts: Known[]): string | null {
+  const name = plain(text)
+  if (!name || accounts.length === 0) return null
+  const same = accounts.find((account) => plain(account.name) === name || account.code === name)
+  const near = same ?? accounts.find((account) => overlap(plain(account.name), name))
+  if (near) return near.id
+  for (const group of synonyms) {
+    if (!group.some((word) => overlap(name, word))) continue
+    const found = accounts.find((account) => group.some((word) => overlap(plain(account.name), word)))
+    if (found) return found.id
+  }
+  return closestByWords(name, accounts, 0.4)
+}
+
+/** The account that a line of another chart stands for: by its number, else by its name. */
+export function matchImportedAccount(code: string, text: string, accounts: Known[]): string | null {
+  const number = code.trim()
+  const byCode = number && accounts.find((account) => account.code.trim() === number)
+  if (byCode) return byCode.id
+  const name = plain(text)
+  if (!name) return null
+  const same = accounts.find((account) => plain(account.name) === name)
+  const near = same ?? accounts.find((account) => overlap(plain(account.name), name))
+  return near?.id ?? closestByWords(name, accounts, 0.5)
+}
+
+/** Costs come first: "Cost of sales" is no revenue. */
+const typeWords: [AccountType, RegExp][] = [
+  ['direct_cost', /cost of|cogs/],
+  ['asset', /asset|bank|receivable/],
+  ['liability', /liabilit|payable|credit/],
+  ['equity', /equit|capital|retained|share/],
+  ['revenue', /revenue|income|sales/],
+  ['direct_cost', /direct/],
+]
+
+/** The type that the words of another system mean. */
+export const inferAccountType = (text: string): AccountType =>
+  typeWords.find(([, words]) => words.test(text.toLowerCase()))?.[0] ?? 'expense'

@@ -1,0 +1,101 @@
+import { expect, it } from 'vitest'
+import {
+  decimalMarkOf,
+  detectImportColumns,
+  findHeaderRow,
+  isSummaryRow,
+  readAmount,
+  readImportedRows,
+} from './importedTable'
+import { inferAccountType, matchAccountByName, matchImportedAccount } from './matchAccounts'
+import { balanceStyleOf, importedLines, manualLines, openingProblem, proposeMappings } from './openingBalances'
+
+const account = (code: string, name: string, account_type = 'asset') => ({
+  id: code,
+  code,
+  name,
+  account_type,
+  balance_type: account_type === 'asset' || account_type === 'expense' ? 'debit' : 'credit',
+})
+const accounts = [
+  account('1000', 'Business Bank Account'),
+  account('1100', 'Trade debtors'),
+  account('4000', 'Sales', 'revenue'),
+  account('6700', 'Bank Fees', 'expense'),
+]
+
+it.each([
+  ['Accounts Payable', 'liability'],
+  ['Credit Card', 'liability'],
+  ['Share Capital', 'equity'],
+  ['Other Income', 'revenue'],
+  ['Cost of Goods Sold', 'direct_cost'],
+  ['Cost of sales', 'direct_cost'],
+  ['Overheads', 'expense'],
+])('takes the type "%s" for %s', (text, type) => expect(inferAccountType(text)).toBe(type))
+
+it.each([
+  ['bank', '1000'],
+  ['6700', '6700'],
+  ['Customers', '1100'],
+  ['Monthly fees', '6700'],
+  ['Kiln', null],
+])('finds the account that "%s" means: %s', (name, found) => expect(matchAccountByName(name, accounts)).toBe(found))
+
+it('reads an exported chart in the form of its country, without headings and totals', () => {
+  const table = [
+    ['Vik Keramikk AS', '', '', ''],
+    ['Code', 'Account name', 'Type', 'Balance'],
+    ['Assets', '', '', ''],
+    ['1000', 'Bank', 'Bank', '1 250,50'],
+    ['4000', 'Sales', 'Revenue', '−1 250,50'],
+    ['Total Assets', '', '', '1 250,50'],
+    ['9', 'Kiln 3', 'Fixed assets', ''],
+  ]
+  const headerRow = findHeaderRow(table)
+  const mapping = detectImportColumns(table[headerRow]!)
+  // "Account name" holds the word of another field too, so people look the columns over.
+  expect(mapping).toEqual({ name: 1, code: 0, accountType: 2, debit: null, credit: null, balance: 3 })
+  const mark = decimalMarkOf(table, mapping, '.')
+  const rows = readImportedRows(table, headerRow, mapping, mark)
+  expect(rows.map(({ rawName, balance }) => [rawName, balance])).toEqual([
+    ['Bank', 1250.5],
+    ['Sales', -1250.5],
+    ['Kiln 3', 0],
+  ])
+  const mappings = proposeMappings(rows, accounts)
+  expect(mappings.map(({ action, coaId }) => (action === 'map' ? coaId : action))).toEqual(['1000', '4000', 'create'])
+  const lines = importedLines(mappings, accounts, balanceStyleOf(rows))
+  expect(lines.map(({ debit, credit }) => [debit, credit])).toEqual([
+    [1250.5, 0],
+    [0, 1250.5],
+  ])
+  expect(openingProblem(lines)).toBeUndefined()
+})
+
+it.each([
+  ['$1,250.50', '.', 1250.5],
+  ['(300)', '.', 300],
+  ['1.250,5', ',', 1250.5],
+  ['n/a', '.', 0],
+] as const)('reads %s', (text, mark, amount) => expect(readAmount(text, mark)).toBe(amount))
+
+it('knows rows that are no accounts', () => {
+  expect(
+    [
+      ['Sub-total', '4'],
+      ['', ' '],
+      ['Rent', '', '', '', ''],
+    ].map((cells) => isSummaryRow(cells, 5)),
+  ).toEqual([true, true, true])
+  expect(isSummaryRow(['Rent', '4'], 2)).toBe(false)
+  expect(detectImportColumns(['Code', 'Description', 'Debit', 'Credit']).credit).toBe(1)
+  expect(matchImportedAccount('4000', 'Whatever', accounts)).toBe('4000')
+})
+
+it('posts typed balances that are even to the coin', () => {
+  const lines = (bank: number, sales: number | null) => manualLines(accounts, { 1000: bank, 4000: sales })
+  expect(openingProblem(lines(1000, null))).toBe('few')
+  expect(openingProblem(lines(1000, 999.995))).toBeUndefined()
+  expect(openingProblem(lines(1000, 999.98))).toBe('uneven')
+})
