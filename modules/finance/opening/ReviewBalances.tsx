@@ -44,7 +44,10 @@ export function ReviewBalances({ lines, mappings, date, former, company, isChart
 
   const post = useMutation({
     mutationFn: async () => {
-      if (isChartOnly) return void (await insertAccounts(workspaceId, mappings))
+      if (isChartOnly) {
+        await insertAccounts(workspaceId, mappings)
+        return undefined
+      }
       const description = `Opening Balances — conversion date ${longDay.format(dateOf(date))}`
       const opening = { id, workspaceId, entityId: selectedEntityId, date, description, lines, mappings }
       return postOpeningBalances({ ...opening, replaces: former?.id })
@@ -52,7 +55,7 @@ export function ReviewBalances({ lines, mappings, date, former, company, isChart
     meta: { tellsFailure: true },
     onSuccess: async (entryId) => {
       await Promise.all(ledgerQueries.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
-      onDone(entryId ?? undefined)
+      onDone(entryId)
     },
     onError: async (error) => {
       const isTaken = normalizeBackendError(error).code === '23505'
