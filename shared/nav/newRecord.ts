@@ -18,6 +18,8 @@ const subscribe = (listener: () => void) => {
 /** What is being made over the page in view. */
 export const useNewRecord = () => useSyncExternalStore(subscribe, () => current)
 export const closeNewRecord = () => show(undefined)
+/** Shows the dialog of an entry again, as after a save that was refused. */
+export const reopenNewRecord = show
 
 /** Begins a new record over the page in view. Its own list, and what has no dialog, take it up by their address. */
 export function useBeginRecord() {

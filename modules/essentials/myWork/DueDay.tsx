@@ -1,12 +1,11 @@
 import { CircleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { getTaskUrgency } from '~/shared/flow/tasks/getTaskUrgency'
 import { dueDay, type Task } from '~/shared/flow/tasks/tasks'
+import { useTaskDue } from '~/shared/flow/tasks/useTaskDue'
 import { classes } from '~/shared/ui/classes'
 import { DayChoices } from '~/shared/ui/DayChoices'
 import { FieldPopover } from '~/shared/ui/FieldPopover'
-import { useNow } from '~/shared/ui/useNow'
 import { useToday } from '~/shared/ui/useToday'
 
 type Props = {
@@ -19,10 +18,10 @@ type Props = {
 
 /** When a task is due, in the colour of its urgency. A click opens the calendar. */
 export function DueDay({ task, words, onChange }: Props) {
-  const { t, i18n } = useTranslation('essentials')
+  const { t } = useTranslation('essentials')
   const today = useToday()
   const [isOpen, setOpen] = useState(false)
-  const urgency = getTaskUrgency(task, { t, language: i18n.language, now: useNow() })
+  const urgency = useTaskDue()(task)
   const shown = words ?? urgency.label
   const visible = shown || t('myWork.addDay', 'Add date')
   const spoken = [visible, urgency.fullLabel].filter((part, index, all) => part && all.indexOf(part) === index)

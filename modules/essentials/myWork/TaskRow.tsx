@@ -1,5 +1,7 @@
-import { Trash2 } from 'lucide-react'
+import { PanelRight, Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { useOpenTask } from '~/modules/work/services/useOpenTask'
 import { dueOn, isTaskDone, type Task } from '~/shared/flow/tasks/tasks'
 import { TaskCheckbox } from '~/shared/flow/tasks/TaskCheckbox'
 import { useTaskChanges } from '~/shared/flow/tasks/useTaskChanges'
@@ -15,6 +17,8 @@ export function TaskRow({ task, canEdit, onTick }: Props) {
   const { change, changeWithUndo } = useTaskChanges()
   const edit = (values: Partial<Task>) => change.mutate({ task, values })
   const { project } = task
+  const navigate = useNavigate()
+  const { hrefOf } = useOpenTask()
   return (
     <li className="group/row flex items-start gap-3 border-b py-2 md:min-h-10 md:items-center md:py-1">
       <span className="flex h-7 items-center">
@@ -33,6 +37,14 @@ export function TaskRow({ task, canEdit, onTick }: Props) {
           </div>
         </div>
       </div>
+      <span className="opacity-0 group-focus-within/row:opacity-100 group-hover/row:opacity-100 pointer-coarse:opacity-100">
+        <IconButton
+          icon={PanelRight}
+          size="sm"
+          label={t('myWork.open', 'Open task')}
+          onClick={() => void navigate(hrefOf(task))}
+        />
+      </span>
       {canEdit && (
         <>
           <AssigneeButton

@@ -1,6 +1,7 @@
 import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { WithOpenTask } from '~/modules/work/services/WithOpenTask'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { groupTasks, type Task, type TaskGroup } from '~/shared/flow/tasks/tasks'
 import { useMyTasks } from '~/shared/flow/tasks/useMyTasks'
@@ -44,35 +45,37 @@ export function WorkScreen() {
   }
 
   return (
-    <Page title={t('myWork.title', 'My Work')} ground="sheet" width="page">
-      {canEdit && <NewTaskField />}
-      <QueryView
-        query={tasks}
-        errorTitle={t('myWork.failed', 'Your tasks could not be loaded')}
-        empty={
-          <EmptyState
-            icon={CircleCheck}
-            title={t('myWork.empty', 'Nothing to do')}
-            text={t('myWork.use', 'Your own tasks and those from colleagues appear here, sorted by day')}
-          />
-        }
-      >
-        {(rows) =>
-          groupTasks(rows, { today, locale: i18n.language, before: ticked }).map(({ group, tasks: members }) => (
-            <section key={group} aria-label={titles[group]} className="mb-8">
-              <h2 className="flex items-baseline gap-2 border-b pb-2 text-sm font-semibold">
-                {titles[group]}
-                <CountBadge count={members.length} />
-              </h2>
-              <ul>
-                {members.map((task) => (
-                  <TaskRow key={task.id} task={task} canEdit={canEdit} onTick={(isDone) => tick(task, isDone)} />
-                ))}
-              </ul>
-            </section>
-          ))
-        }
-      </QueryView>
-    </Page>
+    <WithOpenTask>
+      <Page title={t('myWork.title', 'My Work')} ground="sheet" width="page">
+        {canEdit && <NewTaskField />}
+        <QueryView
+          query={tasks}
+          errorTitle={t('myWork.failed', 'Your tasks could not be loaded')}
+          empty={
+            <EmptyState
+              icon={CircleCheck}
+              title={t('myWork.empty', 'Nothing to do')}
+              text={t('myWork.use', 'Your own tasks and those from colleagues appear here, sorted by day')}
+            />
+          }
+        >
+          {(rows) =>
+            groupTasks(rows, { today, locale: i18n.language, before: ticked }).map(({ group, tasks: members }) => (
+              <section key={group} aria-label={titles[group]} className="mb-8">
+                <h2 className="flex items-baseline gap-2 border-b pb-2 text-sm font-semibold">
+                  {titles[group]}
+                  <CountBadge count={members.length} />
+                </h2>
+                <ul>
+                  {members.map((task) => (
+                    <TaskRow key={task.id} task={task} canEdit={canEdit} onTick={(isDone) => tick(task, isDone)} />
+                  ))}
+                </ul>
+              </section>
+            ))
+          }
+        </QueryView>
+      </Page>
+    </WithOpenTask>
   )
 }

@@ -25,7 +25,7 @@ export default feature({
       action: text('nav:newTask', 'New Task'),
       icon: CircleCheck,
       href: `${href}?new`,
-      dialog: () => import('./NewTaskDialog').then((file) => file.NewTaskDialog),
+      dialog: () => import('~/modules/work/services/NewTaskDialog').then((file) => file.NewTaskDialog),
       permission: 'projects',
       permissionLevel: 'contribute',
     },

@@ -4,9 +4,8 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { MarkdownText } from '~/shared/markup/MarkdownText'
-import { Person } from '~/shared/people/Person'
+import { CommentRow } from '~/shared/people/CommentRow'
 import { PersonCard } from '~/shared/people/PersonCard'
-import { Day } from '~/shared/ui/Day'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
@@ -87,42 +86,34 @@ function Comment({ comment, onEdit, onDelete }: CommentProps) {
   const { t } = useTranslation('common')
   const isMine = useUserId() === comment.created_by
   return (
-    <li className="group/comment text-sm">
-      <div className="flex h-6 items-center gap-2">
-        <span className="min-w-0 font-medium">
-          <Person id={comment.created_by} size={24} />
-        </span>
-        <span className="shrink-0 text-xs text-subtle-foreground">
-          <Day value={comment.created_at} />
-        </span>
-        <span className="flex-1" />
-        {isMine && (
-          <span className="opacity-0 group-focus-within/comment:opacity-100 group-hover/comment:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
-            <DropdownMenu
-              align="end"
-              trigger={<IconButton icon={Ellipsis} size="xs" label={t('more', 'More')} />}
-              entries={[
-                { label: t('files:editComment', 'Edit'), icon: Pencil, onSelect: onEdit },
-                { label: t('delete', 'Delete'), icon: Trash2, danger: true, onSelect: onDelete },
-              ]}
-            />
-          </span>
-        )}
-      </div>
-      <div className="mt-1 ps-8">
-        <MarkdownText
-          text={mentionsAsLinks(comment.content)}
-          drawLink={(href, words) =>
-            href.startsWith('person:') ? (
-              <PersonCard userId={href.slice(7)} side="top">
-                <button type="button" className="font-medium text-primary-text hover:underline">
-                  {words}
-                </button>
-              </PersonCard>
-            ) : undefined
-          }
-        />
-      </div>
-    </li>
+    <CommentRow
+      authorId={comment.created_by}
+      createdAt={comment.created_at}
+      actions={
+        isMine && (
+          <DropdownMenu
+            align="end"
+            trigger={<IconButton icon={Ellipsis} size="xs" label={t('more', 'More')} />}
+            entries={[
+              { label: t('files:editComment', 'Edit'), icon: Pencil, onSelect: onEdit },
+              { label: t('delete', 'Delete'), icon: Trash2, danger: true, onSelect: onDelete },
+            ]}
+          />
+        )
+      }
+    >
+      <MarkdownText
+        text={mentionsAsLinks(comment.content)}
+        drawLink={(href, words) =>
+          href.startsWith('person:') ? (
+            <PersonCard userId={href.slice(7)} side="top">
+              <button type="button" className="font-medium text-primary-text hover:underline">
+                {words}
+              </button>
+            </PersonCard>
+          ) : undefined
+        }
+      />
+    </CommentRow>
   )
 }

@@ -2,10 +2,10 @@ import { useTranslation } from 'react-i18next'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { taskPeople, type ProjectTask } from '~/shared/flow/tasks/projectTask'
 import { isTaskDone } from '~/shared/flow/tasks/tasks'
+import { useTaskDue } from '~/shared/flow/tasks/useTaskDue'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
 import { classes } from '~/shared/ui/classes'
 import { Tag } from '~/shared/ui/Tag'
-import { useTaskDue } from './useTaskDue'
 
 /** What a board shows of a task. */
 export function TaskCard({ task, reference }: { task: ProjectTask; reference: string }) {

@@ -8,11 +8,10 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { chooseFile } from '~/shared/files/chooseFile'
 import { hubAssetLimit, uploadHubAsset } from '~/shared/flow/tasks/uploadHubAsset'
-import { Person } from '~/shared/people/Person'
+import { CommentRow } from '~/shared/people/CommentRow'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { CountBadge } from '~/shared/ui/CountBadge'
-import { Day } from '~/shared/ui/Day'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
@@ -48,16 +47,16 @@ export function TaskComments({ task, canEdit }: { task: TaskDetails; canEdit: bo
         {t('comments', 'Comments')}
         <CountBadge count={task.comments.length} />
       </h3>
-      <ul>
+      <ul className="mt-4 grid gap-4">
         {task.comments.map((comment) => (
-          <CommentRow key={comment.id} comment={comment} canEdit={canEdit} />
+          <TaskComment key={comment.id} comment={comment} canEdit={canEdit} />
         ))}
       </ul>
     </section>
   )
 }
 
-function CommentRow({ comment, canEdit }: { comment: Comment; canEdit: boolean }) {
+function TaskComment({ comment, canEdit }: { comment: Comment; canEdit: boolean }) {
   const { t } = useTranslation('work')
   const userId = useUserId()
   const workspaceId = useWorkspaceId()
@@ -87,17 +86,12 @@ function CommentRow({ comment, canEdit }: { comment: Comment; canEdit: boolean }
     else showToast({ title: t('fileFailed', 'The file could not be opened'), kind: 'error' })
   }
   return (
-    <li className="group/comment pt-4 text-sm">
-      <div className="flex h-6 items-center gap-2">
-        <span className="min-w-0 truncate font-medium">
-          <Person id={comment.created_by} size={24} />
-        </span>
-        <span className="text-xs text-subtle-foreground">
-          <Day value={comment.created_at} />
-        </span>
-        <span className="flex-1" />
-        {canEdit && (
-          <span className="opacity-0 group-focus-within/comment:opacity-100 group-hover/comment:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
+    <CommentRow
+      authorId={comment.created_by}
+      createdAt={comment.created_at}
+      actions={
+        canEdit && (
+          <>
             <DropdownMenu
               align="end"
               trigger={<IconButton icon={SmilePlus} size="sm" label={t('react', 'React')} />}
@@ -111,37 +105,36 @@ function CommentRow({ comment, canEdit }: { comment: Comment; canEdit: boolean }
                 onClick={() => remove.mutate()}
               />
             )}
-          </span>
-        )}
-      </div>
-      <div className="ps-8">
-        <p dir="auto" className="wrap-anywhere whitespace-pre-line">
-          {linkifyText(comment.content, comment.id)}
-        </p>
-        {attachments.map((file) => (
-          <Button key={file.storageKey} variant="link" size="sm" icon={Paperclip} onClick={() => void open(file)}>
-            {file.name}
-          </Button>
+          </>
+        )
+      }
+    >
+      <p dir="auto" className="wrap-anywhere whitespace-pre-line">
+        {linkifyText(comment.content, comment.id)}
+      </p>
+      {attachments.map((file) => (
+        <Button key={file.storageKey} variant="link" size="sm" icon={Paperclip} onClick={() => void open(file)}>
+          {file.name}
+        </Button>
+      ))}
+      <div className="mt-1 flex flex-wrap gap-1">
+        {sumReactions(comment.reactions, userId).map(({ emoji, count, userReacted }) => (
+          <button
+            key={emoji}
+            type="button"
+            disabled={!canEdit}
+            aria-pressed={userReacted}
+            onClick={() => toggle.mutate(emoji)}
+            className={classes(
+              'tnum flex h-6 items-center gap-1 rounded-full border px-2 text-xs',
+              userReacted && 'border-primary bg-primary-soft',
+            )}
+          >
+            {emoji} {count}
+          </button>
         ))}
-        <div className="mt-1 flex flex-wrap gap-1">
-          {sumReactions(comment.reactions, userId).map(({ emoji, count, userReacted }) => (
-            <button
-              key={emoji}
-              type="button"
-              disabled={!canEdit}
-              aria-pressed={userReacted}
-              onClick={() => toggle.mutate(emoji)}
-              className={classes(
-                'tnum flex h-6 items-center gap-1 rounded-full border px-2 text-xs',
-                userReacted && 'border-primary bg-primary-soft',
-              )}
-            >
-              {emoji} {count}
-            </button>
-          ))}
-        </div>
       </div>
-    </li>
+    </CommentRow>
   )
 }
 

@@ -3,11 +3,8 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
-import { pickedCompanyId } from '~/modules/growth/services/pickedCompany'
-import { useCaller } from '~/shared/records/useCaller'
 import { DealPicker } from '~/modules/growth/services/DealPicker'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { dueColumns, ownTimeZone } from '~/shared/flow/tasks/dueTime'
 import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
 import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
@@ -15,71 +12,17 @@ import { Button } from '~/shared/ui/Button'
 import { Combobox } from '~/shared/ui/Combobox'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
-import type { Option } from '~/shared/ui/options'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
-import { showToast } from '~/shared/ui/showToast'
-import { Switch } from '~/shared/ui/Switch'
-import { TagInput } from '~/shared/ui/TagInput'
-import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { TimeField } from '~/shared/ui/TimeField'
 import { useToday } from '~/shared/ui/useToday'
 import { AssigneeLeave } from './AssigneeLeave'
-import { CustomFieldInput, type FieldValue } from './CustomFieldInput'
-import { projectFieldsQuery } from './ProjectFieldsSection'
 import { projectsQuery } from './projectsData'
 import { StatusMark } from './StatusMark'
 import { useCommonStatuses, valuesIn } from './TaskBoard'
-import { usePriorities } from './usePriorities'
-import { useProjectTaskChanges } from './useProjectTaskChanges'
-
-/** What was typed, as it comes back after a refused save. */
-export type TaskDraft = {
-  id: string
-  project: string | null
-  title: string
-  people: string[]
-  day: string | null
-  time: string | null
-  zone: string
-  status: string | null
-  description: string
-  priority: string
-  approver: string | null
-  tags: string[]
-  requires_report: boolean
-  reminders_enabled: boolean
-  notify_email_enabled: boolean
-  is_private: boolean
-  fields: Record<string, FieldValue>
-  contact: Option | null
-  company: Option | null
-  deal: Option | null
-}
-
-const emptyDraft = (project: string | null): TaskDraft => ({
-  id: crypto.randomUUID(),
-  project,
-  title: '',
-  people: [],
-  day: null,
-  time: null,
-  zone: ownTimeZone(),
-  status: null,
-  description: '',
-  priority: 'medium',
-  approver: null,
-  tags: [],
-  requires_report: false,
-  reminders_enabled: false,
-  notify_email_enabled: false,
-  is_private: false,
-  fields: {},
-  contact: null,
-  company: null,
-  deal: null,
-})
+import { MoreTaskFields } from './MoreTaskFields'
+import { emptyDraft, type TaskDraft } from './taskDraft'
+import { useSaveTaskDraft } from './useSaveTaskDraft'
 
 type Props = {
   /** The project that one is in; without it one can be chosen. */
@@ -88,75 +31,34 @@ type Props = {
   hasCustomer?: boolean
   /** What the task belongs to, such as a deal. */
   extra?: Partial<ProjectTask>
+  /** What it begins with. */
+  start?: Partial<TaskDraft>
+  /** What was typed before, and refused. */
   draft?: TaskDraft
   onClose: () => void
+  onSaved?: () => void
   /** Opens the dialog again with what was typed. */
   onReopen: (draft: TaskDraft) => void
 }
 
 /** A new task: four fields, and all others under "More". It closes at once, and comes back if the task is refused. */
-export function TaskDialog({ projectId, hasCustomer = false, extra, draft: given, onClose, onReopen }: Props) {
+export function TaskDialog({ projectId, hasCustomer = false, extra, start, draft: given, onClose, ...after }: Props) {
   const { t } = useTranslation('work')
-  const [draft, setDraft] = useState(() => given ?? emptyDraft(projectId))
+  const [draft, setDraft] = useState(() => given ?? { ...emptyDraft(projectId), ...start })
   const [isTried, setTried] = useState(false)
   const [hasMore, setMore] = useState(given !== undefined)
   const today = useToday()
   const workspaceId = useWorkspaceId()
   const people = useWorkspacePeople()
-  const priorities = usePriorities()
   const common = useCommonStatuses()
-  const { create, assign } = useProjectTaskChanges()
-  const caller = useCaller()
+  const save = useSaveTaskDraft(after)
   const { data: projects = [] } = useQuery(projectsQuery(workspaceId))
   const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
   const project = projects.find(({ id }) => id === draft.project)
   const workflow = project && (workflows.find(({ id }) => id === project.workflow_id) ?? workflows[0])
-  const { data: fields = [] } = useQuery({
-    ...projectFieldsQuery(draft.project ?? ''),
-    enabled: draft.project !== null,
-  })
   const statuses = workflow?.statuses ?? common
   const set = (values: Partial<TaskDraft>) => setDraft((before) => ({ ...before, ...values }))
   const isPast = draft.day !== null && draft.day < today
-
-  async function save() {
-    const status = statuses.find(({ id }) => id === draft.status) ?? statuses[0]
-    const { id, requires_report, reminders_enabled, notify_email_enabled, is_private } = draft
-    const rowOf = (company_id: string | null) => ({
-      id,
-      workspace_id: workspaceId,
-      title: draft.title.trim(),
-      description: draft.description.trim() || null,
-      priority: draft.priority,
-      approver_id: draft.approver,
-      assigned_to: draft.people[0] ?? null,
-      tags: draft.tags,
-      project_id: draft.project,
-      custom_fields: Object.keys(draft.fields).length > 0 ? draft.fields : null,
-      related_contact_id: draft.contact?.value ?? null,
-      related_company_id: company_id,
-      related_deal_id: draft.deal?.value ?? null,
-      requires_report,
-      reminders_enabled,
-      notify_email_enabled,
-      is_private,
-      ...dueColumns(draft),
-      ...(status && valuesIn(status, workflow)),
-      ...extra,
-    })
-    try {
-      await create.mutateAsync(rowOf(await pickedCompanyId(draft.company, caller())))
-      if (draft.people.length > 1) await assign.mutateAsync({ id, userIds: draft.people, groupIds: [] })
-    } catch {
-      showToast({
-        kind: 'error',
-        title: t('notSaved', '“{{title}}” was not saved', { title: draft.title }),
-        text: t('notSavedKept', 'What you typed is still here'),
-        action: { label: t('openAgain', 'Open again'), onClick: () => onReopen(draft) },
-        duration: 60_000,
-      })
-    }
-  }
 
   return (
     <Dialog
@@ -167,7 +69,8 @@ export function TaskDialog({ projectId, hasCustomer = false, extra, draft: given
         onClick: () => {
           setTried(true)
           if (!draft.title.trim() || isPast) return
-          void save()
+          const status = statuses.find(({ id }) => id === draft.status) ?? statuses[0]
+          save.mutate({ draft, values: { ...(status && valuesIn(status, workflow)), ...extra } })
           onClose()
         },
       }}
@@ -243,72 +146,12 @@ export function TaskDialog({ projectId, hasCustomer = false, extra, draft: given
               value={draft.company}
               onChange={(company) => set({ company })}
             />
-            <DealPicker label={t('deal', 'Deal')} value={draft.deal} onChange={(deal) => set({ deal })} />
-          </>
-        )}
-        {hasMore && (
-          <>
-            <TimeField label={t('time', 'Time')} value={draft.time} onChange={(time) => set({ time })} />
-            <Combobox
-              label={t('timeZone', 'Time zone')}
-              options={Intl.supportedValuesOf('timeZone').map((zone) => ({ value: zone, label: zone }))}
-              value={draft.zone}
-              onChange={(zone) => set({ zone: zone ?? ownTimeZone() })}
-            />
             <div className="sm:col-span-2">
-              <Textarea
-                label={t('description', 'Description')}
-                value={draft.description}
-                onChange={(description) => set({ description })}
-              />
-            </div>
-            <Select
-              label={t('priority', 'Priority')}
-              options={priorities}
-              value={draft.priority}
-              onChange={(priority) => set({ priority })}
-            />
-            <PersonPicker
-              label={t('approver', 'Approver')}
-              people={people}
-              value={draft.approver}
-              onChange={(approver) => set({ approver })}
-            />
-            <div className="sm:col-span-2">
-              <TagInput label={t('tags', 'Tags')} value={draft.tags} onChange={(tags) => set({ tags })} />
-            </div>
-            {fields.map((field) => (
-              <CustomFieldInput
-                key={field.id}
-                field={field}
-                value={draft.fields[field.field_key] ?? null}
-                onChangeValue={(value) => set({ fields: { ...draft.fields, [field.field_key]: value } })}
-              />
-            ))}
-            <div className="grid gap-3 sm:col-span-2">
-              <Switch
-                label={t('requiresReport', 'Asks for a report')}
-                value={draft.requires_report}
-                onChange={(requires_report) => set({ requires_report })}
-              />
-              <Switch
-                label={t('reminders', 'Remind before it is due')}
-                value={draft.reminders_enabled}
-                onChange={(reminders_enabled) => set({ reminders_enabled })}
-              />
-              <Switch
-                label={t('notifyEmail', 'Tell people by email, too')}
-                value={draft.notify_email_enabled}
-                onChange={(notify_email_enabled) => set({ notify_email_enabled })}
-              />
-              <Switch
-                label={t('isPrivate', 'Only for those who are named in it')}
-                value={draft.is_private}
-                onChange={(is_private) => set({ is_private })}
-              />
+              <DealPicker label={t('deal', 'Deal')} value={draft.deal} onChange={(deal) => set({ deal })} />
             </div>
           </>
         )}
+        {hasMore && <MoreTaskFields draft={draft} set={set} />}
       </div>
     </Dialog>
   )

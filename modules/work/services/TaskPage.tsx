@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { FolderKanban, GanttChart, List, Plus, SearchX, SquareKanban, Trash2 } from 'lucide-react'
 import { useState, type MouseEvent, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useSearchParams } from 'react-router'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { taskColumns, type ProjectTask, type TaskStatus } from '~/shared/flow/tasks/projectTask'
@@ -23,13 +22,15 @@ import { SelectionBar } from '~/shared/ui/SelectionBar'
 import { useBlockSelection } from '~/shared/ui/useBlockSelection'
 import { projectsQuery, type Project } from './projectsData'
 import { TaskBoard, useCommonStatuses, valuesIn } from './TaskBoard'
-import { TaskDialog, type TaskDraft } from './TaskDialog'
-import { TaskSheet } from './TaskSheet'
+import { TaskDialog } from './TaskDialog'
+import type { TaskDraft } from './taskDraft'
 import { TaskSort } from './TaskSort'
 import { TaskTable } from './TaskTable'
 import { TaskTimeline } from './TaskTimeline'
 import { useProjectTaskChanges } from './useProjectTaskChanges'
+import { useOpenTask } from './useOpenTask'
 import { useTaskFilters } from './useTaskFilters'
+import { WithOpenTask } from './WithOpenTask'
 
 type Props = {
   title: string
@@ -59,7 +60,7 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
   const { create, remove } = useProjectTaskChanges()
   const [draft, setDraft] = useState<TaskDraft | 'new'>()
   const { shown, options } = useTaskFilters(tasks.data, control, workflows, workflow?.statuses ?? common)
-  const { openId, hrefOf, close } = useOpenTask()
+  const { openId, hrefOf } = useOpenTask()
   const { view, sort } = control.state
   const inColumns = () => [...taskColumns(shown, workflow?.statuses ?? common, workflow !== undefined).values()].flat()
   const selection = useBlockSelection({
@@ -110,8 +111,7 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
   }
 
   return (
-    // The open task lies beside the list, which keeps all of its columns in sight.
-    <div className={classes('flex min-h-0 min-w-0 flex-1', openId && 'bg-background lg:pe-[440px]')}>
+    <WithOpenTask>
       <Page
         title={title}
         ground={view === 'board' ? 'paper' : 'sheet'}
@@ -165,7 +165,6 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
             ]}
           />
         )}
-        {openId && <TaskSheet id={openId} onClose={close} />}
         {draft && (
           <TaskDialog
             projectId={project?.id ?? null}
@@ -177,26 +176,8 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
         )}
         {children}
       </Page>
-    </div>
+    </WithOpenTask>
   )
-}
-
-/** The task that the address names. */
-function useOpenTask() {
-  const [params, setParams] = useSearchParams()
-  return {
-    openId: params.get('task') ?? undefined,
-    hrefOf: ({ id }: { id: string }) => {
-      const next = new URLSearchParams(params)
-      next.set('task', id)
-      return `?${next}`
-    },
-    close: () =>
-      setParams((before) => {
-        before.delete('task')
-        return before
-      }),
-  }
 }
 
 function Views({ value, onChange }: { value: string; onChange: (view: string) => void }) {

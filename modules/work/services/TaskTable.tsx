@@ -6,6 +6,7 @@ import {
   type ProjectTask,
   type TaskWorkflow,
 } from '~/shared/flow/tasks/projectTask'
+import { useTaskDue } from '~/shared/flow/tasks/useTaskDue'
 import { Person } from '~/shared/people/Person'
 import type { ListControl } from '~/shared/records/useRecordList'
 import { DataTable } from '~/shared/ui/DataTable'
@@ -13,7 +14,6 @@ import { RecordLink } from '~/shared/ui/RecordLink'
 import type { useBlockSelection } from '~/shared/ui/useBlockSelection'
 import { StatusMark } from './StatusMark'
 import { useCommonStatuses } from './TaskBoard'
-import { useTaskDue } from './useTaskDue'
 
 type Props = {
   tasks: ProjectTask[]

@@ -17,7 +17,8 @@ export type TaskPlace = {
   after?: ProjectTask
 }
 
-const lists = ['project-tasks', 'task-details', 'record-tasks', 'search-tasks', ...taskLists]
+/** The cached lists in which tasks stand. */
+export const projectTaskLists = ['project-tasks', 'task-details', 'record-tasks', 'search-tasks', ...taskLists]
 
 /** Making, changing and deleting tasks, wherever they are shown. */
 export function useProjectTaskChanges() {
@@ -32,7 +33,7 @@ export function useProjectTaskChanges() {
   const changes = useRecordChanges<ProjectTask>({
     kind: 'task',
     table: 'hub_tasks',
-    lists,
+    lists: projectTaskLists,
     nameOf: ({ title }) => title,
     hasBin: true,
     words: {
@@ -54,7 +55,7 @@ export function useProjectTaskChanges() {
       await whileWriting(backendClient.rpc('set_task_assignees', request).throwOnError())
     },
     onSettled: () => {
-      for (const list of lists) void queryClient.invalidateQueries({ queryKey: [list] })
+      for (const list of projectTaskLists) void queryClient.invalidateQueries({ queryKey: [list] })
     },
     meta: { failureTitle: t('common:tasks.notChanged', 'The task could not be changed') },
   })
@@ -83,7 +84,7 @@ export function useProjectTaskChanges() {
     onSettled: () => {
       // The answer to an earlier step would undo a later one on screen.
       if (queryClient.isMutating({ mutationKey }) > 1) return
-      for (const list of lists) void queryClient.invalidateQueries({ queryKey: [list] })
+      for (const list of projectTaskLists) void queryClient.invalidateQueries({ queryKey: [list] })
     },
     meta: { failureTitle: t('common:tasks.notChanged', 'The task could not be changed') },
   })

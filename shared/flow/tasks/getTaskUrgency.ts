@@ -23,7 +23,7 @@ type Options = {
   alertsEnabled?: boolean
 }
 
-type Due = Pick<Task, 'status' | 'completed_at' | 'due_date' | 'due_time_specified' | 'priority'>
+export type DueTask = Pick<Task, 'status' | 'completed_at' | 'due_date' | 'due_time_specified' | 'priority'>
 
 const calm = 'text-muted-foreground'
 const colors: Record<TaskUrgency['tier'], string> = {
@@ -37,7 +37,7 @@ const hour = 3_600_000
 const highPriorities = new Set(['high', 'urgent'])
 
 /** How pressing a task is, and how its due date reads. */
-export function getTaskUrgency(task: Due, { t, language, now, alertsEnabled = true }: Options): TaskUrgency {
+export function getTaskUrgency(task: DueTask, { t, language, now, alertsEnabled = true }: Options): TaskUrgency {
   const hasTime = task.due_time_specified === true
   const day = dueDay(task)
   if (!day || isTaskDone(task)) {
@@ -71,7 +71,7 @@ function tierOfDay(day: string, today: string): TaskUrgency['tier'] {
   return day === addDays(today, 1) ? 'upcoming' : 'none'
 }
 
-function shortLabel(task: Due, day: string, tier: TaskUrgency['tier'], { t, language, now }: Options): string {
+function shortLabel(task: DueTask, day: string, tier: TaskUrgency['tier'], { t, language, now }: Options): string {
   const moment = dueMoment(task)
   const distance = inWords(Math.abs(moment - now.getTime()), t, language)
   if (tier === 'overdue') return t('common:tasks.overdue', 'Overdue {{distance}}', { distance })

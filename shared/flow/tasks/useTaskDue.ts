@@ -1,13 +1,12 @@
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
-import { getTaskUrgency } from '~/shared/flow/tasks/getTaskUrgency'
-import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
 import { useNow } from '~/shared/ui/useNow'
+import { getTaskUrgency, type DueTask } from './getTaskUrgency'
 
 /** When tasks are due in words, with the colours unless the workspace has switched them off. */
 export function useTaskDue() {
   const { t, i18n } = useTranslation('common')
   const now = useNow()
   const alertsEnabled = useWorkspaceSettings().settings.task_urgency_alerts_enabled !== false
-  return (task: ProjectTask) => getTaskUrgency(task, { t, language: i18n.language, now, alertsEnabled })
+  return (task: DueTask) => getTaskUrgency(task, { t, language: i18n.language, now, alertsEnabled })
 }

@@ -1,0 +1,122 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useInviteGroups } from '~/packages/core/people/useInviteGroups'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { ownTimeZone } from '~/shared/flow/tasks/dueTime'
+import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { Combobox } from '~/shared/ui/Combobox'
+import { MultiSelect } from '~/shared/ui/MultiSelect'
+import { PersonPicker } from '~/shared/ui/PersonPicker'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
+import { Select } from '~/shared/ui/Select'
+import { Switch } from '~/shared/ui/Switch'
+import { TagInput } from '~/shared/ui/TagInput'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TimeField } from '~/shared/ui/TimeField'
+import { CustomFieldInput } from './CustomFieldInput'
+import { findLinkable } from './linkedContentData'
+import { projectFieldsQuery } from './ProjectFieldsSection'
+import { searchLinkableTasks } from './taskDetailsData'
+import type { TaskDraft } from './taskDraft'
+import { usePriorities } from './usePriorities'
+
+type Props = { draft: TaskDraft; set: (values: Partial<TaskDraft>) => void }
+
+/** What a new task can say beyond who does it until when. */
+export function MoreTaskFields({ draft, set }: Props) {
+  const { t } = useTranslation('work')
+  const workspaceId = useWorkspaceId()
+  const people = useWorkspacePeople()
+  const { groups } = useInviteGroups()
+  const priorities = usePriorities()
+  const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
+  const { data: fields = [] } = useQuery({
+    ...projectFieldsQuery(draft.project ?? ''),
+    enabled: draft.project !== null,
+  })
+  return (
+    <>
+      <TimeField label={t('time', 'Time')} value={draft.time} onChange={(time) => set({ time })} />
+      <Combobox
+        label={t('timeZone', 'Time zone')}
+        options={Intl.supportedValuesOf('timeZone').map((zone) => ({ value: zone, label: zone }))}
+        value={draft.zone}
+        onChange={(zone) => set({ zone: zone ?? ownTimeZone() })}
+      />
+      <div className="sm:col-span-2">
+        <Textarea
+          label={t('description', 'Description')}
+          value={draft.description}
+          onChange={(description) => set({ description })}
+        />
+      </div>
+      <Select
+        label={t('priority', 'Priority')}
+        options={priorities}
+        value={draft.priority}
+        onChange={(priority) => set({ priority })}
+      />
+      <PersonPicker
+        label={t('approver', 'Approver')}
+        people={people}
+        value={draft.approver}
+        onChange={(approver) => set({ approver })}
+      />
+      <div className="sm:col-span-2">
+        <TagInput label={t('tags', 'Tags')} value={draft.tags} onChange={(tags) => set({ tags })} />
+      </div>
+      <MultiSelect
+        label={t('groups', 'Groups')}
+        options={groups.map(({ id, name }) => ({ value: id, label: name }))}
+        value={draft.groups}
+        onChange={(chosen) => set({ groups: chosen })}
+      />
+      <RecordPicker
+        label={t('linked.content', 'File or page')}
+        value={draft.content}
+        onChange={(content) => set({ content })}
+        find={(text, signal) => findLinkable(workspaceId, text, signal)}
+      />
+      <div className="sm:col-span-2">
+        <RecordPicker
+          multiple
+          label={t('blockedBy', 'Blocked by')}
+          value={draft.blockers}
+          onChange={(blockers) => set({ blockers })}
+          find={(text, signal) => searchLinkableTasks({ workspaceId, text, without: draft.id, workflows, signal })}
+        />
+      </div>
+      {fields.map((field) => (
+        <CustomFieldInput
+          key={field.id}
+          field={field}
+          value={draft.fields[field.field_key] ?? null}
+          onChangeValue={(value) => set({ fields: { ...draft.fields, [field.field_key]: value } })}
+        />
+      ))}
+      <div className="grid gap-3 sm:col-span-2">
+        <Switch
+          label={t('requiresReport', 'Asks for a report')}
+          value={draft.requires_report}
+          onChange={(requires_report) => set({ requires_report })}
+        />
+        <Switch
+          label={t('reminders', 'Remind before it is due')}
+          value={draft.reminders_enabled}
+          onChange={(reminders_enabled) => set({ reminders_enabled })}
+        />
+        <Switch
+          label={t('notifyEmail', 'Tell people by email, too')}
+          value={draft.notify_email_enabled}
+          onChange={(notify_email_enabled) => set({ notify_email_enabled })}
+        />
+        <Switch
+          label={t('isPrivate', 'Only for those who are named in it')}
+          value={draft.is_private}
+          onChange={(is_private) => set({ is_private })}
+        />
+      </div>
+    </>
+  )
+}

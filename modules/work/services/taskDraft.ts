@@ -1,0 +1,57 @@
+import { ownTimeZone } from '~/shared/flow/tasks/dueTime'
+import type { Option } from '~/shared/ui/options'
+import type { FieldValue } from './CustomFieldInput'
+
+/** What was typed, as it comes back after a refused save. */
+export type TaskDraft = {
+  id: string
+  project: string | null
+  title: string
+  people: string[]
+  groups: string[]
+  day: string | null
+  time: string | null
+  zone: string
+  status: string | null
+  description: string
+  priority: string
+  approver: string | null
+  tags: string[]
+  requires_report: boolean
+  reminders_enabled: boolean
+  notify_email_enabled: boolean
+  is_private: boolean
+  fields: Record<string, FieldValue>
+  contact: Option | null
+  company: Option | null
+  deal: Option | null
+  /** A file or a page. */
+  content: Option | null
+  blockers: Option[]
+}
+
+export const emptyDraft = (project: string | null): TaskDraft => ({
+  id: crypto.randomUUID(),
+  project,
+  title: '',
+  people: [],
+  groups: [],
+  day: null,
+  time: null,
+  zone: ownTimeZone(),
+  status: null,
+  description: '',
+  priority: 'medium',
+  approver: null,
+  tags: [],
+  requires_report: false,
+  reminders_enabled: false,
+  notify_email_enabled: false,
+  is_private: false,
+  fields: {},
+  contact: null,
+  company: null,
+  deal: null,
+  content: null,
+  blockers: [],
+})

@@ -1,0 +1,19 @@
+import { useSearchParams } from 'react-router'
+
+/** The task that the address names. */
+export function useOpenTask() {
+  const [params, setParams] = useSearchParams()
+  return {
+    openId: params.get('task') ?? undefined,
+    hrefOf: ({ id }: { id: string }) => {
+      const next = new URLSearchParams(params)
+      next.set('task', id)
+      return `?${next}`
+    },
+    close: () =>
+      setParams((before) => {
+        before.delete('task')
+        return before
+      }),
+  }
+}
