@@ -6,6 +6,7 @@ import { BoardColumn } from './BoardColumn'
 import { classes } from './classes'
 import type { MenuEntry } from './menuEntries'
 import { useBoardMove } from './useBoardMove'
+import { useMatchMedia } from './useMatchMedia'
 
 export type BoardColumnContent<Card> = {
   id: string
@@ -53,6 +54,7 @@ export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
   const { label, columns, draw, nameOf, placeOf, onMove, onPlace } = props
   const ownScroller = useRef<HTMLDivElement>(null)
   const scroller = props.scroller ?? ownScroller
+  const isTouched = useMatchMedia('(pointer: coarse)')
   const move = useBoardMove(scroller, columns, { onMove, onPlace })
   const { moving } = move
   const target = columns.find((column) => column.id === moving?.to)
@@ -73,7 +75,7 @@ export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
       >
         <div role="group" aria-label={label} className="flex h-full w-max min-w-full gap-3 px-4 pt-3 pb-4 md:px-6">
           {shown.map((column) => (
-            <BoardColumn key={column.id} {...props} column={column} move={move} />
+            <BoardColumn key={column.id} {...props} column={column} move={move} isTouched={isTouched} />
           ))}
         </div>
       </div>

@@ -1,6 +1,6 @@
 import { useDraggable } from '@dnd-kit/react'
 import { Ellipsis } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import type { BoardProps } from './Board'
@@ -26,6 +26,8 @@ export function BoardCardFace({ isLifted, children }: { isLifted: boolean; child
 type Props<Card extends { id: string }> = Omit<BoardProps<Card>, 'columns' | 'label' | 'placeOf'> & {
   card: Card
   move: ReturnType<typeof useBoardMove<Card>>
+  /** Fingers point at nothing before they press, so that all menus are there. */
+  isTouched: boolean
 }
 
 export function BoardCard<Card extends { id: string }>({
@@ -38,17 +40,22 @@ export function BoardCard<Card extends { id: string }>({
   menuOf,
   openId,
   chosenIds,
+  isTouched,
 }: Props<Card>) {
   const { t } = useTranslation('common')
   const { ref } = useDraggable({ id: card.id, disabled: !onMove })
   const isMoving = move.moving?.card.id === card.id
-  const menu = menuOf?.(card)
+  // Hundreds of menus would take longer to draw than all cards.
+  const [isNear, setNear] = useState(false)
+  const menu = (isNear || isTouched) && menuOf?.(card)
   return (
     <li data-card={card.id} className="group/card relative">
       <Link
         ref={ref}
         to={hrefOf(card)}
         draggable={false}
+        onPointerEnter={() => setNear(true)}
+        onFocus={() => setNear(true)}
         aria-current={card.id === openId || undefined}
         aria-describedby={onMove && move.helpId}
         onKeyDown={(event) => move.press(event, card)}

@@ -62,7 +62,10 @@ export function Property<Value>({
   const canEdit = edit !== undefined && onSave !== undefined
 
   useEffect(() => {
-    if (isEditing) place.current?.querySelector<HTMLElement>('input, textarea, button')?.focus()
+    const field = isEditing ? place.current?.querySelector<HTMLElement>('input, textarea, button') : undefined
+    field?.focus()
+    // Whoever wants to change a choice wants to see the others.
+    if (field?.matches('button[role=combobox]')) field.click()
   }, [isEditing])
 
   const press = (event: KeyboardEvent) => {

@@ -25,8 +25,9 @@ type Asked = v.InferOutput<typeof request>
 
 const questionsOfPerson = limiter(30, 60_000)
 
-/** Without a provider: steps that follow from the task itself. */
-function plainSteps({ task }: Asked): string {
+/** Without a provider: steps that follow from the task itself, and no answers to questions. */
+function plainAnswer({ mode, task }: Asked): string {
+  if (mode === 'chat') return 'No AI provider is connected, so nobody can answer questions here.'
   const steps = [
     ...task.blockers.map((blocker) => `Finish “${blocker}” first`),
     task.description
@@ -47,7 +48,7 @@ export default edgeFunction(async (call) => {
   const userId = await requireMember(call, asked.workspaceId)
   if (!questionsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many questions. Wait a minute.')
   const provider = configuredProvider()
-  if (!provider) return Response.json({ response: plainSteps(asked) })
+  if (!provider) return Response.json({ response: plainAnswer(asked) })
   const style = chatStyleOf(provider.model)
   const facts = JSON.stringify({ task: asked.task, project: asked.project?.name })
   const system = `You advise a colleague on one task. Answer briefly, in the language of the task, as headings, bullets and numbered steps in Markdown. What you know of it: ${facts}`

@@ -1,7 +1,8 @@
 -- Where uploaded files lie, and the members of which modules read and write them.
 
 call bucket('assets', '{assets,own}', '{assets,own}', named_by => $${assets,"metadata ->> 'storageKey'",asset_versions,storage_key}$$, megabytes => 2000);
-call bucket('hub_assets', '{projects,support}', '{projects,support}', megabytes => 500);
+-- What lies below a task is read by whoever sees the task. No column names single files.
+call bucket('hub_assets', '{projects,support}', '{projects,support}', named_by => '{hub_tasks,null::text}', megabytes => 500);
 
 call bucket('brand-assets', '{everyone}', '{assets}', is_public => true);
 call bucket('logos', '{everyone,own}', '{admin,own}', is_public => true);

@@ -13,6 +13,7 @@ call workspace_table('folders', 'assets');
 call reference('folders', 'user_id', 'profiles');
 call reference('folders', 'parent_id', 'folders', 'cascade');
 call recorded('folders', 'folder');
+call tells('folders', 'folder', 'deleted', '{name,parent_id,color}', workflow => 'folder_deleted');
 call second_name('hub_folders', 'folders');
 call channel('accessible-folders-realtime-<id>', 'channel_id() in (select my_workspaces())', 'false');
 create unique index if not exists folders_personal on folders (workspace_id, user_id)

@@ -55,6 +55,21 @@ end $$;
 create or replace trigger take_tasks_along after update of deleted_at on projects for each row
 when (old.deleted_at is distinct from new.deleted_at) execute function take_tasks_along();
 
+/* In another workflow its tasks go on under the same name, else in the first status that is as finished. */
+create or replace function take_tasks_to_workflow() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform set_config('zorvex.moves_tasks', 'yes', true);
+  update hub_tasks t set workflow_id = new.workflow_id, workflow_status_id = (
+    select s.id from task_workflow_statuses s left join task_workflow_statuses old_one on old_one.id = t.workflow_status_id
+    where s.workflow_id = new.workflow_id and s.is_done = (t.status = 'done')
+    order by s.name is distinct from old_one.name, s.sort_order limit 1)
+  where t.project_id = new.id;
+  perform set_config('zorvex.moves_tasks', '', true);
+  return null;
+end $$;
+create or replace trigger take_tasks_to_workflow after update of workflow_id on projects for each row
+when (old.workflow_id is distinct from new.workflow_id and new.workflow_id is not null) execute function take_tasks_to_workflow();
+
 /* Where a workspace has switched private projects off, those that are private stay so, and no other one becomes it. */
 create or replace function keep_projects_open() returns trigger language plpgsql security definer set search_path = public as $$
 begin

@@ -79,6 +79,40 @@ it('takes a status away only with a place for its tasks', async () => {
   expect(data).toEqual([{ workflow_status_id: kept, status: 'done' }])
 })
 
+it('lets the tasks of a project go on in its new workflow, under the same names where these are there', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const [workflow_id, project_id] = [crypto.randomUUID(), crypto.randomUUID()]
+  const p_statuses = ['Planned', 'Firing', 'Tested'].map((name) => ({
+    id: crypto.randomUUID(),
+    name,
+    is_done: name === 'Tested',
+    requires_approval: name === 'Firing',
+  }))
+  await client.from('task_workflows').insert({ id: workflow_id, workspace_id, name: 'Kiln' }).throwOnError()
+  await client.rpc('save_task_statuses', { p_workflow_id: workflow_id, p_statuses }).throwOnError()
+  await client.from('projects').insert({ id: project_id, workspace_id, name: 'Kiln', workflow_id }).throwOnError()
+  const tasks = p_statuses.map(({ id, name }) => ({ title: name, workflow_status_id: id }))
+  const place = { workspace_id, project_id, workflow_id }
+  await client
+    .from('hub_tasks')
+    .insert(tasks.map((task) => ({ ...place, ...task })))
+    .throwOnError()
+  const copy = { p_workflow_id: workflow_id, p_name: 'Fair', p_prefix: 'FAI' }
+  const { data: own } = await client.rpc('duplicate_task_workflow', copy).throwOnError()
+  await client.from('task_workflow_statuses').delete().eq('workflow_id', own!).eq('name', 'Planned').throwOnError()
+  await client.from('projects').update({ workflow_id: own! }).eq('id', project_id).throwOnError()
+  const { data } = await client
+    .from('hub_tasks')
+    .select('title, workflow_id, status:task_workflow_statuses!hub_tasks_workflow_status_id_fkey(name)')
+    .order('title')
+  expect(data).toEqual([
+    { title: 'Firing', workflow_id: own, status: { name: 'Firing' } },
+    { title: 'Planned', workflow_id: own, status: { name: 'Firing' } },
+    { title: 'Tested', workflow_id: own, status: { name: 'Tested' } },
+  ])
+})
+
 it('takes the tasks of a project into the bin and back, without those that lay there before', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner')
   const { client } = people.owner

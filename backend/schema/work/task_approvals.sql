@@ -21,7 +21,8 @@ declare
   approvers uuid[];
 begin
   new.requested_status_id := null;
-  if is_backend() then return new; end if;
+  -- A whole status or project that moves needs no approval for each task.
+  if is_backend() or current_setting('zorvex.moves_tasks', true) = 'yes' then return new; end if;
   if wanted.requires_approval then approvers := array(select internal.task_approvers(new, wanted)); end if;
   if wanted.requires_approval is not true or auth.uid() = any (approvers) then
     update workflow_approvals set status = 'cancelled'

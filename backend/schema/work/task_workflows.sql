@@ -44,15 +44,20 @@ begin
   if not exists (select from task_workflow_statuses where id = p_move_to and workflow_id = gone.workflow_id and id <> gone.id) then
     raise exception 'Tasks need another status of the same workflow' using errcode = '23503';
   end if;
+  perform set_config('zorvex.moves_tasks', 'yes', true);
   update hub_tasks set workflow_status_id = p_move_to where workflow_status_id = p_status_id;
+  perform set_config('zorvex.moves_tasks', '', true);
   delete from task_workflow_statuses where id = p_status_id;
 end $$;
 
-create or replace function duplicate_task_workflow(p_workflow_id uuid, p_name text) returns uuid language plpgsql as $$
+/* A workflow with the same statuses, for a project that goes its own way. */
+drop function if exists duplicate_task_workflow(uuid, text);
+create or replace function duplicate_task_workflow(p_workflow_id uuid, p_name text, p_prefix text default null)
+returns uuid language plpgsql as $$
 declare made uuid := gen_random_uuid();
 begin
   insert into task_workflows (id, workspace_id, name, description, entity_type, prefix, color, sort_order)
-  select made, workspace_id, p_name, description, entity_type, prefix, color, sort_order + 1 from task_workflows where id = p_workflow_id;
+  select made, workspace_id, p_name, description, entity_type, coalesce(p_prefix, prefix), color, sort_order + 1 from task_workflows where id = p_workflow_id;
   insert into task_workflow_statuses (workflow_id, name, color, sort_order, is_done, requires_approval, approval_roles)
   select made, name, color, sort_order, is_done, requires_approval, approval_roles from task_workflow_statuses
   where workflow_id = p_workflow_id;

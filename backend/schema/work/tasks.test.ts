@@ -111,3 +111,16 @@ it('reminds everybody who does a task once, as long as it is still due then', as
     (await client.from('notifications').select('message').eq('type', 'task_reminder')).data
   for (const person of [owner, editor, viewer]) expect(await remindersOf(person)).toEqual([{ message: 'Fire' }])
 })
+
+it('opens the files of a private task only to those whom it names', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const id = crypto.randomUUID()
+  const task = { id, workspace_id, title: 'Salaries', is_private: true, assigned_to: viewer.userId }
+  await owner.client.from('hub_tasks').insert(task).throwOnError()
+  const path = `${workspace_id}/hub_tasks/${id}/list.txt`
+  await owner.client.storage.from('hub_assets').upload(path, new Blob(['12,000']))
+  const opens = async ({ client }: typeof owner) =>
+    (await client.storage.from('hub_assets').download(path)).error === null
+  expect([await opens(owner), await opens(editor), await opens(viewer)]).toEqual([true, false, true])
+})

@@ -3,6 +3,7 @@ import { Copy, Ellipsis, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { StatusMark } from '~/modules/work/services/StatusMark'
+import { roleLabels } from '~/packages/core/rights/roles'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { TaskStatus, TaskWorkflow } from '~/shared/flow/tasks/projectTask'
 import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
@@ -13,6 +14,7 @@ import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
+import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
@@ -234,6 +236,19 @@ function StatusDialog({ workflow, status, place, onClose }: StatusProps) {
           value={draft.requires_approval === true}
           onChange={(requires_approval) => set({ requires_approval })}
         />
+        {draft.requires_approval && (
+          <MultiSelect
+            label={t('settings.approvedBy', 'Approved by')}
+            help={t('settings.approvedByHelp', 'Whoever a task names as approver comes first')}
+            placeholder={t('settings.administrators', 'Administrators')}
+            options={Object.entries(roleLabels).map(([value, label]) => ({
+              value,
+              label: t(label.key, label.english),
+            }))}
+            value={draft.approval_roles ?? []}
+            onChange={(approval_roles) => set({ approval_roles })}
+          />
+        )}
       </div>
     </Dialog>
   )

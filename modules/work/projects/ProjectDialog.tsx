@@ -1,7 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useInviteGroups } from '~/packages/core/people/useInviteGroups'
 import { isEmail } from '~/packages/core/people/isEmail'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -12,7 +11,6 @@ import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { Dialog } from '~/shared/ui/Dialog'
-import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import type { Option } from '~/shared/ui/options'
@@ -20,10 +18,14 @@ import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
 import { TagInput } from '~/shared/ui/TagInput'
 import { TextField } from '~/shared/ui/TextField'
-import { projectColors } from './projects'
+import { GroupPicker } from '~/modules/work/services/GroupPicker'
+import { prefixOf, projectColors } from './projects'
 import { projectFoldersQuery, type Project } from '~/modules/work/services/projectsData'
 
 type Props = { project?: Project; onClose: () => void; onSaved: (id: string) => void }
+
+/** In place of the id of one that others use as well. */
+const ownWorkflow = 'own'
 
 /** Makes a project, or changes how it is called, how it works and who may open it. */
 export function ProjectDialog({ project, onClose, onSaved }: Props) {
@@ -32,7 +34,6 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   const people = useWorkspacePeople()
-  const { groups } = useInviteGroups()
   const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
   const { data: folders = [] } = useQuery(projectFoldersQuery(workspaceId))
   const allowsPrivate = useWorkspaceSettings().settings.allow_private_projects !== false
@@ -55,6 +56,15 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
   const wrongAddress = draft.addresses.find((address) => !isEmail(address))
   const workflow_id = draft.workflow_id ?? workflows.find(({ is_default }) => is_default)?.id ?? workflows[0]?.id
 
+  /** Begins with the statuses that the project would have had, and can then be changed alone. */
+  async function makeWorkflow(name: string) {
+    const from = project?.workflow_id ?? workflows.find(({ is_default }) => is_default)?.id ?? workflows[0]?.id ?? ''
+    const request = { p_workflow_id: from, p_name: name, p_prefix: prefixOf(name) }
+    const { data } = await backendClient.rpc('duplicate_task_workflow', request).throwOnError()
+    set({ workflow_id: data })
+    return data
+  }
+
   const save = useMutation({
     mutationFn: async () => {
       let folder_id = draft.folder?.value ?? null
@@ -64,10 +74,11 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
         folder_id = folder.id
       }
       const isShared = sharing.mode === draft.mode && sharing.audience === draft.audience
+      const name = draft.name.trim()
       const values = {
-        name: draft.name.trim(),
+        name,
         color: draft.color,
-        workflow_id,
+        workflow_id: workflow_id === ownWorkflow ? await makeWorkflow(name) : workflow_id,
         folder_id,
         deadline_sharing: isShared
           ? project?.deadline_sharing
@@ -95,7 +106,7 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
       onClose()
     },
     onSettled: () => {
-      for (const list of ['task-projects', 'project-folders', 'project-tasks'])
+      for (const list of ['task-projects', 'task-workflows', 'project-folders', 'project-tasks'])
         void queryClient.invalidateQueries({ queryKey: [list] })
     },
     meta: { failureTitle: t('projectNotSaved', 'The project could not be saved') },
@@ -133,7 +144,10 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
         />
         <Select
           label={t('workflow', 'Workflow')}
-          options={workflows.map(({ id: value, name }) => ({ value, label: name }))}
+          options={[
+            ...workflows.map(({ id: value, name }) => ({ value, label: name })),
+            { value: ownWorkflow, label: t('ownWorkflow', 'One of its own') },
+          ]}
           value={workflow_id}
           onChange={(next) => set({ workflow_id: next })}
         />
@@ -191,9 +205,8 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
               value={draft.people}
               onChange={(chosen) => set({ people: chosen })}
             />
-            <MultiSelect
+            <GroupPicker
               label={t('groups', 'Groups')}
-              options={groups.map((group) => ({ value: group.id, label: group.name }))}
               value={draft.groups}
               onChange={(chosen) => set({ groups: chosen })}
             />

@@ -31,7 +31,7 @@ export function ProjectsScreen() {
   const workspaceId = useWorkspaceId()
   const lastKey = `zorvex:view:${useUserId()}:project:${workspaceId}`
   const { id } = useParams()
-  useProvisionFlowDefaults()
+  const { isDone } = useProvisionFlowDefaults()
   const projects = useQuery(projectsQuery(workspaceId))
   const project = projects.data?.find((one) => one.id === id)
   const isKnown = id === everything || project !== undefined
@@ -42,7 +42,7 @@ export function ProjectsScreen() {
   if (isKnown) return <ProjectView key={id} project={project} projects={projects.data ?? []} />
   const last = localText.get(lastKey)
   const first = projects.data?.find((one) => one.id === last) ?? projects.data?.[0]
-  if (!id && projects.data && (first || last === everything)) {
+  if (!id && projects.data && (first || last === everything || (isDone && !projects.isFetching))) {
     return <Navigate replace to={projectAddress(last === everything ? everything : (first?.id ?? everything))} />
   }
   return (

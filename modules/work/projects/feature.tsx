@@ -39,6 +39,7 @@ export default feature({
       minRole: 'admin',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     { table: 'hub_tasks', lists: ['project-tasks', 'task-details', 'record-tasks'] },
     { table: 'hub_task_comments', lists: ['task-details'] },

@@ -39,3 +39,10 @@ export const projectColors = ['#3b82f6', '#f59e0b', '#8b5cf6', '#22c55e', '#ef44
 
 export const projectsAddress = '/essentials/flow/projects'
 export const projectAddress = (id: string) => `${projectsAddress}/${id}`
+
+/** "SPR": the letters before the numbers of tasks, from the name of their project or workflow. */
+export const prefixOf = (name: string): string =>
+  name
+    .replace(/[^\p{L}]/gu, '')
+    .slice(0, 3)
+    .toUpperCase() || 'GEN'

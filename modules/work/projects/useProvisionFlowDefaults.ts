@@ -3,12 +3,15 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 
-/** Gives a new workspace its first workflow and project. Asked once for each workspace, and again only after a failure. */
-export function useProvisionFlowDefaults(): void {
+/**
+ * Gives a new workspace its first workflow and project. Asked once for each workspace, and again only after a failure.
+ * Whoever may not make them goes without.
+ */
+export function useProvisionFlowDefaults(): { isDone: boolean } {
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
-  useQuery({
+  const { isFetched } = useQuery({
     queryKey: ['flow-defaults', workspaceId],
     queryFn: async () => {
       const request = { p_workspace_id: workspaceId, p_user_id: userId }
@@ -22,4 +25,5 @@ export function useProvisionFlowDefaults(): void {
     staleTime: Infinity,
     gcTime: Infinity,
   })
+  return { isDone: isFetched }
 }

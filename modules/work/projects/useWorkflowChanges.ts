@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import type { TaskStatus, TaskWorkflow } from '~/shared/flow/tasks/projectTask'
+import { prefixOf } from './projects'
 
 type Step =
   | { kind: 'create'; name: string }
@@ -23,12 +24,7 @@ export function useWorkflowChanges() {
       switch (step.kind) {
         case 'create': {
           const id = crypto.randomUUID()
-          const prefix =
-            step.name
-              .replace(/[^\p{L}]/gu, '')
-              .slice(0, 3)
-              .toUpperCase() || 'GEN'
-          await table.insert({ id, workspace_id, name: step.name, prefix }).throwOnError()
+          await table.insert({ id, workspace_id, name: step.name, prefix: prefixOf(step.name) }).throwOnError()
           const names = [t('common:status.todo', 'To do'), t('common:status.done', 'Done')]
           const p_statuses = names.map((name, index) => ({
             id: crypto.randomUUID(),

@@ -1,12 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import { useInviteGroups } from '~/packages/core/people/useInviteGroups'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ownTimeZone } from '~/shared/flow/tasks/dueTime'
 import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Combobox } from '~/shared/ui/Combobox'
-import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { Select } from '~/shared/ui/Select'
@@ -15,6 +13,7 @@ import { TagInput } from '~/shared/ui/TagInput'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TimeField } from '~/shared/ui/TimeField'
 import { CustomFieldInput } from './CustomFieldInput'
+import { GroupPicker } from './GroupPicker'
 import { findLinkable } from './linkedContentData'
 import { projectFieldsQuery } from './ProjectFieldsSection'
 import { searchLinkableTasks } from './taskDetailsData'
@@ -28,7 +27,6 @@ export function MoreTaskFields({ draft, set }: Props) {
   const { t } = useTranslation('work')
   const workspaceId = useWorkspaceId()
   const people = useWorkspacePeople()
-  const { groups } = useInviteGroups()
   const priorities = usePriorities()
   const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
   const { data: fields = [] } = useQuery({
@@ -66,12 +64,7 @@ export function MoreTaskFields({ draft, set }: Props) {
       <div className="sm:col-span-2">
         <TagInput label={t('tags', 'Tags')} value={draft.tags} onChange={(tags) => set({ tags })} />
       </div>
-      <MultiSelect
-        label={t('groups', 'Groups')}
-        options={groups.map(({ id, name }) => ({ value: id, label: name }))}
-        value={draft.groups}
-        onChange={(chosen) => set({ groups: chosen })}
-      />
+      <GroupPicker label={t('groups', 'Groups')} value={draft.groups} onChange={(chosen) => set({ groups: chosen })} />
       <RecordPicker
         label={t('linked.content', 'File or page')}
         value={draft.content}

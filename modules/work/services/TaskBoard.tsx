@@ -47,8 +47,10 @@ export function useCommonStatuses(): TaskStatus[] {
   ]
 }
 
+type TaskStep = Partial<Pick<ProjectTask, 'status' | 'workflow_id' | 'workflow_status_id'>>
+
 /** What to write of a task that goes into another column. */
-export const valuesIn = (status: TaskStatus, workflow: TaskWorkflow | undefined): Partial<ProjectTask> =>
+export const valuesIn = (status: TaskStatus, workflow: TaskWorkflow | undefined): TaskStep =>
   workflow
     ? { workflow_id: workflow.id, workflow_status_id: status.id, status: status.is_done ? 'done' : 'in_progress' }
     : { status: status.id }

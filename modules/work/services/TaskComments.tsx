@@ -146,7 +146,7 @@ export function NewComment({ taskId }: { taskId: string }) {
   const [text, setText] = useState('')
   const [files, setFiles] = useState<Attachment[]>([])
   const upload = useMutation({
-    mutationFn: (file: File) => uploadHubAsset(file, `${workspaceId}/tasks/${taskId}`),
+    mutationFn: (file: File) => uploadHubAsset(file, `${workspaceId}/hub_tasks/${taskId}`),
     onSuccess: (stored, { name }) => {
       if (stored) return setFiles((before) => [...before, { name, ...stored }])
       const limit = new Intl.NumberFormat(i18n.language, { style: 'unit', unit: 'megabyte' }).format(

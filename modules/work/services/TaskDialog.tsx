@@ -124,9 +124,10 @@ export function TaskDialog({ projectId, hasCustomer = false, extra, start, draft
             <Combobox
               label={t('project', 'Project')}
               placeholder={t('noProject', 'No project')}
-              options={projects.map(({ id, name, color }) => ({
+              options={projects.map(({ id, name, color, workflow_id }) => ({
                 value: id,
                 label: name,
+                note: workflows.find((one) => one.id === workflow_id)?.name,
                 mark: <StatusMark color={color} />,
               }))}
               value={draft.project}

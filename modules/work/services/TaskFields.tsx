@@ -4,7 +4,6 @@ import { ContactProperty } from '~/modules/growth/services/ContactProperty'
 import { dealAddress } from '~/modules/growth/services/deal'
 import { DealPicker } from '~/modules/growth/services/DealPicker'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { useInviteGroups } from '~/packages/core/people/useInviteGroups'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { dueColumns, readDue } from '~/shared/flow/tasks/dueTime'
 import { statusOfTask, taskPeople, type ProjectTask, type TaskWorkflow } from '~/shared/flow/tasks/projectTask'
@@ -13,7 +12,6 @@ import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { FoldedProperties } from '~/shared/records/FoldedProperties'
 import { ChoiceProperty, DayProperty, LongTextProperty, PersonProperty } from '~/shared/records/properties'
 import { saveOutcome } from '~/shared/records/saveOutcome'
-import { MultiSelect } from '~/shared/ui/MultiSelect'
 import type { Option } from '~/shared/ui/options'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Property } from '~/shared/ui/Property'
@@ -28,6 +26,7 @@ import { AssigneeLeave } from './AssigneeLeave'
 import { BlockersProperty } from './BlockersProperty'
 import type { ProjectCustomField } from './CustomFieldInput'
 import { DueProperty } from './DueProperty'
+import { GroupPicker } from './GroupPicker'
 import { linkColumns, linkedContentOf, linkedName, linkKey } from './linkedContent'
 import { LinkedContentChip } from './LinkedContentChip'
 import { findLinkable } from './linkedContentData'
@@ -48,7 +47,6 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
   const userId = useUserId()
   const today = useToday()
   const people = useWorkspacePeople()
-  const { groups } = useInviteGroups()
   const priorities = usePriorities()
   const common = useCommonStatuses()
   const { update, assign } = useProjectTaskChanges()
@@ -180,15 +178,13 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
                 <Property
                   label={t('groups', 'Groups')}
                   value={groupIds}
-                  show={(ids) => groups.flatMap(({ id, name }) => (ids.includes(id) ? [name] : [])).join(', ')}
+                  show={() => task.groups.map(({ group }) => group?.name).join(', ')}
                   onSave={
                     canEdit
                       ? (next) => saveOutcome(assign.mutateAsync({ id: task.id, userIds: doers, groupIds: next }))
                       : undefined
                   }
-                  edit={(field) => (
-                    <MultiSelect {...field} options={groups.map(({ id, name }) => ({ value: id, label: name }))} />
-                  )}
+                  edit={(field) => <GroupPicker {...field} />}
                 />
               ),
             },

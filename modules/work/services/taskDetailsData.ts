@@ -14,7 +14,7 @@ export function taskDetailsQuery(id: string) {
       const { data } = await backendClient
         .from('hub_tasks')
         .select(
-          `*, helpers:hub_task_assignees(user_id), groups:hub_task_groups(group_id),
+          `*, helpers:hub_task_assignees(user_id), groups:hub_task_groups(group_id, group:user_groups(name)),
           project:projects(id, name, color, workflow_id,
             fields:project_custom_fields(id, field_key, field_label, field_type, options, is_required)),
           contact:hub_contacts!hub_tasks_related_contact_id_fkey(id, first_name, last_name, email, phone, avatar_url),

@@ -29,6 +29,8 @@ export type TaskStatus = {
   sort_order: number | null
   is_done: boolean | null
   requires_approval: boolean | null
+  /** Who may approve where a task names nobody; administrators without them. */
+  approval_roles?: string[] | null
 }
 
 export type TaskWorkflow = {

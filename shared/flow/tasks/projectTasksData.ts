@@ -45,7 +45,7 @@ export function taskWorkflowsQuery(workspaceId: string) {
       const { data } = await backendClient
         .from('task_workflows')
         .select(
-          'id, name, prefix, is_default, statuses:task_workflow_statuses(id, name, color, sort_order, is_done, requires_approval)',
+          'id, name, prefix, is_default, statuses:task_workflow_statuses(id, name, color, sort_order, is_done, requires_approval, approval_roles)',
         )
         .eq('workspace_id', workspaceId)
         .order('sort_order')

@@ -1,0 +1,51 @@
+import { expect as expectSoon, test } from '@playwright/test'
+import { sampleId } from '~/backend/server/samples/sample'
+import { member } from '~/tools/testPeople'
+import { signIn } from './signIn'
+
+/** A change passes through several requests before it is seen, on machines that are busy. */
+const expect = expectSoon.configure({ timeout: 15_000 })
+
+test('work is planned in a project of its own, and seen through by those to whom it is open', async ({ page }) => {
+  const name = `Fair ${crypto.randomUUID().slice(0, 8)}`
+  await signIn(page, 'maya', '/essentials/flow/projects/all?view=board')
+  await page.getByRole('button', { name: 'Choose a project' }).click()
+  await page.getByRole('menuitem', { name: 'New project' }).click()
+  const dialog = page.getByRole('dialog', { name: 'New project' })
+  await dialog.getByRole('textbox', { name: 'Name' }).fill(name)
+  await dialog.getByRole('switch', { name: 'Private project' }).click()
+  await dialog.getByRole('button', { name: 'Create project' }).click()
+  await expect(page.getByRole('heading', { name })).toBeVisible()
+
+  const column = (status: string) => page.getByRole('region', { name: status, exact: true })
+  await column('To do').getByRole('textbox').click()
+  for (const title of ['Book the van', 'Hang the lamps']) {
+    await page.keyboard.type(title)
+    await page.keyboard.press('Enter')
+  }
+  const task = column('To do').getByRole('link', { name: /Hang the lamps/ })
+  await task.focus()
+  for (const key of ['Space', 'ArrowUp', 'Space']) await page.keyboard.press(key)
+  await expect(column('To do').getByRole('link').first()).toContainText('Hang the lamps')
+
+  await task.click()
+  const sheet = page.getByRole('dialog')
+  const status = sheet.locator('dt:text-is("Status") + dd')
+  await status.getByRole('button').click()
+  await page.getByRole('option', { name: 'Done' }).click()
+  await expect(column('Done').getByRole('link', { name: /Hang the lamps/ })).toBeVisible()
+  await sheet.getByRole('textbox', { name: 'Write a comment' }).fill('They hang: www.halden.example.')
+  await page.keyboard.press('Enter')
+  await expect(sheet.getByRole('link', { name: 'www.halden.example' })).toHaveAttribute(
+    'href',
+    'https://www.halden.example',
+  )
+  await expect(sheet.getByText('changed status to Done')).toBeVisible()
+  await page.reload()
+  await expect(column('To do').getByRole('link')).toHaveCount(1)
+  await expect(sheet.getByText('They hang')).toBeVisible()
+
+  const colleague = await member('jonas')
+  const search = { p_workspace_id: sampleId('Halden Ceramics'), p_query: name }
+  expect((await colleague.rpc('search_workspace', search)).data).toEqual([])
+})
