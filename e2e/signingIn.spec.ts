@@ -146,7 +146,7 @@ test('whoever has an authenticator is asked for its code in every tab', async ({
   await expect(tab.getByRole('navigation')).toHaveCount(0)
 
   await page.keyboard.type(code === '000000' ? '111111' : '000000')
-  await expect(page.getByRole('alert')).toContainText('not right')
+  await expect(page.getByRole('alert')).toContainText('Invalid code')
   await page.keyboard.type(code)
   await expect(page).toHaveURL('/auth/onboarding')
   await expect(tab.getByRole('heading', { name: 'Enter your code' })).toHaveCount(0)
