@@ -47,6 +47,8 @@ export function WorkspacePalette({ firstQuery, onPerson, onClose }: Props) {
   const named = searchOptions(places, query)
   // A page of the settings is also found by what stands on it.
   const described = places.filter((place) => !named.includes(place) && settings.some(({ href }) => href === place.href))
+  const isNamed = ({ items }: { items: PaletteItem[] }) =>
+    items.some(({ label }) => label.toLowerCase() === query.trim().toLowerCase())
   return (
     <CommandPalette
       label={t('palette.label', 'Search or jump to')}
@@ -63,7 +65,8 @@ export function WorkspacePalette({ firstQuery, onPerson, onClose }: Props) {
           heading: t('palette.goTo', 'Go to'),
           items: [...named, ...described].slice(0, most).map(closing),
         },
-      ]}
+        // Whoever types the whole name of a page or a colleague means that one.
+      ].toSorted((one, other) => Number(isNamed(other)) - Number(isNamed(one)))}
     />
   )
 }
