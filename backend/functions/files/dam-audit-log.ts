@@ -20,7 +20,15 @@ export default edgeFunction(async (call) => {
   if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const { workspace_id, action, target_type, target_id, target_name, ...more } = await readBody(call.request, body)
   const { metadata, ...said } = more
+  // Whoever may not open the folder does not read here what lies in it.
+  const [place] = await call.asCaller((sql) =>
+    sql.query<{ folder_id: string | null }>(
+      `select folder_id from assets where id::text = $1 union all select id from folders where id::text = $1`,
+      [target_id ?? ''],
+    ),
+  )
   const details = {
+    folder_id: place?.folder_id,
     ...metadata,
     ...said,
     category: 'assets',

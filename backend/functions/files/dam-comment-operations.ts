@@ -23,11 +23,7 @@ const tell = (sql: Sql, comment: Comment, author: string) =>
       '/brand/dam/files/workspace?asset=' || a.id || '&tab=comments', 'file', a.id::text, 'asset-comment:' || $1
     from assets a join profiles p on p.user_id = $2 join memberships m on m.workspace_id = a.workspace_id
     where a.id = $4 and is_live(m) and m.user_id <> $2 and m.user_id::text = any ($5)
-      and not exists (
-        with recursive above as (
-          select f.* from folders f where f.id = a.folder_id
-          union select f.* from folders f join above on above.parent_id = f.id)
-        select from above where is_personal and parent_id is null and user_id <> m.user_id)
+      and (a.folder_id is null or internal.opens_folder(m.user_id, a.folder_id))
     on conflict do nothing`,
     [comment.id, author, comment.content, comment.asset_id, mentioned(comment.content)],
   )

@@ -9,9 +9,11 @@ create table if not exists activity_log (
 call log_table('activity_log', 'user_id');
 call no_reference('activity_log', 'asset_id');
 -- It tells amounts and names: those of money, people and documents only to whoever may see them there.
-call allow_only('activity_log', $$user_id = (select auth.uid()) or coalesce(details ->> 'category', '') not in ('finance', 'hr', 'knowledge')
+call allow_only('activity_log', $$user_id = (select auth.uid()) or coalesce(details ->> 'category', '') not in ('finance', 'hr', 'knowledge', 'assets')
   or (details ->> 'category' = 'finance' and workspace_id in (select my_workspaces('finance')))
   or (details ->> 'category' = 'hr' and workspace_id in (select my_workspaces('hr')))
+  or (details ->> 'category' = 'assets' and workspace_id in (select my_workspaces('assets'))
+    and coalesce(details ->> 'folder_id', '') not in (select id::text from my_hidden_folders() id))
   or (details ->> 'category' = 'knowledge' and workspace_id in (select my_workspaces('knowledge'))
     and coalesce(details ->> 'entity_id', '') not in (select my_closed_documents())
     and coalesce(details ->> 'entity_id', '') not in (select id::text from my_closed_folders() id))$$);

@@ -37,8 +37,12 @@ create index if not exists assets_storage_key on assets ((metadata ->> 'storageK
 create index if not exists assets_in_folder on assets (workspace_id, folder_id, created_at desc, id)
   where state <> 'deleted' and design_id is null;
 
--- Files in colleagues' own folders stay there, and what is obsolete is for administrators.
+-- Files in folders that are for others stay there, a file may be for some groups by itself, and what is obsolete is for
+-- administrators.
 call allow_only('assets', $$(folder_id is null or folder_id not in (select my_hidden_folders()))
+  and (coalesce(restrictions -> 'visible_to_groups', '[]') = '[]' or user_id = (select auth.uid())
+    or restrictions -> 'visible_to_groups' ?| array(select id::text from my_groups() id)
+    or workspace_id in (select my_workspaces('members', 'contribute')))
   and (state <> 'obsolete' or workspace_id in (select my_workspaces('members', 'contribute')))$$);
 
 /* A file remembers when it went into the bin, and what it was before. */

@@ -19,18 +19,50 @@ call channel('accessible-folders-realtime-<id>', 'channel_id() in (select my_wor
 create unique index if not exists folders_personal on folders (workspace_id, user_id)
   where is_personal and parent_id is null and deleted_at is null;
 
-/* Colleagues' own folders, with all that lies below them. */
+create index if not exists folders_own on folders (workspace_id) where is_personal and parent_id is null;
+create index if not exists folders_limited on folders (workspace_id) where restrictions -> 'visible_to_groups' <> '[]';
+
+/* Colleagues' own folders, and those for groups in which the person is not, with all that lies below them. Whoever made a
+   folder for a group sees it too, and so do administrators. */
 create or replace function my_hidden_folders() returns setof uuid
 language sql stable security definer set search_path = public rows 100 as $$
   with recursive hidden as (
     select id from folders
     where is_personal and parent_id is null and user_id is distinct from auth.uid() and workspace_id in (select my_workspaces())
+    union select id from folders
+    where restrictions -> 'visible_to_groups' <> '[]' and user_id is distinct from auth.uid()
+      and not restrictions -> 'visible_to_groups' ?| array(select id::text from my_groups() id)
+      and workspace_id in (select my_workspaces()) and workspace_id not in (select my_workspaces('members', 'contribute'))
     union select f.id from folders f join hidden h on f.parent_id = h.id
   )
   select id from hidden
 $$;
-create index if not exists folders_own on folders (workspace_id) where is_personal and parent_id is null;
 call allow_only('folders', 'id not in (select my_hidden_folders())');
+
+/* The same question about somebody else, for what the backend tells them. */
+create or replace function internal.opens_folder(person uuid, folder uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  with recursive above as (
+    select * from folders where id = folder union select f.* from folders f join above a on a.parent_id = f.id
+  )
+  select not exists (
+    select from above f where f.user_id is distinct from person and (f.is_personal and f.parent_id is null
+      or f.restrictions -> 'visible_to_groups' <> '[]'
+        and not f.restrictions -> 'visible_to_groups' ?| array(select group_id::text from user_group_members where user_id = person)
+        and not exists (select from memberships m where m.workspace_id = f.workspace_id and m.user_id = person and m.role in ('owner', 'admin'))))
+$$;
+
+/* The folders of a workspace that the person may open, with what they may do there. Who asks is known from the session. */
+create or replace function get_accessible_folders(p_workspace_id uuid, p_user_id uuid default null)
+returns table (folder_id uuid, folder_name text, parent_id uuid, is_restricted boolean, permission_level text)
+language sql stable as $$
+  select f.id, f.name, f.parent_id, coalesce(f.restrictions -> 'visible_to_groups' <> '[]', false), mine.level
+  from folders f cross join (
+    select coalesce((select level from unnest(array['admin', 'manage', 'contribute', 'view']) with ordinality l (level, place)
+      where p_workspace_id in (select my_workspaces('assets', l.level)) order by place limit 1), 'none') as level
+  ) mine
+  where f.workspace_id = p_workspace_id and f.deleted_at is null order by f.name, f.id
+$$;
 
 /* A folder with all that lies below it. */
 create or replace function folders_below(top uuid) returns setof uuid language sql stable rows 20 as $$

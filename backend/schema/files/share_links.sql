@@ -1,8 +1,6 @@
--- Links to a file or folder.
+-- Links that show a file, or the files of a folder, to people outside.
 create table if not exists share_links (
   id uuid primary key default gen_random_uuid(),
-  token text not null,
-  password_hash text,
   asset_id uuid,
   folder_id uuid,
   max_downloads int,
@@ -13,4 +11,42 @@ create table if not exists share_links (
 call workspace_table('share_links', 'assets');
 call reference('share_links', 'asset_id', 'assets', 'cascade');
 call reference('share_links', 'folder_id', 'folders', 'cascade');
-create unique index if not exists share_links_once on share_links (token);
+call allow_only('share_links', '(asset_id is null or (select true from assets a where a.id = asset_id))
+  and (folder_id is null or (select true from folders f where f.id = folder_id))');
+call linked('share_links', 'file', uses => 'download_count', most => 'max_downloads', condition => $$case
+  when asset_id is not null then internal.is_file_open(asset_id)
+  else folder_id in (select id from folders where deleted_at is null) and folder_id not in (select binned_folders(workspace_id)) end$$);
+
+-- Secrets that could be read here go on opening their links.
+do $$ begin
+  if not exists (select from pg_attribute where attrelid = 'share_links'::regclass and attname = 'token' and not attisdropped) then return; end if;
+  insert into internal.link_secrets (link_id, token_hash, password_hash)
+  select id, encode(sha256(convert_to(token, 'UTF8')), 'hex'), password_hash from share_links on conflict do nothing;
+  update share_links set has_password = password_hash is not null;
+  alter table share_links drop column token, drop column password_hash;
+end $$;
+
+/* Nobody hands out what may not be shared, whatever the page offers. */
+create or replace function check_shared_file() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if new.asset_id is not null and not internal.may_share_file(new.asset_id) then
+    raise exception 'This file may not be shared' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create or replace trigger check_shared_file before insert or update of asset_id on share_links for each row execute function check_shared_file();
+
+-- Who came by a link, and what they took.
+create table if not exists share_link_access_log (
+  id uuid primary key default gen_random_uuid(),
+  share_link_id uuid not null,
+  asset_id uuid,
+  action text not null check (action in ('viewed', 'downloaded')),
+  user_agent text
+);
+call part_table('share_link_access_log', 'share_link_id', 'share_links');
+call no_reference('share_link_access_log', 'asset_id');
+call set_rule('share_link_access_log', 'insert', 'false');
+call set_rule('share_link_access_log', 'update', 'false');
+call set_rule('share_link_access_log', 'delete', 'false');
+create index if not exists share_link_access_log_time on share_link_access_log (share_link_id, created_at desc);

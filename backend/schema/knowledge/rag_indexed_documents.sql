@@ -30,6 +30,10 @@ language plpgsql stable security definer set search_path = public rows 20 as $$
 begin
   return query select id from (
     select d.entity_id as id, d.workspace_id from rag_indexed_documents d where metadata ->> 'is_restricted' = 'true'
+    -- What was read from a file of the library is for those who may open its folder there.
+    union all select d.entity_id, d.workspace_id from rag_indexed_documents d join assets a on d.entity_type = 'asset' and a.id::text = d.entity_id
+    where a.folder_id in (select my_hidden_folders()) or a.restrictions -> 'visible_to_groups' <> '[]'
+      and a.user_id is distinct from auth.uid() and not a.restrictions -> 'visible_to_groups' ?| array(select g::text from my_groups() g)
     union all select p.id::text, p.workspace_id from pages p
     where is_restricted and auth.uid() is distinct from owner_id and auth.uid() is distinct from created_by
   ) restricted

@@ -14,7 +14,7 @@ export function AssetsCard() {
   const query = useQuery({
     queryKey: ['home-assets', workspaceId, userId, recently],
     queryFn: ({ signal, queryKey }) =>
-      keepForOffline(`home-assets:${workspaceId}`, queryKey, fetchHomeAssets(workspaceId, userId, recently, signal)),
+      keepForOffline(`home-assets:${workspaceId}`, queryKey, fetchHomeAssets(workspaceId, recently, signal)),
     select: withLinks,
     enabled,
   })

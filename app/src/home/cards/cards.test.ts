@@ -44,7 +44,7 @@ it('counts every open deal, and shows three of them in the chosen order', async 
   expect(await namesBy('hottest')).toEqual(['today', 'later', 'late'])
 })
 
-it("leaves out files in a colleague's own folder, and those for other groups", async () => {
+it("leaves out files in a colleague's own folder, and shows an administrator those for groups", async () => {
   const folderId = crypto.randomUUID()
   const { client, userId } = editor
   const of = { workspace_id: workspaceId, user_id: userId }
@@ -62,8 +62,8 @@ it("leaves out files in a colleague's own folder, and those for other groups", a
     .from('assets')
     .insert(files.map((file) => ({ ...of, ...file })))
     .throwOnError()
-  const { count, rows } = await fetchHomeAssets(workspaceId, owner.userId, longAgo, signal)
-  expect([count, rows.map((file) => file.name)]).toEqual([2, ['for everyone']])
+  const { count, rows } = await fetchHomeAssets(workspaceId, longAgo, signal)
+  expect([count, rows.map((file) => file.name)]).toEqual([2, ['for a group', 'for everyone']])
 })
 
 it('shows what a person brought as long as they have designed nothing', async () => {

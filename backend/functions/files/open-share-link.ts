@@ -1,0 +1,83 @@
+import * as v from 'valibot'
+import { service } from '~/backend/server/database/database'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { linkFields, openLink, perMinute, takeUse } from '~/backend/server/links/openLink'
+import { publicLinks } from '~/backend/server/storage/publicLinks'
+
+const tries = perMinute(60)
+const body = v.variant('action', [
+  v.object({ ...linkFields, action: v.literal('view') }),
+  v.object({ ...linkFields, action: v.literal('download'), file_id: v.pipe(v.string(), v.uuid()) }),
+])
+
+type File = {
+  id: string
+  name: string
+  type: string | null
+  size: number | null
+  mime_type: string | null
+  storage_key: string
+  preview_key: string | null
+}
+
+/** As long as it takes to look at a picture, or to begin a download. */
+const [toLook, toLoad] = [3600, 60]
+
+/** What a link shows to people outside, and the files that they take by it. Each visit is written down. */
+export default edgeFunction(async (call) => {
+  const wanted = await readBody(call.request, body)
+  const link = await openLink(call, 'file', wanted, tries)
+  const [place] = await call.asService((sql) =>
+    sql.query<{ name: string; workspace: string; logo: string | null; color: string | null; is_folder: boolean }>(
+      `select coalesce(f.name, a.name) as name, f.id is not null as is_folder, w.name as workspace, w.logo_url as logo,
+        coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color
+      from share_links l join workspaces w on w.id = l.workspace_id left join folders f on f.id = l.folder_id
+        left join assets a on a.id = l.asset_id where l.id = $1`,
+      [link.id],
+    ),
+  )
+  const files = await call.asService((sql) =>
+    sql.query<File>(
+      `select a.id, a.name, a.type, a.size, a.metadata ->> 'mimeType' as mime_type, a.metadata ->> 'storageKey' as storage_key,
+        coalesce(a.metadata ->> 'previewKey', a.metadata ->> 'thumbKey') as preview_key
+      from share_links l join assets a on a.id = l.asset_id or a.folder_id = l.folder_id
+      where l.id = $1 and a.design_id is null and a.metadata ->> 'storageKey' is not null and internal.is_file_open(a.id)
+      order by a.created_at desc, a.id limit 500`,
+      [link.id],
+    ),
+  )
+  const log = `insert into share_link_access_log (share_link_id, asset_id, action, user_agent) values ($1, $2, $3, $4)`
+  const agent = call.request.headers.get('user-agent')?.slice(0, 300) ?? null
+  const sign = (keys: string[], seconds: number) => publicLinks({ ...call, caller: service }, 'assets', keys, seconds)
+
+  if (wanted.action === 'download') {
+    const file = files.find(({ id }) => id === wanted.file_id)
+    if (!file) throw new FunctionProblem(404, 'This file is not shared by this link')
+    const { [file.storage_key]: url } = await sign([file.storage_key], toLoad)
+    if (!url) throw new FunctionProblem(404, 'The file is gone')
+    await call.asService(async (sql) => {
+      await takeUse(sql, 'file', link)
+      await sql.query(log, [link.id, file.id, 'downloaded', agent])
+    })
+    return { url, name: file.name }
+  }
+  await call.asService((sql) => sql.query(log, [link.id, place?.is_folder ? null : files[0]?.id, 'viewed', agent]))
+  // Without a picture of its own a film or a sound is shown itself.
+  const shownKey = ({ preview_key, storage_key, mime_type }: File) =>
+    preview_key ?? (mime_type?.startsWith('image/') ? storage_key : null)
+  const pictures = await sign(
+    files.flatMap((file) => shownKey(file) ?? []),
+    toLook,
+  )
+  return {
+    ...place,
+    files: files.map((file) => ({
+      id: file.id,
+      name: file.name,
+      type: file.type,
+      size: file.size,
+      mime_type: file.mime_type,
+      picture: pictures[shownKey(file) ?? ''] ?? null,
+    })),
+  }
+})

@@ -1,0 +1,88 @@
+/* What may be done with files, whoever asks: "allow", "require_approval" or "deny" for each act. The rule of the file itself
+   holds, else that of the nearest folder that has one. Without any, approved files and those of workspaces that want it ask
+   for an approval. Folders say nothing about printing. */
+create or replace function internal.rules_of_files(files uuid[])
+returns table (asset_id uuid, download text, share text, publish text, print text) language sql stable as $$
+  with recursive above as (
+    select a.id, 0 as height, a.folder_id as next, a.restrictions as said, w.settings -> 'assets' as wanted
+    from assets a join workspaces w on w.id = a.workspace_id where a.id = any (files)
+    union all
+    select a.id, a.height + 1, f.parent_id, f.restrictions - 'print_rule', a.wanted from above a join folders f on f.id = a.next
+  ), nearest as (
+    select id,
+      (array_agg(said ->> 'download_rule' order by height) filter (where said ->> 'download_rule' <> ''))[1] as download,
+      (array_agg(said ->> 'share_rule' order by height) filter (where said ->> 'share_rule' <> ''))[1] as share,
+      (array_agg(said ->> 'publish_rule' order by height) filter (where said ->> 'publish_rule' <> ''))[1] as publish,
+      (array_agg(said ->> 'print_rule' order by height) filter (where said ->> 'print_rule' <> ''))[1] as print,
+      coalesce(bool_or((said ->> 'approved_only')::boolean), false) as approved_only,
+      coalesce(bool_or((wanted ->> 'downloadApprovalRequired')::boolean), false) as asks_downloads,
+      coalesce(bool_or((wanted ->> 'shareApprovalRequired')::boolean), false) as asks_shares
+    from above group by id
+  )
+  select n.id, coalesce(n.download, usual.download), coalesce(n.share, usual.share), coalesce(n.publish, usual.share), coalesce(n.print, usual.download)
+  from nearest n cross join lateral (
+    select case when approved_only or asks_downloads then 'require_approval' else 'allow' end,
+      case when approved_only or asks_shares then 'require_approval' else 'allow' end
+  ) usual (download, share)
+$$;
+
+/* The same for the caller. Whoever brought a file need not ask for approval. */
+create or replace function get_asset_rules(p_asset_ids uuid[])
+returns table (asset_id uuid, download text, share text, publish text, print text) language sql stable as $$
+  select r.asset_id, own.rules[1], own.rules[2], own.rules[3], own.rules[4]
+  from internal.rules_of_files(p_asset_ids) r join assets a on a.id = r.asset_id cross join lateral (
+    select array_agg(case when rule = 'require_approval' and a.user_id = auth.uid() then 'allow' else rule end order by place)
+    from unnest(array[r.download, r.share, r.publish, r.print]) with ordinality rules (rule, place)
+  ) own (rules)
+$$;
+
+/* What is set for a file or folder, and under "inherited" what holds there without it. */
+create or replace function get_asset_restrictions(p_asset_id uuid, p_user_id uuid default null, p_entity_type text default 'asset')
+returns jsonb language sql stable as $$
+  with recursive above as (
+    select restrictions as said, folder_id as next, 0 as height, workspace_id from assets where id = p_asset_id and p_entity_type = 'asset'
+    union all select restrictions, parent_id, 0, workspace_id from folders where id = p_asset_id and p_entity_type = 'folder'
+    union all select f.restrictions, f.parent_id, a.height + 1, f.workspace_id from above a join folders f on f.id = a.next
+  )
+  select coalesce((select said from above where height = 0), '{}') || jsonb_build_object('inherited', (
+    select jsonb_strip_nulls(jsonb_build_object(
+      'download_rule', (array_agg(said -> 'download_rule' order by height) filter (where said ->> 'download_rule' <> ''))[1],
+      'share_rule', (array_agg(said -> 'share_rule' order by height) filter (where said ->> 'share_rule' <> ''))[1],
+      'publish_rule', (array_agg(said -> 'publish_rule' order by height) filter (where said ->> 'publish_rule' <> ''))[1],
+      'approved_only', bool_or((said ->> 'approved_only')::boolean)))
+    from above where height > 0))
+  where exists (select from above)
+$$;
+
+create or replace function get_folder_restrictions(p_folder_id uuid, p_user_id uuid default null) returns jsonb
+language sql stable as $$ select get_asset_restrictions(p_folder_id, p_user_id, 'folder') $$;
+
+/* Whether a link to a file still opens: it is in use, and nobody has forbidden to share it. */
+create or replace function internal.is_file_open(file uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (
+    select from assets a join internal.rules_of_files(array[file]) r on r.asset_id = a.id
+    where a.id = file and r.share <> 'deny' and a.state not in ('draft', 'outdated', 'obsolete', 'archived', 'deleted')
+      and (a.folder_id is null or a.folder_id not in (select binned_folders(a.workspace_id))))
+$$;
+
+/* Whether the caller may hand a file to people outside. Where that needs an approval there is one, or the file is their own. */
+create or replace function internal.may_share_file(file uuid) returns boolean
+language sql stable security definer set search_path = public as $$
+  select internal.is_file_open(file) and (is_backend() or exists (
+    select from assets a join internal.rules_of_files(array[file]) r on r.asset_id = a.id
+    where r.share = 'allow' or a.user_id = auth.uid() or exists (
+      select from workflow_approvals w where w.entity_type = 'file_share' and w.entity_id = file::text
+        and w.workspace_id = a.workspace_id and w.status = 'approved' and coalesce(w.expires_at > now(), true))))
+$$;
+
+/* Whoever brought a file is asked about it, or administrators; nobody chooses who decides on their own wish. */
+create or replace function ask_file_owner() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  select array_agg(a.user_id) into new.approver_ids
+  from assets a join memberships m on m.workspace_id = a.workspace_id and m.user_id = a.user_id and is_live(m)
+  where a.id::text = new.entity_id and a.workspace_id = new.workspace_id and a.user_id <> auth.uid();
+  return new;
+end $$;
+create or replace trigger ask_file_owner before insert on workflow_approvals for each row
+  when (new.entity_type in ('file_download', 'file_share', 'file_print') and not is_backend()) execute function ask_file_owner();

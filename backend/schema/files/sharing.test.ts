@@ -1,0 +1,171 @@
+import { expect, it } from 'vitest'
+import { callFunction, newTeam, newVisitor } from '~/tools/testPeople'
+
+type Team = Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
+type Person = Team['people']['owner']
+
+async function addFile({ client, userId }: Person, workspace_id: string, folder_id: string | null, restrictions = {}) {
+  const storageKey = `${userId}/clay-${crypto.randomUUID()}.txt`
+  const { error } = await client.storage.from('assets').upload(storageKey, 'clay')
+  if (error) throw error
+  const row = {
+    workspace_id,
+    folder_id,
+    user_id: userId,
+    name: 'Clay contract',
+    metadata: { storageKey },
+    restrictions,
+  }
+  return (await client.from('assets').insert(row).select('id').single().throwOnError()).data.id
+}
+
+const addFolder = async ({ client, userId }: Person, workspace_id: string, name: string, more: object = {}) =>
+  (
+    await client
+      .from('folders')
+      .insert({ workspace_id, name, user_id: userId, ...more })
+      .select('id')
+      .single()
+      .throwOnError()
+  ).data.id
+
+it('hides a folder for a group with all that lies in it, or comes into it later, from everybody else', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const newGroup = await owner.client
+    .from('user_groups')
+    .insert({ workspace_id: workspaceId, name: 'Sales' })
+    .select('id')
+    .single()
+    .throwOnError()
+  const group = newGroup.data.id
+  const contracts = await addFolder(owner, workspaceId, 'Supplier contracts')
+  const clay = await addFolder(owner, workspaceId, 'Clay', { parent_id: contracts })
+  const file = await addFile(owner, workspaceId, clay)
+  const limit = { visible_to_groups: [group] }
+  await owner.client.from('folders').update({ restrictions: limit }).eq('id', contracts).throwOnError()
+  const later = await addFile(owner, workspaceId, clay)
+
+  const seen = async ({ client }: Person) => {
+    const asked = { p_workspace_id: workspaceId }
+    const [folders, files, counts, found, byAddress] = await Promise.all([
+      client.rpc('get_accessible_folders', asked).throwOnError(),
+      client.rpc('get_paginated_assets', { ...asked, p_search: 'clay' }).throwOnError(),
+      client.rpc('get_folder_asset_counts', asked).throwOnError(),
+      client.rpc('search_workspace', { ...asked, p_query: 'clay' }).throwOnError(),
+      client.from('assets').select('id').in('id', [file, later]).throwOnError(),
+    ])
+    return [folders, files, counts, found, byAddress].map(({ data }) => data.length)
+  }
+  expect(await seen(viewer)).toEqual([0, 0, 0, 0, 0])
+  expect(await seen(owner)).toEqual([2, 2, 1, 2, 2])
+  const join = { p_group_ids: [group], p_user_ids: [viewer.userId], p_adds: true }
+  await owner.client.rpc('change_group_members', join).throwOnError()
+  expect(await seen(viewer)).toEqual([2, 2, 1, 2, 2])
+  // The group is gone, and the folder is not for everybody by that.
+  await owner.client.from('user_groups').delete().eq('id', group).throwOnError()
+  expect(await seen(viewer)).toEqual([0, 0, 0, 0, 0])
+  expect(await seen(editor)).toEqual([0, 0, 0, 0, 0])
+})
+
+it('takes the rule of the file, else of the nearest folder, else what the workspace wants', async () => {
+  const { workspaceId, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const outer = await addFolder(owner, workspaceId, 'Press', {
+    restrictions: { share_rule: 'deny', download_rule: 'deny', print_rule: 'deny' },
+  })
+  const inner = await addFolder(owner, workspaceId, 'Autumn', {
+    parent_id: outer,
+    restrictions: { share_rule: 'allow' },
+  })
+  const cases = [
+    await addFile(owner, workspaceId, inner),
+    await addFile(owner, workspaceId, inner, { download_rule: 'allow', print_rule: 'deny' }),
+    await addFile(owner, workspaceId, null, { approved_only: true, share_rule: 'allow' }),
+    await addFile(owner, workspaceId, null),
+  ]
+  const rules = async () => {
+    const { data } = await editor.client.rpc('get_asset_rules', { p_asset_ids: cases }).throwOnError()
+    return cases.map((id) => {
+      const { download, share, print } = data.find((row) => row.asset_id === id)!
+      return [download, share, print].join(' ')
+    })
+  }
+  const [asked, allowed] = ['require_approval', 'allow']
+  expect(await rules()).toEqual([
+    'deny allow allow',
+    'allow allow deny',
+    `${asked} allow ${asked}`,
+    'allow allow allow',
+  ])
+  const p_patch = { assets: { downloadApprovalRequired: true } }
+  await owner.client.rpc('patch_workspace_settings', { p_workspace_id: workspaceId, p_patch }).throwOnError()
+  expect((await rules()).at(-1)).toBe(`${asked} ${allowed} ${asked}`)
+})
+
+it('makes links only to what may be shared, and lets nobody approve their own wish', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const link = async (asset_id: string) =>
+    (await editor.client.from('share_links').insert({ workspace_id, asset_id })).error?.code
+  expect(await link(await addFile(owner, workspace_id, null, { share_rule: 'deny' }))).toBe('42501')
+  const file = await addFile(owner, workspace_id, null, { share_rule: 'require_approval' })
+  expect(await link(file)).toBe('42501')
+  const wish = {
+    workspace_id,
+    entity_type: 'file_share',
+    entity_id: file,
+    approval_type: 'file_share',
+    approver_ids: [editor.userId],
+  }
+  const { data: approval } = await editor.client
+    .from('workflow_approvals')
+    .insert(wish)
+    .select()
+    .single()
+    .throwOnError()
+  expect(approval.approver_ids).toEqual([owner.userId])
+  const approve = { action: 'approve', approval_id: approval.id }
+  expect(await callFunction(editor.client, 'workflow-approval-action', approve)).toEqual({ refused: 403 })
+  await callFunction(owner.client, 'workflow-approval-action', approve)
+  expect(await link(file)).toBeUndefined()
+})
+
+it('gives a file to a visitor with the password, as often as the link says, and not once it is forbidden', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'viewer')
+  const { owner, viewer } = people
+  const asset_id = await addFile(owner, workspace_id, null)
+  const other = await addFile(owner, workspace_id, null)
+  const row = { workspace_id, asset_id, max_downloads: 1 }
+  const { data } = await owner.client.from('share_links').insert(row).select('id').single().throwOnError()
+  const kind = { kind: 'file', id: data.id }
+  const { secret } = await callFunction(owner.client, 'link-address', { ...kind, password: 'kiln' })
+  expect(await callFunction(viewer.client, 'link-address', kind)).toEqual({ refused: 403 })
+
+  const visitor = newVisitor()
+  const open = async (p_password?: string) =>
+    (await visitor.rpc('open_link', { p_kind: 'file', p_address: secret, p_password }).throwOnError()).data as {
+      code?: string
+      grant?: string
+    }
+  expect((await open('clay')).code).toBe('wrong_password')
+  const { grant } = await open('kiln')
+  const ask = (more: object) => callFunction(visitor, 'open-share-link', { link: secret, grant, ...more })
+  expect(await callFunction(visitor, 'open-share-link', { link: secret, action: 'view' })).toEqual({ refused: 401 })
+  expect((await ask({ action: 'view' })).files).toMatchObject([{ id: asset_id, name: 'Clay contract' }])
+  expect(await ask({ action: 'download', file_id: other })).toEqual({ refused: 404 })
+  const taken = await ask({ action: 'download', file_id: asset_id })
+  expect(await (await fetch(taken.url)).text()).toBe('clay')
+  expect(await ask({ action: 'download', file_id: asset_id })).toEqual({ refused: 404 })
+  const { data: visits } = await owner.client.from('share_link_access_log').select('action').order('created_at')
+  expect(visits?.map(({ action }) => action)).toEqual(['viewed', 'downloaded'])
+
+  await owner.client.from('share_links').update({ max_downloads: null }).eq('id', data.id).throwOnError()
+  expect(await ask({ action: 'view' })).toHaveProperty('files')
+  await owner.client
+    .from('assets')
+    .update({ restrictions: { share_rule: 'deny' } })
+    .eq('id', asset_id)
+    .throwOnError()
+  expect(await ask({ action: 'view' })).toEqual({ refused: 404 })
+})
