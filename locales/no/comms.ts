@@ -225,5 +225,6 @@ export default nestTexts({
   quotaHelp: 'Tomt betyr ingen grense',
   'accounts.justificationError':
     'Skriv en begrunnelse (minst 10 tegn), så andre administratorer forstår hvorfor postkassen finnes.',
+  'accounts.alreadyExists': '{{email}} finnes allerede.',
   'accounts.createMailboxFailed': 'Postkassen kunne ikke lages.',
 })

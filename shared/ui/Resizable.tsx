@@ -10,11 +10,13 @@ type Props = {
   onChange: (width: number) => void
   /** Where the handle is. A panel at the end of the page is drawn wider by its start. */
   handle?: 'start' | 'end'
+  /** Takes all the room there is, as long as nothing stands beside it. */
+  isAlone?: boolean
   children: ReactNode
 }
 
 /** A panel whose width the person sets, by pointer or by arrow keys. */
-export function Resizable({ label, width, min, max, onChange, handle = 'end', children }: Props) {
+export function Resizable({ label, width, min, max, onChange, handle = 'end', isAlone = false, children }: Props) {
   const panel = useRef<HTMLDivElement>(null)
   const within = (value: number) => Math.round(Math.min(max, Math.max(min, value)))
   /** 1 where moving right makes the panel wider. */
@@ -57,10 +59,15 @@ export function Resizable({ label, width, min, max, onChange, handle = 'end', ch
   }
 
   return (
-    <div ref={panel} style={{ width: within(width) }} className="relative flex min-h-0 shrink-0 flex-col">
+    <div
+      ref={panel}
+      style={{ width: isAlone ? '100%' : within(width) }}
+      className="relative flex min-h-0 shrink-0 flex-col"
+    >
       {children}
       <div
         role="separator"
+        hidden={isAlone}
         aria-orientation="vertical"
         aria-label={label}
         aria-valuenow={within(width)}

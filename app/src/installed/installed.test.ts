@@ -20,7 +20,7 @@ it('offers to install only what is there', () => {
   const files = manifestFiles(paths)
   expect(Object.keys(files)).toEqual(['manifest.json', 'manifest-chat.webmanifest', 'manifest-mail.webmanifest'])
   const { start_url, shortcuts } = JSON.parse(files['manifest.json']!)
-  expect([start_url, shortcuts.length]).toEqual(['/essentials/chat', 4])
+  expect([start_url, shortcuts.length]).toEqual(['/essentials/chat', 3])
   expect(JSON.parse(manifestFiles(['/home'])['manifest.json']!)).toMatchObject({ start_url: '/home', shortcuts: [] })
 
   const routes = paths.map((path) => ({ path }))

@@ -109,7 +109,7 @@ const newsletters = (start: SampleStart) =>
 
 /** Two years of mail that is dealt with. */
 const archive = (start: SampleStart) =>
-  Array.from({ length: 530 }, (_, index) => {
+  Array.from({ length: 539 }, (_, index) => {
     const pick = <Value>(values: Value[], step: number) =>
       values[(index * step + Math.floor(index / 7)) % values.length]!
     const other = personOf(pick(filed.correspondents, 3))

@@ -112,14 +112,17 @@ create or replace trigger keep_added_mail_files after insert on mail_attachments
 create or replace trigger keep_removed_mail_files after delete on mail_attachments
   referencing old table as changed for each statement execute function keep_mail_files();
 
-/* The rows of a list, as a condition on `m`. Lists show a conversation once, by its newest message there. */
+/*
+ * The rows of a list, as a condition on `m`. Lists show a conversation once, by its newest message there. Subqueries with a
+ * limit are asked row by row: a join would read the whole mailbox for the few rows that are wanted.
+ */
 create or replace function internal.mail_view(view text) returns text language sql immutable as $$
   select case
     when view in ('inbox', 'other') then format($f$m.folder = 'inbox' and m.custom_folder_id is null and m.snoozed_until is null and %s m.focused$f$,
       case view when 'other' then 'not' else '' end)
-    when view = 'reply' then $f$m.wants_reply and m.folder = 'inbox' and m.snoozed_until is null and not exists (
-      select from mail_messages answer where answer.thread_id = m.thread_id and answer.is_outbound and not answer.is_draft
-        and answer.received_at > now() - interval '1 day')$f$
+    when view = 'reply' then $f$m.wants_reply and m.folder = 'inbox' and m.snoozed_until is null and (
+      select true from mail_messages answer where answer.thread_id = m.thread_id and answer.is_outbound and not answer.is_draft
+        and answer.received_at > now() - interval '1 day' limit 1) is null$f$
     when view = 'starred' then $f$m.is_starred and m.folder not in ('trash', 'spam')$f$
     when view = 'snoozed' then 'm.snoozed_until is not null'
     when view like 'label-%' then format($f$m.labels <> '{}' and m.labels @> array[%L] and m.folder not in ('trash', 'spam')$f$, substr(view, 7))
@@ -148,10 +151,10 @@ begin
   if p_mailbox_id not in (select my_mailbox_ids()) then return; end if;
   if words <> '' then condition := condition || format(' and mail_words(m) like %L', '%' || words || '%');
   elsif p_view not in ('reply', 'starred', 'snoozed', 'drafts', 'scheduled', 'failed') then
-    condition := condition || ' and not exists (select from mail_messages later
+    condition := condition || ' and (select true from mail_messages later
       where later.thread_id = m.thread_id and later.folder = m.folder and later.mailbox_id = m.mailbox_id
         and later.custom_folder_id is not distinct from m.custom_folder_id and later.snoozed_until is null
-        and (later.received_at, later.id) > (m.received_at, m.id))';
+        and (later.received_at, later.id) > (m.received_at, m.id) limit 1) is null';
   end if;
   return query execute format($f$
     select m.id, m.thread_id, m.folder, m.custom_folder_id, m.labels, m.subject, m.from_name, m.from_address,

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
 import { SpamSettings } from '~/modules/mail/services/SpamSettings'
+import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
@@ -41,6 +42,7 @@ export function CustomerMailScreen() {
 function MailSettings() {
   const { t } = useTranslation('comms')
   const { isAdmin } = useCurrentWorkspace()
+  const userId = useUserId()
   const mailboxes = useQuery(mailboxStorageQuery(useWorkspaceId()))
   const queryClient = useQueryClient()
   const [isMaking, setMaking] = useState(false)
@@ -61,19 +63,21 @@ function MailSettings() {
         >
           {(all) => (
             <ul className="grid gap-3">
-              {all.map((mailbox) => (
-                <MailboxCard
-                  key={mailbox.id}
-                  mailbox={mailbox}
-                  onDeleted={() =>
-                    Promise.all(
-                      ['mail-storage', 'mail-mailboxes'].map((name) =>
-                        queryClient.invalidateQueries({ queryKey: [name] }),
-                      ),
-                    )
-                  }
-                />
-              ))}
+              {all
+                .toSorted((a, b) => Number(b.user_id === userId) - Number(a.user_id === userId))
+                .map((mailbox) => (
+                  <MailboxCard
+                    key={mailbox.id}
+                    mailbox={mailbox}
+                    onDeleted={() =>
+                      Promise.all(
+                        ['mail-storage', 'mail-mailboxes'].map((name) =>
+                          queryClient.invalidateQueries({ queryKey: [name] }),
+                        ),
+                      )
+                    }
+                  />
+                ))}
             </ul>
           )}
         </QueryView>

@@ -8,6 +8,7 @@ import { openCommandPalette } from '~/shared/shell/openCommandPalette'
 import { usePageActions } from '~/shared/nav/pageActions'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -23,7 +24,14 @@ import { ConversationBar } from './ConversationBar'
 import { ConversationView, messagesOf } from './ConversationView'
 import { GettingStarted } from './GettingStarted'
 import type { MailRow } from './mail'
-import { conversationQuery, mailCountsQuery, mailFoldersQuery, purgeMail, type Conversation } from './mailData'
+import {
+  bodyQuery,
+  conversationQuery,
+  mailCountsQuery,
+  mailFoldersQuery,
+  purgeMail,
+  type Conversation,
+} from './mailData'
 import { refreshLists } from './mailCache'
 import { MailFolders } from './MailFolders'
 import { MailList, useMailRows } from './MailList'
@@ -178,6 +186,14 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
     { label: t('newMessage', 'New message'), icon: Pencil, shortcut: 'C', onSelect: () => writeMail({ mailboxId }) },
   ])
 
+  // Whoever goes through their mail finds the next one there.
+  const nextId = messageId && rows[at + 1]?.id
+  useEffect(() => {
+    if (!nextId) return
+    void queryClient.prefetchQuery(conversationQuery(nextId))
+    void queryClient.prefetchQuery(bodyQuery(nextId))
+  }, [nextId, queryClient])
+
   // Only who stays with a message has read it; marked unread again, it stays so.
   const markRead = useEffectEvent(() => {
     const known = messageId && queryClient.getQueryData<Conversation>(conversationQuery(messageId).queryKey)
@@ -209,17 +225,8 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
       </MailList>
     </section>
   )
-  const help = showHelp && <ShortcutHelp onClose={() => setShowHelp(false)} />
-  if (!messageId)
-    return (
-      <>
-        {list}
-        {help}
-      </>
-    )
-  const reader = (
+  const reader = messageId !== undefined && (
     <Reader
-      key="reader"
       bar={
         <ConversationBar
           id={messageId}
@@ -251,26 +258,23 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
       <ConversationView messageId={messageId} own={own} actions={actions} answering={answering} />
     </Reader>
   )
-  if (isMobile)
-    return (
-      <>
-        {reader}
-        {help}
-      </>
-    )
+  // The list stays where it is, whatever is read beside it or, on phones, over it.
   return (
     <div className="flex min-h-0 flex-1">
-      <Resizable
-        label={t('messageList', 'Message list')}
-        width={width || (isWide ? 384 : 320)}
-        min={narrowest}
-        max={widest}
-        onChange={setWidth}
-      >
-        <div className="flex min-h-0 flex-1 flex-col border-e">{list}</div>
-      </Resizable>
+      <div className={isMobile && reader ? 'hidden' : 'contents'}>
+        <Resizable
+          label={t('messageList', 'Message list')}
+          width={width || (isWide ? 384 : 320)}
+          min={narrowest}
+          max={widest}
+          isAlone={!reader || isMobile}
+          onChange={setWidth}
+        >
+          <div className={classes('flex min-h-0 flex-1 flex-col', reader && 'md:border-e')}>{list}</div>
+        </Resizable>
+      </div>
       {reader}
-      {help}
+      {showHelp && <ShortcutHelp onClose={() => setShowHelp(false)} />}
     </div>
   )
 }

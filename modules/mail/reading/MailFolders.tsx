@@ -84,7 +84,12 @@ export function MailFolders({ onChosen }: { onChosen?: () => void }) {
         </Button>
       </div>
       {mailbox && <Lists key={mailbox.id} mailboxId={mailbox.id} onChosen={onChosen} />}
-      {isMaking && <NewMailboxDialog onClose={() => setMaking(false)} onMade={(id) => go({ mailbox: id })} />}
+      {isMaking && (
+        <NewMailboxDialog
+          onClose={() => setMaking(false)}
+          onMade={(id) => go({ mailbox: id, view: undefined, message: undefined, q: undefined })}
+        />
+      )}
     </>
   )
 }

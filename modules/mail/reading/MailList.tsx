@@ -2,7 +2,6 @@ import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { Archive, Inbox, MailOpen, Search, Trash2 } from 'lucide-react'
 import { useEffect, useEffectEvent, useMemo, useRef, useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useScrollMemory } from '~/shared/records/useScrollMemory'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
@@ -67,7 +66,6 @@ export function MailList({ mailboxId, place, actions, onOpen, onGone, children }
   const rows = chip ? all.filter(({ id }) => chip.emailIds.includes(id)) : all
   const chosen = rows.filter(({ id }) => chosenIds.has(id)).map(({ id }) => id)
   const { first, end, style } = useRowsInView({ scroller, count: rows.length, rowHeight, most: 40 })
-  useScrollMemory(scroller, !isPending)
 
   const goOn = () => {
     const box = scroller.current

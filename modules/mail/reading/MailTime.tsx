@@ -12,6 +12,12 @@ export function useMailTime() {
     const date = new Date(value)
     const day = dayOf(date)
     const distance = daysBetween(day, today)
+    // What is still to come has its hour.
+    if (date > new Date()) {
+      const isNear = distance > -week
+      const days = isNear ? ({ weekday: 'short' } as const) : ({ month: 'short', day: 'numeric' } as const)
+      return date.toLocaleString(i18n.language, { ...days, hour: 'numeric', minute: '2-digit' })
+    }
     if (distance === 0) return date.toLocaleTimeString(i18n.language, { hour: 'numeric', minute: '2-digit' })
     if (distance > 1 && distance < week) return date.toLocaleDateString(i18n.language, { weekday: 'short' })
     return nearDay(day, i18n.language, today)

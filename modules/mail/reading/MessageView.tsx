@@ -19,6 +19,7 @@ import { MailAttachments } from './MailAttachments'
 import { useMailTime, useWholeTime } from './MailTime'
 import { MessageBody } from './MessageBody'
 import { printMail, saveMailAsText } from './messageFile'
+import { useMailPlace } from './useMailPlace'
 import { parseUnsubscribe } from './unsubscribe'
 import type { Answering } from './useAnswers'
 
@@ -139,17 +140,20 @@ function ScheduledLine({ message }: { message: Message }) {
   const queryClient = useQueryClient()
   const wholeTimeOf = useWholeTime()
   const { entriesFor, dialog } = useMomentEntries()
+  const { go } = useMailPlace()
   const { mutate, isPending } = useMutation({
     mutationFn: (at?: Date) => rescheduleMail(message.id, at),
     meta: { failureTitle: t('notRescheduled', 'The time could not be changed') },
     onSuccess: (isChanged, at) => {
       if (!isChanged) showToast({ kind: 'info', title: t('sentMeanwhile', 'This mail has gone out by now') })
       else if (at) showToast({ title: t('rescheduled', 'Goes out {{time}}', { time: wholeTimeOf(at.toISOString()) }) })
-      else
+      else {
+        go({ message: undefined }, true)
         showToast({
           title: t('calledOff', 'Called off. The mail is a draft again'),
           action: { label: t('common:open', 'Open'), onClick: () => writeMail({ draftId: message.id }) },
         })
+      }
     },
     onSettled: () => refreshMail(queryClient),
   })

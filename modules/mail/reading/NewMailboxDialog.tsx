@@ -12,7 +12,7 @@ import { showToast } from '~/shared/ui/showToast'
 import { Switch } from '~/shared/ui/Switch'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { createMailbox, mailboxDomainsQuery, type NewMailbox } from './mailboxesData'
+import { createMailbox, hasMailbox, mailboxDomainsQuery, type NewMailbox } from './mailboxesData'
 
 type Props = { onClose: () => void; onMade?: (id: string) => void }
 
@@ -39,7 +39,13 @@ export function NewMailboxDialog({ onClose, onMade }: Props) {
   const domain = chosenDomain ?? domains[0]
   const name = local.trim().toLowerCase()
   const { mutate, isPending, error } = useMutation({
-    mutationFn: (mailbox: NewMailbox) => createMailbox(workspaceId, mailbox),
+    mutationFn: async (mailbox: NewMailbox) => {
+      const { emailAddress: email } = mailbox
+      if (await hasMailbox(workspaceId, email)) {
+        throw new Error(t('accounts.alreadyExists', '{{email}} already exists.', { email }))
+      }
+      return createMailbox(workspaceId, mailbox)
+    },
     meta: { tellsFailure: true },
     onSuccess: async ({ id }, { emailAddress }) => {
       await queryClient.invalidateQueries({ queryKey: ['mail-mailboxes'] })

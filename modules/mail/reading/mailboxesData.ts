@@ -31,6 +31,12 @@ export const createMailbox = async (workspaceId: string, mailbox: NewMailbox) =>
     })
   ).mailbox
 
+/** Whether an address is taken in the workspace. */
+export async function hasMailbox(workspaceId: string, address: string): Promise<boolean> {
+  const mailboxes = backendClient.from('mail_mailboxes').select('id').eq('workspace_id', workspaceId)
+  return (await mailboxes.eq('email_address', address).throwOnError()).data.length > 0
+}
+
 export const deleteMailbox = (workspaceId: string, mailboxId: string) =>
   callFunction('mail-admin', { action: 'delete_mailbox', workspaceId, data: { mailboxId } })
 
