@@ -21,14 +21,16 @@ export type SharePeopleProps = {
   /** Who can open the thing without being invited. */
   others?: string
   words?: ShareWords
+  /** Nobody is told by mail. */
+  isQuiet?: boolean
 }
 
 /** Invites people, groups and addresses, and shows who has access. */
 export function SharePeople(props: SharePeopleProps) {
-  const { grants, roles, onGrant, onChangeRole, onRemove, busyId, others, words } = props
+  const { grants, roles, onGrant, onChangeRole, onRemove, busyId, others, words, isQuiet = false } = props
   const { t } = useTranslation('common')
   const [role, setRole] = useState(roles[0] ?? '')
-  const invites = useShareInvites({ grants, role, onGrant, words })
+  const invites = useShareInvites({ grants, role, onGrant, words, isQuiet })
   const isInviting = invites.recipients.length > 0 || invites.text.trim() !== ''
   return (
     <div className="grid gap-6">
@@ -50,11 +52,13 @@ export function SharePeople(props: SharePeopleProps) {
         </div>
         {isInviting && (
           <>
-            <Switch
-              label={t('sharing.notify', 'Tell them by email')}
-              value={invites.notify}
-              onChange={invites.setNotify}
-            />
+            {!isQuiet && (
+              <Switch
+                label={t('sharing.notify', 'Tell them by email')}
+                value={invites.notify}
+                onChange={invites.setNotify}
+              />
+            )}
             {invites.notify && (
               <Textarea
                 label={t('sharing.message', 'Message')}

@@ -31,10 +31,11 @@ type Options = {
   role: string
   onGrant: (request: ShareGrantRequest) => Promise<unknown>
   words?: ShareWords
+  isQuiet?: boolean
 }
 
 /** The invitations that a person puts together in the sharing dialog. */
-export function useShareInvites({ grants, role, onGrant, words }: Options) {
+export function useShareInvites({ grants, role, onGrant, words, isQuiet = false }: Options) {
   const { t } = useTranslation('common')
   const { members } = useWorkspaceMembers()
   const workspaceId = useWorkspaceId()
@@ -43,7 +44,7 @@ export function useShareInvites({ grants, role, onGrant, words }: Options) {
   const [recipients, setRecipients] = useState<Recipient[]>([])
   const [text, setText] = useState('')
   const [problem, setProblem] = useState<string>()
-  const [notify, setNotify] = useState(true)
+  const [notify, setNotify] = useState(!isQuiet)
   const [message, setMessage] = useState('')
 
   /** What is wrong with an address, in words. */

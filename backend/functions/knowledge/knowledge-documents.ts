@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { download } from '~/backend/server/storage/download'
+import { signFile } from '~/backend/server/storage/fileLinks'
 import { findObject } from '~/backend/server/storage/storedObject'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -16,7 +17,7 @@ const requests = {
     page: count(1, 100_000),
     limit: count(50, 200),
   }),
-  download: v.object({ ...place, action: v.literal('download') }),
+  download: v.object({ ...place, action: v.literal('download'), as: v.optional(v.literal('link')) }),
   remove: v.object(place),
   change: v.variant('action', [
     v.object({ ...place, action: v.literal('sync-restriction'), isRestricted: v.picklist(['true', 'false']) }),
@@ -57,8 +58,12 @@ async function list({ asCaller }: FunctionCall, wanted: v.InferOutput<typeof req
   })
 }
 
+/** For services that draw a file: as long as it takes them to fetch it. */
+const untilFetched = 300
+
 /** The file itself. The right to it is asked for each time, so that no address outlives it. */
-async function send(call: FunctionCall, { workspaceId, documentId }: { workspaceId: string; documentId: string }) {
+async function send(call: FunctionCall, wanted: v.InferOutput<typeof requests.download>) {
+  const { workspaceId, documentId } = wanted
   const [document] = await call.asCaller((sql) =>
     sql.query<{ path: string | null }>(
       `select d.metadata ->> 'storage_path' as path from rag_indexed_documents d where ${isNamed}`,
@@ -70,6 +75,10 @@ async function send(call: FunctionCall, { workspaceId, documentId }: { workspace
   const file =
     path && (await call.asService((sql) => findObject(sql, { bucket: 'documents', name: path })).catch(() => undefined))
   if (!file) throw new FunctionProblem(404, 'The stored file is gone')
+  if (wanted.as === 'link') {
+    const token = signFile({ bucket: 'documents', name: path }, untilFetched, call.backend.secrets)
+    return { url: `${call.backend.address}/storage/v1/object/sign/documents/${path}?token=${token}` }
+  }
   const answer = download(call.request, new URL(call.request.url), file, false, call.backend.files)
   answer.headers.set('cache-control', 'no-store')
   return answer

@@ -37,6 +37,13 @@ begin
 end $$;
 create or replace trigger keep_full_folder before delete on document_folders for each row execute function keep_full_folder();
 
+create or replace function log_folder() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform log_access(new.id::text, 'folder', new.workspace_id, new.name, 'folder_created', '{}');
+  return null;
+end $$;
+create or replace trigger log_folder after insert on document_folders for each row execute function log_folder();
+
 create or replace function forget_folder_grants() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   delete from acl where resource_type = 'folder' and resource_id = old.id::text;

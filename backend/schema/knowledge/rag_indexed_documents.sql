@@ -1,5 +1,5 @@
 -- What the AI may find, of any module; among it the documents that people upload. Their files lie in the bucket
--- "documents" below <workspace>/<entity_id>.
+-- "documents" below <workspace>/<entity_id>. Whoever sets `status` to "processing" and `last_synced_at` has it read again.
 create table if not exists rag_indexed_documents (
   id uuid primary key default gen_random_uuid(),
   entity_type text not null,
@@ -64,6 +64,10 @@ begin
     new.metadata := coalesce(new.metadata, '{}') - facts || case when tg_op = 'UPDATE' then (
       select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(coalesce(old.metadata, '{}')) where key = any (facts)) else '{}' end;
   end if;
+  -- Whoever has it read again no longer wants to know what was wrong.
+  if new.status = 'processing' and (old.status, old.last_synced_at) is distinct from (new.status, new.last_synced_at) then
+    new.metadata := coalesce(new.metadata, '{}') - '{extraction_error,extraction_error_code,extraction_error_raw,extracted}'::text[];
+  end if;
   return new;
 end $$;
 create or replace trigger keep_document_facts before insert or update on rag_indexed_documents for each row
@@ -76,19 +80,8 @@ begin
   return null;
 end $$;
 create or replace trigger read_document after update on rag_indexed_documents for each row
-  when (new.status = 'processing' and (old.status is distinct from 'processing' or old.metadata -> 'storage_path' is distinct from new.metadata -> 'storage_path'))
+  when (new.status = 'processing' and (old.status, old.last_synced_at) is distinct from (new.status, new.last_synced_at))
   execute function read_document();
-
-/* With a document go its file and what was said of who may open it. */
-create or replace function forget_document() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  if old.metadata ? 'storage_path' and old.entity_type = 'file' then
-    perform internal.run_later('remove-files', jsonb_build_object('bucket', 'documents', 'names', jsonb_build_array(old.metadata -> 'storage_path')));
-  end if;
-  delete from acl where resource_type = 'page' and resource_id = old.entity_id and old.entity_type = 'file';
-  return null;
-end $$;
-create or replace trigger forget_document after delete on rag_indexed_documents for each row execute function forget_document();
 
 -- A document has its row before its file arrives: who may change the one stores the other. It is read by functions alone,
 -- which ask for the right each time.
@@ -105,11 +98,11 @@ create policy store_documents on storage.objects for insert to authenticated wit
 create or replace function take_document_file() returns trigger language plpgsql security definer set search_path = public as $$
 declare before text;
 begin
+  if loads_samples() then return null; end if;
   select metadata ->> 'storage_path' into before from rag_indexed_documents
   where entity_type = 'file' and entity_id = split_part(new.name, '/', 2) and workspace_id::text = split_part(new.name, '/', 1) for update;
-  update rag_indexed_documents set status = 'processing',
-    metadata = coalesce(metadata, '{}') - '{extraction_error,extraction_error_code,extraction_error_raw,extracted}'::text[]
-      || jsonb_build_object('storage_path', new.name, 'mime_type', new.metadata -> 'mimetype', 'size', new.metadata -> 'size')
+  update rag_indexed_documents set status = 'processing', last_synced_at = now(),
+    metadata = coalesce(metadata, '{}') || jsonb_build_object('storage_path', new.name, 'mime_type', new.metadata -> 'mimetype', 'size', new.metadata -> 'size')
   where entity_type = 'file' and entity_id = split_part(new.name, '/', 2) and workspace_id::text = split_part(new.name, '/', 1);
   if before <> new.name then
     perform internal.run_later('remove-files', jsonb_build_object('bucket', 'documents', 'names', jsonb_build_array(before)));
@@ -142,12 +135,39 @@ end $$;
 create or replace function log_access(p_id text, kind text, workspace uuid, name text, action text, more jsonb) returns void
 language sql security definer set search_path = public as $$
   insert into activity_log (workspace_id, user_id, action, details)
-  select workspace, auth.uid(), log_access.action, jsonb_build_object('category', 'knowledge', 'name', log_access.name, 'entity_type', kind,
+  select w.id, auth.uid(), log_access.action, jsonb_build_object('category', 'knowledge', 'name', log_access.name, 'entity_type', kind,
     'entity_id', p_id, 'entity_name', log_access.name, 'actor_name', p.display_name, 'actor_email', p.email)
     || case kind when 'folder' then jsonb_build_object('folder_id', p_id) else '{}' end || more
-  from (select) one left join profiles p on p.user_id = auth.uid()
+  from workspaces w left join profiles p on p.user_id = auth.uid() where w.id = workspace and auth.uid() is not null
 $$;
 revoke execute on function log_access from public, anon, authenticated;
+
+/* With a document go its file and what was said of who may open it. */
+create or replace function forget_document() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if old.metadata ? 'storage_path' and old.entity_type = 'file' then
+    perform internal.run_later('remove-files', jsonb_build_object('bucket', 'documents', 'names', jsonb_build_array(old.metadata -> 'storage_path')));
+  end if;
+  if old.entity_type = 'file' then
+    delete from acl where resource_type = 'page' and resource_id = old.entity_id;
+    perform log_access(old.entity_id, 'page', old.workspace_id, old.title, 'asset_deleted', jsonb_build_object('folder_id', old.folder_id));
+    -- What only some people knew of is not told to all once it is gone.
+    if old.metadata ->> 'is_restricted' = 'true' then
+      update activity_log set details = details - '{name,entity_name}'::text[]
+      where workspace_id = old.workspace_id and details ->> 'entity_id' = old.entity_id;
+    end if;
+  end if;
+  return null;
+end $$;
+create or replace trigger forget_document after delete on rag_indexed_documents for each row execute function forget_document();
+
+create or replace function log_document() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  perform log_access(new.entity_id, 'page', new.workspace_id, new.title, 'asset_uploaded', jsonb_build_object('folder_id', new.folder_id));
+  return null;
+end $$;
+create or replace trigger log_document after insert on rag_indexed_documents for each row
+  when (new.entity_type = 'file' and new.created_by is not null) execute function log_document();
 
 /* Limits a document to the people in `acl`, or opens it to the workspace: page, index and one's own grant at once. */
 create or replace function restrict_kb_document(p_document_id text, p_is_restricted boolean) returns jsonb

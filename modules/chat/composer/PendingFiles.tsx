@@ -2,7 +2,7 @@ import { File as FileIcon, X } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
-import { fileSize } from '~/modules/chat/files/fileSize'
+import { fileSize } from '~/shared/files/fileSize'
 
 type Props = { files: File[]; onRemove: (file: File) => void }
 

@@ -18,7 +18,7 @@ import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import type { Attachment } from '~/modules/chat/messages/chatMessage'
 import { downloadAttachment, useFileAddress } from './fileAddress'
 import { fetchFiles, filePageSize, type FoundFile } from './filesData'
-import { fileSize } from './fileSize'
+import { fileSize } from '~/shared/files/fileSize'
 import { useRecentlyViewedFiles } from './useRecentlyViewedFiles'
 
 type Props = {

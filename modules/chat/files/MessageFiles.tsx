@@ -4,7 +4,7 @@ import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
 import { showFailure } from '~/shared/notices/showFailure'
 import type { Attachment } from '~/modules/chat/messages/chatMessage'
 import { downloadAttachment, useFileAddress } from './fileAddress'
-import { fileSize } from './fileSize'
+import { fileSize } from '~/shared/files/fileSize'
 import { useRecentlyViewedFiles } from './useRecentlyViewedFiles'
 
 type Props = { attachments: Attachment[]; messageId: string }

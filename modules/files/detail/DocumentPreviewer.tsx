@@ -9,9 +9,9 @@ import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
 import { getDocumentStyle, getPreviewStrategy } from './fileTypes'
-import { ZoomedPicture } from './ZoomedPicture'
+import { ZoomedPicture } from '~/modules/files/services/viewers/ZoomedPicture'
 
-const viewers = () => import('./viewers')
+const viewers = () => import('~/modules/files/services/viewers/viewers')
 const PdfViewer = lazyPart(() => viewers().then((file) => file.PdfViewer))
 const CsvViewer = lazyPart(() => viewers().then((file) => file.CsvViewer))
 const TextViewer = lazyPart(() => viewers().then((file) => file.TextViewer))

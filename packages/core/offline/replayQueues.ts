@@ -16,14 +16,14 @@ export async function countQueued(): Promise<{ pending: number; refused: number 
 }
 
 /** Only one tab sends at a time: the others wait for their turn, and find nothing left. */
-const alone = <T>(work: () => Promise<T>): Promise<T> =>
+export const whileNobodyReplays = <T>(work: () => Promise<T>): Promise<T> =>
   navigator.locks ? navigator.locks.request('zorvex-offline-replay', work) : work()
 
 /** Sends all that waits in this browser: writes, then files, then what is only counted. */
 export async function replayQueues(): Promise<void> {
   clearTimeout(timer)
   if (!onlineMonitor.online) return
-  await alone(async () => {
+  await whileNobodyReplays(async () => {
     await replayQueuedWrites()
     await replayQueuedUploads()
     await replayUsageEvents()

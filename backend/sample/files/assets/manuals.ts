@@ -43,13 +43,18 @@ export const manualPdf = (): Bytes =>
 
 export const wordType = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'
 
-export function shootPlan(): Bytes {
-  const texts = [
+export const shootPlan = (): Bytes =>
+  wordFile([
     'Shoot plan, autumn',
     'Monday: bottles and vases on the grey cloth.',
     'Tuesday: the long table in the shop.',
-  ]
-  const paragraphs = texts.map((text) => `<w:p><w:r><w:t>${text}</w:t></w:r></w:p>`).join('')
+  ])
+
+const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;')
+
+/** A file of a word processor with these paragraphs. */
+export function wordFile(texts: string[]): Bytes {
+  const paragraphs = texts.map((text) => `<w:p><w:r><w:t>${escaped(text)}</w:t></w:r></w:p>`).join('')
   const office = 'http://schemas.openxmlformats.org'
   const head = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>'
   const parts = {
@@ -132,4 +137,23 @@ export function soundPicture(): string {
     return `<path d="M${20 + index * 15} ${(320 - tall) / 2}h8v${tall}h-8z"/>`
   })
   return drawing(640, 320, `<path fill="#eef0f5" d="M0 0h640v320H0z"/><g fill="#5a6b8c">${bars.join('')}</g>`)
+}
+
+export const sheetType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
+
+/** A spreadsheet of one sheet. */
+export function sheetFile(rows: (string | number)[][]): Bytes {
+  const office = 'http://schemas.openxmlformats.org'
+  const head = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>'
+  const cell = (value: string | number) =>
+    typeof value === 'number' ? `<c><v>${value}</v></c>` : `<c t="inlineStr"><is><t>${escaped(value)}</t></is></c>`
+  const sheet = rows.map((row, index) => `<row r="${index + 1}">${row.map(cell).join('')}</row>`).join('')
+  const parts = {
+    '[Content_Types].xml': `${head}<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/xl/workbook.xml" ContentType="${sheetType}.main+xml"/><Override PartName="/xl/worksheets/sheet1.xml" ContentType="application/vnd.openxmlformats-officedocument.spreadsheetml.worksheet+xml"/></Types>`,
+    '_rels/.rels': `${head}<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/officeDocument" Target="xl/workbook.xml"/></Relationships>`,
+    'xl/workbook.xml': `${head}<workbook xmlns="${office}/spreadsheetml/2006/main" xmlns:r="${office}/officeDocument/2006/relationships"><sheets><sheet name="Sheet 1" sheetId="1" r:id="r1"/></sheets></workbook>`,
+    'xl/_rels/workbook.xml.rels': `${head}<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Type="${office}/officeDocument/2006/relationships/worksheet" Target="worksheets/sheet1.xml"/></Relationships>`,
+    'xl/worksheets/sheet1.xml': `${head}<worksheet xmlns="${office}/spreadsheetml/2006/main"><sheetData>${sheet}</sheetData></worksheet>`,
+  }
+  return zipSync(Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(text)])))
 }

@@ -1,10 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useRef, useState } from 'react'
+import { ChevronDown, ChevronUp, ExternalLink, FileX } from 'lucide-react'
+import { type RefObject, useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { openPdf, type PdfDocument } from '~/modules/exchange/services/importing/readPdf'
 import { readCsv } from '~/shared/records/csv'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Progress } from '~/shared/ui/Progress'
 import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { WhenSeen } from '~/shared/ui/WhenSeen'
@@ -24,7 +28,7 @@ const useContent = <Content,>(kind: string, url: string, parse: (file: Blob) => 
     gcTime: 60_000,
   })
 
-function Waiting() {
+export function Waiting() {
   const { t } = useTranslation('common')
   return (
     <span className="m-auto">
@@ -42,13 +46,32 @@ function Unreadable({ onRetry }: { onRetry: () => void }) {
   )
 }
 
+/** Which of the pages below each other stands in the middle, and the way to another one. */
+function usePages(box: RefObject<HTMLDivElement | null>, count: number) {
+  const [current, setCurrent] = useState(1)
+  const pages = () => [...(box.current?.firstElementChild?.children ?? [])]
+  return {
+    current,
+    follow() {
+      const middle = (box.current?.getBoundingClientRect().top ?? 0) + (box.current?.clientHeight ?? 0) / 2
+      const at = pages().findLastIndex((page) => page.getBoundingClientRect().top <= middle)
+      setCurrent(Math.min(count, Math.max(1, at + 1)))
+    },
+    show: (number: number) => pages()[number - 1]?.scrollIntoView({ block: 'start' }),
+  }
+}
+
+type PdfProps = { url: string; name?: string; onDownload?: () => void }
+
 /** The pages below each other, each drawn once it is scrolled to. */
-export function PdfViewer({ url }: { url: string }) {
+export function PdfViewer({ url, name, onDownload }: PdfProps) {
   const { t } = useTranslation('files')
   const [pdf, setPdf] = useState<PdfDocument | 'locked' | 'broken'>()
   const [tries, setTries] = useState(0)
   const [zoom, setZoom] = useState(1)
   const pages = useRef<HTMLDivElement>(null)
+  const count = typeof pdf === 'object' ? pdf.pageCount : 0
+  const { current, follow, show } = usePages(pages, count)
   const zoomTo = (next: number) => {
     const { current: box } = pages
     const place = box ? box.scrollTop / box.scrollHeight : 0
@@ -77,6 +100,25 @@ export function PdfViewer({ url }: { url: string }) {
     }
   }, [url, tries])
   if (!pdf) return <Waiting />
+  const openWhole = () => window.open(url, '_blank', 'noopener')
+  if (pdf === 'broken' && onDownload) {
+    return (
+      <span className="m-auto">
+        <EmptyState
+          size="panel"
+          icon={FileX}
+          title={t('common:i18n.unableToLoadPdfPreview', 'Unable to load PDF preview')}
+          text={name}
+          actions={
+            <>
+              <Button onClick={openWhole}>{t('openInTab', 'Open in New Tab')}</Button>
+              <Button onClick={onDownload}>{t('download', 'Download')}</Button>
+            </>
+          }
+        />
+      </span>
+    )
+  }
   if (pdf === 'broken') return <Unreadable onRetry={() => setTries(tries + 1)} />
   if (pdf === 'locked') {
     return (
@@ -85,7 +127,7 @@ export function PdfViewer({ url }: { url: string }) {
   }
   return (
     <>
-      <div ref={pages} data-fills className="size-full overflow-auto">
+      <div ref={pages} data-fills onScroll={follow} className="size-full overflow-auto">
         <div
           style={{ width: `calc(min(100%, 48rem) * ${zoom})` }}
           className="mx-auto flex flex-col gap-4 p-4 pb-20 md:p-8 md:pb-20"
@@ -97,7 +139,42 @@ export function PdfViewer({ url }: { url: string }) {
           ))}
         </div>
       </div>
-      <ZoomBar zoom={zoom} onZoom={zoomTo} />
+      <ZoomBar
+        zoom={zoom}
+        onZoom={zoomTo}
+        start={
+          count > 1 && (
+            <>
+              <IconButton
+                icon={ChevronUp}
+                label={t('common:i18n.previousPage', 'Previous page')}
+                tooltipSide="top"
+                disabled={current === 1}
+                onClick={() => show(current - 1)}
+              />
+              <span className="tnum px-1 text-sm whitespace-nowrap">
+                {current} / {count}
+              </span>
+              <IconButton
+                icon={ChevronDown}
+                label={t('common:i18n.nextPage', 'Next page')}
+                tooltipSide="top"
+                disabled={current === count}
+                onClick={() => show(current + 1)}
+              />
+              <span className="mx-1 h-5 w-px bg-border" />
+            </>
+          )
+        }
+        end={
+          <IconButton
+            icon={ExternalLink}
+            label={t('common:i18n.openFullScreen', 'Open Full Screen')}
+            tooltipSide="top"
+            onClick={openWhole}
+          />
+        }
+      />
     </>
   )
 }

@@ -1,4 +1,5 @@
 import { Minus, Plus } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -10,10 +11,16 @@ const steps = [1, 1.25, 1.5, 2, 3, 4, 6, 8]
 export const largerZoom = (zoom: number): number => steps.find((step) => step > zoom) ?? zoom
 export const smallerZoom = (zoom: number): number => steps.findLast((step) => step < zoom) ?? zoom
 
-type Props = { zoom: number; onZoom: (zoom: number) => void }
+type Props = {
+  zoom: number
+  onZoom: (zoom: number) => void
+  /** Before the zoom: the way through the pages. */
+  start?: ReactNode
+  end?: ReactNode
+}
 
 /** Makes the open file larger and smaller, from below it. */
-export function ZoomBar({ zoom, onZoom }: Props) {
+export function ZoomBar({ zoom, onZoom, start, end }: Props) {
   const { t, i18n } = useTranslation('files')
   useShortcut('+', () => onZoom(largerZoom(zoom)))
   useShortcut('-', () => onZoom(smallerZoom(zoom)))
@@ -25,6 +32,7 @@ export function ZoomBar({ zoom, onZoom }: Props) {
       aria-label={t('zoom.name', 'Zoom')}
       className="on-ink absolute bottom-4 left-1/2 z-sticky flex -translate-x-1/2 items-center rounded-lg p-1 shadow-md"
     >
+      {start}
       <IconButton
         icon={Minus}
         label={t('zoom.smaller', 'Smaller')}
@@ -46,6 +54,7 @@ export function ZoomBar({ zoom, onZoom }: Props) {
         disabled={zoom === steps.at(-1)}
         onClick={() => onZoom(largerZoom(zoom))}
       />
+      {end}
     </div>
   )
 }

@@ -1,0 +1,4 @@
+export default {
+  knowledge: 'Kunnskap',
+  knowledgeHint: 'Dokumenter som alle, også KI, kan finne',
+}

@@ -1,0 +1,63 @@
+import { useSyncExternalStore } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '~/shared/ui/Button'
+import { Progress } from '~/shared/ui/Progress'
+import { useNow } from '~/shared/ui/useNow'
+import { DocumentStatusBadge } from './DocumentMark'
+import { isInProgress, type KnowledgeDocument, sourceStatusClass } from './documents'
+import { sourceUploads } from './uploads'
+import type { DocumentChanges } from './useDocumentChanges'
+
+type Props = { document: KnowledgeDocument; changes: DocumentChanges; canEdit: boolean }
+
+/** How far a document is, why it does not go on, and what to do about it. */
+export function DocumentStatus({ document, changes, canEdit }: Props) {
+  const { t, i18n } = useTranslation('kb')
+  const now = useNow().getTime()
+  const { uploads } = useSyncExternalStore(sourceUploads.subscribe, sourceUploads.current)
+  const upload = uploads.find(({ id }) => id === document.entity_id)
+  const percent = new Intl.NumberFormat(i18n.language, { style: 'percent' })
+  if (upload && upload.status !== 'failed') {
+    const words =
+      upload.status === 'waiting'
+        ? t('upload.waiting', 'Waiting')
+        : t('upload.progress', 'Uploading {{percent}}', { percent: percent.format(upload.progress) })
+    return (
+      <span className="inline-flex items-center gap-2.5 text-muted-foreground">
+        <span className="w-24">
+          <Progress label={words} value={upload.progress} />
+        </span>
+        <span className="tnum">{words}</span>
+      </span>
+    )
+  }
+  const kind = sourceStatusClass(document)
+  const isMoving = isInProgress(document, now)
+  const { extraction_error: error } = document.metadata
+  const isArriving = kind === 'placeholder' || document.status === 'placeholder'
+  const action = (label: string, onClick: () => void) =>
+    canEdit && (
+      <Button variant="link" size="sm" onClick={onClick}>
+        {label}
+      </Button>
+    )
+  return (
+    <span className="inline-flex max-w-full items-center gap-2">
+      {isArriving && !document.metadata.storage_path ? (
+        <span className="truncate text-muted-foreground">
+          {isMoving && !upload ? t('upload.arriving', 'Uploading…') : t('upload.broken', 'The upload did not finish')}
+        </span>
+      ) : (
+        <DocumentStatusBadge document={document} />
+      )}
+      {error && <span className="truncate text-muted-foreground">{error}</span>}
+      {document.status === 'empty' && (
+        <span className="truncate text-muted-foreground">{t('foundByName', 'Found by its name')}</span>
+      )}
+      {kind === 'extraction_error' || (kind === 'processing' && !isMoving)
+        ? action(t('tryAgain', 'Try again'), () => void changes.readAgain(document))
+        : (kind === 'file_missing' || (isArriving && !document.metadata.storage_path && (!isMoving || upload))) &&
+          action(t('replaceFile', 'Replace file'), () => changes.replaceFile(document))}
+    </span>
+  )
+}

@@ -1,0 +1,129 @@
+import { useQuery } from '@tanstack/react-query'
+import { Lock } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Person } from '~/shared/people/Person'
+import { DataTable, type TableColumn, type TableSelection } from '~/shared/ui/DataTable'
+import { Day } from '~/shared/ui/Day'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { type KnowledgeDocument, shownName } from './documents'
+import { folderBotLinksQuery } from './documentsData'
+import { DocumentMark, DocumentStatusBadge } from './DocumentMark'
+import { DocumentStatus } from './DocumentStatus'
+import { dragDocuments } from './dragged'
+import { fileKindOf } from './sourceFiles'
+import type { DocumentChanges } from './useDocumentChanges'
+
+type Props = {
+  documents: KnowledgeDocument[]
+  hrefOf: (document: KnowledgeDocument) => string
+  changes: DocumentChanges
+  canEdit: boolean
+  selection?: TableSelection
+  menuOf: (document: KnowledgeDocument) => MenuEntry[]
+}
+
+export function DocumentTable({ documents, hrefOf, changes, canEdit, selection, menuOf }: Props) {
+  const { t } = useTranslation('kb')
+  const { data: bots } = useQuery(folderBotLinksQuery(useWorkspaceId()))
+  const kindOf = ({ entity_type, mime_type, name }: KnowledgeDocument) =>
+    entity_type === 'knowledge_page' ? t('page', 'Page') : fileKindOf(mime_type, name).toUpperCase()
+  const columns: TableColumn<KnowledgeDocument>[] = [
+    {
+      id: 'name',
+      label: t('name', 'Name'),
+      width: 240,
+      grow: 2,
+      cell: (document) => (
+        <span className="flex min-w-0 items-center gap-2.5">
+          <DocumentMark document={document} />
+          <Link to={hrefOf(document)} className="ring-inset-focus min-w-0 truncate rounded-xs font-medium">
+            {shownName(document)}
+          </Link>
+          <span className="text-xs text-subtle-foreground">{kindOf(document)}</span>
+          {document.metadata.is_restricted && (
+            <Lock
+              size={14}
+              className="shrink-0 text-subtle-foreground"
+              aria-label={t('limited', 'For certain people')}
+            />
+          )}
+        </span>
+      ),
+    },
+    {
+      id: 'status',
+      label: t('statusColumn', 'Status'),
+      width: 230,
+      grow: 2,
+      stays: true,
+      cell: (document) => <DocumentStatus document={document} changes={changes} canEdit={canEdit} />,
+    },
+    ...(bots?.size
+      ? [
+          {
+            id: 'bots',
+            label: t('usedBy', 'Used by'),
+            width: 120,
+            cell: ({ folder_id }: KnowledgeDocument) =>
+              bots
+                .get(folder_id ?? '')
+                ?.map(({ botName }) => botName)
+                .join(', '),
+          },
+        ]
+      : []),
+    {
+      id: 'changed',
+      label: t('changed', 'Changed'),
+      width: 96,
+      grow: 0,
+      cell: ({ updated_at }) => (
+        <span className="text-muted-foreground">
+          <Day value={updated_at} />
+        </span>
+      ),
+    },
+    {
+      id: 'owner',
+      label: t('owner', 'Owner'),
+      width: 72,
+      grow: 0,
+      cell: ({ created_by }) => created_by && <Person id={created_by} isFaceOnly size={24} />,
+    },
+  ]
+  return (
+    // Links can be dragged by themselves: what they carry is the chosen documents.
+    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions
+    <div
+      className="flex min-h-0 flex-1 flex-col"
+      onDragStart={({ target, dataTransfer }) => {
+        const id = target instanceof Element && target.closest('[data-row]')?.getAttribute('data-row')
+        const dragged = documents.find((document) => document.id === id)
+        if (!dragged || !canEdit) return
+        const all = selection?.ids.has(dragged.id) ? documents.filter((one) => selection.ids.has(one.id)) : [dragged]
+        dragDocuments(
+          dataTransfer,
+          all.map(({ id: documentId, folder_id }) => ({ id: documentId, folder_id })),
+        )
+      }}
+    >
+      <DataTable
+        label={t('nav:knowledge', 'Knowledge')}
+        rows={documents}
+        columns={columns}
+        nameOf={({ name }) => name}
+        selection={selection}
+        menuOf={menuOf}
+        listRow={(document) => ({
+          href: hrefOf(document),
+          mark: <DocumentMark document={document} size={36} />,
+          title: shownName(document),
+          detail: document.metadata.extraction_error ?? <Day value={document.updated_at} />,
+          badge: <DocumentStatusBadge document={document} />,
+        })}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,157 @@
+import { useQuery } from '@tanstack/react-query'
+import { ArrowLeft, ChevronDown, ChevronUp, Download, Ellipsis, FileX, Maximize2, Minimize2, X } from 'lucide-react'
+import { Suspense, useEffect } from 'react'
+import { useTranslation } from 'react-i18next'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { rememberRecord } from '~/shared/nav/recentRecords'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { QueryView } from '~/shared/ui/QueryView'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { useShortcut } from '~/shared/ui/useShortcut'
+import { type KnowledgeDocument, shownName } from './documents'
+import { documentQuery, idOf } from './documentsData'
+import { DocumentStatus } from './DocumentStatus'
+import type { DocumentChanges } from './useDocumentChanges'
+
+const DocumentPreview = lazyPart(() => import('./viewer/DocumentPreview').then((file) => file.DocumentPreview))
+
+type Props = {
+  id: string
+  /** The list from which it was opened, for the arrows. */
+  documents: KnowledgeDocument[]
+  changes: DocumentChanges
+  canEdit: boolean
+  menuOf: (document: KnowledgeDocument) => MenuEntry[]
+  onOpen: (id: string) => void
+  onClose: () => void
+}
+
+/** A document beside its list, or over the whole page. */
+export function DocumentView({ id, documents, changes, canEdit, menuOf, onOpen, onClose }: Props) {
+  const { t } = useTranslation('kb')
+  const workspaceId = useWorkspaceId()
+  const at = documents.findIndex((document) => idOf(document) === id)
+  const listed = documents[at]
+  const found = useQuery({ ...documentQuery(workspaceId, id), enabled: !listed })
+  const document = listed ?? found.data ?? undefined
+  const isPhone = !useMatchMedia('(min-width: 48rem)')
+  const [isLarge, setLarge] = usePersistedState('zorvex:kb_large', false)
+  const step = (by: number) => {
+    const next = documents[at + by]
+    if (at >= 0 && next) onOpen(idOf(next))
+  }
+  useShortcut('ArrowDown', () => step(1))
+  useShortcut('ArrowUp', () => step(-1))
+  useShortcut('Escape', onClose)
+  const name = document && shownName(document)
+  useEffect(() => {
+    if (name) rememberRecord(workspaceId, { kind: 'knowledge', id, name })
+  }, [workspaceId, id, name])
+
+  return (
+    <aside
+      aria-label={name ?? t('document', 'Document')}
+      className={classes(
+        'absolute inset-y-0 end-0 z-sticky flex flex-col border-s bg-card',
+        isLarge || isPhone ? 'w-full border-s-0' : 'w-[min(44rem,62%)] shadow-lg',
+      )}
+    >
+      <header className="flex h-14 shrink-0 items-center gap-1 border-b ps-3 pe-3 md:ps-5">
+        {isPhone && (
+          <IconButton icon={ArrowLeft} iconSize={18} label={t('backToList', 'Back to the list')} onClick={onClose} />
+        )}
+        <h2 className="heading min-w-0 flex-1 truncate text-lg">{name}</h2>
+        {at >= 0 && documents.length > 1 && (
+          <>
+            <IconButton
+              icon={ChevronUp}
+              label={t('previous', 'Previous document')}
+              shortcut="↑"
+              disabled={at === 0}
+              onClick={() => step(-1)}
+            />
+            <IconButton
+              icon={ChevronDown}
+              label={t('next', 'Next document')}
+              shortcut="↓"
+              disabled={at === documents.length - 1}
+              onClick={() => step(1)}
+            />
+          </>
+        )}
+        {document && (
+          <>
+            <IconButton
+              icon={Download}
+              label={t('download', 'Download')}
+              onClick={() => void changes.download(document)}
+            />
+            <DropdownMenu
+              align="end"
+              trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+              entries={menuOf(document)}
+            />
+          </>
+        )}
+        {!isPhone && (
+          <>
+            <IconButton
+              icon={isLarge ? Minimize2 : Maximize2}
+              label={isLarge ? t('smaller', 'Show beside the list') : t('larger', 'Show on the whole page')}
+              onClick={() => setLarge(!isLarge)}
+            />
+            <IconButton icon={X} label={t('common:close', 'Close')} onClick={onClose} />
+          </>
+        )}
+      </header>
+      {document && (
+        <div className="flex min-h-10 shrink-0 items-center gap-4 border-b px-4 py-1.5 text-sm md:px-5">
+          <DocumentStatus document={document} changes={changes} canEdit={canEdit} />
+          <span className="flex-1" />
+          <span className="hidden text-muted-foreground sm:block">
+            {document.metadata.visibility === 'all'
+              ? t('visibility.all', 'For all AI tools')
+              : t('visibility.internal', 'Internal only')}
+          </span>
+        </div>
+      )}
+      <div className="relative flex min-h-0 flex-1 items-center justify-center bg-stage p-4 has-[[data-fills]]:p-0">
+        {listed ? (
+          <Shown document={listed} changes={changes} />
+        ) : (
+          <QueryView query={found} errorTitle={t('documentFailed', 'The document could not be loaded')}>
+            {(one) =>
+              one ? (
+                <Shown document={one} changes={changes} />
+              ) : (
+                <EmptyState
+                  icon={FileX}
+                  title={t('documentGone', 'This document is not here')}
+                  text={t('documentGoneText', 'It was removed, or it is for others')}
+                  actions={<Button onClick={onClose}>{t('backToList', 'Back to the list')}</Button>}
+                />
+              )
+            }
+          </QueryView>
+        )}
+      </div>
+    </aside>
+  )
+}
+
+const Shown = ({ document, changes }: { document: KnowledgeDocument; changes: DocumentChanges }) => (
+  <Suspense fallback={null}>
+    <DocumentPreview
+      key={`${document.id} ${document.metadata.storage_path}`}
+      document={document}
+      onDownload={() => void changes.download(document)}
+    />
+  </Suspense>
+)

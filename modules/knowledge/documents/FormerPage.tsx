@@ -1,0 +1,3 @@
+import { Navigate, useParams } from 'react-router'
+
+export const FormerPage = () => <Navigate to={`/knowledge/${encodeURIComponent(useParams().id ?? '')}`} replace />

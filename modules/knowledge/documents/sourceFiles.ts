@@ -1,0 +1,49 @@
+import { translations } from '~/packages/core/translations'
+import { fileSize } from '~/shared/files/fileSize'
+
+const mostBytes = 20_971_520
+
+const acceptedTypes =
+  /^(application\/(pdf|json|msword|vnd\.ms-(excel|powerpoint)|vnd\.openxmlformats-officedocument\..+)|(image|audio|text)\/.+)$/
+const acceptedEndings =
+  /\.(pdf|docx?|xlsx?|pptx?|txt|md|csv|json|html?|png|jpe?g|gif|webp|svg|heic|avif|mp3|m4a|wav|ogg|flac|aac)$/i
+
+/** Whether a file can go into the knowledge base, or why not. */
+export function validateSourceFile({ size, name, type }: Pick<File, 'size' | 'name' | 'type'>): {
+  valid: boolean
+  error: string | null
+} {
+  const { t, language } = translations
+  if (size > mostBytes) {
+    const sizes = { size: fileSize(size, language), maximum: fileSize(mostBytes, language) }
+    const error = t('kb:upload.tooLarge', 'File too large ({{size}}). Maximum is {{maximum}}.', sizes)
+    return { valid: false, error }
+  }
+  if (acceptedTypes.test(type) || acceptedEndings.test(name)) return { valid: true, error: null }
+  const error = t(
+    'kb:upload.unsupported',
+    'File type not supported. Supported: PDF, Word, Excel, PowerPoint, images, audio, text files.',
+  )
+  return { valid: false, error }
+}
+
+const kinds: [string, RegExp][] = [
+  ['pdf', /pdf/],
+  ['docx', /word|docx/],
+  ['pptx', /presentation|pptx/],
+  ['xlsx', /spreadsheet|xlsx/],
+  ['json', /json/],
+  ['txt', /text\/plain/],
+  ['md', /text\/markdown/],
+]
+
+/** What kind of file it is, in as few letters as people use for it. */
+export function fileKindOf(mimeType: string | null, name: string): string {
+  const type = mimeType ?? ''
+  const known = kinds.find(([, pattern]) => pattern.test(type))
+  if (known) return known[0]
+  const [, medium, subtype] = /^(image|audio|video)\/(.*)$/.exec(type) ?? []
+  if (medium === 'image') return subtype || 'img'
+  if (medium) return (medium === 'audio' ? subtype?.replace('mpeg', 'mp3') : subtype) || medium
+  return /^.+\.([^.]{1,5})$/s.exec(name)?.[1]?.toLowerCase() ?? 'file'
+}

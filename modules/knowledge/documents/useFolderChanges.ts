@@ -1,0 +1,61 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { showToast } from '~/shared/ui/showToast'
+import { documentLists } from './documentsData'
+import { type DocumentFolder, folderLists } from './folders'
+
+const usualColor = '#6366f1'
+
+/** Makes, names and removes folders. What stands in the way is thrown in words for the person. */
+export function useFolderChanges() {
+  const { t } = useTranslation('kb')
+  const queryClient = useQueryClient()
+  const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
+  const refresh = async () => {
+    await Promise.all(
+      [...folderLists, ...documentLists].map((list) => queryClient.invalidateQueries({ queryKey: [list] })),
+    )
+  }
+  const check = (error: { code?: string } | null, otherwise: string) => {
+    if (error?.code === '23505') throw new Error(t('folderAlreadyExists', 'A folder with that name already exists'))
+    if (error) throw new Error(otherwise)
+  }
+  return {
+    async create(name: string, parentId: string | null) {
+      if (!workspaceId) throw new Error(t('workspaceNotLoaded', 'Workspace not loaded yet'))
+      if (!userId) {
+        throw new Error(t('knowledgeBase.signInToCreateFolder', 'You need to be signed in to create a folder'))
+      }
+      const row = { workspace_id: workspaceId, name, parent_folder_id: parentId, owner_id: userId, color: usualColor }
+      const { error } = await backendClient.from('document_folders').insert(row)
+      check(error, t('failedToCreateFolder', 'Failed to create folder'))
+      showToast({ title: t('folderCreated', 'Folder “{{name}}” created', { name }) })
+      await refresh()
+    },
+    async rename({ id }: DocumentFolder, name: string) {
+      const { error } = await backendClient.from('document_folders').update({ name }).eq('id', id)
+      check(error, t('folderNotRenamed', 'The folder could not be renamed'))
+      await refresh()
+    },
+    /** Only where nothing lies in it: its documents would lie open to everybody. */
+    async remove({ id, name }: DocumentFolder) {
+      const title = t('deleteFolder', 'Delete “{{name}}”?', { name })
+      const text = t('deleteFolderText', 'The folder is empty, so no document is lost.')
+      if (!(await askToConfirm({ title, text, action: t('common:delete', 'Delete') }))) return false
+      const { error } = await backendClient.from('document_folders').delete().eq('id', id)
+      if (error)
+        showToast({
+          kind: 'error',
+          title: t('folderNotDeleted', 'The folder could not be deleted'),
+          text: errorMessageOf(error),
+        })
+      await refresh()
+      return !error
+    },
+  }
+}
