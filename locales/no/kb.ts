@@ -7,6 +7,7 @@ export default nestTexts({
   'access.notChanged': 'Kunne ikke endre hvem som kan åpne dokumentet',
   'access.openFolder': 'Alle som jobber med Kunnskap kan åpne den. Del den for å velge hvem som kan.',
   'access.openHelp': 'Alle som jobber med Kunnskap kan åpne det',
+  'access.openToAll': 'Åpne den for alle',
   'access.public': 'Dokumentet er nå åpent for arbeidsområdet',
   'access.quiet': 'Ingenting har skjedd her ennå',
   'access.restrict': 'Bare bestemte personer',

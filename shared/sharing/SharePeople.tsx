@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
@@ -19,7 +20,7 @@ export type SharePeopleProps = {
   /** The grant that is being changed. */
   busyId?: string
   /** Who can open the thing without being invited. */
-  others?: string
+  others?: ReactNode
   words?: ShareWords
   /** Nobody is told by mail. */
   isQuiet?: boolean

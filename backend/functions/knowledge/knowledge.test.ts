@@ -87,7 +87,7 @@ it('keeps a restricted document from everybody who was not let in, by whatever w
   }
   const nothing = { list: 0, answers: 0, passages: 0, search: 0, download: 404, log: false }
   const all = { list: 1, answers: 1, passages: 1, search: 1, download: 200, log: true }
-  expect(await sees(viewer)).toEqual({ ...all, log: false })
+  expect(await sees(viewer)).toEqual(all)
 
   const restrict = { documentId: id, action: 'sync-restriction', isRestricted: 'true' }
   expect(await ask(viewer, 'PUT', restrict)).toMatchObject({ status: 403 })
@@ -134,7 +134,12 @@ it('shares a folder, and closes it to everybody else', async () => {
   await editor.client.rpc('revoke_kb_document_share', { p_share_id: everyone?.id ?? '' })
   expect([await seen(viewer), await seen(member), await seen(editor)]).toEqual([1, 0, 1])
   const { data: log } = await viewer.client.from('activity_log').select('action').eq('details->>folder_id', folder.id)
-  expect(log?.map(({ action }) => action).toSorted()).toEqual(['folder_access_revoked', 'folder_share'])
+  expect(log?.map(({ action }) => action).toSorted()).toEqual([
+    'asset_uploaded',
+    'folder_access_revoked',
+    'folder_created',
+    'folder_share',
+  ])
   const { error } = await editor.client.from('document_folders').delete().eq('id', folder.id)
   expect(error?.message).toBe('The folder is not empty')
 })

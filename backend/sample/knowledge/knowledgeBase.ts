@@ -237,6 +237,7 @@ export default sample({
       metadata: { title: name, mime_type: typeOf(name), visibility: 'all', storage_path: pathOf(name), ...facts },
     })
     const grant = (resource_type: string, resource_id: string, person: string, permission_level: string) => ({
+      id: sampleId(`Grant ${resource_id} ${person}`),
       workspace_id: halden,
       resource_type,
       resource_id,
@@ -269,6 +270,7 @@ export default sample({
         })),
       ],
       kb_passages: written.map(({ name, text }) => ({
+        id: sampleId(`Passage of ${name}`),
         workspace_id: halden,
         document_id: idOf(name),
         place: 1,

@@ -169,6 +169,17 @@ end $$;
 create or replace trigger log_document after insert on rag_indexed_documents for each row
   when (new.entity_type = 'file' and new.created_by is not null) execute function log_document();
 
+/* Open pages hear only of rows that they may still see. Whoever was shut out hears of the folders, and looks again. */
+create or replace function tell_of_access() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update document_folders set updated_at = now() where workspace_id in (select workspace_id from changed);
+  return null;
+end $$;
+create or replace trigger tell_of_new_access after insert on acl referencing new table as changed
+  for each statement execute function tell_of_access();
+create or replace trigger tell_of_lost_access after delete on acl referencing old table as changed
+  for each statement execute function tell_of_access();
+
 /* Limits a document to the people in `acl`, or opens it to the workspace: page, index and one's own grant at once. */
 create or replace function restrict_kb_document(p_document_id text, p_is_restricted boolean) returns jsonb
 language plpgsql security definer set search_path = public as $$

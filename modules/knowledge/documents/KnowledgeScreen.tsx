@@ -219,7 +219,7 @@ export function KnowledgeScreen() {
               </Button>
             </>
           )}
-          {!isEmpty && add}
+          {query.data && !isEmpty && add}
         </>
       }
     >

@@ -31,8 +31,10 @@ export default feature({
       table: 'rag_indexed_documents',
       lists: ['kb-folder-docs', 'knowledge-documents', 'hub-ai-doc-count', 'rag-document-status'],
     },
-    { table: 'document_folders', lists: ['kb-all-folders', 'document-folders'] },
-    { table: 'acl', lists: ['kb-acl', 'kb-folder-docs', 'kb-all-folders', 'hub-ai-doc-count'] },
+    {
+      table: 'document_folders',
+      lists: ['kb-all-folders', 'document-folders', 'kb-acl', 'kb-folder-docs', 'hub-ai-doc-count'],
+    },
   ],
   offline: [offlineSource('kb-folders', async (workspaceId) => (await import('./folders')).foldersQuery(workspaceId))],
 })

@@ -6,7 +6,7 @@ import { SharePeople } from '~/shared/sharing/SharePeople'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
 import { Switch } from '~/shared/ui/Switch'
-import type { KnowledgeDocument } from '~/modules/knowledge/documents/documents'
+import { type KnowledgeDocument, shownName } from '~/modules/knowledge/documents/documents'
 import { changeDocument, idOf } from '~/modules/knowledge/documents/documentsData'
 import { accessRoles, useAccess } from './useAccess'
 
@@ -33,7 +33,7 @@ export function DocumentAccessDialog({ document, onClose }: Props) {
     meta: { failureTitle: t('access.notChanged', 'Who may open the document could not be changed') },
   })
   return (
-    <Dialog title={t('access.title', 'Who can open “{{name}}”', { name: document.name })} onClose={onClose}>
+    <Dialog title={t('access.title', 'Who can open “{{name}}”', { name: shownName(document) })} onClose={onClose}>
       <div className="grid gap-6">
         <Switch
           label={t('access.restrict', 'Only certain people')}

@@ -4,6 +4,7 @@ import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { Person } from '~/shared/people/Person'
 import { ShareDialog } from '~/shared/sharing/ShareDialog'
+import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
 import { QueryView } from '~/shared/ui/QueryView'
 import type { DocumentFolder } from '~/modules/knowledge/documents/folders'
@@ -50,9 +51,18 @@ export function FolderAccessDialog({ folder, onClose }: Props) {
       onChangeRole={access.changeRole}
       onRemove={access.remove}
       others={
-        access.grants.length === 0
-          ? t('access.openFolder', 'Everybody who works with Knowledge can open it. Share it to choose who can.')
-          : t('access.administrators', 'Administrators can always open it.')
+        access.grants.length === 0 ? (
+          t('access.openFolder', 'Everybody who works with Knowledge can open it. Share it to choose who can.')
+        ) : (
+          <span className="flex items-center justify-between gap-3">
+            {t('access.administrators', 'Administrators can always open it.')}
+            {access.openToAll && (
+              <Button size="sm" onClick={() => access.openToAll?.()}>
+                {t('access.openToAll', 'Open it to everybody')}
+              </Button>
+            )}
+          </span>
+        )
       }
       tabs={[
         {

@@ -78,8 +78,22 @@ export function useAccess(id: string) {
     onSettled: refresh,
     meta: { failureTitle: t('i18n.permissionNotRemoved', 'Failed to remove permission') },
   })
+  const share = async (type: string, principal: string, role: string) => {
+    const to = { p_principal_type: type, p_principal_id: principal, p_permission: levels[role] ?? 'view' }
+    const { data } = await backendClient.rpc('share_kb_document', { p_document_id: id, ...to }).throwOnError()
+    check(data, 'Failed to add permission')
+    await refresh()
+  }
+  const openToAll = useMutation({
+    mutationFn: () => share('workspace', workspaceId, 'editor'),
+    meta: { failureTitle: t('i18n.permissionNotUpdated', 'Failed to update permission') },
+  })
   return {
     grants,
+    /** Nothing where everybody can open it already. */
+    openToAll: acl.some((row) => row.resource_id === id && row.principal_type === 'workspace')
+      ? undefined
+      : openToAll.mutate,
     refresh,
     busyId: update.isPending ? update.variables.grant.id : remove.isPending ? remove.variables.id : undefined,
     changeRole: (grant: ShareGrant, role: string) => update.mutate({ grant, role }),
@@ -87,16 +101,7 @@ export function useAccess(id: string) {
     async grant({ principalUserId, principalGroupId, role }: ShareGrantRequest) {
       const principal = principalUserId ?? principalGroupId
       if (!principal) throw new Error(t('i18n.onlyMembers', 'Invite them to the workspace first'))
-      const { data } = await backendClient
-        .rpc('share_kb_document', {
-          p_document_id: id,
-          p_principal_type: principalUserId ? 'user' : 'role',
-          p_principal_id: principal,
-          p_permission: levels[role] ?? 'view',
-        })
-        .throwOnError()
-      check(data, 'Failed to add permission')
-      await refresh()
+      await share(principalUserId ? 'user' : 'role', principal, role)
     },
   }
 }
