@@ -34,7 +34,7 @@ export type NavigationEntry = NavItem & {
   /** What else people call it, or look for on the page; the search of the settings finds it by these words. */
   keywords?: Text
   /** Boards and other wide pages start without the panel, until the person shows it. */
-  startsWide?: boolean | 'with all below'
+  startsWide?: boolean | 'with all below' | 'only below'
   /** A number at the entry's end, loaded after the page. */
   count?: () => Promise<ComponentType>
   /** What unfolds below the entry while one is on its pages, such as a tree of folders; loaded after the page. */

@@ -28,7 +28,9 @@ export function Shell() {
   const hasRoom = useMatchMedia('(min-width: 64rem)')
   const { key: place, pathname } = useLocation()
   // A board is wide, and the page of one of its records is not.
-  const isWide = current?.startsWide === 'with all below' || (current?.startsWide && pathname === current.href) === true
+  const { startsWide, href } = current ?? {}
+  const isWide =
+    startsWide === 'with all below' || (Boolean(startsWide) && (pathname === href) !== (startsWide === 'only below'))
   const [isRemembered, remember] = usePanelMemory(currentSection?.id, isWide)
   const [peekedAt, setPeekedAt] = useState<string>()
 

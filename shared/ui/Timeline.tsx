@@ -2,9 +2,9 @@ import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { classes } from './classes'
-import { dateOf, dayOf } from './days'
+import { dayOf } from './days'
 import { toneClasses, type Tone } from './tones'
-import { useToday } from './useToday'
+import { useDayName } from './useDayName'
 
 export type TimelineItem = {
   id: string
@@ -20,18 +20,13 @@ export type TimelineItem = {
 
 /** What happened, by day and the newest first, as it is given. */
 export function Timeline({ items }: { items: TimelineItem[] }) {
-  const { i18n, t } = useTranslation('common')
-  const today = useToday()
+  const { i18n } = useTranslation()
   const days = new Map<string, TimelineItem[]>()
   for (const item of items) {
     const day = dayOf(new Date(item.at))
     days.set(day, [...(days.get(day) ?? []), item])
   }
-  const nameOf = (day: string) => {
-    if (day === today) return t('today', 'Today')
-    const year = day.slice(0, 4) === today.slice(0, 4) ? undefined : ('numeric' as const)
-    return dateOf(day).toLocaleDateString(i18n.language, { weekday: 'long', day: 'numeric', month: 'long', year })
-  }
+  const nameOf = useDayName()
   return [...days].map(([day, ofDay]) => (
     <section key={day} aria-label={nameOf(day)}>
       <h2 className="mt-2 mb-3 text-xs font-medium text-subtle-foreground">{nameOf(day)}</h2>

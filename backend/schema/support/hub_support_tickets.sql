@@ -141,7 +141,8 @@ begin
     and (tg_op = 'INSERT' or new.support_pipeline_stage_id is distinct from old.support_pipeline_stage_id) then
     select * into stage from support_pipeline_stages where id = new.support_pipeline_stage_id;
     new.support_pipeline_id := coalesce(stage.pipeline_id, new.support_pipeline_id);
-    new.status := coalesce(stage.maps_to_status, new.status);
+    -- Where tickets wait, some are on hold.
+    if stage.maps_to_status <> 'pending' or new.status <> 'on_hold' then new.status := stage.maps_to_status; end if;
   elsif tg_op = 'UPDATE' and new.status <> old.status and new.support_pipeline_id is not null then
     new.support_pipeline_stage_id := coalesce((
       select id from support_pipeline_stages where pipeline_id = new.support_pipeline_id and maps_to_status = new.status

@@ -142,3 +142,20 @@ begin
   where id = r.id and (target_pipeline_id, target_stage_id) is distinct from (r.target_pipeline_id, r.target_stage_id);
   return r;
 end $$;
+
+/* Makes a pipeline or changes it, together with its stages in their order. Stages that are left out go. */
+create or replace function save_support_pipeline(p_id uuid, p_workspace_id uuid, p_name text, p_description text, p_stages jsonb) returns void
+language plpgsql as $$
+begin
+  insert into support_pipelines (id, workspace_id, name, description, sort_order)
+  values (p_id, p_workspace_id, p_name, p_description,
+    (select coalesce(max(sort_order) + 1, 0) from support_pipelines where workspace_id = p_workspace_id))
+  on conflict (id) do update set name = excluded.name, description = excluded.description;
+  delete from support_pipeline_stages where pipeline_id = p_id and id not in (select (s ->> 'id')::uuid from jsonb_array_elements(p_stages) s);
+  insert into support_pipeline_stages (id, pipeline_id, workspace_id, name, color, icon, sort_order, is_terminal, is_closed, maps_to_status)
+  select (s ->> 'id')::uuid, p_id, p_workspace_id, s ->> 'name', coalesce(s ->> 'color', '#6b7280'), s ->> 'icon', place - 1,
+    coalesce((s ->> 'is_terminal')::boolean, false), coalesce((s ->> 'is_closed')::boolean, false), s ->> 'maps_to_status'
+  from jsonb_array_elements(p_stages) with ordinality list (s, place)
+  on conflict (id) do update set name = excluded.name, color = excluded.color, sort_order = excluded.sort_order,
+    is_terminal = excluded.is_terminal, is_closed = excluded.is_closed, maps_to_status = excluded.maps_to_status;
+end $$;

@@ -35,6 +35,7 @@ const personalPrefixes = [
   'zorvex:company:',
   'zorvex:override',
   'zorvex:shared-design',
+  'zorvex:ticket-reply',
   'viewingAs',
 ]
 const personalTabKeys = [

@@ -1,0 +1,60 @@
+import { expect, test } from '@playwright/test'
+import { sentTo } from './outbox'
+import { newOwner } from './people'
+import { signIn } from './signIn'
+
+test('a customer’s request finds its pipeline by a rule, is answered, and is solved on the board', async ({
+  page,
+  request,
+}) => {
+  const { email } = await newOwner(request, 'Kiln desk')
+  const customer = `mats.${Date.now()}@havn.example`
+  await signIn(page, email, '/customers/support/settings')
+  await page.getByRole('button', { name: 'Add rule' }).click()
+  const rule = page.getByRole('dialog')
+  await rule.getByLabel('Name').fill('Returns')
+  await rule.getByLabel('Text').fill('chipped')
+  await rule.getByLabel('Make a pipeline for these tickets').check()
+  await rule.getByLabel('Stages').fill('New, In progress, Resolved')
+  await rule.getByRole('button', { name: 'Save rule' }).click()
+  await expect(page.getByText('Subject contains “chipped”')).toBeVisible()
+
+  await page.getByRole('link', { name: 'Tickets' }).first().click()
+  await expect(page.getByText('No open tickets')).toBeVisible()
+  await page.getByRole('button', { name: 'New Ticket' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Requester').click()
+  await page.keyboard.type(customer)
+  await page.getByRole('option', { name: /Create/ }).click()
+  await expect(page.getByText(`Contact "${customer}" created`)).toBeVisible()
+  await dialog.getByLabel('Subject').fill('Chipped plates')
+  await dialog.getByLabel('Photos and files').setInputFiles([
+    { name: 'film.mov', mimeType: 'video/quicktime', buffer: Buffer.alloc(14 * 1024 * 1024) },
+    { name: 'plates.png', mimeType: 'image/png', buffer: Buffer.from('png') },
+  ])
+  await expect(page.getByText('“film.mov” exceeds the 10 MB file limit.')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Create ticket' }).click()
+  await page.getByRole('link', { name: 'Chipped plates' }).click()
+  await expect(page.getByText('Chipped › New')).toBeVisible()
+
+  await page.getByRole('textbox', { name: 'Reply' }).fill('Six new plates <come> tomorrow')
+  await page.reload()
+  await page.getByRole('button', { name: 'Send reply' }).click()
+  await expect(page.getByText('Reply sent to customer')).toBeVisible()
+  await expect(page.getByRole('article').getByText('Six new plates <come> tomorrow')).toBeVisible()
+  expect(await sentTo(request, customer)).toMatchObject([{ subject: 'Re: [TKT-1] Chipped plates' }])
+
+  await page.goto('/customers/support?view=board')
+  await page.getByRole('tab', { name: 'Chipped' }).click()
+  // The columns of the pipeline have taken the place of the statuses.
+  await expect(page.getByText('On hold')).toBeHidden()
+  const card = page.getByRole('link', { name: 'Chipped plates' })
+  await card.focus()
+  await page.keyboard.press('Space')
+  await page.keyboard.press('ArrowRight')
+  await page.keyboard.press('ArrowRight')
+  await page.keyboard.press('Space')
+  await expect.poll(async () => (await sentTo(request, customer)).length).toBe(2)
+  await page.getByRole('tab', { name: 'By status' }).click()
+  await expect(page.getByRole('region', { name: /^Resolved/ }).getByText('Chipped plates')).toBeVisible()
+})

@@ -1,0 +1,7 @@
+export default {
+  service: 'Kundeservice',
+  tickets: 'Saker',
+  ticket: 'Sak',
+  newTicket: 'Ny sak',
+  ticketSettings: 'Innstillinger for saker',
+}

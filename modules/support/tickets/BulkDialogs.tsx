@@ -1,0 +1,146 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { Dialog } from '~/shared/ui/Dialog'
+import { PersonPicker } from '~/shared/ui/PersonPicker'
+import { QueryView } from '~/shared/ui/QueryView'
+import { RadioGroup } from '~/shared/ui/RadioGroup'
+import type { ListedTicket } from './ticketsData'
+import { useSelectedTicketRecipients } from './useSelectedTicketRecipients'
+import { useSupportTicketMutations } from './useSupportTicketMutations'
+
+type Props = { tickets: Pick<ListedTicket, 'id' | 'subject' | 'ticket_number' | 'created_at'>[]; onClose: () => void }
+
+export function AssignTickets({ tickets, onClose }: Props) {
+  const { t } = useTranslation('support')
+  const people = useWorkspacePeople()
+  const { change } = useSupportTicketMutations()
+  const [assigned_to, setAssignee] = useState<string | null>(null)
+  const count = tickets.length
+  return (
+    <Dialog
+      size="sm"
+      title={t('assignMany', {
+        defaultValue_one: 'Assign {{count}} ticket',
+        defaultValue_other: 'Assign {{count}} tickets',
+        count,
+      })}
+      onClose={onClose}
+      action={{
+        label: t('assign', 'Assign'),
+        onClick: () => {
+          const title = t('supportTickets.bulkAssigneeUpdated', {
+            defaultValue_one: 'Updated assignee for {{count}} ticket',
+            defaultValue_other: 'Updated assignee for {{count}} tickets',
+            count,
+          })
+          change.mutate({ changes: tickets.map(({ id }) => ({ id, assigned_to })), title })
+          onClose()
+        },
+      }}
+    >
+      <PersonPicker label={t('assignee', 'Assignee')} people={people} value={assigned_to} onChange={setAssignee} />
+    </Dialog>
+  )
+}
+
+/** Says before who gets a mail, and who has no address for one. */
+export function ResolveTickets({ tickets, onClose }: Props) {
+  const { t } = useTranslation('support')
+  const recipients = useSelectedTicketRecipients(tickets.map(({ id }) => id))
+  const { change } = useSupportTicketMutations()
+  const count = tickets.length
+  return (
+    <Dialog
+      size="sm"
+      title={t('resolveMany', {
+        defaultValue_one: 'Resolve {{count}} ticket',
+        defaultValue_other: 'Resolve {{count}} tickets',
+        count,
+      })}
+      onClose={onClose}
+      action={{
+        label: t('resolve', 'Resolve'),
+        disabled: !recipients.data,
+        onClick: () => {
+          const title = t('supportTickets.bulkUpdated', {
+            defaultValue_one: 'Updated {{count}} ticket',
+            defaultValue_other: 'Updated {{count}} tickets',
+            count,
+          })
+          change.mutate({ changes: tickets.map(({ id }) => ({ id, status: 'resolved' })), title })
+          onClose()
+        },
+      }}
+    >
+      <QueryView query={recipients} size="inline">
+        {(found) => {
+          const all = [...found.values()]
+          const told = all.filter(({ recipient_email }) => recipient_email)
+          const others = all.filter(({ recipient_email }) => !recipient_email)
+          return (
+            <div className="grid gap-4 text-sm">
+              {told.length > 0 && (
+                <section>
+                  <h3 className="font-medium">{t('getMail', 'Get an email that it is solved')}</h3>
+                  <ul className="mt-1 text-muted-foreground">
+                    {[...new Set(told.map(({ recipient_email }) => recipient_email))].map((address) => (
+                      <li key={address} className="truncate">
+                        <bdi>{address}</bdi>
+                      </li>
+                    ))}
+                  </ul>
+                </section>
+              )}
+              {others.length > 0 && (
+                <section>
+                  <h3 className="font-medium">{t('noAddress', 'Have no address')}</h3>
+                  <ul className="mt-1 text-muted-foreground">
+                    {others.map(({ id, subject }) => (
+                      <li key={id} className="truncate">
+                        {subject}
+                      </li>
+                    ))}
+                  </ul>
+                </section>
+              )}
+            </div>
+          )
+        }}
+      </QueryView>
+    </Dialog>
+  )
+}
+
+export function MergeTickets({ tickets, onClose }: Props) {
+  const { t } = useTranslation('support')
+  const { merge } = useSupportTicketMutations()
+  const oldestFirst = tickets.toSorted((a, b) => a.created_at.localeCompare(b.created_at))
+  const [target, setTarget] = useState(oldestFirst[0]?.id ?? '')
+  return (
+    <Dialog
+      size="sm"
+      title={t('mergeMany', 'Merge {{count}} tickets', { count: tickets.length })}
+      text={t('mergeText', 'What was written in the others goes along. They are then gone.')}
+      onClose={onClose}
+      action={{
+        label: t('merge', 'Merge'),
+        loading: merge.isPending,
+        onClick: () => {
+          const sources = tickets.map(({ id }) => id).filter((id) => id !== target)
+          merge.mutate({ target, sources }, { onSuccess: onClose })
+        },
+      }}
+    >
+      <RadioGroup
+        label={t('mergeInto', 'Into')}
+        options={oldestFirst.map(({ id, subject, ticket_number }) => ({
+          value: id,
+          label: `${ticket_number} ${subject}`,
+        }))}
+        value={target}
+        onChange={setTarget}
+      />
+    </Dialog>
+  )
+}

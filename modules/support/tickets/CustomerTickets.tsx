@@ -1,0 +1,77 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { useEntityById } from '~/modules/growth/services/useEntityById'
+import { isSolved, ticketAddress } from '~/modules/support/services/ticket'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { ofCustomers } from '~/shared/feedback/productReports'
+import type { PartProps } from '~/shared/nav/feature'
+import { SideCard } from '~/shared/records/SideCard'
+import { NewTicketDialog } from './NewTicketDialog'
+import { TicketStatusBadge } from './TicketMarks'
+import { useTicketRights } from './useTicketRights'
+
+type Customer = { companyId?: string; contactId?: string }
+
+/** The tickets of a company, else of a contact, the newest first. */
+function useRelatedSupportTickets({ companyId, contactId }: Customer) {
+  const workspaceId = useWorkspaceId()
+  const { data: tickets = [], ...query } = useQuery({
+    queryKey: ['support-tickets', workspaceId, companyId ? { companyId } : { contactId }],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('hub_support_tickets')
+        .select('id, subject, status, created_at')
+        .eq('workspace_id', workspaceId)
+        .eq(companyId ? 'company_id' : 'contact_id', companyId ?? contactId ?? '')
+        .or(ofCustomers)
+        .order('created_at', { ascending: false })
+        .limit(100)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '' && Boolean(companyId ?? contactId),
+  })
+  return { tickets, isLoading: query.isLoading, error: query.error }
+}
+
+function CustomerTickets({ kind, id }: { kind: 'company' | 'contact'; id: string }) {
+  const { t } = useTranslation('support')
+  const { canEdit } = useTicketRights()
+  const { tickets } = useRelatedSupportTickets(kind === 'company' ? { companyId: id } : { contactId: id })
+  const { data: customer } = useEntityById(kind, id)
+  const [isAdding, setAdding] = useState(false)
+  if (tickets.length === 0 && !canEdit) return null
+  // What is open comes before what is done.
+  const shown = [...tickets.filter((ticket) => !isSolved(ticket)), ...tickets.filter(isSolved)].slice(0, 5)
+  const option = customer && {
+    value: id,
+    label: customer.label,
+    face: { shape: kind === 'company' ? ('square' as const) : ('round' as const) },
+  }
+  return (
+    <SideCard
+      title={t('title', 'Tickets')}
+      count={tickets.length || undefined}
+      add={canEdit ? { label: t('newTicket', 'New Ticket'), onClick: () => setAdding(true) } : undefined}
+    >
+      {shown.map((ticket) => (
+        <Link
+          key={ticket.id}
+          to={ticketAddress(ticket.id)}
+          className="-mx-2 mt-1 flex items-center gap-2 rounded-sm px-2 py-1 text-sm hover:bg-hover"
+        >
+          <span className="min-w-0 flex-1 truncate">{ticket.subject}</span>
+          <TicketStatusBadge status={ticket.status} />
+        </Link>
+      ))}
+      {isAdding && <NewTicketDialog {...{ [kind]: option ?? undefined }} onClose={() => setAdding(false)} />}
+    </SideCard>
+  )
+}
+
+export const CompanyTickets = ({ recordId }: PartProps) => <CustomerTickets kind="company" id={recordId} />
+export const ContactTickets = ({ recordId }: PartProps) => <CustomerTickets kind="contact" id={recordId} />

@@ -1,0 +1,13 @@
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { ticketsAddress } from '~/modules/support/services/ticket'
+
+/** Leads back from what belongs to the tickets. */
+export function TicketsPath() {
+  const { t } = useTranslation('support')
+  return (
+    <Link to={ticketsAddress} className="text-sm text-muted-foreground hover:text-foreground">
+      {t('title', 'Tickets')} /
+    </Link>
+  )
+}

@@ -1,0 +1,157 @@
+import { useQuery } from '@tanstack/react-query'
+import { ChartLine, Ellipsis, FolderKanban, Plus, Settings, SquareKanban, Table2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { ticketsAddress } from '~/modules/support/services/ticket'
+import { ticketCountsQuery } from '~/modules/support/services/useWorkspaceStats'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { ListBar } from '~/shared/records/ListBar'
+import { useRecordList } from '~/shared/records/useRecordList'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Page } from '~/shared/ui/Page'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { Tabs } from '~/shared/ui/Tabs'
+import { describeTicketFilters } from './describeTicketFilters'
+import { NewTicketDialog } from './NewTicketDialog'
+import { pipelinesQuery } from './pipelines'
+import { ticketColumns } from './ticketColumns'
+import { tabNames, tabOf, ticketList, ticketTabs } from './ticketList'
+import { TicketsBoard } from './TicketsBoard'
+import { TicketsTable } from './TicketsTable'
+import { useTicketRights } from './useTicketRights'
+
+/** Filters that stand elsewhere on the page: they choose a part of the list, and do not narrow it. */
+const places = ['tab', 'pipeline']
+const allStatuses = 'statuses'
+
+export function TicketsScreen() {
+  const { t } = useTranslation('support')
+  const workspaceId = useWorkspaceId()
+  const control = useRecordList(ticketList)
+  const { state, change, setFilter, openNew, closeNew, newWith } = control
+  const { canEdit, canManage } = useTicketRights()
+  const { members } = useWorkspaceMembers()
+  const isBoard = state.view === 'board'
+  const { data: counts } = useQuery(ticketCountsQuery(workspaceId))
+  const { data: pipelines = [] } = useQuery({ ...pipelinesQuery(workspaceId), enabled: isBoard && workspaceId !== '' })
+  const pipeline = pipelines.find(({ id }) => id === state.filters.pipeline?.[0])
+  const tab = tabOf(state.filters.tab?.[0])
+
+  const chosen = Object.entries(state.filters).filter(([id]) => !places.includes(id))
+  const wish = { search: state.search, filters: Object.fromEntries(chosen) }
+  const isNarrowed = state.search !== '' || chosen.length > 0
+  const nameOf = (id: string) => members.find(({ user_id }) => user_id === id)?.display_name
+  const one = (id: string) => state.filters[id]?.[0]
+  const clear = () =>
+    change({
+      search: '',
+      filters: Object.fromEntries(Object.entries(state.filters).filter(([id]) => places.includes(id))),
+    })
+
+  const newTicket = canEdit && (
+    <Button variant="primary" icon={Plus} onClick={() => openNew()}>
+      {t('newTicket', 'New Ticket')}
+    </Button>
+  )
+  const tabCounts = counts && {
+    mine: counts.mine,
+    unassigned: counts.unassigned,
+    overdue: counts.overdue,
+    open: counts.all_open,
+    resolved: counts.resolved + counts.closed,
+  }
+  return (
+    <Page
+      title={t('title', 'Tickets')}
+      ground={isBoard ? 'paper' : 'sheet'}
+      scrolls={false}
+      actions={
+        <>
+          <SegmentedRadioGroup
+            label={t('common:view', 'View')}
+            hideLabel
+            options={[
+              { value: 'table', label: t('common:table', 'Table'), icon: Table2 },
+              { value: 'board', label: t('common:board', 'Board'), icon: SquareKanban },
+            ]}
+            value={state.view}
+            onChange={(view) => change({ view })}
+          />
+          <DropdownMenu
+            align="end"
+            trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+            entries={[
+              { label: t('projects', 'Projects'), icon: FolderKanban, href: `${ticketsAddress}/projects` },
+              { label: t('analytics', 'Analytics'), icon: ChartLine, href: `${ticketsAddress}/analytics` },
+              canManage && {
+                label: t('settings', 'Ticket settings'),
+                icon: Settings,
+                href: `${ticketsAddress}/settings`,
+              },
+            ]}
+          />
+          {/* On phones the “+” of the top bar makes it. */}
+          <span className="hidden sm:contents">{newTicket}</span>
+        </>
+      }
+    >
+      {isBoard ? (
+        <div className="flex shrink-0 items-center gap-2 px-4 pb-2 md:px-6">
+          <Tabs
+            variant="segmented"
+            label={t('pipeline', 'Pipeline')}
+            value={pipeline?.id ?? allStatuses}
+            onChange={(next) => setFilter('pipeline', next === allStatuses ? [] : [next])}
+            tabs={[
+              { value: allStatuses, label: t('byStatus', 'By status') },
+              ...pipelines.filter((one) => !one.is_archived).map(({ id, name }) => ({ value: id, label: name })),
+            ]}
+          />
+        </div>
+      ) : (
+        <Tabs
+          isPageWide
+          label={t('title', 'Tickets')}
+          value={tab}
+          onChange={(next) => setFilter('tab', next === 'open' ? [] : [next])}
+          tabs={tabNames.map((value) => ({
+            value,
+            label: t(ticketTabs[value].key, ticketTabs[value].english),
+            count: tabCounts?.[value],
+          }))}
+        />
+      )}
+      <div className={isBoard ? 'shrink-0 border-b pb-1' : 'shrink-0'}>
+        <ListBar
+          control={control}
+          searchLabel={t('search', 'Search tickets')}
+          columns={isBoard ? undefined : ticketColumns}
+          without={places}
+        />
+        {isNarrowed && (
+          <p className="px-4 pb-2 text-xs text-muted-foreground md:px-6">
+            {describeTicketFilters({
+              search: state.search,
+              status: one('status'),
+              priority: one('priority'),
+              assignee: state.filters.assignee?.map(nameOf).filter(Boolean).join(', '),
+              date: one('date'),
+            })}
+          </p>
+        )}
+      </div>
+      {isBoard ? (
+        <TicketsBoard key={pipeline?.id} wish={wish} pipeline={pipeline} />
+      ) : (
+        <TicketsTable
+          control={{ ...control, isNarrowed, clear }}
+          total={isNarrowed ? undefined : tabCounts?.[tab]}
+          newTicket={newTicket}
+        />
+      )}
+      {newWith !== undefined && <NewTicketDialog onClose={closeNew} onCreated={control.showNewest} />}
+    </Page>
+  )
+}

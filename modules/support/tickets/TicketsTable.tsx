@@ -1,0 +1,109 @@
+import { useQuery } from '@tanstack/react-query'
+import { CircleCheck, LifeBuoy, Merge, Trash2, UserPlus } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { ticketAddress } from '~/modules/support/services/ticket'
+import { RecordTable } from '~/shared/records/RecordTable'
+import type { ListControl } from '~/shared/records/useRecordList'
+import { Avatar } from '~/shared/ui/Avatar'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { AssignTickets, MergeTickets, ResolveTickets } from './BulkDialogs'
+import { requesterName, ticketColumns } from './ticketColumns'
+import { tabOf, type TicketTab } from './ticketList'
+import { TicketStatusBadge, WaitingTime } from './TicketMarks'
+import { pageSize, ticketsPageQuery, type ListedTicket } from './ticketsData'
+import { useDeleteTickets } from './useDeleteTickets'
+import { useTicketReader } from './useTicketReader'
+import { useTicketRights } from './useTicketRights'
+
+const dialogs = { assign: AssignTickets, resolve: ResolveTickets, merge: MergeTickets }
+
+type Props = { control: ListControl; total?: number; newTicket: ReactNode }
+
+export function TicketsTable({ control, total, newTicket }: Props) {
+  const { t } = useTranslation('support')
+  const page = useQuery(ticketsPageQuery(useTicketReader(), control.state))
+  const { canEdit } = useTicketRights()
+  const remove = useDeleteTickets()
+  const [asked, setAsked] = useState<{ dialog: keyof typeof dialogs; tickets: ListedTicket[] }>()
+  const Asked = asked && dialogs[asked.dialog]
+  const tab = tabOf(control.state.filters.tab?.[0])
+  const nothing: Record<TicketTab, string> = {
+    mine: t('empty.mine', 'Nothing waits for you'),
+    unassigned: t('empty.unassigned', 'Every ticket has somebody'),
+    overdue: t('empty.overdue', 'Nobody waits too long'),
+    open: t('empty.open', 'No open tickets'),
+    resolved: t('empty.resolved', 'Nothing solved yet'),
+  }
+  return (
+    <>
+      <RecordTable
+        control={control}
+        query={page}
+        columns={ticketColumns}
+        pageSize={pageSize}
+        total={total}
+        label={t('title', 'Tickets')}
+        nameOf={(ticket) => ticket.subject}
+        listRow={(ticket) => ({
+          href: ticketAddress(ticket.id),
+          mark: <Avatar name={requesterName(ticket) || ticket.subject} url={ticket.contact?.avatar_url} size={36} />,
+          title: ticket.subject,
+          end: <WaitingTime ticket={ticket} />,
+          detail: [requesterName(ticket), ticket.company?.name].filter(Boolean).join(', '),
+          badge: <TicketStatusBadge status={ticket.status} />,
+        })}
+        menuOf={
+          canEdit
+            ? (ticket) => [
+                {
+                  label: t('resolve', 'Resolve'),
+                  icon: CircleCheck,
+                  onSelect: () => setAsked({ dialog: 'resolve', tickets: [ticket] }),
+                },
+                'line',
+                { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => remove([ticket]) },
+              ]
+            : undefined
+        }
+        actionsFor={
+          canEdit
+            ? (tickets) => [
+                {
+                  label: t('assign', 'Assign'),
+                  icon: UserPlus,
+                  onSelect: () => setAsked({ dialog: 'assign', tickets }),
+                },
+                {
+                  label: t('resolve', 'Resolve'),
+                  icon: CircleCheck,
+                  onSelect: () => setAsked({ dialog: 'resolve', tickets }),
+                },
+                ...(tickets.length > 1
+                  ? [
+                      {
+                        label: t('merge', 'Merge'),
+                        icon: Merge,
+                        onSelect: () => setAsked({ dialog: 'merge', tickets }),
+                      },
+                    ]
+                  : []),
+                { label: t('common:delete', 'Delete'), icon: Trash2, onSelect: () => remove(tickets) },
+              ]
+            : undefined
+        }
+        empty={
+          <EmptyState
+            icon={LifeBuoy}
+            title={nothing[tab]}
+            text={t('use', 'Questions of customers come here, and none is forgotten')}
+            actions={canEdit && newTicket}
+          />
+        }
+        noMatch={t('noMatch', 'No tickets match')}
+        failed={t('failed', 'Tickets could not be loaded')}
+      />
+      {Asked && <Asked tickets={asked.tickets} onClose={() => setAsked(undefined)} />}
+    </>
+  )
+}

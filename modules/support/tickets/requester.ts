@@ -1,0 +1,25 @@
+import type { SupportTicket } from '~/modules/support/services/ticket'
+import { jsonObject } from '~/packages/db/jsonObject'
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
+
+/** Who asks, as the ticket itself says. */
+export function requesterOf(ticket: Pick<SupportTicket, 'customer_email' | 'customer_name' | 'custom_fields'>) {
+  const more = jsonObject(ticket.custom_fields)
+  return {
+    email: ticket.customer_email || textOf(more.customer_email),
+    name: ticket.customer_name || textOf(more.customer_name),
+  }
+}
+
+export type NamedPerson = { first_name: string; last_name: string | null; email: string | null }
+
+/** First and last name from the one text that is known, else from the address. */
+export function splitName(name: string, email: string | null): NamedPerson {
+  const [first, ...others] = name.split(/\s+/).filter(Boolean)
+  return { first_name: first ?? email?.split('@')[0] ?? '', last_name: others.join(' ') || null, email }
+}
+
+/** What somebody typed in place of a contact: a name, or an address. */
+export const personFromText = (text: string): NamedPerson =>
+  text.includes('@') ? splitName('', text) : splitName(text, null)

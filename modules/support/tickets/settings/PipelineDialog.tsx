@@ -1,0 +1,153 @@
+import { ArrowUp, Plus, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { ticketStatuses, type TicketStatus } from '~/modules/support/services/ticket'
+import { useStateOptions } from '~/shared/records/states'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Select } from '~/shared/ui/Select'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import type { SupportPipeline } from '~/modules/support/tickets/pipelines'
+import { parseDefaultStages, stageColors } from './defaultStages'
+import { StageColorPicker } from './StageColorPicker'
+import { ticketsInStage, useSupportPipelines, type EditedStage } from './useSupportPipelines'
+
+const ownStatus = 'none'
+
+const statusByName: Record<string, TicketStatus | undefined> = {
+  New: 'new',
+  'In progress': 'in_progress',
+  Resolved: 'resolved',
+}
+
+/** What a new pipeline begins with. */
+const firstStages = (): EditedStage[] =>
+  parseDefaultStages('New, In progress, Resolved').map((stage) => ({
+    ...stage,
+    id: crypto.randomUUID(),
+    icon: null,
+    maps_to_status: statusByName[stage.name] ?? null,
+  }))
+
+export function PipelineDialog({ pipeline, onClose }: { pipeline?: SupportPipeline; onClose: () => void }) {
+  const { t } = useTranslation('support')
+  const { save } = useSupportPipelines()
+  const statuses = useStateOptions(ticketStatuses)
+  const [id] = useState(() => pipeline?.id ?? crypto.randomUUID())
+  const [name, setName] = useState(pipeline?.name ?? '')
+  const [description, setDescription] = useState(pipeline?.description ?? '')
+  const [stages, setStages] = useState<EditedStage[]>(() => pipeline?.stages ?? firstStages())
+  const [isTried, setTried] = useState(false)
+  const isComplete = name.trim() !== '' && stages.length > 0 && stages.every((stage) => stage.name.trim())
+  const change = (index: number, values: Partial<EditedStage>) =>
+    setStages((now) => now.map((stage, place) => (place === index ? { ...stage, ...values } : stage)))
+
+  const removeStage = async ({ id: stageId }: EditedStage) => {
+    const count = pipeline ? await ticketsInStage(stageId) : 0
+    if (count === 0) return setStages((now) => now.filter((stage) => stage.id !== stageId))
+    const title = t(
+      'pipelines.cannotDeleteStageInUse',
+      'Cannot delete stage: {{count}} ticket(s) are using it. Move them first.',
+      { count },
+    )
+    showToast({ kind: 'error', title })
+  }
+  const addStage = () =>
+    setStages((now) => [
+      ...now,
+      {
+        id: crypto.randomUUID(),
+        name: '',
+        color: stageColors[now.length % stageColors.length] ?? '#6b7280',
+        icon: null,
+        is_terminal: false,
+        is_closed: false,
+        maps_to_status: null,
+      },
+    ])
+
+  return (
+    <Dialog
+      size="lg"
+      title={pipeline ? t('pipelines.edit', 'Edit pipeline') : t('pipelines.new', 'New Pipeline')}
+      onClose={onClose}
+      action={{
+        label: t('pipelines.save', 'Save pipeline'),
+        loading: save.isPending,
+        onClick: () => {
+          setTried(true)
+          if (isComplete) {
+            save.mutate({ id, name: name.trim(), description: description.trim(), stages }, { onSuccess: onClose })
+          }
+        },
+      }}
+    >
+      <div className="grid gap-4 sm:grid-cols-2">
+        <TextField
+          label={t('name', 'Name')}
+          required
+          autoComplete="off"
+          value={name}
+          onChange={setName}
+          problem={isTried && !name.trim() ? t('pipelines.nameless', 'Give the pipeline a name') : undefined}
+        />
+        <TextField label={t('ticketBoard.description', 'Description')} value={description} onChange={setDescription} />
+      </div>
+      <fieldset className="mt-5">
+        <legend className="text-sm font-medium">{t('pipelines.stages', 'Stages')}</legend>
+        <ol className="mt-2 grid gap-2">
+          {stages.map((stage, index) => (
+            <li key={stage.id} className="flex items-center gap-2">
+              <StageColorPicker value={stage.color} onChange={(color) => change(index, { color })} />
+              <span className="min-w-0 flex-1">
+                <TextField
+                  label={t('pipelines.stage', 'Stage {{number}}', { number: index + 1 })}
+                  hideLabel
+                  autoComplete="off"
+                  value={stage.name}
+                  onChange={(next) => change(index, { name: next })}
+                  problem={isTried && !stage.name.trim() ? t('pipelines.stageNameless', 'Name it') : undefined}
+                />
+              </span>
+              <span className="w-36 shrink-0">
+                <Select
+                  label={t('pipelines.status', 'Status of stage {{number}}', { number: index + 1 })}
+                  hideLabel
+                  options={[{ value: ownStatus, label: t('pipelines.noStatus', 'No status') }, ...statuses]}
+                  value={stage.maps_to_status ?? ownStatus}
+                  onChange={(status) =>
+                    change(index, {
+                      maps_to_status: status === ownStatus ? null : status,
+                      is_terminal: status === 'resolved' || status === 'closed',
+                      is_closed: status === 'closed',
+                    })
+                  }
+                />
+              </span>
+              <IconButton
+                icon={ArrowUp}
+                size="sm"
+                label={t('pipelines.moveUp', 'Move up')}
+                disabled={index === 0}
+                onClick={() => setStages((now) => now.toSpliced(index, 1).toSpliced(index - 1, 0, stage))}
+              />
+              <IconButton
+                icon={Trash2}
+                size="sm"
+                label={t('pipelines.deleteStage', 'Delete stage {{name}}', { name: stage.name })}
+                onClick={() => void removeStage(stage)}
+              />
+            </li>
+          ))}
+        </ol>
+        <div className="mt-3">
+          <Button size="sm" icon={Plus} onClick={addStage}>
+            {t('pipelines.addStage', 'Add stage')}
+          </Button>
+        </div>
+      </fieldset>
+    </Dialog>
+  )
+}

@@ -1,0 +1,30 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { text, type Text } from '~/packages/core/text'
+
+export type SourceRoutingRule = Database['public']['Tables']['support_source_routing_rules']['Row']
+
+export const matchFields: { value: string; label: Text }[] = [
+  { value: 'subject_keyword', label: text('support:rule.subject', 'Subject') },
+  { value: 'source', label: text('support:rule.sender', 'Sender') },
+  { value: 'source_domain', label: text('support:rule.domain', 'Domain of the sender') },
+  { value: 'channel', label: text('support:rule.channel', 'Channel') },
+]
+export const matchOperators: { value: string; label: Text }[] = [
+  { value: 'contains', label: text('support:rule.contains', 'contains') },
+  { value: 'equals', label: text('support:rule.equals', 'is') },
+  { value: 'starts_with', label: text('support:rule.startsWith', 'begins with') },
+  { value: 'ends_with', label: text('support:rule.endsWith', 'ends with') },
+]
+
+/** In the order in which they are asked. */
+export const routingRulesQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['support-routing-rules', workspaceId],
+    queryFn: async ({ signal }): Promise<SourceRoutingRule[]> => {
+      const rules = backendClient.from('support_source_routing_rules').select().eq('workspace_id', workspaceId)
+      return (await rules.order('created_at').order('id').abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })

@@ -1,0 +1,162 @@
+import { ArrowRight, Flag, Merge, Paperclip, UserRound, type LucideIcon } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { knownStatus, ticketPriorities, ticketStatuses } from '~/modules/support/services/ticket'
+import { useBatchSignedUrls } from '~/packages/core/files/useBatchSignedUrls'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { Avatar } from '~/shared/ui/Avatar'
+import { dayOf } from '~/shared/ui/days'
+import type { TicketFile } from '~/modules/support/tickets/attachments'
+import { priorityOf } from '~/modules/support/tickets/TicketMarks'
+import type { TicketChange, TicketLine, TicketMessage } from './conversation'
+import { highlightMentions } from './mentions'
+import { TranslatedText } from './TranslatedText'
+import { useDayName } from '~/shared/ui/useDayName'
+
+/** What was written and done, from old to new. */
+export function ConversationView({ lines }: { lines: TicketLine[] }) {
+  const nameOfDay = useDayName()
+  return (
+    <ol>
+      {lines.map((line, index) => {
+        const day = dayOf(new Date(line.at))
+        const before = lines[index - 1]
+        return (
+          <li key={line.id}>
+            {(!before || dayOf(new Date(before.at)) !== day) && (
+              <h2 className="mt-2 mb-3 text-xs font-medium text-subtle-foreground">{nameOfDay(day)}</h2>
+            )}
+            {line.kind === 'message' ? <Message message={line} /> : <Change change={line} />}
+          </li>
+        )
+      })}
+    </ol>
+  )
+}
+
+function usePersonName() {
+  const { t } = useTranslation('support')
+  const { members } = useWorkspaceMembers()
+  const ownId = useUserId()
+  return (id: string | null) => {
+    const member = members.find(({ user_id }) => user_id === id)
+    const name = member?.display_name ?? (id ? t('formerColleague', 'A former colleague') : t('byItself', 'Zorvex'))
+    return { name, shown: id === ownId ? t('you', 'You') : name, url: member?.avatar_url }
+  }
+}
+
+function Time({ at }: { at: string }) {
+  const { i18n } = useTranslation()
+  return (
+    <time dateTime={at} className="tnum shrink-0 text-xs text-subtle-foreground">
+      {new Date(at).toLocaleTimeString(i18n.language, { timeStyle: 'short' })}
+    </time>
+  )
+}
+
+function Message({ message }: { message: TicketMessage }) {
+  const { t, i18n } = useTranslation('support')
+  const { members } = useWorkspaceMembers()
+  const personOf = usePersonName()
+  const { userId, channel, to, text, files } = message
+  const person = userId ? personOf(userId) : { name: message.name, shown: message.name, url: undefined }
+  const ways: Record<string, string | undefined> = {
+    email: t('way.mail', 'by mail'),
+    phone: t('way.phone', 'by phone'),
+    instagram: t('way.instagram', 'by Instagram'),
+    widget: t('way.widget', 'on the website'),
+  }
+  const people = members.map(({ display_name }) => ({ name: display_name }))
+  return (
+    <article className="flex gap-3 pb-6">
+      <Avatar name={person.name} url={person.url} size={28} />
+      <div className="min-w-0 flex-1">
+        <p className="flex min-h-7 items-center gap-2 text-sm">
+          <span className="min-w-0 truncate font-medium">{person.shown}</span>
+          <span className="min-w-0 flex-1 truncate text-muted-foreground">
+            {to ? t('toWhom', 'to {{name}}', { name: to }) : !userId && ways[channel ?? '']}
+          </span>
+          <Time at={message.at} />
+        </p>
+        <p dir="auto" className="text-base wrap-anywhere whitespace-pre-wrap">
+          {highlightMentions(text, people)}
+        </p>
+        {!userId && <TranslatedText text={text} targetLanguage={i18n.language} />}
+        {files.length > 0 && <Files files={files} />}
+      </div>
+    </article>
+  )
+}
+
+const isPicture = ({ filename, content_type }: TicketFile) =>
+  content_type?.startsWith('image/') || /\.(png|jpe?g|gif|webp|svg)$/i.test(filename)
+
+function Files({ files }: { files: TicketFile[] }) {
+  const { getUrl } = useBatchSignedUrls(
+    files.map(({ storage_key }) => storage_key),
+    files[0]?.bucket,
+  )
+  return (
+    <ul className="mt-2 flex flex-wrap gap-2">
+      {files.map((file) => {
+        const url = getUrl(file.storage_key) ?? undefined
+        return (
+          <li key={file.storage_key}>
+            <a href={url} target="_blank" rel="noopener noreferrer" className="block rounded-md hover:underline">
+              {isPicture(file) ? (
+                <img src={url} alt={file.filename} className="h-36 w-48 rounded-md bg-muted object-cover" />
+              ) : (
+                <span className="flex h-9 items-center gap-2 rounded-md border px-3 text-sm">
+                  <Paperclip size={14} aria-hidden />
+                  {file.filename}
+                </span>
+              )}
+            </a>
+          </li>
+        )
+      })}
+    </ul>
+  )
+}
+
+const icons: Record<string, LucideIcon | undefined> = {
+  assigned: UserRound,
+  priority_changed: Flag,
+  merged_into_ticket: Merge,
+}
+
+function Change({ change }: { change: TicketChange }) {
+  const { t } = useTranslation('support')
+  const personOf = usePersonName()
+  const { what, from, to, userId } = change
+  const Icon = icons[what] ?? ArrowRight
+  const who = personOf(userId).shown
+  const statusOf = (stored: string | null) => {
+    const status = knownStatus(stored ?? '')
+    return status ? t(ticketStatuses[status].label.key, ticketStatuses[status].label.english) : (stored ?? '')
+  }
+  const priority = ticketPriorities[priorityOf(to)].label
+  const sentences: Record<string, string | undefined> = {
+    status_changed: `${statusOf(from)} → ${statusOf(to)}`,
+    priority_changed: t('did.priority', 'set the priority to {{priority}}', {
+      priority: t(priority.key, priority.english),
+    }),
+    assigned: !to
+      ? t('did.unassigned', 'gave the ticket back')
+      : to === userId
+        ? t('did.took', 'took the ticket')
+        : t('did.assigned', 'gave the ticket to {{name}}', { name: personOf(to).shown }),
+    merged_into_ticket: t('did.merged', 'added {{number}} “{{subject}}”', { number: from, subject: to }),
+  }
+  return (
+    <p className="flex items-center gap-3 pb-6 text-sm text-muted-foreground">
+      <span className="flex size-7 shrink-0 items-center justify-center rounded-full bg-muted">
+        <Icon size={14} aria-hidden />
+      </span>
+      <span className="min-w-0 flex-1">
+        <b className="font-medium text-foreground">{who}</b> {sentences[what] ?? what.replaceAll('_', ' ')}
+      </span>
+      <Time at={change.at} />
+    </p>
+  )
+}

@@ -1,0 +1,80 @@
+import { Sparkles } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { Button } from '~/shared/ui/Button'
+import { Kbd } from '~/shared/ui/Kbd'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { ticketAddressee } from './ticketAddressee'
+import type { TicketDetail } from './ticketDetail'
+import { useReplyDraft, useTicketReply } from './useTicketReply'
+
+/** Where the answer is written. The browser keeps what is not sent yet. */
+export function ReplyField({ ticket }: { ticket: TicketDetail }) {
+  const { t } = useTranslation('support')
+  const [text, setText, reset] = usePersistedState(`zorvex:ticket-reply:${useUserId()}:${ticket.id}`, '')
+  const send = useTicketReply(ticket)
+  const draft = useReplyDraft(ticket)
+  const { address, name, service } = ticketAddressee(ticket)
+  const submit = () => {
+    if (text.trim() && !send.isPending) send.mutate(text.trim(), { onSuccess: reset })
+  }
+  const label = t('reply', 'Reply')
+  return (
+    <form
+      action={submit}
+      className="rounded-lg border border-input bg-card shadow-xs focus-within:border-primary focus-within:ring-2 focus-within:ring-ring/20"
+    >
+      <p className="flex items-center gap-2 border-b px-3 py-2 text-sm">
+        <span className="flex-1 font-medium">{label}</span>
+        <span className="min-w-0 truncate text-xs text-muted-foreground">
+          {service
+            ? t('toService', 'To {{name}} on {{service}}', { name, service })
+            : address
+              ? t('toAddress', 'To {{address}}', { address })
+              : t('tickets.noCustomerEmail', 'No customer email on file for this ticket')}
+        </span>
+      </p>
+      <div className="grid max-h-60 overflow-y-auto text-base">
+        <span aria-hidden className="invisible col-start-1 row-start-1 px-3 py-2 wrap-anywhere whitespace-pre-wrap">
+          {text}{' '}
+        </span>
+        <textarea
+          aria-label={label}
+          rows={2}
+          value={text}
+          onChange={(event) => setText(event.target.value)}
+          onKeyDown={(event) => {
+            if (event.key === 'Enter' && (event.metaKey || event.ctrlKey)) submit()
+          }}
+          className="col-start-1 row-start-1 resize-none overflow-hidden bg-transparent px-3 py-2 outline-none pointer-coarse:text-lg"
+        />
+      </div>
+      {send.error && (
+        <p role="alert" className="px-3 pb-1 text-xs text-red-text">
+          {errorMessageOf(send.error, t('tickets.failedToSendReply', 'Failed to send reply'))}
+        </p>
+      )}
+      <div className="flex items-center gap-2 p-1.5">
+        <span className="[&_svg]:text-purple-text">
+          <Button
+            variant="ghost"
+            size="sm"
+            icon={Sparkles}
+            loading={draft.isPending}
+            onClick={() => draft.mutate(undefined, { onSuccess: (written) => setText(written) })}
+          >
+            {t('draftWithAi', 'Draft with AI')}
+          </Button>
+        </span>
+        <span className="flex-1" />
+        <span className="hidden pointer-fine:inline">
+          <Kbd keys="⌘Enter" />
+        </span>
+        <Button type="submit" variant="primary" size="sm" loading={send.isPending} disabled={!text.trim()}>
+          {t('sendReply', 'Send reply')}
+        </Button>
+      </div>
+    </form>
+  )
+}

@@ -1,0 +1,103 @@
+import { Link2, Phone } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { companyAddress } from '~/modules/growth/services/company'
+import { contactAddress } from '~/modules/growth/services/contact'
+import { dealAddress } from '~/modules/growth/services/deal'
+import { ticketAddress } from '~/modules/support/services/ticket'
+import { SideCard } from '~/shared/records/SideCard'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { callLink } from '~/shared/ui/contactLinks'
+import { IconLink } from '~/shared/ui/IconLink'
+import { writeMoney } from '~/shared/ui/money'
+import { TicketStatusBadge } from '~/modules/support/tickets/TicketMarks'
+import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
+import { ticketAddressee } from './ticketAddressee'
+import type { TicketDetail } from './ticketDetail'
+import { useLinkRequester } from './useLinkRequester'
+import { useRequesterTickets } from './useRequesterTickets'
+
+const row = '-mx-2 mt-1 flex items-center gap-3 rounded-sm px-2 py-1.5 text-sm hover:bg-hover'
+
+/** Who asks, what we do with them, and what else they have asked. */
+export function Requester({ ticket }: { ticket: TicketDetail }) {
+  const { t, i18n } = useTranslation('support')
+  const { canEdit } = useTicketRights()
+  const { contact, company } = ticket
+  const { name, address } = ticketAddressee(ticket)
+  const { linkRequesterContact, isPending } = useLinkRequester(ticket)
+  const { tickets, total } = useRequesterTickets({
+    workspaceId: ticket.workspace_id,
+    contactId: ticket.contact_id,
+    email: address,
+    currentTicketId: ticket.id,
+  })
+  const person = (
+    <>
+      <Avatar name={name || address} url={contact?.avatar_url} size={28} />
+      <span className="min-w-0 flex-1">
+        <span className="block truncate font-medium">{name || address}</span>
+        <span className="block truncate text-xs text-muted-foreground">{address}</span>
+      </span>
+    </>
+  )
+  return (
+    <>
+      <SideCard title={t('customer', 'Customer')}>
+        {contact ? (
+          <div className="flex items-center">
+            <Link to={contactAddress(contact.id)} className={`${row} flex-1`}>
+              {person}
+            </Link>
+            {contact.phone && (
+              <IconLink icon={Phone} label={t('call', 'Call {{name}}', { name })} href={callLink(contact.phone)} />
+            )}
+          </div>
+        ) : (
+          (name || address) && <p className="mt-1 flex items-center gap-3 py-1.5 text-sm">{person}</p>
+        )}
+        {company && (
+          <Link to={companyAddress(company.id)} className={row}>
+            <Avatar name={company.name} url={company.logo_url} size={28} shape="square" />
+            <span className="min-w-0 flex-1">
+              <span className="block truncate font-medium">{company.name}</span>
+              <span className="block truncate text-xs text-muted-foreground">
+                {[company.industry, company.headquarters].filter(Boolean).join(', ')}
+              </span>
+            </span>
+          </Link>
+        )}
+        {!contact && canEdit && (
+          <div className="mt-2">
+            <Button size="sm" icon={Link2} loading={isPending} onClick={linkRequesterContact}>
+              {t('linkContact', 'Link contact')}
+            </Button>
+          </div>
+        )}
+      </SideCard>
+      {contact && contact.deals.length > 0 && (
+        <SideCard title={t('deals', 'Deals')} count={contact.deals.length}>
+          {contact.deals.map((deal) => (
+            <Link key={deal.id} to={dealAddress(deal.id)} className={row}>
+              <span className="min-w-0 flex-1 truncate">{deal.name}</span>
+              <span className={deal.is_closed ? 'tnum text-muted-foreground' : 'tnum font-medium'}>
+                {writeMoney(deal.value ?? 0, deal.currency ?? 'EUR', i18n.language)}
+              </span>
+            </Link>
+          ))}
+        </SideCard>
+      )}
+      {total > 0 && (
+        <SideCard title={t('otherTickets', 'Other tickets')} count={total}>
+          {tickets.slice(0, 5).map(({ id, subject, status }) => (
+            <Link key={id} to={ticketAddress(id)} className={row}>
+              <span className="min-w-0 flex-1 truncate">{subject}</span>
+              <TicketStatusBadge status={status} />
+            </Link>
+          ))}
+        </SideCard>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,126 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import {
+  isSolved,
+  knownStatus,
+  priorityNames,
+  ticketPriorities,
+  ticketStatuses,
+  type TicketPriority,
+} from '~/modules/support/services/ticket'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { ChoiceProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
+import { useStateOptions } from '~/shared/records/states'
+import { classes } from '~/shared/ui/classes'
+import type { Option } from '~/shared/ui/options'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { useNow } from '~/shared/ui/useNow'
+import { pipelinesQuery } from '~/modules/support/tickets/pipelines'
+import { priorityOf, TicketStatusBadge } from '~/modules/support/tickets/TicketMarks'
+import { writeSpan } from '~/modules/support/tickets/ticketTime'
+import { useSupportTicketMutations } from '~/modules/support/tickets/useSupportTicketMutations'
+import { useTicketCategories } from '~/modules/support/tickets/useTicketCategories'
+import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
+import type { TicketDetail } from './ticketDetail'
+
+/** How long the customer may still have to wait. */
+function TimeLeft({ ticket }: { ticket: TicketDetail }) {
+  const { t, i18n } = useTranslation('support')
+  const left = Date.parse(ticket.due_at ?? '') - useNow().getTime()
+  if (isSolved(ticket) || Number.isNaN(left)) return null
+  const isLate = left < 0
+  const words = isLate
+    ? ticket.first_response_at
+      ? t('late.solve', 'too late to solve it')
+      : t('late.answer', 'too late to answer')
+    : ticket.first_response_at
+      ? t('left.solve', 'left to solve it')
+      : t('left.answer', 'left to answer')
+  return (
+    <p className="mb-3 flex flex-wrap items-baseline gap-x-2 text-xs text-muted-foreground">
+      <span className={classes('heading tnum text-2xl', isLate ? 'text-red-text' : 'text-foreground')}>
+        {writeSpan(Math.abs(left), i18n.language, 2)}
+      </span>
+      {words}
+    </p>
+  )
+}
+
+export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
+  const { t, i18n } = useTranslation('support')
+  const { canEdit } = useTicketRights()
+  const { update } = useSupportTicketMutations()
+  const statuses = useStateOptions(ticketStatuses)
+  const categories = useTicketCategories()
+  const { data: pipelines = [] } = useQuery(pipelinesQuery(useWorkspaceId()))
+  const save = <Name extends 'status' | 'priority' | 'assigned_to' | 'category' | 'support_pipeline_stage_id'>(
+    name: Name,
+  ) => (canEdit ? (value: string | null) => update.mutateAsync({ id: ticket.id, [name]: value }) : undefined)
+  const priorities: Option<TicketPriority>[] = priorityNames.map((value) => ({
+    value,
+    label: t(ticketPriorities[value].label.key, ticketPriorities[value].label.english),
+    tone: ticketPriorities[value].tone,
+  }))
+  const stages = pipelines.flatMap(({ name: group, stages: all }) =>
+    all.map(({ id, name }) => ({ value: id, label: name, group })),
+  )
+  const channels: Record<string, string | undefined> = {
+    email: t('channel.mail', 'Email'),
+    phone: t('channel.phone', 'Phone'),
+    instagram: 'Instagram',
+    manual: t('channel.manual', 'Written by a colleague'),
+    widget: t('channel.widget', 'Website'),
+  }
+  const answeredAfter = ticket.first_response_at && Date.parse(ticket.first_response_at) - Date.parse(ticket.created_at)
+  const plain = (label: string, value: string | null | undefined) =>
+    value && <TextProperty label={label} value={value} />
+  return (
+    <>
+      <TimeLeft ticket={ticket} />
+      <PropertyList>
+        <ChoiceProperty
+          isKey
+          label={t('statusLabel', 'Status')}
+          options={statuses}
+          value={knownStatus(ticket.status) ?? null}
+          show={(status) => <TicketStatusBadge status={status ?? ticket.status} />}
+          save={save('status')}
+        />
+        <ChoiceProperty
+          isKey
+          label={t('ticketBoard.priority', 'Priority')}
+          options={priorities}
+          value={priorityOf(ticket.priority)}
+          show={(priority) => {
+            const { label, tone } = ticketPriorities[priorityOf(priority)]
+            return <StatusBadge status={priority ?? ''} label={t(label.key, label.english)} variant={tone} />
+          }}
+          save={save('priority')}
+        />
+        <PersonProperty isKey label={t('assignee', 'Assignee')} value={ticket.assigned_to} save={save('assigned_to')} />
+        <ChoiceProperty
+          label={t('pipeline', 'Pipeline')}
+          options={stages}
+          value={ticket.support_pipeline_stage_id}
+          show={() => [ticket.pipeline?.name, ticket.stage?.name].filter(Boolean).join(' › ')}
+          save={stages.length > 0 ? save('support_pipeline_stage_id') : undefined}
+        />
+        <ChoiceProperty
+          label={t('ticketBoard.category', 'Category')}
+          options={categories}
+          value={ticket.category}
+          show={(category) => categories.find(({ value }) => value === category)?.label ?? category}
+          save={save('category')}
+        />
+        {plain(t('channelLabel', 'Channel'), channels[ticket.channel ?? ''] ?? ticket.channel)}
+        {answeredAfter !== null &&
+          plain(
+            t('firstReply', 'First reply'),
+            t('after', 'After {{time}}', { time: writeSpan(answeredAfter || 0, i18n.language) }),
+          )}
+        {plain(t('number', 'Number'), ticket.ticket_number)}
+      </PropertyList>
+    </>
+  )
+}

@@ -1,0 +1,179 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { ChevronLeft, CircleCheck, Ellipsis, FolderKanban, PanelRight, RotateCcw, Trash2 } from 'lucide-react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link, useNavigate, useParams } from 'react-router'
+import { isSolved, ticketAddress, ticketsAddress } from '~/modules/support/services/ticket'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { rememberRecord } from '~/shared/nav/recentRecords'
+import { RecordView } from '~/shared/records/RecordView'
+import { useSteps } from '~/shared/records/useSteps'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Sheet } from '~/shared/ui/Sheet'
+import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { usePageTitle } from '~/shared/ui/usePageTitle'
+import { useShortcut } from '~/shared/ui/useShortcut'
+import { ticketList } from '~/modules/support/tickets/ticketList'
+import { ErrorMark } from '~/modules/support/tickets/TicketMarks'
+import { ticketsPageQuery } from '~/modules/support/tickets/ticketsData'
+import { useDeleteTickets } from '~/modules/support/tickets/useDeleteTickets'
+import { useSupportTicketMutations } from '~/modules/support/tickets/useSupportTicketMutations'
+import { useTicketReader } from '~/modules/support/tickets/useTicketReader'
+import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
+import { ConversationView } from './ConversationView'
+import { conversationOf } from './conversation'
+import { LinkProjectDialog } from './LinkProjectDialog'
+import { PreviouslyFixedBadge } from './PreviouslyFixedBadge'
+import { ReplyField } from './ReplyField'
+import { Requester } from './Requester'
+import { ticketDetailQuery, type TicketDetail } from './ticketDetail'
+import { TicketDetails } from './TicketDetails'
+import { TicketSideList } from './TicketSideList'
+import { usePreviousFix } from './usePreviousFix'
+
+/** One ticket, read like a mail, beside the list from which it was opened. */
+export function TicketScreen() {
+  const { t } = useTranslation('support')
+  const { id = '' } = useParams()
+  const ticket = useQuery(ticketDetailQuery(useWorkspaceId(), id))
+  return (
+    <div className="flex min-h-0 flex-1 bg-card">
+      <TicketSideList openId={id} />
+      <RecordView
+        query={ticket}
+        failed={t('oneFailed', 'This ticket could not be loaded')}
+        missing={t('missing', 'This ticket no longer exists, or you do not have access')}
+        list={ticketList}
+      >
+        {(found) => <OpenTicket key={found.id} ticket={found} />}
+      </RecordView>
+    </div>
+  )
+}
+
+function OpenTicket({ ticket }: { ticket: TicketDetail }) {
+  const { t } = useTranslation('support')
+  const navigate = useNavigate()
+  const queryClient = useQueryClient()
+  const reader = useTicketReader()
+  const { canEdit } = useTicketRights()
+  const { change } = useSupportTicketMutations()
+  const remove = useDeleteTickets()
+  const previousFix = usePreviousFix(ticket)
+  const hasSide = useMatchMedia('(min-width: 80rem)')
+  const [isSheetOpen, setSheetOpen] = useState(false)
+  const [isLinking, setLinking] = useState(false)
+  const { back, previous, next } = useSteps(ticketList, ticket.id, (state) =>
+    queryClient.fetchQuery(ticketsPageQuery(reader, state)),
+  )
+  useShortcut('J', () => next?.())
+  useShortcut('K', () => previous?.())
+  usePageTitle(ticket.subject)
+  const { id, subject, workspace_id } = ticket
+  useEffect(() => rememberRecord(workspace_id, { kind: 'ticket', id, name: subject }), [workspace_id, id, subject])
+
+  const lines = conversationOf(ticket)
+  const scroller = useRef<HTMLDivElement>(null)
+  // It opens at the newest, and follows what comes.
+  useLayoutEffect(() => {
+    scroller.current?.scrollTo({ top: scroller.current.scrollHeight })
+  }, [lines.length])
+
+  const solved = isSolved(ticket)
+  const turning = {
+    label: solved ? t('reopen', 'Reopen') : t('resolve', 'Resolve'),
+    icon: solved ? RotateCcw : CircleCheck,
+    onSelect: () => change.mutate({ changes: [{ id, status: solved ? 'open' : 'resolved' }] }),
+  }
+  const details = (
+    <>
+      <div className="px-5 pt-4 pb-5">
+        <TicketDetails ticket={ticket} />
+      </div>
+      <Requester ticket={ticket} />
+    </>
+  )
+  return (
+    <>
+      <main {...useFocusOnArrival()} className="flex min-h-0 min-w-0 flex-1 flex-col outline-none">
+        <header className="flex min-h-14 shrink-0 items-center gap-2 border-b px-4 py-2 md:px-6">
+          <Link
+            to={back}
+            aria-label={t('title', 'Tickets')}
+            className="-ms-2 flex size-8 shrink-0 items-center justify-center rounded-md text-muted-foreground hover:bg-hover lg:hidden"
+          >
+            <ChevronLeft size={18} className="rtl:-scale-x-100" aria-hidden />
+          </Link>
+          <h1 className="heading line-clamp-2 min-w-0 text-xl max-md:text-lg">{subject}</h1>
+          <ErrorMark ticket={ticket} />
+          <PreviouslyFixedBadge
+            previousFix={previousFix}
+            onOpen={() => void navigate(ticketAddress(previousFix?.ticket_id ?? ''))}
+          />
+          <span className="flex-1" />
+          {canEdit && (
+            <span className="hidden sm:contents">
+              <Button icon={turning.icon} onClick={turning.onSelect}>
+                {turning.label}
+              </Button>
+            </span>
+          )}
+          {(canEdit || !hasSide) && (
+            <DropdownMenu
+              align="end"
+              trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+              entries={[
+                !hasSide && {
+                  label: t('common:details', 'Details'),
+                  icon: PanelRight,
+                  onSelect: () => setSheetOpen(true),
+                },
+                canEdit && turning,
+                canEdit && {
+                  label: t('linkProject', 'Link to project'),
+                  icon: FolderKanban,
+                  onSelect: () => setLinking(true),
+                },
+                'line',
+                canEdit && {
+                  label: t('common:delete', 'Delete'),
+                  icon: Trash2,
+                  danger: true,
+                  onSelect: () => {
+                    void remove([ticket]).then((isGone) => isGone && navigate(ticketsAddress))
+                  },
+                },
+              ]}
+            />
+          )}
+        </header>
+        <div ref={scroller} className="flex min-h-0 flex-1 flex-col overflow-y-auto">
+          <div className="mx-auto mt-auto w-full max-w-read px-4 pt-4 md:px-6">
+            <ConversationView lines={lines} />
+          </div>
+        </div>
+        {canEdit && (
+          <div className="mx-auto w-full max-w-read shrink-0 px-4 pb-4 md:px-6">
+            <ReplyField ticket={ticket} />
+          </div>
+        )}
+      </main>
+      {isLinking && <LinkProjectDialog ticket={ticket} onClose={() => setLinking(false)} />}
+      {hasSide ? (
+        <aside
+          aria-label={t('common:details', 'Details')}
+          className="w-panel shrink-0 overflow-y-auto border-s bg-background"
+        >
+          {details}
+        </aside>
+      ) : (
+        <Sheet title={t('common:details', 'Details')} isOpen={isSheetOpen} onClose={() => setSheetOpen(false)}>
+          {details}
+        </Sheet>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,45 @@
+import { useQuery } from '@tanstack/react-query'
+import { LoaderCircle } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
+import { detectLanguageCode } from './language'
+
+const gateway = createAIGatewayClient()
+
+/** The same text in the language of whoever reads it. Nothing shows where it is in that one, or nobody can translate. */
+export function TranslatedText({ text, targetLanguage }: { text: string; targetLanguage: string }) {
+  const { t, i18n } = useTranslation('support')
+  const code = detectLanguageCode(text)?.toLowerCase()
+  const target = targetLanguage.slice(0, 2)
+  const sameLanguage = code === target || (code === undefined && target === 'en')
+  const { data, isFetching } = useQuery({
+    // Each text is translated once for a language.
+    queryKey: ['translated-text', target, text],
+    queryFn: async () => (await gateway.translate({ text, target_language: target })).translated_text,
+    enabled: text.trim() !== '' && !sameLanguage,
+    staleTime: Infinity,
+    gcTime: Infinity,
+    retry: false,
+    meta: { tellsFailure: true },
+  })
+  if (isFetching) {
+    return (
+      <p className="mt-2 flex items-center gap-2 text-xs text-muted-foreground">
+        <LoaderCircle size={14} className="animate-spin" aria-hidden />
+        {t('translate.translating', 'Translating…')}
+      </p>
+    )
+  }
+  if (sameLanguage || !data || data.trim() === text.trim()) return null
+  const language = code
+    ? new Intl.DisplayNames([i18n.language], { type: 'language' }).of(code)
+    : t('translate.anotherLanguage', 'another language')
+  return (
+    <div className="mt-2 rounded-md border bg-background p-3">
+      <p className="text-xs text-muted-foreground">
+        {t('translate.translatedFrom', 'Translated from {{language}}', { language })}
+      </p>
+      <p className="mt-1 text-base whitespace-pre-wrap">{data}</p>
+    </div>
+  )
+}

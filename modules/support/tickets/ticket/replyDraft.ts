@@ -1,0 +1,20 @@
+const placeholder = /\[\s*(your\s+name|sender'?s?\s+name|agent\s+name|your\s+full\s+name)\s*\]/gi
+const greeting = /^(hi|hey|hello|dear|greetings|good\s+(morning|afternoon|evening))\b/i
+const signOff =
+  /^(((best|kind|warm)\s+)?(regards|wishes)|sincerely|cheers|thanks|thank you|best|talk soon|yours truly|respectfully)\s*,?$/i
+
+/** Gives a drafted answer its greeting and sign-off, with the real names. */
+export function normalizeReplyDraft(draft: string, customerName: string, agentName: string): string {
+  const named = draft.trim().replaceAll(placeholder, agentName)
+  if (!named) return ''
+  const hello = customerName ? `Hi ${customerName},` : 'Hi there,'
+  const lines = named.split('\n')
+  const first = lines.findIndex((line) => line.trim())
+  const opening = lines[first] ?? ''
+  const isGreeted = greeting.test(opening.trim())
+  const isMeant = !customerName || opening.toLowerCase().includes(customerName.toLowerCase())
+  const greeted = !isGreeted ? [hello, '', ...lines] : isMeant ? lines : lines.with(first, hello)
+  const isSigned = lines.slice(-4).some((line) => signOff.test(line.trim()))
+  const isNamed = !agentName || named.includes(agentName)
+  return (isSigned || isNamed ? greeted : [...greeted, '', 'Best regards,', agentName]).join('\n').trim()
+}

@@ -1,0 +1,16 @@
+import { contactName } from '~/modules/growth/services/contact'
+import { requesterOf } from '~/modules/support/tickets/requester'
+import type { TicketDetail } from './ticketDetail'
+
+/** Services on which customers write, by their names. */
+const services: Record<string, string | undefined> = { instagram: 'Instagram' }
+
+/** To whom an answer goes, and how. */
+export function ticketAddressee(ticket: TicketDetail) {
+  const { email, name } = requesterOf(ticket)
+  return {
+    address: email || ticket.contact?.email || '',
+    name: name || (ticket.contact ? contactName(ticket.contact) : ''),
+    service: services[ticket.channel ?? ''],
+  }
+}

@@ -1,0 +1,78 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
+import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
+import { callFunction } from '~/packages/db/callFunction'
+import { showToast } from '~/shared/ui/showToast'
+import { conversationOf } from './conversation'
+import { normalizeReplyDraft } from './replyDraft'
+import type { TicketDetail } from './ticketDetail'
+import { ticketAddressee } from './ticketAddressee'
+
+const escapeHtml = (text: string) =>
+  text.replaceAll(/[&<>"]/g, (sign) => ({ '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' })[sign] ?? sign)
+
+const htmlOf = (text: string) =>
+  `<html><body><pre style="font-family: sans-serif; white-space: pre-wrap;">${escapeHtml(text)}</pre></body></html>`
+
+/** Answers a ticket by the way it came: on the service where the customer wrote, else by mail. */
+export function useTicketReply(ticket: TicketDetail) {
+  const { t } = useTranslation('support')
+  const queryClient = useQueryClient()
+  /** The same answer, sent again after a lost connection, arrives once. */
+  const [replyId, setReplyId] = useState(() => crypto.randomUUID())
+  const { address, service } = ticketAddressee(ticket)
+  const send = useMutation({
+    mutationFn: async (bodyText: string) => {
+      const ticketId = ticket.id
+      if (service) return callFunction('support-social-reply', { ticketId, message: bodyText, replyId })
+      if (!address) throw new Error(t('tickets.noCustomerEmail', 'No customer email on file for this ticket'))
+      const subject = `Re: [${ticket.ticket_number ?? ''}] ${ticket.subject}`.trim()
+      return callFunction('support-send-reply', {
+        ticketId,
+        workspaceId: ticket.workspace_id,
+        to: address,
+        subject,
+        bodyText,
+        bodyHtml: htmlOf(bodyText),
+        replyId,
+      })
+    },
+    // The composer says why, beside the text that stays.
+    meta: { tellsFailure: true },
+    onSuccess: async () => {
+      setReplyId(crypto.randomUUID())
+      await queryClient.invalidateQueries({ queryKey: ['support-ticket-detail', ticket.id] })
+      const title = service
+        ? t('i18n.messageSent', 'Message sent')
+        : t('tickets.infoRequestSentToast', 'Reply sent to customer')
+      showToast({ title })
+      void queryClient.invalidateQueries({ queryKey: ['support-tickets-paginated'] })
+    },
+  })
+  return send
+}
+
+const gateway = createAIGatewayClient()
+
+/** Has an answer drafted from what was written so far. */
+export function useReplyDraft(ticket: TicketDetail) {
+  const { t } = useTranslation('support')
+  const agentName = useOmnarSession().session?.display_name ?? ''
+  return useMutation({
+    mutationFn: async () => {
+      const messages = conversationOf(ticket).flatMap((line) =>
+        line.kind === 'message'
+          ? [{ role: line.userId ? ('assistant' as const) : ('user' as const), content: line.text }]
+          : [],
+      )
+      const system = `You answer a customer's request “${ticket.subject}” for ${agentName}. Write only the email, short and friendly, in the customer's language. Promise nothing that was not said.`
+      const { id, content } = await gateway.complete({ messages: [{ role: 'system', content: system }, ...messages] })
+      // What stands in without a provider repeats the customer's words, and must never reach them.
+      if (id.startsWith('plain-')) throw new Error(t('noProvider', 'No AI provider is connected'))
+      return normalizeReplyDraft(content, ticketAddressee(ticket).name, agentName)
+    },
+    meta: { failureTitle: t('noDraft', 'No answer could be drafted') },
+  })
+}

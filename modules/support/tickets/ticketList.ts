@@ -1,0 +1,56 @@
+import {
+  priorityNames,
+  statusNames,
+  ticketPriorities,
+  ticketsAddress,
+  ticketStatuses,
+} from '~/modules/support/services/ticket'
+import { text, type Text } from '~/packages/core/text'
+import type { RecordList } from '~/shared/records/recordList'
+import { datePresets } from './datePresets'
+
+export type TicketTab = 'mine' | 'unassigned' | 'overdue' | 'open' | 'resolved'
+
+export const ticketTabs: Record<TicketTab, Text> = {
+  mine: text('support:tab.mine', 'Mine'),
+  unassigned: text('support:tab.unassigned', 'Unassigned'),
+  overdue: text('support:tab.overdue', 'Overdue'),
+  open: text('support:tab.open', 'All open'),
+  resolved: text('support:tab.resolved', 'Resolved'),
+}
+export const tabNames = Object.keys(ticketTabs) as TicketTab[]
+export const tabOf = (chosen: string | undefined): TicketTab => tabNames.find((tab) => tab === chosen) ?? 'open'
+
+export const ticketList: RecordList = {
+  id: 'tickets',
+  name: text('support:title', 'Tickets'),
+  href: ticketsAddress,
+  sort: '-created_at',
+  views: ['table', 'board'],
+  filters: [
+    { id: 'tab', kind: 'choice', isSingle: true, label: text('support:view', 'View') },
+    { id: 'pipeline', kind: 'choice', isSingle: true, label: text('support:pipeline', 'Pipeline') },
+    {
+      id: 'status',
+      kind: 'choice',
+      isSingle: true,
+      label: text('support:statusLabel', 'Status'),
+      choices: statusNames.map((value) => ({ value, ...ticketStatuses[value] })),
+    },
+    {
+      id: 'priority',
+      kind: 'choice',
+      isSingle: true,
+      label: text('support:ticketBoard.priority', 'Priority'),
+      choices: priorityNames.map((value) => ({ value, ...ticketPriorities[value] })),
+    },
+    { id: 'assignee', kind: 'person', column: 'assigned_to', label: text('support:assignee', 'Assignee') },
+    {
+      id: 'date',
+      kind: 'choice',
+      isSingle: true,
+      label: text('support:dateLabel', 'Date'),
+      choices: datePresets,
+    },
+  ],
+}

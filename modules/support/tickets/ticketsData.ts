@@ -1,0 +1,88 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { ofCustomers } from '~/shared/feedback/productReports'
+import { literal } from '~/shared/records/filters'
+import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+import { dateRangeForPreset } from './datePresets'
+import { tabOf, type TicketTab } from './ticketList'
+
+export const pageSize = 50
+const solved = '(resolved,closed)'
+
+const listed =
+  'id, ticket_number, subject, status, priority, category, channel, assigned_to, customer_name, customer_email, created_at, due_at, first_response_at, support_pipeline_id, support_pipeline_stage_id, custom_fields, contact:hub_contacts(id, first_name, last_name, email, avatar_url), company:hub_companies(id, name, logo_url)'
+
+export type TicketReader = { workspaceId: string; userId: string }
+export type TicketWish = Pick<ListState, 'search' | 'filters'>
+
+/** The tickets of customers that a list or a column shows. */
+function wantedTickets({ workspaceId }: TicketReader, { search, filters }: TicketWish, count?: 'exact') {
+  let found = backendClient
+    .from('hub_support_tickets')
+    .select(listed, { count })
+    .eq('workspace_id', workspaceId)
+    .or(ofCustomers)
+  const { status: [status] = [], priority: [priority] = [], assignee, date: [date = ''] = [] } = filters
+  if (status) found = found.eq('status', status)
+  if (priority) found = found.eq('priority', priority)
+  if (assignee) found = found.in('assigned_to', assignee)
+  const { after, before } = dateRangeForPreset(date)
+  if (after) found = found.gte('created_at', after)
+  if (before) found = found.lt('created_at', before)
+  // The whole text as it was typed, signs included.
+  if (search) found = found.like('search_text', `%${literal(search.toLowerCase())}%`)
+  return found
+}
+type Wanted = ReturnType<typeof wantedTickets>
+
+const narrowed: Record<TicketTab, (found: Wanted, userId: string) => Wanted> = {
+  mine: (found, userId) => found.eq('assigned_to', userId).not('status', 'in', solved),
+  unassigned: (found) => found.is('assigned_to', null).not('status', 'in', solved),
+  overdue: (found) => found.lt('due_at', new Date().toISOString()),
+  open: (found) => found.not('status', 'in', solved),
+  resolved: (found) => found.in('status', ['resolved', 'closed']),
+}
+
+async function readPage(reader: TicketReader, { page, sort, ...wish }: ListState, signal: AbortSignal) {
+  const first = page * pageSize
+  const { data } = await narrowed[tabOf(wish.filters.tab?.[0])](wantedTickets(reader, wish), reader.userId)
+    .order(...orderBy(sort))
+    .order('id')
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  return uncountedPage(data, first, pageSize)
+}
+export type ListedTicket = Awaited<ReturnType<typeof readPage>>['data'][number]
+
+export function ticketsPageQuery(reader: TicketReader, { search, filters, sort, page, view }: ListState) {
+  return queryOptions({
+    queryKey: ['support-tickets-paginated', reader.workspaceId, reader.userId, { search, filters, sort, page }],
+    queryFn: ({ signal }): Promise<ListPage<ListedTicket>> =>
+      readPage(reader, { search, filters, sort, page, view }, signal),
+    enabled: reader.workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+}
+
+/** A column of the board: a status, or a stage of a pipeline. */
+export type ColumnPlace = { status: string } | { stage: string }
+
+export async function readColumn(
+  reader: TicketReader,
+  wish: TicketWish,
+  place: ColumnPlace,
+  first: number,
+  signal?: AbortSignal,
+) {
+  let found = wantedTickets(reader, wish, 'exact')
+  found = 'stage' in place ? found.eq('support_pipeline_stage_id', place.stage) : found.eq('status', place.status)
+  if (signal) found = found.abortSignal(signal)
+  const { data, count } = await found
+    .order('created_at', { ascending: false })
+    .order('id')
+    .range(first, first + pageSize - 1)
+    .throwOnError()
+  return { tickets: data, count: count ?? 0 }
+}

@@ -1,0 +1,28 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { contactQueries } from '~/modules/growth/services/contactQueries'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import type { NamedPerson } from './requester'
+
+/** Makes a contact of whoever asks, without leaving the ticket. */
+export function useQuickCreateContact() {
+  const queryClient = useQueryClient()
+  const workspace_id = useWorkspaceId()
+  return useMutation({
+    mutationFn: async (person: NamedPerson & { phone?: string | null; company_id?: string | null }) => {
+      const row = { id: crypto.randomUUID(), ...person, workspace_id }
+      const made = backendClient
+        .from('hub_contacts')
+        .upsert(row)
+        .select('id, first_name, last_name, email, phone, avatar_url')
+      return (await made.single().throwOnError()).data
+    },
+    meta: { tellsFailure: true },
+    onSuccess: () => {
+      for (const list of contactQueries) void queryClient.invalidateQueries({ queryKey: [list] })
+      for (const list of ['entity-search', 'entity-by-id']) {
+        void queryClient.invalidateQueries({ queryKey: [list, 'contact'] })
+      }
+    },
+  })
+}
