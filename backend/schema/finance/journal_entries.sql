@@ -25,8 +25,11 @@ call no_reference('journal_entries', 'source_id');
 call set_rule('journal_entries', 'insert', 'false');
 call set_rule('journal_entries', 'update', 'false');
 call set_rule('journal_entries', 'delete', 'false');
-create index if not exists journal_entries_day on journal_entries (workspace_id, entry_date desc, created_at desc);
-create index if not exists journal_entries_company_day on journal_entries (entity_id, entry_date desc, created_at desc);
+-- In the order in which lists ask for them.
+drop index if exists journal_entries_day;
+drop index if exists journal_entries_company_day;
+create index if not exists journal_entries_newest on journal_entries (workspace_id, entry_date desc nulls last, created_at desc);
+create index if not exists journal_entries_company_newest on journal_entries (entity_id, entry_date desc nulls last, created_at desc);
 create unique index if not exists journal_entries_reversed_once on journal_entries (reversal_of);
 create unique index if not exists journal_entries_posted_once on journal_entries (workspace_id, source_type, source_id, source_part)
   where not is_reversed and reversal_of is null;
