@@ -24,6 +24,7 @@ export default nestTexts({
   debitIn: 'Debet, {{currency}}',
   creditIn: 'Kredit, {{currency}}',
   taxCode: 'Avgift',
+  taxes: 'Avgiftskoder',
   noTax: 'Ingen',
   settings: 'Innstillinger for økonomi',
   regionName: 'Region',
@@ -86,6 +87,7 @@ export default nestTexts({
   'entry.notReversed': 'Bilaget kunne ikke tilbakeføres',
   'entry.reversedBy': 'Tilbakeført av',
   'entry.correct': 'Korriger',
+  'entry.replace': 'Erstatt',
   'entry.correctAsk': 'Korrigere {{name}}?',
   'entry.correctTitle': 'Korrigert bilag',
   'entry.writeAgain': 'Skriv korrigert bilag',
@@ -213,5 +215,7 @@ export default nestTexts({
   'opening.unreadable': 'Denne filen kunne ikke leses',
   'openingBalances.enterAtLeastOne': 'Skriv inn minst én saldo.',
   'openingBalances.entryDoesNotBalance': 'Bilaget går ikke opp. Se over beløpene.',
+  'openingBalances.accountCreated': 'Kontoen {{code}} — {{name}} er opprettet',
+  'openingBalances.failedToCreateAccount': 'Kontoen kunne ikke opprettes',
   'openingBalances.failedToPost': 'Åpningsbalansen kunne ikke bokføres',
 })

@@ -89,6 +89,8 @@ export default nestTexts({
   unknown: 'Akkurat nå er det ukjent hva som hører til selskapet, så det blir stående. Prøv igjen senere.',
   free: 'Ingenting hører til selskapet. Opplysningene om det går tapt.',
   inUse: 'Selskapet blir stående, fordi dette hører til det:',
+  'uses.entries': 'Bilag',
+  'uses.intercompany': 'Transaksjoner mellom selskaper',
   'uses.employees': 'Ansatte',
   'uses.payRuns': 'Lønnskjøringer',
   'uses.invoices': 'Fakturaer',

@@ -174,8 +174,9 @@ export default sample({
   async afterwards(sql, start) {
     await sql.query(`select ensure_default_chart_of_accounts($1, 'NO')`, [halden])
     await sql.query(
-      `insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type)
-       select $1, a ->> 0, a ->> 1, a ->> 2, case a ->> 2 when 'revenue' then 'credit' else 'debit' end
+      `insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type, tax_rate)
+       select $1, a ->> 0, a ->> 1, a ->> 2, case a ->> 2 when 'revenue' then 'credit' else 'debit' end,
+         case a ->> 2 when 'revenue' then 'H' end
        from jsonb_array_elements($2) a`,
       [halden, JSON.stringify(accounts)],
     )

@@ -163,8 +163,10 @@ begin
   update finance_settings set chart_region = region where workspace_id = p_workspace_id and chart_region is null;
   if not found then return; end if;
   perform internal.base_currency(p_workspace_id);
-  insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type, role)
-  select p_workspace_id, code, name, account_type, balance_type, role from internal.regional_chart(region)
+  insert into chart_of_accounts (workspace_id, code, name, account_type, balance_type, role, tax_rate)
+  select p_workspace_id, code, name, account_type, balance_type, role,
+    case when role = 'sales' then case region when 'AU' then 'GST' when 'GB' then 'S' when 'SG' then 'SR' when 'NO' then 'H' end end
+  from internal.regional_chart(region)
   on conflict do nothing;
   update chart_of_accounts a set parent_id = above.id
   from internal.regional_chart(region) c join chart_of_accounts above on above.workspace_id = p_workspace_id and above.code = c.parent

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Ellipsis, Pencil, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { AccountDialog } from '~/modules/finance/services/AccountDialog'
 import { accountTypeKeys, accountTypes, type Account } from '~/modules/finance/services/accounts'
 import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
@@ -13,7 +14,6 @@ import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Tag } from '~/shared/ui/Tag'
-import { AccountDialog } from './AccountDialog'
 import { buildAccountTree, treeLines } from './accountTree'
 
 type Opened = { account?: Account; below?: Account }
@@ -54,8 +54,12 @@ export function AccountsScreen() {
                         onClick={() => setOpened({ account: line })}
                         className="ring-inset-focus flex h-full min-w-0 flex-1 items-center gap-3 ps-4 text-start md:ps-6"
                       >
-                        <span style={{ width: line.level * 20 }} aria-hidden />
-                        <span className="tnum w-12 shrink-0 text-muted-foreground">{line.code}</span>
+                        <span
+                          className="tnum w-12 shrink-0 text-muted-foreground"
+                          style={{ marginInlineStart: line.level * 20 }}
+                        >
+                          {line.code}
+                        </span>
                         <span className={line.is_active ? 'truncate font-medium' : 'truncate text-muted-foreground'}>
                           {line.name}
                         </span>
@@ -65,28 +69,30 @@ export function AccountsScreen() {
                         <span className="text-xs text-muted-foreground">{taxOf(line.tax_rate)?.rate} %</span>
                       )}
                       {canEdit && (
-                        <DropdownMenu
-                          align="end"
-                          trigger={
-                            <IconButton
-                              size="sm"
-                              icon={Ellipsis}
-                              label={t('common:moreFor', 'More for {{name}}', { name: line.name })}
-                            />
-                          }
-                          entries={[
-                            {
-                              label: t('account.edit', 'Edit Account'),
-                              icon: Pencil,
-                              onSelect: () => setOpened({ account: line }),
-                            },
-                            {
-                              label: t('account.addBelow', 'Add account below'),
-                              icon: Plus,
-                              onSelect: () => setOpened({ below: line }),
-                            },
-                          ]}
-                        />
+                        <span className="opacity-0 group-hover/row:opacity-100 focus-within:opacity-100 has-data-[state=open]:opacity-100 pointer-coarse:opacity-100">
+                          <DropdownMenu
+                            align="end"
+                            trigger={
+                              <IconButton
+                                size="sm"
+                                icon={Ellipsis}
+                                label={t('common:moreFor', 'More for {{name}}', { name: line.name })}
+                              />
+                            }
+                            entries={[
+                              {
+                                label: t('account.edit', 'Edit Account'),
+                                icon: Pencil,
+                                onSelect: () => setOpened({ account: line }),
+                              },
+                              {
+                                label: t('account.addBelow', 'Add account below'),
+                                icon: Plus,
+                                onSelect: () => setOpened({ below: line }),
+                              },
+                            ]}
+                          />
+                        </span>
                       )}
                     </li>
                   ))}
@@ -96,6 +102,18 @@ export function AccountsScreen() {
           })
         }
       </LedgerView>
+      <section className="pt-3 pb-8">
+        <h2 className="px-4 pb-1.5 text-sm font-semibold md:px-6">{t('taxes', 'Tax codes')}</h2>
+        <ul className="border-t">
+          {template.taxes.map(({ code, name, rate }) => (
+            <li key={code} className="flex h-8 items-center gap-3 border-b border-border/70 px-4 text-sm md:px-6">
+              <span className="w-12 shrink-0 text-muted-foreground">{code}</span>
+              <span className="min-w-0 flex-1 truncate font-medium">{name}</span>
+              <span className="tnum text-muted-foreground">{rate} %</span>
+            </li>
+          ))}
+        </ul>
+      </section>
       {opened && <AccountDialog {...opened} onClose={() => setOpened(undefined)} />}
     </LedgerPage>
   )

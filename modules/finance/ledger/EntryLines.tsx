@@ -1,4 +1,5 @@
 import { X } from 'lucide-react'
+import { memo, type KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { AccountPicker } from '~/modules/finance/services/AccountPicker'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -7,89 +8,51 @@ import { MoneyField } from '~/shared/ui/MoneyField'
 import { TextField } from '~/shared/ui/TextField'
 import { changedLine, entrySums, withNextLine, type FormLine } from './entryForm'
 
-type Props = { lines: FormLine[]; currency: string; isTried: boolean; onChange: (lines: FormLine[]) => void }
+/** Stays the same function, so that typing draws only the line in which one types. */
+type ChangeLines = (change: (lines: FormLine[]) => FormLine[]) => void
+type Props = { lines: FormLine[]; currency: string; isTried: boolean; onChange: ChangeLines }
 
 const columns =
   'grid grid-cols-[1fr_1fr_1.75rem] items-start gap-1.5 sm:grid-cols-[minmax(0,1.3fr)_minmax(0,1fr)_8.5rem_8.5rem_1.75rem]'
 
+/** As in other ledgers Enter goes on to the next field, and posts nothing by accident. */
+function goOn(event: KeyboardEvent<HTMLFieldSetElement>) {
+  if (event.key !== 'Enter' || event.metaKey || event.ctrlKey || !(event.target instanceof HTMLInputElement)) return
+  const fields = [...event.currentTarget.querySelectorAll('input')]
+  event.preventDefault()
+  fields[fields.indexOf(event.target) + 1]?.focus()
+}
+
 /** The lines of an entry, as in a ledger. The next one comes by itself. */
 export function EntryLines({ lines, currency, isTried, onChange }: Props) {
   const { t, i18n } = useTranslation('finance')
-  const decimals = coinDigits(currency || 'EUR')
+  const decimals = coinDigits(currency)
   const write = (amount: number) =>
     amount.toLocaleString(i18n.language, { minimumFractionDigits: decimals, maximumFractionDigits: decimals })
-  const { debit, credit, difference } = entrySums(lines, currency || 'EUR')
-  const change = (id: string, part: Partial<FormLine>) =>
-    onChange(withNextLine(lines.map((line) => (line.id === id ? changedLine(line, part) : line))))
-  const words = {
-    account: t('accountName', 'Account'),
-    text: t('text', 'Text'),
-    debit: t('debitIn', 'Debit, {{currency}}', { currency }),
-    credit: t('creditIn', 'Credit, {{currency}}', { currency }),
-  }
+  const { debit, credit, difference } = entrySums(lines, currency)
   return (
-    <fieldset>
+    // Keys are heard on the way up from the fields.
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions
+    <fieldset onKeyDown={goOn}>
       <legend className="sr-only">{t('entry.lines', 'Lines')}</legend>
       <div
         aria-hidden
         className={`${columns} hidden border-b pb-1.5 text-xs font-medium text-muted-foreground sm:grid`}
       >
-        <span>{words.account}</span>
-        <span>{words.text}</span>
-        <span className="text-end">{words.debit}</span>
-        <span className="text-end">{words.credit}</span>
+        <span>{t('accountName', 'Account')}</span>
+        <span>{t('text', 'Text')}</span>
+        <span className="text-end">{t('debitIn', 'Debit, {{currency}}', { currency })}</span>
+        <span className="text-end">{t('creditIn', 'Credit, {{currency}}', { currency })}</span>
       </div>
       <div className="divide-y sm:divide-y-0">
         {lines.map((line) => (
-          <div key={line.id} className={`${columns} py-2 sm:py-0.5`}>
-            <div className="col-span-2 sm:col-span-1">
-              <AccountPicker
-                hideLabel
-                size="sm"
-                label={words.account}
-                value={line.account_id}
-                onChange={(account_id) => change(line.id, { account_id })}
-                problem={
-                  isTried && !line.account_id && (line.debit || line.credit)
-                    ? t('entry.noAccount', 'Choose an account')
-                    : undefined
-                }
-              />
-            </div>
-            <div className="order-last col-span-2 sm:order-none sm:col-span-1">
-              <TextField
-                hideLabel
-                size="sm"
-                label={words.text}
-                placeholder={words.text}
-                autoComplete="off"
-                value={line.description}
-                onChange={(description) => change(line.id, { description })}
-              />
-            </div>
-            {(['debit', 'credit'] as const).map((side) => (
-              <div key={side} className="max-sm:order-1 [&_input]:text-end">
-                <MoneyField
-                  hideLabel
-                  isBare
-                  size="sm"
-                  label={words[side]}
-                  placeholder={side === 'debit' ? t('debit', 'Debit') : t('credit', 'Credit')}
-                  min={0}
-                  currency={currency || 'EUR'}
-                  value={line[side]}
-                  onChange={(amount) => change(line.id, { [side]: amount })}
-                />
-              </div>
-            ))}
-            <IconButton
-              icon={X}
-              size="sm"
-              label={t('entry.removeLine', 'Remove line')}
-              disabled={lines.length === 1}
-              onClick={() => onChange(withNextLine(lines.filter((other) => other !== line)))}
-            />
-          </div>
+          <EntryLine
+            key={line.id}
+            line={line}
+            currency={currency}
+            lacksAccount={isTried && !line.account_id && Boolean(line.debit || line.credit)}
+            onChange={onChange}
+          />
         ))}
       </div>
       <div
@@ -110,3 +73,61 @@ export function EntryLines({ lines, currency, isTried, onChange }: Props) {
     </fieldset>
   )
 }
+
+type LineProps = { line: FormLine; currency: string; lacksAccount: boolean; onChange: ChangeLines }
+
+const EntryLine = memo(function EntryLine({ line, currency, lacksAccount, onChange }: LineProps) {
+  const { t } = useTranslation('finance')
+  const change = (part: Partial<FormLine>) =>
+    onChange((lines) => withNextLine(lines.map((one) => (one.id === line.id ? changedLine(one, part) : one))))
+  const sides = {
+    debit: [t('debit', 'Debit'), t('debitIn', 'Debit, {{currency}}', { currency })],
+    credit: [t('credit', 'Credit'), t('creditIn', 'Credit, {{currency}}', { currency })],
+  } as const
+  return (
+    <div className={`${columns} py-2 sm:py-0.5`}>
+      <div className="col-span-2 sm:col-span-1">
+        <AccountPicker
+          hideLabel
+          size="sm"
+          label={t('accountName', 'Account')}
+          value={line.account_id}
+          onChange={(account_id) => change({ account_id })}
+          problem={lacksAccount ? t('entry.noAccount', 'Choose an account') : undefined}
+        />
+      </div>
+      <div className="order-last col-span-2 sm:order-none sm:col-span-1">
+        <TextField
+          hideLabel
+          size="sm"
+          label={t('text', 'Text')}
+          placeholder={t('text', 'Text')}
+          autoComplete="off"
+          value={line.description}
+          onChange={(description) => change({ description })}
+        />
+      </div>
+      {(['debit', 'credit'] as const).map((side) => (
+        <div key={side} className="max-sm:order-1 [&_input]:text-end">
+          <MoneyField
+            hideLabel
+            isBare
+            size="sm"
+            label={sides[side][1]}
+            placeholder={sides[side][0]}
+            min={0}
+            currency={currency}
+            value={line[side]}
+            onChange={(amount) => change({ [side]: amount })}
+          />
+        </div>
+      ))}
+      <IconButton
+        icon={X}
+        size="sm"
+        label={t('entry.removeLine', 'Remove line')}
+        onClick={() => onChange((lines) => withNextLine(lines.filter(({ id }) => id !== line.id)))}
+      />
+    </div>
+  )
+})

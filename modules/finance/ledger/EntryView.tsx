@@ -1,10 +1,12 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { ChevronLeft, Ellipsis, Pencil, Undo2 } from 'lucide-react'
+import { Ellipsis, Pencil, Undo2 } from 'lucide-react'
 import { useContext, useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useNavigate } from 'react-router'
 import { entryAddress, ledgerQueries, reverseJournalEntry } from '~/modules/finance/services/postings'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
@@ -16,19 +18,23 @@ import { showToast } from '~/shared/ui/showToast'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { useToday } from '~/shared/ui/useToday'
+import { RecordSteps } from '~/shared/records/RecordSteps'
 import { EntryBadge } from './EntryBadge'
+import { journalList } from './journal'
 import { correctionOf } from './entryForm'
 import { EntrySource } from './EntrySource'
 import { EntryTable } from './EntryTable'
 import { JournalAttachmentsPanel } from './JournalAttachmentsPanel'
 import { JournalEntryDialog } from './JournalEntryDialog'
-import { reversalQuery, type WholeEntry } from './journalData'
+import { journalPageQuery, reversalQuery, type WholeEntry } from './journalData'
 
 /** An entry as it stands in the books. It is never edited: a mistake is taken back, and written again. */
 export function EntryView({ entry }: { entry: WholeEntry }) {
   const { t, i18n } = useTranslation('finance')
   const navigate = useNavigate()
   const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const { selectedEntityId } = useSelectedEntity()
   const today = useToday()
   const canEdit = useModuleAccess().canAccess('finance', 'contribute')
   const [isCorrecting, setCorrecting] = useState(false)
@@ -72,10 +78,11 @@ export function EntryView({ entry }: { entry: WholeEntry }) {
       <header className="shrink-0 px-4 pt-3 md:px-6">
         <div className="flex h-8 items-center gap-1.5 text-sm text-muted-foreground">
           {useContext(PageStart)}
-          <Link to="/finance/ledger" className="-ms-1 flex items-center gap-1 hover:text-foreground">
-            <ChevronLeft size={14} className="rtl:-scale-x-100" aria-hidden />
-            {t('nav:ledger', 'Ledger')}
-          </Link>
+          <RecordSteps
+            list={journalList}
+            id={entry.id}
+            readPage={(state) => queryClient.fetchQuery(journalPageQuery(workspaceId, state, selectedEntityId))}
+          />
         </div>
         <div className="mt-1 flex flex-wrap items-center gap-3">
           <h1 className="heading min-w-0 text-xl wrap-anywhere md:text-2xl">{name}</h1>
@@ -83,9 +90,15 @@ export function EntryView({ entry }: { entry: WholeEntry }) {
           <span className="flex-1" />
           {isOpen && (
             <>
-              <Button icon={Pencil} loading={reverse.isPending} onClick={() => void createCorrectingEntry()}>
-                {t('entry.correct', 'Correct')}
-              </Button>
+              {entry.entry_type === 'opening_balance' ? (
+                <Button icon={Pencil} onClick={() => void navigate('/finance/ledger/opening-balances')}>
+                  {t('entry.replace', 'Replace')}
+                </Button>
+              ) : (
+                <Button icon={Pencil} loading={reverse.isPending} onClick={() => void createCorrectingEntry()}>
+                  {t('entry.correct', 'Correct')}
+                </Button>
+              )}
               <DropdownMenu
                 align="end"
                 trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
@@ -93,7 +106,7 @@ export function EntryView({ entry }: { entry: WholeEntry }) {
               />
             </>
           )}
-          {canEdit && entry.is_reversed && (
+          {canEdit && entry.is_reversed && entry.entry_type === 'manual' && (
             <Button icon={Pencil} onClick={() => setCorrecting(true)}>
               {t('entry.writeAgain', 'Write corrected entry')}
             </Button>

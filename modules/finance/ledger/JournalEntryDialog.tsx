@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { baseCurrencyQuery } from '~/modules/finance/services/currencies'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
@@ -10,7 +10,7 @@ import { FileDrop } from '~/shared/ui/FileDrop'
 import { TextField } from '~/shared/ui/TextField'
 import { useToday } from '~/shared/ui/useToday'
 import { EntryLines } from './EntryLines'
-import { entrySums, newEntryForm, type EntryForm } from './entryForm'
+import { entrySums, newEntryForm, type EntryForm, type FormLine } from './entryForm'
 import { usePostEntry } from './usePostEntry'
 
 type Props = {
@@ -24,7 +24,7 @@ type Props = {
 export function JournalEntryDialog({ correction, onClose, onPosted }: Props) {
   const { t } = useTranslation('finance')
   const { selectedEntityId, entities } = useSelectedEntity()
-  const { data: currency = '' } = useQuery(baseCurrencyQuery(useWorkspaceId()))
+  const { data: currency = 'EUR' } = useQuery(baseCurrencyQuery(useWorkspaceId()))
   const today = useToday()
   const [id] = useState(() => crypto.randomUUID())
   const [form, setForm] = useState(() => correction?.form ?? newEntryForm(today))
@@ -32,6 +32,10 @@ export function JournalEntryDialog({ correction, onClose, onPosted }: Props) {
   const [isTried, setTried] = useState(false)
   const post = usePostEntry(onPosted)
   const change = (part: Partial<EntryForm>) => setForm((now) => ({ ...now, ...part }))
+  const changeLines = useCallback(
+    (next: (lines: FormLine[]) => FormLine[]) => setForm((now) => ({ ...now, lines: next(now.lines) })),
+    [],
+  )
   const entityId = correction?.entityId ?? selectedEntityId
   const company = entities.length > 1 ? entities.find((one) => one.id === entityId)?.entity_name : undefined
   const { debit, difference } = entrySums(form.lines, currency)
@@ -73,7 +77,7 @@ export function JournalEntryDialog({ correction, onClose, onPosted }: Props) {
         />
       </div>
       <div className="mt-5">
-        <EntryLines lines={form.lines} currency={currency} isTried={isTried} onChange={(lines) => change({ lines })} />
+        <EntryLines lines={form.lines} currency={currency} isTried={isTried} onChange={changeLines} />
       </div>
       <div className="mt-5">
         <FileDrop

@@ -68,6 +68,10 @@ it('keeps one currency, at the rate of the day', async () => {
     .single()
     .throwOnError()
   expect(kept).toEqual({ original_amount: 100, original_currency: 'EUR', exchange_rate: 11.5 })
+  // What is posted would be read in the new currency otherwise.
+  await client.from('equity_entities').update({ currency: 'EUR' }).eq('workspace_id', workspace_id).throwOnError()
+  const { data: base } = await client.from('currencies').select('code').eq('is_base_currency', true).single()
+  expect(base).toEqual({ code: 'NOK' })
 })
 
 it('leaves what is posted as it is: it is reversed once, and a line moves with a word in the log', async () => {

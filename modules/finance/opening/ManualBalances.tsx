@@ -1,8 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
+import { Plus } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { AccountDialog } from '~/modules/finance/services/AccountDialog'
 import type { Account } from '~/modules/finance/services/accounts'
 import { baseCurrencyQuery } from '~/modules/finance/services/currencies'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { BalanceSums } from './BalanceSums'
 import type { OpeningLine } from './openingBalances'
@@ -18,8 +22,15 @@ type Props = {
 export function ManualBalances({ accounts, amounts, onChange, lines }: Props) {
   const { t } = useTranslation('finance')
   const { data: currency = 'EUR' } = useQuery(baseCurrencyQuery(useWorkspaceId()))
+  const [isAdding, setAdding] = useState(false)
   return (
     <>
+      <div className="mb-3 flex justify-end">
+        <Button icon={Plus} onClick={() => setAdding(true)}>
+          {t('account.new', 'New Account')}
+        </Button>
+      </div>
+      {isAdding && <AccountDialog onClose={() => setAdding(false)} />}
       <ul className="border-t">
         {accounts
           .filter(({ is_active }) => is_active)

@@ -7,6 +7,8 @@ export function useDependencyNames() {
     employees: t('uses.employees', 'Employees'),
     pay_runs: t('uses.payRuns', 'Pay runs'),
     invoices: t('uses.invoices', 'Invoices'),
+    journal_entries: t('uses.entries', 'Ledger entries'),
+    intercompany_transactions: t('uses.intercompany', 'Transactions between companies'),
     quotes: t('uses.quotes', 'Quotes'),
     fixed_assets: t('uses.fixedAssets', 'Fixed assets'),
     equity_share_classes: t('uses.shareClasses', 'Share classes'),

@@ -1,5 +1,5 @@
-import type { AccountType } from '~/modules/finance/services/accounts'
-import { normalSide } from '~/modules/finance/services/accounts'
+import type { AccountType } from './accounts'
+import { normalSide } from './accounts'
 import { backendClient } from '~/packages/db/backendClient'
 import { requireChanged } from '~/shared/records/requireChanged'
 

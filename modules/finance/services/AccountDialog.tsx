@@ -1,9 +1,9 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { AccountPicker } from '~/modules/finance/services/AccountPicker'
-import { accountTypeKeys, accountTypes, isAccountType, type Account } from '~/modules/finance/services/accounts'
-import { useTaxJurisdiction } from '~/modules/finance/services/useTaxJurisdiction'
+import { AccountPicker } from './AccountPicker'
+import { accountTypeKeys, accountTypes, isAccountType, type Account } from './accounts'
+import { useTaxJurisdiction } from './useTaxJurisdiction'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf, normalizeBackendError } from '~/packages/db/backendError'
 import { Checkbox } from '~/shared/ui/Checkbox'
@@ -45,8 +45,12 @@ export function AccountDialog({ account, below, onClose }: Props) {
   const save = useMutation({
     mutationFn: (row: AccountForm) => (account ? updateAccount(row) : insertAccount(workspaceId, row)),
     meta: { tellsFailure: true },
-    onSuccess: async () => {
+    onSuccess: async (_, { code, name }) => {
       await queryClient.invalidateQueries({ queryKey: ['chart-of-accounts'] })
+      if (!account) {
+        const title = t('openingBalances.accountCreated', 'Account {{code}} — {{name}} created', { code, name })
+        showToast({ title })
+      }
       onClose()
     },
   })
@@ -58,7 +62,11 @@ export function AccountDialog({ account, below, onClose }: Props) {
     if (!row.code || !row.name) return
     save.mutate(row, {
       onError: (error) => {
-        if (normalizeBackendError(error).code !== '23505') showToast({ kind: 'error', title: errorMessageOf(error) })
+        if (normalizeBackendError(error).code !== '23505')
+          showToast({
+            kind: 'error',
+            title: errorMessageOf(error, t('openingBalances.failedToCreateAccount', 'Failed to create account')),
+          })
       },
     })
   }
