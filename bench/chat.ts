@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { halden, sampleId } from '~/backend/server/samples/sample'
 import { signIn } from '~/e2e/signIn'
 import { bench } from '~/tools/bench'
-import { backendItself } from '~/tools/testPeople'
+import { backendItself, newVisitor } from '~/tools/testPeople'
 
 const writer = sampleId('Jonas Lind')
 const reader = sampleId('Maya Okafor')
@@ -43,9 +43,30 @@ async function openingTime(page: Page, name: string): Promise<number> {
   return times.sort((one, other) => one - other)[3] ?? 0
 }
 
+/** One rare word, one in every message, and one that nobody wrote: the middle of several times each, added up. */
+async function searchTime(client: ReturnType<typeof newVisitor>): Promise<number> {
+  let sum = 0
+  for (const word of ['4711', 'firing', 'porcelain']) {
+    const times: number[] = []
+    for (let round = 0; round < 7; round++) {
+      const before = performance.now()
+      // oxlint-disable-next-line no-await-in-loop -- one after the other is what is measured
+      await client.rpc('search_chat_messages', { p_workspace_id: halden, p_words: [word] }).throwOnError()
+      times.push(performance.now() - before)
+    }
+    sum += times.sort((one, other) => one - other)[3] ?? 0
+  }
+  return sum
+}
+
 export default bench(async ({ browser, address }) => {
+  const maya = newVisitor()
+  await maya.auth.signInWithPassword({ email: 'maya@halden.example', password: process.env.SAMPLE_PASSWORD ?? '' })
   await newChannel('small-kiln', 100)
+  await newChannel('kiln-log', 5000)
+  const few = await searchTime(maya)
   await newChannel('great-kiln', 100_000)
+  const many = await searchTime(maya)
   const page = await browser.newPage({ baseURL: address })
   await signIn(page, 'maya', '/chat')
   const small = await openingTime(page, 'small-kiln')
@@ -60,6 +81,7 @@ export default bench(async ({ browser, address }) => {
   await page.close()
   return {
     'Opening a channel with 100,000 messages, beside one with 100 (at most 1.5)': (great / small).toFixed(2),
+    'Searching 105,000 messages, beside 5,000 (at most 5)': `${(many / few).toFixed(2)} (${Math.round(many)} ms)`,
     'Messages in the document after much scrolling (at most 80)': `${most}`,
   }
 })

@@ -117,3 +117,21 @@ it('has everybody in #general, and gives each name to one channel', async () => 
   const others = viewer.client.from('chat_channels').update({ is_archived: true }).eq('id', channel)
   expect((await others.select()).data).toEqual([])
 })
+
+it('finds messages by all their words, only where the person reads', async () => {
+  const open = await newChannel('public', ids(viewer))
+  const closed = await newChannel('private', ids(viewer))
+  await write(editor, open, { content: '50% of the celadon: https://glaze.example' })
+  await write(viewer, closed, { content: 'Celadon is 50 kr' })
+  const find = async ({ client }: Person, p_words: string[], more = {}) => {
+    const { data } = await client
+      .rpc('search_chat_messages', { p_workspace_id: workspace_id, p_words, ...more })
+      .throwOnError()
+    return data.map(({ content }) => content.slice(0, 3))
+  }
+  expect(await find(viewer, ['CELADON', '50'])).toEqual(['Cel', '50%'])
+  expect(await find(owner, ['celadon'])).toEqual(['50%'])
+  expect(await find(viewer, ['50%'])).toEqual(['50%'])
+  expect(await find(viewer, ['celadon'], { p_filters: ['has_link'], p_user_id: editor.userId })).toEqual(['50%'])
+  expect(await find(viewer, ['celadon'], { p_channel_id: closed })).toEqual(['Cel'])
+})

@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronDown, Columns2, Ellipsis, FileText, Hash, Plus, Search } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { ChevronDown, Columns2, Ellipsis, FileText, Hash, Plus, Search, X } from 'lucide-react'
+import { Suspense, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { classes } from '~/shared/ui/classes'
@@ -27,6 +28,9 @@ import { usePresentPeople } from './usePresentPeople'
 
 type Opened = 'message' | 'channel' | 'browse' | 'files'
 const none: string[] = []
+const ChatSearch = lazyPart(() => import('~/modules/chat/search/ChatSearch').then((file) => file.ChatSearch))
+/** On phones the list gives way to what was found, and comes back with the search. */
+const lastSearch = { query: '' }
 
 /** The channels and conversations of a person: the panel of the chat, and its first page on phones. */
 export function ChannelList() {
@@ -37,18 +41,25 @@ export function ChannelList() {
   const present = usePresentPeople()
   const { isDock } = useChatHost()
   const channels = useQuery({ ...channelsQuery(workspaceId), enabled: workspaceId !== '' })
-  const [query, setQuery] = useState('')
+  const [query, setQuery] = useState(lastSearch.query)
+  const [isSearching, setSearching] = useState(lastSearch.query !== '')
+  const search = (text: string) => {
+    lastSearch.query = text
+    setQuery(text)
+  }
   const [folded, setFolded] = usePersistedState('zorvex:chat-folded', none)
   const [opened, setOpened] = useState<Opened>()
   const close = () => setOpened(undefined)
   const sorted = useMemo(() => {
     const titleOf = (channel: ChatChannel) => channelTitle(channel, userId, people)
-    const wanted = query.trim().toLowerCase()
-    return sortChannels(
-      (channels.data ?? []).filter((channel) => titleOf(channel).toLowerCase().includes(wanted)),
-      titleOf,
-    )
-  }, [channels.data, people, userId, query])
+    return sortChannels(channels.data ?? [], titleOf)
+  }, [channels.data, people, userId])
+  const named = query.trim()
+    ? Object.values(sorted)
+        .flat()
+        .filter((channel) => channelTitle(channel, userId, people).toLowerCase().includes(query.trim().toLowerCase()))
+        .slice(0, 5)
+    : []
   const groups = [
     { id: 'starred', title: t('starred', 'Starred'), entries: sorted.starred },
     { id: 'channels', title: t('channels', 'Channels'), entries: sorted.channels },
@@ -58,30 +69,62 @@ export function ChannelList() {
     <>
       <div className="flex items-center gap-1 px-2 pb-2">
         <span className="min-w-0 flex-1">
-          <SearchField label={t('search', 'Search chats')} value={query} onChange={setQuery} />
+          <SearchField
+            label={t('search', 'Search messages')}
+            value={query}
+            onChange={search}
+            onFocus={() => setSearching(true)}
+          />
         </span>
-        <IconButton icon={Plus} label={t('dm.title', 'New Message')} onClick={() => setOpened('message')} />
-        <DropdownMenu
-          align="end"
-          trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />}
-          entries={[
-            { label: t('newChannel', 'New Channel'), icon: Hash, onSelect: () => setOpened('channel') },
-            { label: t('allChannels', 'All channels'), icon: Search, onSelect: () => setOpened('browse') },
-            { label: t('files', 'Files'), icon: FileText, onSelect: () => setOpened('files') },
-            !isDock && 'line',
-            !isDock && {
-              label: t('chooseView', 'Full or simple chat'),
-              icon: Columns2,
-              onSelect: () => showChatDialog('experience'),
-            },
-          ]}
-        />
+        {isSearching && (
+          <IconButton
+            icon={X}
+            label={t('closeSearch', 'Close search')}
+            onClick={() => {
+              search('')
+              setSearching(false)
+            }}
+          />
+        )}
+        {!isSearching && (
+          <>
+            <IconButton icon={Plus} label={t('dm.title', 'New Message')} onClick={() => setOpened('message')} />
+            <DropdownMenu
+              align="end"
+              trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />}
+              entries={[
+                { label: t('newChannel', 'New Channel'), icon: Hash, onSelect: () => setOpened('channel') },
+                { label: t('allChannels', 'All channels'), icon: Search, onSelect: () => setOpened('browse') },
+                { label: t('files', 'Files'), icon: FileText, onSelect: () => setOpened('files') },
+                !isDock && 'line',
+                !isDock && {
+                  label: t('chooseView', 'Full or simple chat'),
+                  icon: Columns2,
+                  onSelect: () => showChatDialog('experience'),
+                },
+              ]}
+            />
+          </>
+        )}
       </div>
-      <nav aria-label={t('conversations', 'Conversations')} className="min-h-0 flex-1 overflow-y-auto px-2 pb-2">
+      {isSearching && (
+        <Suspense fallback={null}>
+          <ChatSearch query={query} onQuery={search} people={people} channels={channels.data ?? []}>
+            {named.map((channel) => (
+              <Entry key={channel.id} {...{ channel, people, userId, present }} />
+            ))}
+          </ChatSearch>
+        </Suspense>
+      )}
+      <nav
+        hidden={isSearching}
+        aria-label={t('conversations', 'Conversations')}
+        className="min-h-0 flex-1 overflow-y-auto px-2 pb-2"
+      >
         <QueryView query={channels} size="panel" errorTitle={t('channelsFailed', 'The channels could not be loaded')}>
           {() =>
             groups.map(({ id, title, entries }) => {
-              const isFolded = folded.includes(id) && !query
+              const isFolded = folded.includes(id)
               if (entries.length === 0) return null
               return (
                 <section key={id}>
@@ -101,9 +144,6 @@ export function ChannelList() {
             })
           }
         </QueryView>
-        {channels.data && groups.every(({ entries }) => entries.length === 0) && (
-          <p className="px-2 py-4 text-sm text-muted-foreground">{t('noConversation', 'Nothing has this name')}</p>
-        )}
       </nav>
       {opened === 'message' && <NewMessageDialog onClose={close} />}
       {opened === 'channel' && <NewChannelDialog onClose={close} />}

@@ -1,0 +1,98 @@
+import { ChevronDown } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '~/shared/ui/Button'
+import { dayOf } from '~/shared/ui/days'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { useToday } from '~/shared/ui/useToday'
+import { channelTitle, type ChatChannel, type People } from '~/modules/chat/channels/channel'
+import type { SearchFilters } from './searchQuery'
+
+type Props = {
+  filters: SearchFilters
+  onChange: (filters: SearchFilters) => void
+  people: People
+  channels: ChatChannel[]
+  userId: string
+}
+
+const monthsBack = 24
+
+/** Narrows a search without typing: who wrote it, where, when, and what is with it. */
+export function SearchFilterChips({ filters, onChange, people, channels, userId }: Props) {
+  const { t, i18n } = useTranslation('chat')
+  const today = useToday()
+  const set = (part: SearchFilters) => onChange({ ...filters, ...part })
+  const choice = (label: string, checked: boolean, part: SearchFilters) => ({
+    label,
+    checked,
+    onSelect: () => set(part),
+  })
+
+  const names = [...people.values()].map(({ display_name }) => display_name)
+  const places = channels.map((channel) => channelTitle(channel, userId, people)).sort((a, b) => a.localeCompare(b))
+  const months = Array.from({ length: monthsBack }, (_, index) => {
+    const [year = 0, month = 1] = today.split('-').map(Number)
+    const first = new Date(year, month - 1 - index, 1)
+    const name = first.toLocaleDateString(i18n.language, { month: 'long', year: 'numeric' })
+    const last = new Date(first.getFullYear(), first.getMonth() + 1, 0)
+    return { name, dateFrom: dayOf(first), dateTo: dayOf(last) }
+  })
+  const { dateFrom, dateTo } = filters
+  const month = months.find((one) => one.dateFrom === dateFrom && one.dateTo === dateTo)
+  const span = month?.name ?? [dateFrom, dateTo].filter(Boolean).join(' – ')
+  const kinds = [
+    { name: 'hasFile', label: t('withFile', 'With files') },
+    { name: 'hasLink', label: t('withLink', 'With links') },
+    { name: 'hasReaction', label: t('withReaction', 'With reactions') },
+    { name: 'isPinned', label: t('pinned', 'Pinned') },
+    { name: 'isThread', label: t('inThreads', 'In threads') },
+  ] as const
+  const chosenKinds = kinds.filter(({ name }) => filters[name])
+  const menus: { label: string; value?: string; entries: MenuEntry[] }[] = [
+    {
+      label: t('from', 'From'),
+      value: filters.authorName,
+      entries: [
+        choice(t('anyone', 'Anyone'), !filters.authorName, { authorName: undefined }),
+        ...names.map((name) => choice(name, name === filters.authorName, { authorName: name })),
+      ],
+    },
+    {
+      label: t('in', 'In'),
+      value: filters.channelName,
+      entries: [
+        choice(t('anywhere', 'Anywhere'), !filters.channelName, { channelName: undefined }),
+        ...places.map((name) => choice(name, name === filters.channelName, { channelName: name })),
+      ],
+    },
+    {
+      label: t('when', 'When'),
+      value: span,
+      entries: [
+        choice(t('anyTime', 'Any time'), !span, { dateFrom: undefined, dateTo: undefined }),
+        ...months.map(({ name, ...days }) => choice(name, name === span, days)),
+      ],
+    },
+    {
+      label: t('with', 'With'),
+      value: chosenKinds.map(({ label }) => label).join(', '),
+      entries: kinds.map(({ name, label }) => choice(label, filters[name] === true, { [name]: !filters[name] })),
+    },
+  ]
+  return (
+    <div className="flex flex-wrap gap-1 px-2 pb-2">
+      {menus.map(({ label, value, entries }) => (
+        <DropdownMenu
+          key={label}
+          entries={entries}
+          trigger={
+            <Button size="xs" variant={value ? 'soft' : 'secondary'} trailingIcon={ChevronDown}>
+              <span className="max-w-32 truncate">{value || label}</span>
+            </Button>
+          }
+        />
+      ))}
+    </div>
+  )
+}
