@@ -15,7 +15,7 @@ async function openPage() {
 }
 
 beforeEach(async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] })
   localStorage.clear()
   fresh.mockClear()
   const { ask } = await openPage()

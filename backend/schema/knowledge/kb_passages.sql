@@ -18,12 +18,12 @@ create or replace function search_knowledge(p_workspace_id uuid, p_question text
 returns table (document_id uuid, entity_id text, entity_type text, title text, folder_id uuid, body text, score real)
 language plpgsql stable security definer set search_path = public as $$
 declare
-  strict tsquery := plainto_tsquery('english', left(p_question, 1000));
-  loose tsquery := replace(strict::text, ' & ', ' | ')::tsquery;
+  every_word tsquery := plainto_tsquery('english', left(p_question, 1000));
+  any_word tsquery := replace(every_word::text, ' & ', ' | ')::tsquery;
   wanted tsquery;
 begin
-  if numnode(strict) = 0 or p_workspace_id not in (select my_workspaces('knowledge')) then return; end if;
-  foreach wanted in array array[strict, loose] loop
+  if numnode(every_word) = 0 or p_workspace_id not in (select my_workspaces('knowledge')) then return; end if;
+  foreach wanted in array array[every_word, any_word] loop
     return query
     with open as materialized (
       select d.id from rag_indexed_documents d
@@ -38,7 +38,7 @@ begin
         from rag_indexed_documents d
         where to_tsvector('english', d.title) @@ wanted and d.id in (select id from open) and d.id not in (select said.document_id from said) limit 100)
     )
-    select d.id, d.entity_id, d.entity_type, d.title, d.folder_id, f.body, ts_rank_cd(f.words, loose, 1)
+    select d.id, d.entity_id, d.entity_type, d.title, d.folder_id, f.body, ts_rank_cd(f.words, any_word, 1)
     from fitting f join rag_indexed_documents d on d.id = f.document_id order by 7 desc, d.id limit least(p_limit, 50);
     if found then return; end if;
   end loop;
