@@ -1,4 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { publicFileAddress } from '~/packages/db/publicFileAddress'
@@ -43,10 +44,12 @@ export function signaturePoliciesQuery(workspaceId: string, mailboxId?: string) 
 export function ownMailboxesQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['mail-mailboxes', 'mine', workspaceId],
-    queryFn: async ({ signal }) => {
-      const asked = { p_workspace_id: workspaceId }
-      const { data } = await backendClient.rpc('my_mailboxes', asked).abortSignal(signal).throwOnError()
-      return data
+    queryFn: ({ queryKey, signal }) => {
+      const read = async () => {
+        const asked = { p_workspace_id: workspaceId }
+        return (await backendClient.rpc('my_mailboxes', asked).abortSignal(signal).throwOnError()).data
+      }
+      return keepForOffline(`mail-mailboxes:${workspaceId}`, queryKey, read())
     },
   })
 }

@@ -174,6 +174,17 @@ it('hands mail to the server, again where that was busy, and says why it could n
   await runJobs('hand-over-mail', new Date(Date.now() + 120_000))
   await vi.waitFor(async () => expect(await stateOf(busy)).toMatchObject({ delivery_status: 'delivered' }), 8000)
   expect(await sentTo(`kari@${domain}`)).toHaveLength(1)
+
+  const outbox = `${process.env.TEST_BACKEND}/outbox`
+  const page = await (await fetch(`${outbox}?to=kari@${domain}`)).text()
+  const body = new URLSearchParams({ id: /name="id" value="(\d+)"/.exec(page)?.[1] ?? '', text: 'Thank you' })
+  const answer = (site: string) =>
+    fetch(outbox, { method: 'POST', body, headers: { 'sec-fetch-site': site }, redirect: 'manual' })
+  expect((await answer('cross-site')).status).toBe(403)
+  expect((await answer('same-origin')).status).toBe(303)
+  expect(await listOf(people.owner, mailboxes.owner.id, 'inbox')).toMatchObject([
+    { thread_count: 2, subject: 'Re: Cobalt' },
+  ])
 })
 
 it('takes mail from outside for its own mailboxes only, once, with its files', async () => {

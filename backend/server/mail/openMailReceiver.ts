@@ -104,6 +104,7 @@ export function openMailReceiver(port: number, host: string, backend: Backend): 
     authOptional: true,
     disabledCommands: ['AUTH', 'STARTTLS'],
     size: mostBytes,
+    maxClients: 20,
     banner: 'Zorvex',
     logger: false,
     onRcptTo({ address }, _session, answer) {

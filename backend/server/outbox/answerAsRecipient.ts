@@ -1,10 +1,11 @@
 import type { Backend, Visit } from '~/backend/server/backend'
 import { service } from '~/backend/server/database/database'
 import { html } from '~/backend/server/pages/html'
+import type { MailAddress } from '~/backend/server/mail/arrivingMail'
 import { receiveMail, type Mailbox } from '~/backend/server/mail/receiveMail'
 import type { Message } from './sendMessage'
 
-type Sent = Mailbox & { message: Message; mailbox_address: string }
+type Sent = Mailbox & { message: Message; mailbox_address: string; to_addresses: MailAddress[] }
 
 /** Lets the person at this machine try conversations: what they write arrives as if the recipient had answered. */
 export async function answerAsRecipient({ request }: Visit, { database }: Backend): Promise<Response> {
@@ -13,17 +14,17 @@ export async function answerAsRecipient({ request }: Visit, { database }: Backen
   const form = new URLSearchParams(await request.text())
   const text = form.get('text')?.trim() ?? ''
   const [sent] = await database.query<Sent>(
-    `select o.message, b.id, b.workspace_id, b.email_address as mailbox_address from outbox.messages o
+    `select o.message, m.to_addresses, b.id, b.workspace_id, b.email_address as mailbox_address from outbox.messages o
      join mail_messages m on m.id = o.mail_id join mail_mailboxes b on b.id = m.mailbox_id where o.id::text = $1`,
     [form.get('id')],
   )
   if (!sent) return new Response('This mail is gone from its mailbox', { status: 404 })
-  const { message, mailbox_address } = sent
+  const { message, mailbox_address, to_addresses } = sent
   const answered = message.headers?.['message-id']
   if (text) {
     await database.transaction(service, (sql) =>
       receiveMail(sql, sent, {
-        from: { email: message.to },
+        from: to_addresses.find(({ email }) => email === message.to) ?? { email: message.to },
         to: [{ email: mailbox_address }],
         cc: [],
         subject: `Re: ${message.subject?.replace(/^(re:\s*)+/i, '') ?? ''}`,

@@ -347,7 +347,7 @@ function ListHeader({ place, mailboxId, title, hasPanel }: HeaderProps) {
       <header className="flex h-14 shrink-0 items-center gap-2 ps-4 pe-3">
         {hasPanel && pageStart}
         {hasMenu ? (
-          <h1 className="heading min-w-0 text-xl">
+          <h1 className="heading max-w-3/5 shrink-0 text-xl">
             <button
               type="button"
               aria-haspopup="dialog"
@@ -359,7 +359,7 @@ function ListHeader({ place, mailboxId, title, hasPanel }: HeaderProps) {
             </button>
           </h1>
         ) : (
-          <h1 className="heading min-w-0 truncate text-xl text-nowrap!">{title}</h1>
+          <h1 className="heading max-w-3/5 shrink-0 truncate text-xl text-nowrap!">{title}</h1>
         )}
         <span className="flex-1" />
         {(view === 'trash' || view === 'spam') && !query && (
@@ -371,7 +371,7 @@ function ListHeader({ place, mailboxId, title, hasPanel }: HeaderProps) {
             onClick={() => void askToEmpty()}
           />
         )}
-        <span className="w-44 max-md:hidden">{field}</span>
+        <span className="w-44 min-w-0 max-md:hidden">{field}</span>
         {isMobile && (
           <>
             <IconButton

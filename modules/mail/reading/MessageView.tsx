@@ -66,7 +66,7 @@ export function MessageView({ message, own, answering, onFold }: Props) {
               {sender}
             </span>
             {!message.is_outbound && message.from_name && (
-              <span className="truncate text-subtle-foreground max-md:hidden">{message.from_address}</span>
+              <span className="truncate text-subtle-foreground max-lg:hidden">{message.from_address}</span>
             )}
             {unsubscribe && (
               <Button size="xs" variant="soft" icon={BellOff} onClick={leave}>

@@ -72,10 +72,12 @@ export function mailCountsQuery(mailboxId: string) {
 export function mailFoldersQuery(mailboxId: string) {
   return queryOptions({
     queryKey: ['mail-folders', mailboxId],
-    queryFn: async ({ signal }) => {
-      const rows = backendClient.from('mail_folders').select().eq('mailbox_id', mailboxId)
-      const { data } = await rows.order('name').abortSignal(signal).throwOnError()
-      return data
+    queryFn: ({ queryKey, signal }) => {
+      const read = async () => {
+        const rows = backendClient.from('mail_folders').select().eq('mailbox_id', mailboxId)
+        return (await rows.order('name').abortSignal(signal).throwOnError()).data
+      }
+      return keepForOffline(`mail-folders:${mailboxId}`, queryKey, read())
     },
   })
 }
