@@ -109,6 +109,7 @@ export default nestTexts({
   print: 'Skriv ut',
   saveAsText: 'Lagre som tekst',
   unsubscribe: 'Meld av',
+  suspicious: 'Dette ligner søppelpost. Åpne lenker og filer bare hvis du kjenner avsenderen.',
   archiveAction: 'Arkiver',
   toInbox: 'Flytt til innboksen',
   noSpam: 'Ikke søppelpost',

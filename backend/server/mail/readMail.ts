@@ -36,6 +36,11 @@ export async function readMail(raw: Uint8Array): Promise<ReadMail> {
   for (const { key, value } of mail.headers) (headers[key.toLowerCase()] ??= []).push(value)
   const [from = { email: '' }] = addressesOf(mail.from && [mail.from])
   const sentAt = Date.parse(mail.date ?? '')
+  /** Pictures that the text shows have a name there; all else stands in the list of files. */
+  const nameInText = (contentId = '') => {
+    const name = contentId.replace(/[<>]/g, '')
+    return name && mail.html?.includes(`cid:${name}`) ? name : null
+  }
   return {
     from,
     replyTo: addressesOf(mail.replyTo)[0]?.email,
@@ -49,12 +54,11 @@ export async function readMail(raw: Uint8Array): Promise<ReadMail> {
     inReplyTo: idsIn(mail.inReplyTo)[0],
     references: idsIn(mail.references),
     headers,
-    attachments: mail.attachments.map(({ filename, mimeType, content, contentId, disposition, related }, index) => ({
+    attachments: mail.attachments.map(({ filename, mimeType, content, contentId }, index) => ({
       name: filename || `attachment-${index + 1}`,
       type: mimeType,
       content: typeof content === 'string' ? new TextEncoder().encode(content) : new Uint8Array(content as ArrayBuffer),
-      // Only what the text shows is left out of the list of files.
-      contentId: disposition === 'attachment' && !related ? null : (contentId?.replace(/[<>]/g, '') ?? null),
+      contentId: nameInText(contentId),
     })),
   }
 }

@@ -68,9 +68,9 @@ export const MailListRow = memo(function MailListRow(props: Props) {
           data-mail={row.id}
           aria-current={isOpen || undefined}
           onClick={(event) => {
-            if (event.metaKey || event.ctrlKey || event.shiftKey) {
+            if (event.shiftKey) {
               event.preventDefault()
-              onChoose(row, !isChosen, event.shiftKey)
+              onChoose(row, !isChosen, true)
             } else if (onOpen(row)) event.preventDefault()
           }}
           className={classes(

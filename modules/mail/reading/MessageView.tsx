@@ -1,5 +1,16 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { BellOff, CalendarClock, Ellipsis, FileText, Forward, Printer, Reply, ReplyAll, RotateCw } from 'lucide-react'
+import {
+  BellOff,
+  CalendarClock,
+  Ellipsis,
+  FileText,
+  Forward,
+  Printer,
+  Reply,
+  ReplyAll,
+  RotateCw,
+  ShieldAlert,
+} from 'lucide-react'
 import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useMomentEntries } from '~/modules/mail/services/useMomentEntries'
@@ -124,6 +135,12 @@ export function MessageView({ message, own, answering, onFold }: Props) {
           ]}
         />
       </header>
+      {message.ai_category === 'spam' && message.folder !== 'spam' && (
+        <p className="mt-3 flex items-center gap-2 rounded-md bg-amber-soft px-3 py-1.5 text-sm text-amber-text md:ms-12">
+          <ShieldAlert size={16} className="shrink-0" aria-hidden />
+          {t('suspicious', 'This looks like spam. Open links and files only if you know the sender.')}
+        </p>
+      )}
       {message.folder === 'scheduled' && <ScheduledLine message={message} />}
       {message.folder === 'failed' && <FailedLine message={message} />}
       <div className="mt-3 text-base md:ps-12">

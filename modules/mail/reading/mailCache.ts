@@ -54,11 +54,14 @@ export function patchCachedMessages(
 const shortList = 3
 
 /** Reads lists anew after others have changed them. Of a long one only its beginning, where new mail stands. */
-export async function refreshLists(queryClient: QueryClient, mailboxId: string): Promise<void> {
+export async function refreshLists(queryClient: QueryClient, mailboxId: string, isOnlyDrafts = false): Promise<void> {
+  const lists = listsOf(queryClient, mailboxId).filter(
+    ({ queryKey }) => !isOnlyDrafts || ['drafts', 'trash'].includes(viewOf(queryKey).view),
+  )
   await Promise.all([
     queryClient.invalidateQueries({ queryKey: ['mail-counts', mailboxId] }),
-    queryClient.invalidateQueries({ queryKey: ['mail-conversation'] }),
-    ...listsOf(queryClient, mailboxId).map(async (list) => {
+    !isOnlyDrafts && queryClient.invalidateQueries({ queryKey: ['mail-conversation'] }),
+    ...lists.map(async (list) => {
       const { queryKey } = list
       const data = list.state.data as MailList | undefined
       const { view, query } = viewOf(queryKey)

@@ -17,10 +17,13 @@ export function useMailRealtime(mailboxId: string | undefined) {
   useEffect(() => {
     if (!mailboxId || !isReady) return
     let timer: ReturnType<typeof setTimeout> | undefined
-    const refresh = () => {
+    let isOnlyDrafts = true
+    const refresh = (isDraft = false) => {
+      isOnlyDrafts &&= isDraft
       timer ??= setTimeout(() => {
         timer = undefined
-        void refreshLists(queryClient, mailboxId)
+        void refreshLists(queryClient, mailboxId, isOnlyDrafts)
+        isOnlyDrafts = true
       }, rest)
     }
     let isHeard = false
@@ -29,7 +32,10 @@ export function useMailRealtime(mailboxId: string | undefined) {
       const rows = { event: '*', schema: 'public', filter: `mailbox_id=eq.${mailboxId}` } as const
       const channel = backendClient
         .channel(`mail-${mailboxId}:${Math.random().toString(36).slice(2)}`, { config: { private: true } })
-        .on('postgres_changes', { ...rows, table: 'mail_messages' }, refresh)
+        .on('postgres_changes', { ...rows, table: 'mail_messages' }, ({ new: row }) =>
+          // Every few words that somebody writes are saved.
+          refresh('is_draft' in row && row.is_draft === true),
+        )
         .on('postgres_changes', { ...rows, table: 'mail_folders' }, () => {
           void queryClient.invalidateQueries({ queryKey: ['mail-folders', mailboxId] })
           refresh()

@@ -63,8 +63,9 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
   const written = useRef<KeptMail>(undefined)
   const [state, setState] = useState<{ name: DraftState; at: Date }>()
 
-  const [saver] = useState(() =>
-    createDraftSaver<KeptMail>(
+  const [saver] = useState(() => {
+    let isListed = start.isBegun
+    return createDraftSaver<KeptMail>(
       async (mail) => {
         const all = await queryClient.ensureQueryData(ownMailboxesQuery(workspaceId))
         const from = all.find(({ id }) => id === mail.mailboxId) ?? all[0]
@@ -75,14 +76,15 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
         setState({ name: next, at: new Date() })
         if (next === 'saved') {
           markSaved(asked)
-          void refreshMail(queryClient)
+          if (!isListed) void refreshMail(queryClient)
+          isListed = true
         }
         if (next !== 'unsaved' || !onlineMonitor.online) return
         console.error('[mail] draft', error)
         showToast({ kind: 'error', title: t('comms:mail.couldntSaveDraft', "Couldn't save draft") })
       },
-    ),
-  )
+    )
+  })
   useEffect(() => onlineMonitor.subscribe((isOnline) => isOnline && void saver.flush().catch(() => undefined)), [saver])
   const keepDraft = async () => {
     const mail = written.current
@@ -107,7 +109,10 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
 
   // Closed, or another one was begun: what was written stays, and is one click away.
   const leave = useEffectEvent(() => {
-    void saver.flush().catch(() => undefined)
+    void saver.flush().then(
+      () => refreshMail(queryClient),
+      () => undefined,
+    )
     const next = askedMail.get()
     if (!keptMail(asked) || (next && placeOf(next) === placeOf(asked))) return
     showToast({
@@ -144,9 +149,11 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
       mail.subject !== (asked.subject ?? '') || mail.to.join(', ') !== to || mail.cc.join(', ') !== (asked.cc ?? '')
     const isKept = hasWords || isTouched || mail.bcc.length > 0 || files.items.length > 0
     if (!isKept) return start.isBegun ? undefined : forgetMail(asked)
-    // What opens as it was stored is no change, nor is a signature that arrives.
-    const wordsOf = (one: KeptMail) =>
-      JSON.stringify({ ...one, bodyHtml: splitSignature(one.bodyHtml).body, isSaved: undefined })
+    // What opens as it was stored is no change, nor is a signature that arrives before anything was.
+    const wordsOf = (one: KeptMail) => {
+      const bodyHtml = state ? one.bodyHtml : splitSignature(one.bodyHtml).body
+      return JSON.stringify({ ...one, bodyHtml, isSaved: undefined })
+    }
     const isSame = before ? wordsOf(before) === wordsOf(mail) : start.isBegun
     if (isSame && keptMail(asked)) return
     keepMail(asked, mail)
@@ -160,8 +167,9 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
     const mail = written.current
     await saver.end()
     end()
-    const change = { p_ids: [draftId], p_changes: { folder: 'trash' }, p_whole: false }
-    const { error } = await backendClient.rpc('change_mail', change)
+    const moveTo = (folder: string) =>
+      backendClient.rpc('change_mail', { p_ids: [draftId], p_changes: { folder }, p_whole: false })
+    const { error } = await moveTo('trash')
     if (error && onlineMonitor.online)
       return showToast({ kind: 'error', title: t('comms:notChanged', 'Your mail could not be changed') })
     await refreshMail(queryClient)
@@ -169,8 +177,8 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
       title: t('composer.discarded', 'Email discarded'),
       action: {
         label: t('common:undo', 'Undo'),
-        onClick: () => {
-          // Its draft comes out of the bin with the next save, files included.
+        onClick: async () => {
+          await moveTo('drafts')
           if (mail) keepMail(asked, mail)
           askedMail.set({ ...asked, id: crypto.randomUUID() })
         },

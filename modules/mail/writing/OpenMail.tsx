@@ -15,8 +15,8 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
   const stored = useQuery({ ...draftQuery(draftId ?? ''), enabled: draftId !== undefined })
   const [newId] = useState(() => crypto.randomUUID())
   if (draftId && stored.isPending && !stored.isPaused) return null
-  // A draft that is gone was sent or thrown away elsewhere; what was never stored is only here.
-  const local = isNewest || !stored.data ? (isNewest || stored.data === undefined ? kept : undefined) : undefined
+  // What was never stored, or cannot be read, is only here. A draft that is gone was sent or thrown away elsewhere.
+  const local = isNewest || stored.data === undefined ? kept : undefined
   const content = local ?? stored.data ?? undefined
   const { text, quote } = splitQuote(content?.bodyHtml ?? '')
   const { body, signature } = splitSignature(text)
