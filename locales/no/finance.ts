@@ -194,6 +194,7 @@ export default nestTexts({
   'opening.fileText': 'En liste med saldoer eller en hel kontoplan, som CSV eller regneark',
   'opening.former': 'Det finnes allerede en åpningsbalanse fra {{day}}. En ny tar plassen dens.',
   'opening.how': 'Hvordan vil du begynne?',
+  'opening.leftOut': 'Utelatt som overskrifter og summer: {{names}}',
   'opening.manual': 'Skriv inn saldoene',
   'opening.manualText': 'En linje for hver konto',
   'opening.method': 'Metode',

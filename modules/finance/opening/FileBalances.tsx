@@ -10,7 +10,7 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { BalanceSums } from './BalanceSums'
 import { readFirst, readWith, type ImportedFile } from './importedFile'
-import { importFields, type ImportField } from './importedTable'
+import { importFields, summaryNames, type ImportField } from './importedTable'
 import { MappingRow } from './MappingRow'
 import { importedLines, type OpeningLine } from './openingBalances'
 
@@ -36,6 +36,8 @@ export function FileBalances({ accounts, file, onChange, lines }: Props) {
       onChange(readFirst(name, table, accounts, usual))
     },
   })
+  const leftOut = file ? summaryNames(file.table, file.headerRow) : []
+  const names = new Intl.ListFormat(i18n.language)
   const fieldNames: Record<ImportField, string> = {
     name: t('column.name', 'Account name'),
     code: t('column.code', 'Number'),
@@ -59,7 +61,7 @@ export function FileBalances({ accounts, file, onChange, lines }: Props) {
       />
       {file && (
         <>
-          <div className="grid gap-4 sm:grid-cols-3 lg:grid-cols-4">
+          <div className="grid grid-cols-2 gap-4 sm:grid-cols-3 lg:grid-cols-4">
             {importFields.map((field) => (
               <Select
                 key={field}
@@ -128,6 +130,11 @@ export function FileBalances({ accounts, file, onChange, lines }: Props) {
                 ))}
               </ul>
               <BalanceSums lines={lines} currency={currency} />
+              {leftOut.length > 0 && (
+                <p className="mt-2 text-xs text-muted-foreground">
+                  {t('opening.leftOut', 'Left out as headings and totals: {{names}}', { names: names.format(leftOut) })}
+                </p>
+              )}
             </div>
           )}
         </>

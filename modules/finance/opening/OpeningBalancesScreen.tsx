@@ -3,6 +3,10 @@ import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { OpeningBalancesWizard } from './OpeningBalancesWizard'
 
 export function OpeningBalancesScreen() {
-  const { selectedEntityId, isLoading } = useSelectedEntity()
-  return <LedgerPage>{!isLoading && <OpeningBalancesWizard key={selectedEntityId} />}</LedgerPage>
+  const { selectedEntity } = useSelectedEntity()
+  return (
+    <LedgerPage>
+      {selectedEntity && <OpeningBalancesWizard key={selectedEntity.id} company={selectedEntity} />}
+    </LedgerPage>
+  )
 }

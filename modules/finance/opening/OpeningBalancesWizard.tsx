@@ -5,7 +5,7 @@ import { useTranslation } from 'react-i18next'
 import { Link, useNavigate } from 'react-router'
 import { accountsQuery } from '~/modules/finance/services/accountsQuery'
 import { entryAddress } from '~/modules/finance/services/postings'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import type { LegalEntity } from '~/modules/legal/services/companies'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
@@ -25,13 +25,12 @@ import { Steps } from './Steps'
 const steps = ['method', 'enter', 'review', 'done'] as const
 
 /** Moves the balances of other books over, as one entry. */
-export function OpeningBalancesWizard() {
+export function OpeningBalancesWizard({ company }: { company: LegalEntity }) {
   const { t, i18n } = useTranslation('finance')
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
-  const { selectedEntityId, selectedEntity } = useSelectedEntity()
   const { data: accounts = [] } = useQuery(accountsQuery(workspaceId))
-  const { data: former } = useQuery(openingQuery(workspaceId, selectedEntityId))
+  const { data: former } = useQuery(openingQuery(workspaceId, company.id))
   const canEdit = useModuleAccess().canAccess('finance', 'contribute')
   const today = useToday()
   const [step, setStep] = useState<(typeof steps)[number]>('method')
@@ -44,7 +43,7 @@ export function OpeningBalancesWizard() {
   const mappings = method === 'file' ? (file?.mappings ?? []) : []
   const lines =
     method === 'manual' ? manualLines(accounts, amounts) : importedLines(mappings, accounts, file?.style ?? 'usual')
-  const company = selectedEntity?.legal_name ?? selectedEntity?.entity_name ?? ''
+  const companyName = company.legal_name ?? company.entity_name
   const isChartOnly = lines.length === 0 && mappings.some(({ action }) => action === 'create')
 
   const review = () => {
@@ -82,7 +81,9 @@ export function OpeningBalancesWizard() {
       {step === 'method' && (
         <div className="mt-8 grid max-w-form gap-6">
           <p className="text-sm text-muted-foreground">
-            {t('opening.text', 'Balances of {{company}} as they stood when you left your former books.', { company })}
+            {t('opening.text', 'Balances of {{company}} as they stood when you left your former books.', {
+              company: companyName,
+            })}
           </p>
           {former && (
             <p className="rounded-lg border bg-muted p-4 text-sm">
@@ -143,7 +144,8 @@ export function OpeningBalancesWizard() {
       )}
       {step === 'review' && date && (
         <ReviewBalances
-          {...{ lines, mappings, date, former, company, isChartOnly }}
+          {...{ lines, mappings, date, former, isChartOnly }}
+          company={{ id: company.id, name: companyName }}
           onBack={() => setStep('enter')}
           onDone={(id) => {
             setEntryId(id)

@@ -4,7 +4,6 @@ import { useTranslation } from 'react-i18next'
 import { AccountLabel } from '~/modules/finance/services/AccountLabel'
 import { baseCurrencyQuery } from '~/modules/finance/services/currencies'
 import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
-import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -20,7 +19,7 @@ type Props = {
   mappings: AccountMapping[]
   date: string
   former: { id: string; entry_date: string } | null | undefined
-  company: string
+  company: { id: string; name: string }
   /** New accounts without any balance. */
   isChartOnly: boolean
   onBack: () => void
@@ -35,7 +34,6 @@ export function ReviewBalances({ lines, mappings, date, former, company, isChart
   const { t, i18n } = useTranslation('finance')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const { selectedEntityId } = useSelectedEntity()
   const { data: currency = 'EUR' } = useQuery(baseCurrencyQuery(workspaceId))
   const [id] = useState(() => crypto.randomUUID())
   const newCount = mappings.filter(({ action }) => action === 'create').length
@@ -49,7 +47,7 @@ export function ReviewBalances({ lines, mappings, date, former, company, isChart
         return undefined
       }
       const description = `Opening Balances — conversion date ${longDay.format(dateOf(date))}`
-      const opening = { id, workspaceId, entityId: selectedEntityId, date, description, lines, mappings }
+      const opening = { id, workspaceId, entityId: company.id, date, description, lines, mappings }
       return postOpeningBalances({ ...opening, replaces: former?.id })
     },
     meta: { tellsFailure: true },
@@ -77,7 +75,7 @@ export function ReviewBalances({ lines, mappings, date, former, company, isChart
         title: t('opening.replaceTitle', 'Replace the opening balances?'),
         text: t('opening.replaceText', 'Those from {{day}} are reversed. {{company}} then begins with the new ones.', {
           day: writeDay(former.entry_date, i18n.language),
-          company,
+          company: company.name,
         }),
         action: t('opening.replace', 'Replace'),
         danger: false,
@@ -89,7 +87,7 @@ export function ReviewBalances({ lines, mappings, date, former, company, isChart
       <p className="text-sm text-muted-foreground">
         {isChartOnly
           ? t('opening.onlyAccounts', 'The file holds no balances. Its accounts are added to yours.')
-          : t('opening.onDay', '{{company}}, {{day}}', { company, day: writeDay(date, i18n.language) })}
+          : t('opening.onDay', '{{company}}, {{day}}', { company: company.name, day: writeDay(date, i18n.language) })}
         {newCount > 0 && (
           <>
             {' · '}
@@ -105,7 +103,7 @@ export function ReviewBalances({ lines, mappings, date, former, company, isChart
         {lines.map((line, place) => (
           <li
             key={`${place} ${line.account_id}`}
-            className="grid min-h-8 grid-cols-[1fr_7rem_7rem] items-center gap-3 border-b border-border/70 text-sm sm:grid-cols-[1fr_9rem_9rem]"
+            className="grid min-h-8 grid-cols-[1fr_5rem_5rem] items-center gap-3 border-b border-border/70 text-sm sm:grid-cols-[1fr_9rem_9rem]"
           >
             <span className="truncate">
               <AccountLabel account={{ code: line.account_code, name: line.account_name }} />

@@ -72,8 +72,17 @@ const headings = new Set([
 export function isSummaryRow(cells: string[], columnCount: number): boolean {
   const filled = cells.filter((cell) => cell.trim()).length
   const first = (cells[0] ?? '').trim().toLowerCase()
-  return filled === 0 || /^(total|sub-total)/.test(first) || headings.has(first) || (filled <= 2 && columnCount > 3)
+  // An account may have that name, too.
+  const isHeading = headings.has(first) && !(first === 'bank' && filled > 1)
+  return filled === 0 || /^(total|sub-total)/.test(first) || isHeading || (filled <= 2 && columnCount > 3)
 }
+
+/** What is left out as a heading or a total, for people to see. */
+export const summaryNames = (table: string[][], headerRow: number): string[] =>
+  table.slice(headerRow + 1).flatMap((cells) => {
+    const name = cells.find((cell) => cell.trim())
+    return name && isSummaryRow(cells, table[headerRow]?.length ?? 0) ? [name.trim()] : []
+  })
 
 /** "1 250,50" or "$1,250.50" as the file means it. What is no amount counts as nothing. */
 export function readAmount(text: string, mark: DecimalMark): number {

@@ -89,6 +89,12 @@ it('knows rows that are no accounts', () => {
     ].map((cells) => isSummaryRow(cells, 5)),
   ).toEqual([true, true, true])
   expect(isSummaryRow(['Rent', '4'], 2)).toBe(false)
+  expect(
+    [
+      ['Bank', ''],
+      ['Bank', '4'],
+    ].map((cells) => isSummaryRow(cells, 2)),
+  ).toEqual([true, false])
   expect(detectImportColumns(['Code', 'Description', 'Debit', 'Credit']).credit).toBe(1)
   expect(matchImportedAccount('4000', 'Whatever', accounts)).toBe('4000')
 })

@@ -5,7 +5,7 @@ import { normalSide } from '~/modules/finance/services/accounts'
 import type { AccountMapping, OpeningLine } from './openingBalances'
 
 /** The entry with which the books of a company began, if they did. */
-export const openingQuery = (workspaceId: string, entityId: string | null) =>
+export const openingQuery = (workspaceId: string, entityId: string) =>
   queryOptions({
     queryKey: ['journal-entries', workspaceId, 'opening', entityId],
     queryFn: async ({ signal }) => {
@@ -13,7 +13,7 @@ export const openingQuery = (workspaceId: string, entityId: string | null) =>
         .from('journal_entries')
         .select('id, entry_date, reference')
         .eq('workspace_id', workspaceId)
-        .eq('entity_id', entityId ?? '')
+        .eq('entity_id', entityId)
         .eq('entry_type', 'opening_balance')
         .eq('is_reversed', false)
         .abortSignal(signal)
@@ -21,7 +21,7 @@ export const openingQuery = (workspaceId: string, entityId: string | null) =>
         .throwOnError()
       return data
     },
-    enabled: workspaceId !== '' && entityId !== null,
+    enabled: workspaceId !== '',
   })
 
 const newAccounts = (mappings: AccountMapping[]) =>
@@ -37,7 +37,7 @@ const newAccounts = (mappings: AccountMapping[]) =>
 type Opening = {
   id: string
   workspaceId: string
-  entityId: string | null
+  entityId: string
   date: string
   description: string
   lines: OpeningLine[]
@@ -59,7 +59,7 @@ export async function postOpeningBalances(opening: Opening): Promise<string> {
   const wish = {
     p_id: id,
     p_workspace_id: workspaceId,
-    p_entity_id: entityId ?? '',
+    p_entity_id: entityId,
     p_date: date,
     p_description: description,
     p_lines,

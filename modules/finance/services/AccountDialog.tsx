@@ -105,7 +105,16 @@ export function AccountDialog({ account, below, onClose }: Props) {
             value={form.account_type}
             onChange={(account_type) => change({ account_type })}
             disabled={Boolean(account?.role)}
-            help={account?.role ? t('account.used', 'Postings need this account, so its type stays') : undefined}
+            help={
+              account?.role
+                ? t('account.used', 'Postings need this account, so its type stays')
+                : form.account_type === 'direct_cost'
+                  ? t(
+                      'mapping.directCost',
+                      'The profit and loss leaves direct costs out. Choose Expense if it should count.',
+                    )
+                  : undefined
+            }
           />
           <Select
             label={t('taxCode', 'Tax')}

@@ -25,7 +25,9 @@ export function BeginBooks() {
     meta: { failureTitle: t('begin.failed', 'The accounts could not be set up') },
     onSuccess: () =>
       Promise.all(
-        ['chart-of-accounts', 'workspaces'].map((list) => queryClient.invalidateQueries({ queryKey: [list] })),
+        ['chart-of-accounts', 'workspaces', 'equity-entities', 'currencies'].map((list) =>
+          queryClient.invalidateQueries({ queryKey: [list] }),
+        ),
       ),
   })
   const regions = useRegionNames()
