@@ -47,8 +47,8 @@ function remember(question: Question): void {
   // The present moment in an address never comes again.
   if (asked.length === mostQuestions || /T\d\d(:|%3A)\d\d(:|%3A)\d\d\.\d*[1-9]/i.test(question.address)) return
   asked.push(question)
-  clearTimeout(storing)
-  storing = setTimeout(() => {
+  storing ??= setTimeout(() => {
+    storing = undefined
     const { [openedPage]: _before, ...others } = kept()
     const pages = Object.entries(others).slice(1 - mostPages)
     localText.set(storedKey, JSON.stringify(Object.fromEntries([...pages, [openedPage, asked]])))

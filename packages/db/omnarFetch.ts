@@ -2,6 +2,7 @@ import { refreshOmnarAccessToken } from './backendClient'
 import { functionsAddress } from './backendSettings'
 import { edgeFunctionHeaders } from './edgeFunctionHeaders'
 import { applyRegionHeader } from './routingRegion'
+import { askOnce } from './firstQuestions'
 import { getOmnarSession } from './sessionStore'
 import { expiresWithin } from './tokenClaims'
 
@@ -30,10 +31,12 @@ export async function omnarFetch(path: string, options: OmnarRequest = {}): Prom
   const token = (expiresWithin(stored, 60, new Date()) && (await refreshOmnarAccessToken(stored))) || stored
   const tenantId = options.tenantId || session?.tenant_id
   const headers = { ...options.headers, ...edgeFunctionHeaders(token), 'x-omnar-user-id': userId }
-  return fetch(`${functionsAddress}/${path}`, {
+  const address = `${functionsAddress}/${path}`
+  const request = {
     method: options.method ?? 'POST',
     headers: applyRegionHeader(tenantId ? { ...headers, 'x-omnar-tenant-id': tenantId } : headers, options.region),
     body: options.body === undefined ? undefined : JSON.stringify(options.body),
     signal: options.signal,
-  })
+  }
+  return askOnce(address, request, () => fetch(address, request))
 }
