@@ -1,4 +1,4 @@
-import { bench } from '~/tools/bench'
+import { bench, middleTime } from '~/tools/bench'
 import { backendItself, newTeam } from '~/tools/testPeople'
 
 /** A workspace with so many contacts, and its owner. */
@@ -27,16 +27,6 @@ async function newCustomers(count: number) {
     searchWorkspace: (p_query: string) =>
       client.rpc('search_workspace', { p_workspace_id: workspace_id, p_query }).throwOnError(),
   }
-}
-
-async function middleTime(read: () => PromiseLike<unknown>): Promise<number> {
-  const times: number[] = []
-  for (let round = 0; round < 30; round++) {
-    const start = performance.now()
-    await read()
-    times.push(performance.now() - start)
-  }
-  return times.toSorted((left, right) => left - right)[15]!
 }
 
 export default bench(async () => {

@@ -1,4 +1,4 @@
-import { bench } from '~/tools/bench'
+import { bench, middleTime } from '~/tools/bench'
 import { backendItself, newTeam } from '~/tools/testPeople'
 
 const day = (index: number) => new Date(Date.UTC(2026, 0, 1 - (index % 1800))).toISOString().slice(0, 10)
@@ -48,17 +48,6 @@ async function newBooks(entries: number) {
   return { client, workspace_id, entity_id: entity.id }
 }
 type Books = Awaited<ReturnType<typeof newBooks>>
-
-async function middleTime(work: () => PromiseLike<unknown>): Promise<number> {
-  const times: number[] = []
-  for (let round = 0; round < 9; round++) {
-    const before = performance.now()
-    // oxlint-disable-next-line no-await-in-loop -- one after the other is what is measured
-    await work()
-    times.push(performance.now() - before)
-  }
-  return times.toSorted((one, other) => one - other)[4] ?? 0
-}
 
 /** As the journal asks for its first page. */
 const readPage = ({ client, workspace_id, entity_id }: Books) =>

@@ -1,4 +1,4 @@
-import { bench } from '~/tools/bench'
+import { bench, middleTime } from '~/tools/bench'
 import { backendItself, newTeam } from '~/tools/testPeople'
 
 /** A mailbox with so many messages, two in a hundred about cobalt, and its owner. */
@@ -37,16 +37,6 @@ async function newMailbox(count: number) {
     open: () => Promise.all([list(), client.rpc('mail_folder_summary', { p_mailbox_id: mailbox_id }).throwOnError()]),
     search: () => list('cobalt'),
   }
-}
-
-async function middleTime(read: () => PromiseLike<unknown>): Promise<number> {
-  const times: number[] = []
-  for (let round = 0; round < 30; round++) {
-    const start = performance.now()
-    await read()
-    times.push(performance.now() - start)
-  }
-  return times.toSorted((left, right) => left - right)[15]!
 }
 
 export default bench(async () => {

@@ -8,3 +8,14 @@ export type BenchRun = {
 
 /** What a file in `bench/` exports: its lines, by what they measure. Times alone say little; take ratios and sizes. */
 export const bench = (measure: (run: BenchRun) => Promise<Record<string, string>>) => measure
+
+/** How long something usually takes, in milliseconds. */
+export async function middleTime(work: () => PromiseLike<unknown>): Promise<number> {
+  const times: number[] = []
+  for (let round = 0; round < 30; round++) {
+    const start = performance.now()
+    await work()
+    times.push(performance.now() - start)
+  }
+  return times.toSorted((left, right) => left - right)[15]!
+}

@@ -34,6 +34,8 @@ export default nestTexts({
   'composer.kept': 'E-posten din er tatt vare på',
   'composer.reopen': 'Åpne',
   'composer.emailSent': 'E-posten er sendt',
+  'mail.couldntSaveDraft': 'Utkastet kunne ikke lagres',
+  'composer.notDiscarded': 'Utkastet kunne ikke kastes',
   'composer.reply': 'Svar',
   'composer.later': 'Send senere',
   'composer.schedule': 'Planlegg',

@@ -1,22 +1,15 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { ChevronDown, Forward, MailPlus, Pencil, Reply, Search, Trash2 } from 'lucide-react'
-import { useContext, useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { Forward, MailPlus, Pencil, Reply } from 'lucide-react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { writeMail } from '~/modules/mail/services/writeMail'
-import { useSettledText } from '~/shared/records/useSettledText'
-import { openCommandPalette } from '~/shared/shell/openCommandPalette'
 import { usePageActions } from '~/shared/nav/pageActions'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
-import { IconButton } from '~/shared/ui/IconButton'
-import { PageStart } from '~/shared/ui/pageStart'
 import { Resizable } from '~/shared/ui/Resizable'
-import { SearchField } from '~/shared/ui/SearchField'
-import { Sheet } from '~/shared/ui/Sheet'
-import { Tabs } from '~/shared/ui/Tabs'
 import { useIsMobile, useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
@@ -24,18 +17,11 @@ import { ConversationBar } from './ConversationBar'
 import { ConversationView, messagesOf } from './ConversationView'
 import { GettingStarted } from './GettingStarted'
 import type { MailRow } from './mail'
-import {
-  bodyQuery,
-  conversationQuery,
-  mailCountsQuery,
-  mailFoldersQuery,
-  purgeMail,
-  type Conversation,
-} from './mailData'
-import { refreshLists } from './mailCache'
-import { MailFolders } from './MailFolders'
+import { bodyQuery, conversationQuery, mailFoldersQuery, type Conversation } from './mailData'
 import { MailList, useMailRows } from './MailList'
+import { MailListHeader } from './MailListHeader'
 import { MailListSkeleton } from './MailListSkeleton'
+import { MailReader } from './MailReader'
 import { NewMailboxDialog } from './NewMailboxDialog'
 import { NotConnected } from './NotConnected'
 import { ShortcutHelp } from './ShortcutHelp'
@@ -155,11 +141,11 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
     })
     if (!isMeant) return
     leave([messageId])
-    await purgeMail(mailboxId, 'trash', [messageId])
-    await refreshLists(queryClient, mailboxId)
+    actions.purge({ folder: 'trash', ids: [messageId] })
   }
   const remove = () => (conversation?.folder === 'trash' ? void deleteForGood() : move(actions.bin))
   const newest = conversation ? messagesOf(conversation).messages.at(-1) : undefined
+  const canArchive = conversation && !conversation.is_outbound && conversation.folder !== 'archive'
   const focused = () => document.activeElement?.closest('li')?.querySelector<HTMLElement>('[data-mail]')
   const { showHelp, setShowHelp } = useMailShortcuts({
     next: () => step(1),
@@ -168,7 +154,7 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
     reply: () => newest && answering.reply(newest),
     replyAll: () => newest && answering.replyAll(newest),
     forward: () => newest && void answering.forward(newest),
-    archive: () => move(actions.archive),
+    archive: () => canArchive && move(actions.archive),
     delete: remove,
     spam: () => move(actions.spam),
     star: () => messageId && actions.star([messageId], !conversation?.is_starred),
@@ -207,7 +193,7 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
 
   const list = (
     <section aria-label={title} className="flex min-h-0 min-w-0 flex-1 flex-col bg-card [--ground:hsl(var(--card))]">
-      <ListHeader place={place} mailboxId={mailboxId} title={title} hasPanel={hasPanel} />
+      <MailListHeader {...{ place, mailboxId, title, hasPanel, actions }} />
       <MailList
         key={`${view} ${query}`}
         mailboxId={mailboxId}
@@ -226,7 +212,7 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
     </section>
   )
   const reader = messageId !== undefined && (
-    <Reader
+    <MailReader
       bar={
         <ConversationBar
           id={messageId}
@@ -256,7 +242,7 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
       }
     >
       <ConversationView messageId={messageId} own={own} actions={actions} answering={answering} />
-    </Reader>
+    </MailReader>
   )
   // The list stays where it is, whatever is read beside it or, on phones, over it.
   return (
@@ -276,147 +262,5 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
       {reader}
       {showHelp && <ShortcutHelp onClose={() => setShowHelp(false)} />}
     </div>
-  )
-}
-
-/** What is read. A mail that is being written stands over it, as wide, and leaves its last line to be read. */
-function Reader({ bar, foot, children }: { bar: ReactNode; foot: ReactNode; children: ReactNode }) {
-  const { t } = useTranslation('comms')
-  const box = useRef<HTMLElement>(null)
-  useEffect(() => {
-    const element = box.current
-    if (!element) return
-    const { style } = document.documentElement
-    const sizes = new ResizeObserver(() => style.setProperty('--composer-width', `${element.offsetWidth - 32}px`))
-    sizes.observe(element)
-    return () => {
-      sizes.disconnect()
-      style.removeProperty('--composer-width')
-    }
-  }, [])
-  return (
-    <section
-      ref={box}
-      aria-label={t('conversation', 'Conversation')}
-      className="flex min-h-0 min-w-0 flex-1 flex-col bg-card"
-    >
-      {bar}
-      <div className="min-h-0 flex-1 overflow-y-auto md:pb-[var(--composer-height,0px)]">{children}</div>
-      {foot}
-    </section>
-  )
-}
-
-type HeaderProps = { place: MailPlace; mailboxId: string; title: string; hasPanel: boolean }
-
-function ListHeader({ place, mailboxId, title, hasPanel }: HeaderProps) {
-  const { t } = useTranslation('comms')
-  const isMobile = useIsMobile()
-  const pageStart = useContext(PageStart)
-  const { view, query, go } = place
-  const queryClient = useQueryClient()
-  const [isChoosing, setChoosing] = useState(false)
-  const [isSearching, setSearching] = useState(false)
-  const { data: counts } = useQuery(mailCountsQuery(mailboxId))
-  const search = useSettledText(query, (text) => go({ q: text.trim() || undefined }, true))
-  const { mutate: empty, isPending } = useMutation({
-    mutationFn: () => purgeMail(mailboxId, view),
-    meta: { failureTitle: t('notEmptied', 'This could not be emptied') },
-    onSettled: () => refreshLists(queryClient, mailboxId),
-  })
-  const askToEmpty = async () => {
-    const isMeant = await askToConfirm({
-      title: view === 'spam' ? t('emptySpam', 'Delete all spam?') : t('emptyBin', 'Empty the bin?'),
-      text: t('emptyText', 'These messages cannot be brought back.'),
-      action: t('emptyAction', 'Delete all'),
-    })
-    if (isMeant) empty()
-  }
-  const hasMenu = isMobile || !hasPanel || Boolean(pageStart)
-  const field = (
-    <SearchField
-      label={t('placeholders.searchEmails', 'Search emails...')}
-      size="sm"
-      autoFocus={isSearching}
-      value={search.value}
-      onChange={search.onChange}
-    />
-  )
-  return (
-    <>
-      <header className="flex h-14 shrink-0 items-center gap-2 ps-4 pe-3">
-        {hasPanel && pageStart}
-        {hasMenu ? (
-          <h1 className="heading max-w-3/5 shrink-0 text-xl">
-            <button
-              type="button"
-              aria-haspopup="dialog"
-              onClick={() => setChoosing(true)}
-              className="touch-target relative flex max-w-full min-w-0 items-center gap-1"
-            >
-              <span className="truncate">{title}</span>
-              <ChevronDown size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
-            </button>
-          </h1>
-        ) : (
-          <h1 className="heading max-w-3/5 shrink-0 truncate text-xl text-nowrap!">{title}</h1>
-        )}
-        <span className="flex-1" />
-        {(view === 'trash' || view === 'spam') && !query && (
-          <IconButton
-            icon={Trash2}
-            size="sm"
-            loading={isPending}
-            label={t('emptyAction', 'Delete all')}
-            onClick={() => void askToEmpty()}
-          />
-        )}
-        <span className="w-44 min-w-0 max-md:hidden">{field}</span>
-        {isMobile && (
-          <>
-            <IconButton
-              icon={Search}
-              label={t('keys.search', 'Search')}
-              aria-pressed={isSearching}
-              onClick={() => setSearching(!isSearching)}
-            />
-            <Button variant="primary" icon={Pencil} onClick={() => writeMail({ mailboxId })}>
-              {t('newMessage', 'New message')}
-            </Button>
-          </>
-        )}
-      </header>
-      {isMobile && (isSearching || query) && <div className="px-4 pb-2">{field}</div>}
-      {query ? (
-        <p className="flex shrink-0 items-center gap-2 border-b px-4 pb-2 text-xs text-muted-foreground">
-          <span className="min-w-0 flex-1 truncate">{t('foundIn', 'Messages with “{{words}}”', { words: query })}</span>
-          <Button size="xs" variant="ghost" icon={Search} onClick={() => openCommandPalette(query)}>
-            {t('searchEverywhere', 'Search everywhere')}
-          </Button>
-        </p>
-      ) : (
-        (view === 'inbox' || view === 'other') && (
-          <div className="shrink-0 border-b px-4 *:-mb-px">
-            <Tabs
-              label={t('mail.inbox', 'Inbox')}
-              value={view}
-              onChange={(next) => go({ view: next === 'inbox' ? undefined : next, message: undefined }, true)}
-              tabs={[
-                { value: 'inbox', label: t('focused', 'Focused'), count: counts?.inbox || undefined },
-                { value: 'other', label: t('other', 'Other'), count: counts?.other || undefined },
-              ]}
-            />
-          </div>
-        )
-      )}
-      {!query && view !== 'inbox' && view !== 'other' && <div className="shrink-0 border-b" />}
-      {isChoosing && (
-        <Sheet title={t('mailTitle', 'Mail')} side="bottom" onClose={() => setChoosing(false)}>
-          <div className="pt-2">
-            <MailFolders onChosen={() => setChoosing(false)} />
-          </div>
-        </Sheet>
-      )}
-    </>
   )
 }

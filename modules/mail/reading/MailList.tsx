@@ -107,7 +107,7 @@ export function MailList({ mailboxId, place, actions, onOpen, onGone, children }
     archive: ({ id }: MailRow) => latest.current.act(latest.current.actions.archive, [id]),
   }))
   const unreadIds = rows.filter(({ id, is_read }) => chosenIds.has(id) && !is_read).map(({ id }) => id)
-  const canArchive = view !== 'archive' && view !== 'drafts' && view !== 'scheduled'
+  const canArchive = !['archive', 'drafts', 'sent', 'scheduled', 'failed'].includes(view)
 
   return (
     <>
@@ -178,7 +178,7 @@ export function MailList({ mailboxId, place, actions, onOpen, onGone, children }
                 icon: MailOpen,
                 onSelect: () => act((ids) => actions.read(ids, unreadIds.length > 0), chosen, false),
               },
-              ...(view === 'trash'
+              ...(view === 'trash' || view === 'scheduled'
                 ? []
                 : [
                     {

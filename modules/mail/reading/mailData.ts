@@ -128,7 +128,10 @@ export function bodyQuery(messageId: string) {
 /** Changes any number of messages in one request. Answers what stood there before, for Undo. */
 export async function changeMail(ids: string[], changes: MailChanges, isWhole = true) {
   const asked = { p_ids: ids, p_changes: changes, p_whole: isWhole }
-  return (await backendClient.rpc('change_mail', asked).throwOnError()).data
+  const { data } = await backendClient.rpc('change_mail', asked).throwOnError()
+  // What is gone, or waits to be sent, stays as it is.
+  if (Array.isArray(data) && data.length === 0) throw new Error('None of these messages can be changed')
+  return data
 }
 
 export type FoundStates = Awaited<ReturnType<typeof changeMail>>

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next'
 import { showToast } from '~/shared/ui/showToast'
 import type { MailChanges, MailFolder } from './mail'
 import { patchCachedMessages, refreshLists } from './mailCache'
-import { changeMail, restoreMail, type FoundStates } from './mailData'
+import { changeMail, purgeMail, restoreMail, type FoundStates } from './mailData'
 
 type Change = {
   ids: string[]
@@ -37,9 +37,16 @@ export function useMailActions(mailboxId: string) {
     },
     onSettled: refresh,
   })
+  const { mutate: purge } = useMutation({
+    mutationFn: ({ folder, ids }: { folder: string; ids?: string[] }) => purgeMail(mailboxId, folder, ids),
+    meta: { failureTitle: t('notDeleted', 'Your mail could not be deleted') },
+    onSettled: refresh,
+  })
   const many = (ids: string[]) => ({ count: ids.length })
   return {
     change,
+    /** Deletes for good: these messages of the bin or the spam, or all there. */
+    purge,
     archive: (ids: string[]) =>
       change({ ids, changes: { folder: 'archive' }, told: t('archived', '{{count}} archived', many(ids)) }),
     bin: (ids: string[]) =>

@@ -14,35 +14,16 @@ import { htmlToText } from '~/shared/markup/htmlToText'
 import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
 import { useMailSignature } from '~/shared/signatures/useMailSignature'
 import { showToast } from '~/shared/ui/showToast'
-import type { ComposedFile, ComposedMail } from '~/shared/writing/composer/composedMail'
+import type { ComposedMail } from '~/shared/writing/composer/composedMail'
 import { EmailComposer } from '~/shared/writing/EmailComposer'
-import { createDraftSaver, type DraftState } from './draftSaver'
-import { attachForwarded, ownTextOf, saveDraft } from './draftsData'
+import { attachForwarded, ownTextOf, type MailStart } from './draftsData'
 import { FromRow } from './FromRow'
-import { closeMail, forgetMail, keepMail, keptMail, markSaved, placeOf, type KeptMail } from './keptMails'
+import { closeMail, forgetMail, keepMail, keptMail, placeOf, type KeptMail } from './keptMails'
 import { NoMailbox } from './NoMailbox'
 import { polishText } from './polishText'
 import { useDraftFiles } from './useDraftFiles'
+import { useDraftSaver } from './useDraftSaver'
 import { useMailContacts } from './useMailContacts'
-
-export type MailStart = {
-  draftId: string
-  to: string
-  cc: string
-  bcc: string
-  subject: string
-  body?: string
-  quote: string
-  isUnsigned: boolean
-  mailboxId?: string
-  files: ComposedFile[]
-  inReplyTo?: string | null
-  threadId?: string | null
-  contactId?: string
-  dealId?: string
-  /** Somebody has written on it before. */
-  isBegun: boolean
-}
 
 const polish = { modes: ['edit' as const], run: polishText }
 
@@ -61,31 +42,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
   /** The same mail tried again is the same request. */
   const request = useRef({ id: '', mail: '' })
   const written = useRef<KeptMail>(undefined)
-  const [state, setState] = useState<{ name: DraftState; at: Date }>()
-
-  const [saver] = useState(() => {
-    let isListed = start.isBegun
-    return createDraftSaver<KeptMail>(
-      async (mail) => {
-        const all = await queryClient.ensureQueryData(ownMailboxesQuery(workspaceId))
-        const from = all.find(({ id }) => id === mail.mailboxId) ?? all[0]
-        if (!from) throw new Error('There is no mailbox to keep the draft in')
-        await saveDraft({ ...start, id: draftId, workspaceId }, from, mail)
-      },
-      (next, error) => {
-        setState({ name: next, at: new Date() })
-        if (next === 'saved') {
-          markSaved(asked)
-          if (!isListed) void refreshMail(queryClient)
-          isListed = true
-        }
-        if (next !== 'unsaved' || !onlineMonitor.online) return
-        console.error('[mail] draft', error)
-        showToast({ kind: 'error', title: t('comms:mail.couldntSaveDraft', "Couldn't save draft") })
-      },
-    )
-  })
-  useEffect(() => onlineMonitor.subscribe((isOnline) => isOnline && void saver.flush().catch(() => undefined)), [saver])
+  const { saver, saved } = useDraftSaver(asked, start)
   const keepDraft = async () => {
     const mail = written.current
     if (mail && !keptMail(asked)) keepMail(asked, mail)
@@ -151,7 +108,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
     if (!isKept) return start.isBegun ? undefined : forgetMail(asked)
     // What opens as it was stored is no change, nor is a signature that arrives before anything was.
     const wordsOf = (one: KeptMail) => {
-      const bodyHtml = state ? one.bodyHtml : splitSignature(one.bodyHtml).body
+      const bodyHtml = saved ? one.bodyHtml : splitSignature(one.bodyHtml).body
       return JSON.stringify({ ...one, bodyHtml, isSaved: undefined })
     }
     const isSame = before ? wordsOf(before) === wordsOf(mail) : start.isBegun
@@ -171,7 +128,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
       backendClient.rpc('change_mail', { p_ids: [draftId], p_changes: { folder }, p_whole: false })
     const { error } = await moveTo('trash')
     if (error && onlineMonitor.online)
-      return showToast({ kind: 'error', title: t('comms:notChanged', 'Your mail could not be changed') })
+      return showToast({ kind: 'error', title: t('composer.notDiscarded', 'The draft could not be thrown away') })
     await refreshMail(queryClient)
     showToast({
       title: t('composer.discarded', 'Email discarded'),
@@ -229,10 +186,10 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
   }
   const stateWords = () => {
     if (isUploading) return t('composer.saving', 'Saving…')
-    if (!state) return undefined
-    if (state.name === 'unsaved') return t('composer.keptHere', 'Kept on this device')
-    if (state.name === 'saving') return t('composer.saving', 'Saving…')
-    const time = state.at.toLocaleTimeString(i18n.language, { hour: 'numeric', minute: '2-digit' })
+    if (!saved) return undefined
+    if (saved.name === 'unsaved') return t('composer.keptHere', 'Kept on this device')
+    if (saved.name === 'saving') return t('composer.saving', 'Saving…')
+    const time = saved.at.toLocaleTimeString(i18n.language, { hour: 'numeric', minute: '2-digit' })
     return t('composer.saved', 'Draft saved {{time}}', { time })
   }
   return (

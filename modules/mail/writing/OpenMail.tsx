@@ -3,9 +3,9 @@ import { useState } from 'react'
 import type { AskedMail } from '~/modules/mail/services/writeMail'
 import { splitQuote } from '~/packages/core/mail/quoteBlock'
 import { splitSignature } from '~/packages/core/mail/signatureBlock'
-import { draftQuery } from './draftsData'
+import { draftQuery, type MailStart } from './draftsData'
 import { keptMail } from './keptMails'
-import { MailWriter, type MailStart } from './MailWriter'
+import { MailWriter } from './MailWriter'
 
 /** Opens a mail as it was left: in this browser, or wherever it was written last. */
 export function OpenMail({ asked }: { asked: AskedMail }) {

@@ -7,6 +7,26 @@ import { callFunction } from '~/packages/db/callFunction'
 import { htmlToText } from '~/shared/markup/htmlToText'
 import type { ComposedFile, ComposedMail } from '~/shared/writing/composer/composedMail'
 
+/** With what a mail opens. */
+export type MailStart = {
+  draftId: string
+  to: string
+  cc: string
+  bcc: string
+  subject: string
+  body?: string
+  quote: string
+  isUnsigned: boolean
+  mailboxId?: string
+  files: ComposedFile[]
+  inReplyTo?: string | null
+  threadId?: string | null
+  contactId?: string
+  dealId?: string
+  /** Somebody has written on it before. */
+  isBegun: boolean
+}
+
 /** What stays the same while a mail is written. */
 export type DraftPlace = {
   id: string

@@ -1,0 +1,43 @@
+import { useQueryClient } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { refreshMail } from '~/modules/mail/services/mailQueries'
+import type { AskedMail } from '~/modules/mail/services/writeMail'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
+import { showToast } from '~/shared/ui/showToast'
+import { createDraftSaver, type DraftState } from './draftSaver'
+import { saveDraft, type MailStart } from './draftsData'
+import { markSaved, type KeptMail } from './keptMails'
+
+/** Keeps the draft of a mail on the server. What is written without a connection is saved once that is back. */
+export function useDraftSaver(asked: AskedMail, start: MailStart) {
+  const { t } = useTranslation('writing')
+  const queryClient = useQueryClient()
+  const { workspaceId } = asked
+  const [saved, setSaved] = useState<{ name: DraftState; at: Date }>()
+  const [saver] = useState(() => {
+    let isListed = start.isBegun
+    return createDraftSaver<KeptMail>(
+      async (mail) => {
+        const all = await queryClient.ensureQueryData(ownMailboxesQuery(workspaceId))
+        const from = all.find(({ id }) => id === mail.mailboxId) ?? all[0]
+        if (!from) throw new Error('There is no mailbox to keep the draft in')
+        await saveDraft({ ...start, id: start.draftId, workspaceId }, from, mail)
+      },
+      (name, error) => {
+        setSaved({ name, at: new Date() })
+        if (name === 'saved') {
+          markSaved(asked)
+          if (!isListed) void refreshMail(queryClient)
+          isListed = true
+        }
+        if (name !== 'unsaved' || !onlineMonitor.online) return
+        console.error('[mail] draft', error)
+        showToast({ kind: 'error', title: t('mail.couldntSaveDraft', "Couldn't save draft") })
+      },
+    )
+  })
+  useEffect(() => onlineMonitor.subscribe((isOnline) => isOnline && void saver.flush().catch(() => undefined)), [saver])
+  return { saver, saved }
+}
