@@ -62,7 +62,10 @@ export function Property<Value>({
   const canEdit = edit !== undefined && onSave !== undefined
 
   useEffect(() => {
-    const field = isEditing ? place.current?.querySelector<HTMLElement>('input, textarea, button') : undefined
+    if (!isEditing) return
+    // What was chosen before stands as buttons in front of the field.
+    const find = (kind: string) => place.current?.querySelector<HTMLElement>(kind)
+    const field = find('input, textarea') ?? find('button')
     field?.focus()
     // Whoever wants to change a choice wants to see the others.
     if (field?.matches('button[role=combobox]')) field.click()
@@ -91,7 +94,7 @@ export function Property<Value>({
         {isEditing ? (
           // Whatever opens from the field, as a calendar, still belongs to it.
           // oxlint-disable-next-line jsx-a11y/no-static-element-interactions
-          <div className="-mx-1.5 py-0.5" onBlur={act.leave} onFocus={act.stay} onKeyDown={press}>
+          <div data-escapes className="-mx-1.5 py-0.5" onBlur={act.leave} onFocus={act.stay} onKeyDown={press}>
             {edit?.({
               label,
               hideLabel: true,

@@ -50,6 +50,10 @@ export function Sheet({
           aria-describedby={undefined}
           onOpenAutoFocus={remember}
           onCloseAutoFocus={leadBack}
+          // A field that is edited in its place is left first.
+          onEscapeKeyDown={(event) =>
+            event.target instanceof Element && event.target.closest('[data-escapes]') && event.preventDefault()
+          }
           onInteractOutside={(event) => (!isModal || isOnToast(event)) && event.preventDefault()}
           className={classes(
             'fixed z-modal flex flex-col bg-popover pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)] text-popover-foreground shadow-lg outline-none',

@@ -230,6 +230,26 @@ for each statement execute function log_task_changes();
 create or replace trigger log_changed_tasks after update on hub_tasks referencing old table as before new table as after
 for each statement execute function log_task_changes();
 
+/* The same for what belongs to a task in tables of its own: who helps, and what it waits for. */
+create or replace function log_task_parts() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if loads_samples() then return null; end if;
+  insert into hub_task_changelog (task_id, workspace_id, actor_id, action, field_name)
+  select distinct t.id, t.workspace_id, auth.uid(), 'updated', tg_argv[1]
+  from changed c join hub_tasks t on t.id = (to_jsonb(c) ->> tg_argv[0])::uuid;
+  return null;
+end $$;
+do $$ declare part text[]; command text; begin
+  foreach part slice 1 in array array[['hub_task_assignees', 'task_id', 'helpers'], ['hub_task_groups', 'task_id', 'groups'],
+    ['hub_task_dependencies', 'successor_id', 'blockers']] loop
+    foreach command in array array['insert', 'delete'] loop
+      execute format('create or replace trigger %I after %s on %I referencing %s table as changed for each statement
+        execute function log_task_parts(%L, %L)', 'log_' || command, command, part[1], case command when 'insert' then 'new' else 'old' end,
+        part[2], part[3]);
+    end loop;
+  end loop;
+end $$;
+
 /* All who do a task: whoever answers for it, those who help, and the people of its groups. */
 create or replace function internal.people_of_task(task hub_tasks) returns setof uuid language sql stable as $$
   select task.assigned_to where task.assigned_to is not null

@@ -1,7 +1,8 @@
 import { useTranslation } from 'react-i18next'
 import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
+import { Popover } from '~/shared/ui/Popover'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { Tooltip } from '~/shared/ui/Tooltip'
+
 import { computeProjectHealth } from './projects'
 
 /** How a project stands, with the reasons. */
@@ -18,13 +19,22 @@ export function ProjectHealthBadge({ tasks }: { tasks: ProjectTask[] }) {
     overdue > 0 && t('health.overdue', '{{count}} due or overdue', { count: overdue }),
     blocked > 0 && t('health.blocked', '{{count}} blocked', { count: blocked }),
     isSlower && t('health.slower', 'less done than the week before'),
-  ].filter(Boolean)
+  ].filter((reason) => reason !== false)
   const tones = { success: 'green', warning: 'orange', destructive: 'red' } as const
   return (
-    <Tooltip text={reasons.join(' · ')}>
-      <button type="button" className="hidden rounded-full sm:block">
-        <StatusBadge status={label} label={labels[label]} variant={tones[variant]} />
-      </button>
-    </Tooltip>
+    <Popover
+      label={labels[label]}
+      trigger={
+        <button type="button" className="touch-target relative hidden rounded-full sm:block">
+          <StatusBadge status={label} label={labels[label]} variant={tones[variant]} />
+        </button>
+      }
+    >
+      <ul className="grid gap-1 text-sm">
+        {reasons.map((reason) => (
+          <li key={reason}>{reason}</li>
+        ))}
+      </ul>
+    </Popover>
   )
 }

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, FolderKanban, Lock, Pencil, Plus, SearchX, Trash2 } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Navigate, useNavigate, useParams } from 'react-router'
+import { Navigate, useNavigate, useParams, useSearchParams } from 'react-router'
 import { projectsQuery, type Project } from '~/modules/work/services/projectsData'
 import { StatusMark } from '~/modules/work/services/StatusMark'
 import { TaskPage } from '~/modules/work/services/TaskPage'
@@ -113,6 +113,9 @@ function ProjectMenu({ project, projects, onEdit }: MenuProps) {
   const userId = useUserId()
   const canEdit = useModuleAccess().canAccess('projects', 'contribute')
   const remove = useRemoveProject()
+  const [params] = useSearchParams()
+  // The next one shows in the same way.
+  const open = (id: string) => void navigate(`${projectAddress(id)}?view=${params.get('view') ?? ''}`)
   const folderOf = ({ folder }: Project) => folder?.name ?? ''
   const folders = [...new Set(projects.map(folderOf))].toSorted((one, other) => one.localeCompare(other))
   const noteOf = ({ visibility, created_by }: Project) => {
@@ -128,7 +131,7 @@ function ProjectMenu({ project, projects, onEdit }: MenuProps) {
           label: t('allProjects', 'All projects'),
           icon: FolderKanban,
           checked: !project,
-          onSelect: () => void navigate(projectAddress(everything)),
+          onSelect: () => open(everything),
         },
         ...folders.flatMap((name) => [
           name ? { heading: name } : ('line' as const),
@@ -139,7 +142,7 @@ function ProjectMenu({ project, projects, onEdit }: MenuProps) {
               text: noteOf(one),
               mark: <StatusMark color={one.color} />,
               checked: one === project,
-              onSelect: () => void navigate(projectAddress(one.id)),
+              onSelect: () => open(one.id),
             })),
         ]),
         'line',

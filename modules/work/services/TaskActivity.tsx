@@ -7,7 +7,7 @@ import type { TaskDetails } from './taskDetailsData'
 
 /** Who changed what, the oldest first. */
 export function TaskActivity({ task, workflows }: { task: TaskDetails; workflows: TaskWorkflow[] }) {
-  const { t } = useTranslation('work')
+  const { t, i18n } = useTranslation('work')
   const statuses = workflows.flatMap((workflow) => workflow.statuses)
   return (
     <section>
@@ -22,7 +22,7 @@ export function TaskActivity({ task, workflows }: { task: TaskDetails; workflows
               <b className="font-medium">
                 <Person id={entry.actor_id} />
               </b>{' '}
-              {describeChangelogEntry(entry, statuses, t)}
+              {describeChangelogEntry(entry, { statuses, t, language: i18n.language })}
             </span>
             <span className="shrink-0 text-xs text-subtle-foreground">
               <Day value={entry.created_at} />

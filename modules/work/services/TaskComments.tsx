@@ -145,6 +145,7 @@ export function NewComment({ taskId }: { taskId: string }) {
   const { onSettled } = useCommentWrites()
   const [text, setText] = useState('')
   const [files, setFiles] = useState<Attachment[]>([])
+  const [problem, setProblem] = useState<string>()
   const upload = useMutation({
     mutationFn: (file: File) => uploadHubAsset(file, `${workspaceId}/hub_tasks/${taskId}`),
     onSuccess: (stored, { name }) => {
@@ -152,10 +153,7 @@ export function NewComment({ taskId }: { taskId: string }) {
       const limit = new Intl.NumberFormat(i18n.language, { style: 'unit', unit: 'megabyte' }).format(
         hubAssetLimit / 1024 ** 2,
       )
-      showToast({
-        title: t('tooLarge', '“{{name}}” is too large. Files may have up to {{limit}}', { name, limit }),
-        kind: 'error',
-      })
+      setProblem(t('tooLarge', '“{{name}}” is too large. Files may have up to {{limit}}', { name, limit }))
     },
     meta: { failureTitle: t('notUploaded', 'The file could not be uploaded') },
   })
@@ -172,6 +170,10 @@ export function NewComment({ taskId }: { taskId: string }) {
     onSettled,
     meta: { failureTitle: t('notSent', 'The comment could not be sent') },
   })
+  const attach = (file: File) => {
+    setProblem(undefined)
+    upload.mutate(file)
+  }
   const canSend = (text.trim() !== '' || files.length > 0) && !send.isPending && !upload.isPending
   return (
     <form
@@ -202,6 +204,7 @@ export function NewComment({ taskId }: { taskId: string }) {
             placeholder={t('writeComment', 'Write a comment')}
             value={text}
             onChange={setText}
+            problem={problem}
             onKeyDown={(event) => {
               if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
               event.preventDefault()
@@ -213,7 +216,7 @@ export function NewComment({ taskId }: { taskId: string }) {
           icon={Paperclip}
           label={t('attach', 'Attach a file')}
           loading={upload.isPending}
-          onClick={() => chooseFile('', upload.mutate)}
+          onClick={() => chooseFile('', attach)}
         />
         <IconButton type="submit" icon={Send} label={t('send', 'Send')} loading={send.isPending} disabled={!canSend} />
       </div>

@@ -1,4 +1,4 @@
-import { Suspense, type ReactNode } from 'react'
+import { Suspense, useEffect, type ReactNode } from 'react'
 import { lazyWithRetry } from '~/packages/core/boot/lazyWithRetry'
 import { classes } from '~/shared/ui/classes'
 import { useOpenTask } from './useOpenTask'
@@ -8,6 +8,7 @@ const TaskSheet = lazyWithRetry(async () => (await import('./TaskSheet')).TaskSh
 /** A page with the task that its address names beside it; the page keeps all of its columns in sight. */
 export function WithOpenTask({ children }: { children: ReactNode }) {
   const { openId, close } = useOpenTask()
+  useEffect(TaskSheet.preload, [])
   return (
     <div className={classes('flex min-h-0 min-w-0 flex-1', openId && 'bg-background lg:pe-[440px]')}>
       {children}

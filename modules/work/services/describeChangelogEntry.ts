@@ -1,5 +1,6 @@
 import type { TFunction } from 'i18next'
 import type { TaskStatus } from '~/shared/flow/tasks/projectTask'
+import { dayOf, writeDay } from '~/shared/ui/days'
 import type { TaskDetails } from './taskDetailsData'
 
 type Entry = Pick<TaskDetails['changes'][number], 'action' | 'field_name' | 'new_value'>
@@ -8,13 +9,21 @@ const plainText = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean' ? String(value) : ''
 const inWords = (value: unknown) => plainText(value).replaceAll('_', ' ')
 
+type Telling = { statuses: TaskStatus[]; t: TFunction; language: string }
+
 /** What somebody did with a task, as the rest of a sentence that begins with their name. */
-export function describeChangelogEntry({ action, field_name, new_value }: Entry, statuses: TaskStatus[], t: TFunction) {
+export function describeChangelogEntry(
+  { action, field_name, new_value }: Entry,
+  { statuses, t, language }: Telling,
+): string {
   if (action === 'created') return t('work:log.created', 'created this task')
   if (action === 'deleted') return t('work:log.deleted', 'deleted this task')
   if (action !== 'updated' || !field_name) return action
+  const status = statuses.find(({ id }) => id === new_value)
+  if (field_name === 'requested_status_id') {
+    return t('work:log.asked', 'asked for an approval: {{status}}', { status: status?.name ?? '' })
+  }
   if (field_name === 'workflow_status_id') {
-    const status = statuses.find(({ id }) => id === new_value)
     if (!status) return t('work:log.status', 'changed status')
     return t('work:log.statusTo', 'changed status to {{status}}', { status: status.name })
   }
@@ -26,6 +35,10 @@ export function describeChangelogEntry({ action, field_name, new_value }: Entry,
     priority: t('work:log.priority', 'priority'),
     due_date: t('work:log.dueDate', 'due date'),
     assigned_to: t('work:log.assignedTo', 'assigned to'),
+    helpers: t('work:log.helpers', 'who helps'),
+    groups: t('work:log.groups', 'groups'),
+    blockers: t('work:log.blockers', 'what it waits for'),
+    linked_asset_id: t('work:log.link', 'linked file'),
     approver_id: t('work:log.approver', 'approver'),
     project_id: t('work:log.project', 'project'),
     related_deal_id: t('work:log.deal', 'deal'),
@@ -33,8 +46,9 @@ export function describeChangelogEntry({ action, field_name, new_value }: Entry,
     custom_fields: t('work:log.fields', 'project fields'),
   }
   const label = labels[field_name] ?? inWords(field_name.replace(/_id$/, ''))
-  const value = plainText(new_value)
-  if (!value || /_id$|^assigned_to$|^description$/.test(field_name)) {
+  const text = plainText(new_value)
+  const value = /_date$/.test(field_name) && text ? writeDay(dayOf(new Date(text)), language) : text
+  if (!value || typeof new_value === 'boolean' || /_id$|^assigned_to$|^description$/.test(field_name)) {
     return t('work:log.updated', 'updated {{label}}', { label })
   }
   return t('work:log.changedTo', 'changed {{label}} to {{value}}', { label, value })
