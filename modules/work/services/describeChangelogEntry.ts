@@ -47,7 +47,7 @@ export function describeChangelogEntry(
   }
   const label = labels[field_name] ?? inWords(field_name.replace(/_id$/, ''))
   const text = plainText(new_value)
-  const value = /_date$/.test(field_name) && text ? writeDay(dayOf(new Date(text)), language) : text
+  const value = field_name.endsWith('_date') && text ? writeDay(dayOf(new Date(text)), language) : text
   if (!value || typeof new_value === 'boolean' || /_id$|^assigned_to$|^description$/.test(field_name)) {
     return t('work:log.updated', 'updated {{label}}', { label })
   }
