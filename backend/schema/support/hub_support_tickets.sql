@@ -142,7 +142,9 @@ begin
     select * into stage from support_pipeline_stages where id = new.support_pipeline_stage_id;
     new.support_pipeline_id := coalesce(stage.pipeline_id, new.support_pipeline_id);
     -- Where tickets wait, some are on hold.
-    if stage.maps_to_status <> 'pending' or new.status <> 'on_hold' then new.status := stage.maps_to_status; end if;
+    if stage.maps_to_status <> 'pending' or new.status <> 'on_hold' then
+      new.status := coalesce(stage.maps_to_status, new.status);
+    end if;
   elsif tg_op = 'UPDATE' and new.status <> old.status and new.support_pipeline_id is not null then
     new.support_pipeline_stage_id := coalesce((
       select id from support_pipeline_stages where pipeline_id = new.support_pipeline_id and maps_to_status = new.status
