@@ -216,6 +216,9 @@ begin
   select * into line from journal_entry_lines where id = p_line_id for update;
   perform internal.require_bookkeeper(line.workspace_id);
   if line.account_id = p_account_id then return; end if;
+  if exists (select from journal_entries where id = line.journal_entry_id and (is_reversed or reversal_of is not null)) then
+    raise exception 'A reversed entry stays as it is' using errcode = '23514', hint = 'reversed';
+  end if;
   update journal_entry_lines set account_id = p_account_id where id = line.id;
   insert into activity_log (workspace_id, user_id, action, details)
   select line.workspace_id, auth.uid(), 'journal_line_recoded', jsonb_build_object('category', 'finance', 'entity_type', 'journal_entry',

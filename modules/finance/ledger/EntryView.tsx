@@ -124,7 +124,7 @@ export function EntryView({ entry }: { entry: WholeEntry }) {
           {entry.is_reversed && <ReversedBy entryId={entry.id} />}
         </dl>
       </header>
-      <EntryTable entry={entry} canEdit={canEdit} />
+      <EntryTable entry={entry} canEdit={isOpen} />
       <div className="grid gap-x-12 gap-y-6 px-4 py-8 md:grid-cols-2 md:px-6">
         {entry.source_type && entry.source_id && <EntrySource type={entry.source_type} id={entry.source_id} />}
         <JournalAttachmentsPanel entryId={entry.id} />

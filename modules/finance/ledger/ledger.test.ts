@@ -95,6 +95,10 @@ it('leaves what is posted as it is: it is reversed once, and a line moves with a
   const answers = await Promise.all([1, 2].map(() => client.rpc('reverse_journal_entry', reversal).throwOnError()))
   expect(new Set(answers.map(({ data }) => data)).size).toBe(1)
   expect(await balance()).toEqual({})
+  // Otherwise both sides would no longer meet on the same account.
+  expect((await client.rpc('recode_journal_line', { ...move, p_account_id: account('3000') })).error?.hint).toBe(
+    'reversed',
+  )
 })
 
 it('takes over other books once for each company, and replaces them only by name', async () => {
@@ -127,7 +131,8 @@ it('takes over other books once for each company, and replaces them only by name
 })
 
 it('makes the accounts of a region once, and keeps those that postings need', async () => {
-  const { p_workspace_id, client, account } = await newBooks()
+  const { p_workspace_id, client, account, post, lines } = await newBooks()
+  await post(lines(['1920', 7], ['3000', -7])).throwOnError()
   await client.rpc('ensure_default_chart_of_accounts', { p_workspace_id, p_region: 'GB' }).throwOnError()
   const { data: taxes } = await client.from('chart_of_accounts').select('name').like('role', 'tax_%').order('code')
   expect(taxes).toEqual([{ name: 'Sales tax, 25%' }, { name: 'Sales tax on purchases' }])
