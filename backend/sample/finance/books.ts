@@ -146,7 +146,7 @@ const receipt = {
 /** What Elin posted, through the same procedure as everything else. */
 const postAll = `
   select internal.write_journal_entry(jsonb_populate_record(null::journal_entries, e), (
-    select jsonb_agg(l || jsonb_build_object('account_id', a.id, 'sort_order', place))
+    select jsonb_agg(l || jsonb_build_object('account_id', a.id, 'sort_order', place, 'description', e ->> 'description'))
     from jsonb_array_elements(e -> 'lines') with ordinality given (l, place)
     join chart_of_accounts a on a.workspace_id = $1 and a.code = l ->> 'code'))
   from jsonb_array_elements($2) e`

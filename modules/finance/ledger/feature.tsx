@@ -20,6 +20,7 @@ export default feature({
       permission: 'finance',
     },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     { table: 'journal_entries', lists: ledgerQueries },
     { table: 'chart_of_accounts', lists: ['chart-of-accounts'] },
