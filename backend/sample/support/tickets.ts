@@ -240,6 +240,33 @@ const errors = (start: SampleStart) =>
     custom_fields: { is_automated_error: true, error_fingerprint: 'price-list' },
   }))
 
+/** What other customers of the product report about it: this workspace answers that. */
+const reports = (start: SampleStart) =>
+  [
+    { name: 'Owen Tran', subject: 'The price list prints without its last column', feature: 'documents', day: -1 },
+    { name: 'Zoë Clarke', subject: 'Could labels have two languages?', feature: 'create', day: -4 },
+    { name: 'Zoë Clarke', subject: 'Invitations arrive an hour late', feature: 'settings', day: -6 },
+  ].map(({ name, subject, feature, day }, index) => ({
+    id: sampleId(`Report ${subject}`),
+    workspace_id: halden,
+    ticket_number: `TKT-P${index + 1}`,
+    subject,
+    description: `${subject}.`,
+    status: 'open',
+    priority: 'medium',
+    category: 'feedback',
+    channel: 'application',
+    source: 'feedback',
+    customer_name: name,
+    customer_email: `${name.split(' ')[0]?.toLowerCase().replace('ë', 'e')}@fernhill.example`,
+    created_at: start.at(day, '09:40'),
+    custom_fields: {
+      feature,
+      reporter_workspace_id: sampleId('Fernhill Pottery'),
+      reporter_workspace_name: 'Fernhill Pottery',
+    },
+  }))
+
 const stages = [
   ['Asked', '#3b82f6', 'open'],
   ['Parcel under way', '#f59e0b', 'pending'],
@@ -254,6 +281,7 @@ export default sample({
       ...tickets.map((ticket, index) => ticketRow(ticket, start, index)),
       ...solved(start),
       ...errors(start),
+      ...reports(start),
     ],
     support_ticket_events: tickets.flatMap((ticket, index) => eventsOf(ticket, start, index)),
     support_ciralo_jobs: [

@@ -128,6 +128,7 @@ begin
       new.ticket_number := null;
     end if;
   end loop;
+  new.company_id := coalesce(new.company_id, (select company_id from hub_contacts where id = new.contact_id and workspace_id = new.workspace_id));
   if new.channel is distinct from 'application' and not loads_samples() then new := internal.route_ticket(new); end if;
   return new;
 end $$;
@@ -171,6 +172,15 @@ begin
   return new;
 end $$;
 create or replace trigger ticket_keeps before insert or update on hub_support_tickets for each row execute function keep_ticket();
+
+/* An AI provider, where there is one, says how serious a new ticket is. */
+create or replace function have_ticket_assessed() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not loads_samples() then perform internal.run_later('assess-ticket', jsonb_build_object('ticket_id', new.id)); end if;
+  return null;
+end $$;
+create or replace trigger have_ticket_assessed after insert on hub_support_tickets for each row
+when (new.channel is distinct from 'application' and new.created_at > now() - interval '1 day') execute function have_ticket_assessed();
 
 /* Open tickets follow when answer times are set anew, for a company or for all. */
 create or replace function follow_answer_times() returns trigger language plpgsql security definer set search_path = public as $$

@@ -87,7 +87,7 @@ export function destinationOf(
   }
   if (isInvitation && detail('join_url')) return { to: detail('join_url'), isInWorkspace: false }
   if (isInvitation) return here(calendarAddress(detail('start_time'), detail('event_id')))
-  if (kind === 'support_ticket') return here('/customers/support')
+  if (kind === 'support_ticket') return here((id && addressOf('ticket', id)) || '/customers/support')
   if (type === 'workspace_migration_completed') return { to: '/settings/migration-history', isInWorkspace: false }
   const address = (kind && id && addressOf(kind, id)) || detail('join_url') || detail('url') || detail('link')
   return address ? here(address) : undefined

@@ -3,12 +3,14 @@ import { ArrowRightLeft, Trash2 } from 'lucide-react'
 import { useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { statusNames, ticketAddress, ticketStatuses } from '~/modules/support/services/ticket'
+import { jsonObject } from '~/packages/db/jsonObject'
 import { Person } from '~/shared/people/Person'
 import { useScrollMemory } from '~/shared/records/useScrollMemory'
 import { Board } from '~/shared/ui/Board'
 import { BoardSkeleton } from '~/shared/ui/BoardSkeleton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { toneClasses } from '~/shared/ui/tones'
+import { AiSeverityBadge } from './AiBadges'
 import type { SupportPipeline } from './pipelines'
 import { placeInColumn, type TicketBoard } from './ticketBoard'
 import { requesterName } from './ticketColumns'
@@ -133,6 +135,8 @@ export function TicketsBoard({ wish, pipeline }: { wish: TicketWish; pipeline?: 
 }
 
 function TicketCard({ ticket }: { ticket: ListedTicket }) {
+  const { ai_severity } = jsonObject(ticket.custom_fields)
+  const severity = typeof ai_severity === 'string' ? ai_severity : undefined
   return (
     <>
       <span className="block truncate text-sm font-medium" title={ticket.subject}>
@@ -146,6 +150,7 @@ function TicketCard({ ticket }: { ticket: ListedTicket }) {
         <span className="min-w-0 flex-1 truncate text-muted-foreground">
           <WaitingTime ticket={ticket} />
         </span>
+        <AiSeverityBadge level={severity} />
         <Person id={ticket.assigned_to} isFaceOnly />
       </span>
     </>

@@ -13,17 +13,20 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Tabs } from '~/shared/ui/Tabs'
+import { ticketAnalyticsQuery } from '~/modules/support/tickets/analytics/ticketAnalytics'
 import { describeTicketFilters } from './describeTicketFilters'
 import { NewTicketDialog } from './NewTicketDialog'
 import { pipelinesQuery } from './pipelines'
 import { ticketColumns } from './ticketColumns'
-import { tabNames, tabOf, ticketList, ticketTabs } from './ticketList'
+import { tabOf, tabsFor, ticketList, ticketTabs } from './ticketList'
 import { TicketsBoard } from './TicketsBoard'
 import { TicketsTable } from './TicketsTable'
+import { useIsSupportWorkspace } from './useIsSupportWorkspace'
 import { useTicketRights } from './useTicketRights'
 
 /** Filters that stand elsewhere on the page: they choose a part of the list, and do not narrow it. */
 const places = ['tab', 'pipeline']
+const productFilters = ['feature', 'workspace']
 const allStatuses = 'statuses'
 
 export function TicketsScreen() {
@@ -37,7 +40,14 @@ export function TicketsScreen() {
   const { data: counts } = useQuery(ticketCountsQuery(workspaceId))
   const { data: pipelines = [] } = useQuery({ ...pipelinesQuery(workspaceId), enabled: isBoard && workspaceId !== '' })
   const pipeline = pipelines.find(({ id }) => id === state.filters.pipeline?.[0])
+  const isSupport = useIsSupportWorkspace()
   const tab = tabOf(state.filters.tab?.[0])
+  const isOfProduct = tab === 'product' && !isBoard
+  const { data: reports } = useQuery({ ...ticketAnalyticsQuery(workspaceId, true), enabled: isOfProduct })
+  const ofProduct = {
+    feature: Object.keys(reports?.features ?? {}).map((value) => ({ value, label: value })),
+    workspace: (reports?.workspaces ?? []).map(({ id, name }) => ({ value: id, label: name ?? id })),
+  }
 
   const chosen = Object.entries(state.filters).filter(([id]) => !places.includes(id))
   const wish = { search: state.search, filters: Object.fromEntries(chosen) }
@@ -61,6 +71,7 @@ export function TicketsScreen() {
     overdue: counts.overdue,
     open: counts.all_open,
     resolved: counts.resolved + counts.closed,
+    product: undefined,
   }
   return (
     <Page
@@ -116,7 +127,7 @@ export function TicketsScreen() {
           label={t('title', 'Tickets')}
           value={tab}
           onChange={(next) => setFilter('tab', next === 'open' ? [] : [next])}
-          tabs={tabNames.map((value) => ({
+          tabs={tabsFor(isSupport).map((value) => ({
             value,
             label: t(ticketTabs[value].key, ticketTabs[value].english),
             count: tabCounts?.[value],
@@ -128,7 +139,8 @@ export function TicketsScreen() {
           control={control}
           searchLabel={t('search', 'Search tickets')}
           columns={isBoard ? undefined : ticketColumns}
-          without={places}
+          options={ofProduct}
+          without={isOfProduct ? places : [...places, ...productFilters]}
         />
         {isNarrowed && (
           <p className="px-4 pb-2 text-xs text-muted-foreground md:px-6">
@@ -138,6 +150,8 @@ export function TicketsScreen() {
               priority: one('priority'),
               assignee: state.filters.assignee?.map(nameOf).filter(Boolean).join(', '),
               date: one('date'),
+              feature: one('feature'),
+              workspace: one('workspace'),
             })}
           </p>
         )}

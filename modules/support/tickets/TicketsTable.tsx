@@ -34,6 +34,7 @@ export function TicketsTable({ control, total, newTicket }: Props) {
     overdue: t('empty.overdue', 'Nobody waits too long'),
     open: t('empty.open', 'No open tickets'),
     resolved: t('empty.resolved', 'Nothing solved yet'),
+    product: t('empty.product', 'Nobody has reported anything'),
   }
   return (
     <>

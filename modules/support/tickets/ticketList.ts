@@ -9,7 +9,7 @@ import { text, type Text } from '~/packages/core/text'
 import type { RecordList } from '~/shared/records/recordList'
 import { datePresets } from './datePresets'
 
-export type TicketTab = 'mine' | 'unassigned' | 'overdue' | 'open' | 'resolved'
+export type TicketTab = 'mine' | 'unassigned' | 'overdue' | 'open' | 'resolved' | 'product'
 
 export const ticketTabs: Record<TicketTab, Text> = {
   mine: text('support:tab.mine', 'Mine'),
@@ -17,8 +17,12 @@ export const ticketTabs: Record<TicketTab, Text> = {
   overdue: text('support:tab.overdue', 'Overdue'),
   open: text('support:tab.open', 'All open'),
   resolved: text('support:tab.resolved', 'Resolved'),
+  // What people ask and report about the product itself; only one workspace answers that.
+  product: text('support:tab.product', 'Product'),
 }
-export const tabNames = Object.keys(ticketTabs) as TicketTab[]
+const tabNames = Object.keys(ticketTabs) as TicketTab[]
+export const tabsFor = (isSupportWorkspace: boolean) =>
+  tabNames.filter((tab) => tab !== 'product' || isSupportWorkspace)
 export const tabOf = (chosen: string | undefined): TicketTab => tabNames.find((tab) => tab === chosen) ?? 'open'
 
 export const ticketList: RecordList = {
@@ -52,5 +56,7 @@ export const ticketList: RecordList = {
       label: text('support:dateLabel', 'Date'),
       choices: datePresets,
     },
+    { id: 'feature', kind: 'choice', isSingle: true, label: text('support:feature', 'Feature') },
+    { id: 'workspace', kind: 'choice', isSingle: true, label: text('support:workspace', 'Workspace') },
   ],
 }

@@ -41,8 +41,8 @@ test.each([
 })
 
 test.each([
-  ['釉薬のサンプル', 'ZH'],
-  ['ありがとう', 'JA'],
+  ['釉薬のサンプル', 'JA'],
+  ['两个样品', 'ZH'],
   ['Un plato para la mesa', 'ES'],
   ['Die Teller sind da', 'DE'],
   ['Six of the plates are chipped', null],

@@ -1,6 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import { ofCustomers } from '~/shared/feedback/productReports'
+import { ofCustomers, productChannel } from '~/shared/feedback/productReports'
 import { literal } from '~/shared/records/filters'
 import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
@@ -18,11 +18,11 @@ export type TicketWish = Pick<ListState, 'search' | 'filters'>
 
 /** The tickets of customers that a list or a column shows. */
 function wantedTickets({ workspaceId }: TicketReader, { search, filters }: TicketWish, count?: 'exact') {
-  let found = backendClient
-    .from('hub_support_tickets')
-    .select(listed, { count })
-    .eq('workspace_id', workspaceId)
-    .or(ofCustomers)
+  let found = backendClient.from('hub_support_tickets').select(listed, { count }).eq('workspace_id', workspaceId)
+  const isOfProduct = tabOf(filters.tab?.[0]) === 'product'
+  found = isOfProduct ? found.eq('channel', productChannel) : found.or(ofCustomers)
+  if (isOfProduct && filters.feature) found = found.in('custom_fields->>feature', filters.feature)
+  if (isOfProduct && filters.workspace) found = found.in('custom_fields->>reporter_workspace_id', filters.workspace)
   const { status: [status] = [], priority: [priority] = [], assignee, date: [date = ''] = [] } = filters
   if (status) found = found.eq('status', status)
   if (priority) found = found.eq('priority', priority)
@@ -31,7 +31,7 @@ function wantedTickets({ workspaceId }: TicketReader, { search, filters }: Ticke
   if (after) found = found.gte('created_at', after)
   if (before) found = found.lt('created_at', before)
   // The whole text as it was typed, signs included.
-  if (search) found = found.like('search_text', `%${literal(search.toLowerCase())}%`)
+  if (search) found = found.ilike('search_text', `%${literal(search.toLowerCase())}%`)
   return found
 }
 type Wanted = ReturnType<typeof wantedTickets>
@@ -42,6 +42,7 @@ const narrowed: Record<TicketTab, (found: Wanted, userId: string) => Wanted> = {
   overdue: (found) => found.lt('due_at', new Date().toISOString()),
   open: (found) => found.not('status', 'in', solved),
   resolved: (found) => found.in('status', ['resolved', 'closed']),
+  product: (found) => found,
 }
 
 async function readPage(reader: TicketReader, { page, sort, ...wish }: ListState, signal: AbortSignal) {

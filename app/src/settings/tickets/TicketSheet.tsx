@@ -37,6 +37,17 @@ export function TicketSheet({ ticket, onClose }: { ticket: MySupportTicket; onCl
             <p className="mt-1 wrap-break-word whitespace-pre-wrap">{ticket.resolution_notes}</p>
           </section>
         )}
+        {ticket.answers.map(({ id, text, created_at }) => (
+          <section key={id} className="rounded-lg border bg-green-soft p-3 text-sm">
+            <h4 className="flex justify-between gap-3 font-semibold text-green-text">
+              {t('tickets.answer', 'Answer')}
+              <time dateTime={created_at} className="tnum text-xs font-normal">
+                {time.format(new Date(created_at))}
+              </time>
+            </h4>
+            <p className="mt-1 wrap-break-word whitespace-pre-wrap">{text}</p>
+          </section>
+        ))}
         {ticket.description && (
           <p className="max-h-96 overflow-y-auto text-sm wrap-break-word whitespace-pre-wrap">{ticket.description}</p>
         )}

@@ -21,10 +21,16 @@ export type MySupportTicket = {
   /** What it is about in money, such as a refund. */
   amount: { cents: unknown; currency: string }
   attachments: TicketAttachment[]
+  /** What was answered, from old to new. */
+  answers: { id: string; text: string; created_at: string }[]
 }
 
-type Row = Omit<MySupportTicket, 'type' | 'amount' | 'attachments' | 'resolution_notes' | Nullable> &
-  Record<Nullable | 'category', string | null> & { custom_fields: Json; attachments: Json }
+type Row = Omit<MySupportTicket, 'type' | 'amount' | 'attachments' | 'answers' | 'resolution_notes' | Nullable> &
+  Record<Nullable | 'category', string | null> & {
+    custom_fields: Json
+    attachments: Json
+    events: { id: string; payload: Json; created_at: string }[]
+  }
 type Nullable = 'description' | 'priority' | 'ticket_number' | 'resolved_at'
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
@@ -35,7 +41,7 @@ function attachmentOf(value: Json | undefined): TicketAttachment[] {
   return [{ filename: textOf(filename) || storage_key, size: Number(size) || 0, storage_key, bucket }]
 }
 
-export function supportTicketOf({ category, custom_fields, attachments, ...row }: Row): MySupportTicket {
+export function supportTicketOf({ category, custom_fields, attachments, events, ...row }: Row): MySupportTicket {
   const more = jsonObject(custom_fields)
   return {
     ...row,
@@ -48,6 +54,11 @@ export function supportTicketOf({ category, custom_fields, attachments, ...row }
     type: textOf(more.feedback_type) || category || 'support',
     amount: { cents: more.amount_cents, currency: textOf(more.currency) },
     attachments: Array.isArray(attachments) ? attachments.flatMap(attachmentOf) : [],
+    answers: events.map(({ id, payload, created_at }) => ({
+      id,
+      created_at,
+      text: textOf(jsonObject(payload).body_text),
+    })),
   }
 }
 

@@ -6,7 +6,7 @@ import { mySupportTickets } from '~/shared/feedback/useSubmitSupportTicket'
 import { supportTicketOf } from './supportTickets'
 
 const columns =
-  'id, subject, description, status, priority, ticket_number, created_at, updated_at, resolved_at, category, attachments, custom_fields'
+  'id, subject, description, status, priority, ticket_number, created_at, updated_at, resolved_at, category, attachments, custom_fields, events:support_ticket_events(id, event_type, payload, created_at)'
 
 function mySupportTicketsQuery(userId: string) {
   return queryOptions({
@@ -17,6 +17,8 @@ function mySupportTicketsQuery(userId: string) {
         .select(columns)
         .eq('created_by', userId)
         .eq('channel', productChannel)
+        .eq('events.event_type', 'reply')
+        .order('created_at', { referencedTable: 'events' })
         .order('updated_at', { ascending: false })
         .limit(500)
         .abortSignal(signal)

@@ -32,12 +32,17 @@ function ticketNumber(): string {
  * Files a request about the product itself. It goes to the workspace that supports the platform, which the platform
  * setting `support_workspace` names, else to the person's own.
  */
-export async function fileTicket({ userId, from, asService }: FunctionCall, ticket: NewTicket): Promise<Response> {
+export async function fileTicket(
+  { userId, from, caller, asService }: FunctionCall,
+  ticket: NewTicket,
+): Promise<Response> {
   if (!ticketsOfMachine.take(from)) {
     return Response.json({ message: 'Too many reports for now. Try again later.' }, { status: 429 })
   }
   const isAutomatic = ticket.category === 'automated_error'
+  const [, feature] = URL.parse(ticket.details.page_url ?? '')?.pathname.split('/') ?? []
   const details = {
+    ...(feature && { feature }),
     ...Object.fromEntries(Object.entries(ticket.details).map(([key, text]) => [key, text?.slice(0, 2000)])),
     ...(isAutomatic && {
       is_automated_error: true,
@@ -47,16 +52,20 @@ export async function fileTicket({ userId, from, asService }: FunctionCall, tick
   }
   const [filed] = await asService((sql) =>
     sql.query<{ ticket_number: string }>(
-      `with place as (
+      `with own as (
+         select id, name from workspaces where id = coalesce(
+           (select workspace_id from auth.sessions where id = $10),
+           (select workspace_id from memberships where user_id = $1 and status = 'active' order by created_at limit 1))
+       ), place as (
          select coalesce(
            (select (setting_value ->> 'workspace_id')::uuid from platform_settings where setting_key = 'support_workspace'),
-           (select workspace_id from memberships where user_id = $1 and status = 'active' order by created_at limit 1)
+           (select id from own)
          ) as workspace_id
        )
        insert into hub_support_tickets (workspace_id, created_by, ticket_number, subject, description, status, priority,
          category, channel, source, customer_name, customer_email, custom_fields, attachments)
-       select place.workspace_id, $1, $2, $3, $4, 'new', $5, $6, 'application', $7, person.display_name, person.email, $8,
-         $9
+       select place.workspace_id, $1, $2, $3, $4, 'new', $5, $6, 'application', $7, person.display_name, person.email,
+         $8::jsonb || coalesce((select jsonb_build_object('reporter_workspace_id', id, 'reporter_workspace_name', name) from own), '{}'), $9
        from place left join profiles person on person.user_id = $1
        where place.workspace_id is not null
        returning ticket_number`,
@@ -70,6 +79,7 @@ export async function fileTicket({ userId, from, asService }: FunctionCall, tick
         isAutomatic ? 'error_ingest' : 'feedback',
         details,
         JSON.stringify(ticket.attachments ?? []),
+        caller.claims.session_id ?? null,
       ],
     ),
   )

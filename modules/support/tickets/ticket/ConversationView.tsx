@@ -59,7 +59,8 @@ function Message({ message }: { message: TicketMessage }) {
   const { members } = useWorkspaceMembers()
   const personOf = usePersonName()
   const { userId, channel, to, text, files } = message
-  const person = userId ? personOf(userId) : { name: message.name, shown: message.name, url: undefined }
+  const sender = message.name || t('automatedError', 'Automatic report')
+  const person = userId ? personOf(userId) : { name: sender, shown: sender, url: undefined }
   const ways: Record<string, string | undefined> = {
     email: t('way.mail', 'by mail'),
     phone: t('way.phone', 'by phone'),
@@ -128,6 +129,7 @@ const icons: Record<string, LucideIcon | undefined> = {
 function Change({ change }: { change: TicketChange }) {
   const { t } = useTranslation('support')
   const personOf = usePersonName()
+  const ownId = useUserId()
   const { what, from, to, userId } = change
   const Icon = icons[what] ?? ArrowRight
   const who = personOf(userId).shown
@@ -145,7 +147,9 @@ function Change({ change }: { change: TicketChange }) {
       ? t('did.unassigned', 'gave the ticket back')
       : to === userId
         ? t('did.took', 'took the ticket')
-        : t('did.assigned', 'gave the ticket to {{name}}', { name: personOf(to).shown }),
+        : to === ownId
+          ? t('did.gaveYou', 'gave the ticket to you')
+          : t('did.assigned', 'gave the ticket to {{name}}', { name: personOf(to).name }),
     merged_into_ticket: t('did.merged', 'added {{number}} “{{subject}}”', { number: from, subject: to }),
   }
   return (

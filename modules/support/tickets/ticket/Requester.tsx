@@ -44,38 +44,40 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
   )
   return (
     <>
-      <SideCard title={t('customer', 'Customer')}>
-        {contact ? (
-          <div className="flex items-center">
-            <Link to={contactAddress(contact.id)} className={`${row} flex-1`}>
-              {person}
-            </Link>
-            {contact.phone && (
-              <IconLink icon={Phone} label={t('call', 'Call {{name}}', { name })} href={callLink(contact.phone)} />
-            )}
-          </div>
-        ) : (
-          (name || address) && <p className="mt-1 flex items-center gap-3 py-1.5 text-sm">{person}</p>
-        )}
-        {company && (
-          <Link to={companyAddress(company.id)} className={row}>
-            <Avatar name={company.name} url={company.logo_url} size={28} shape="square" />
-            <span className="min-w-0 flex-1">
-              <span className="block truncate font-medium">{company.name}</span>
-              <span className="block truncate text-xs text-muted-foreground">
-                {[company.industry, company.headquarters].filter(Boolean).join(', ')}
+      {(name || address || company) && (
+        <SideCard title={t('customer', 'Customer')}>
+          {contact ? (
+            <div className="flex items-center">
+              <Link to={contactAddress(contact.id)} className={`${row} flex-1`}>
+                {person}
+              </Link>
+              {contact.phone && (
+                <IconLink icon={Phone} label={t('call', 'Call {{name}}', { name })} href={callLink(contact.phone)} />
+              )}
+            </div>
+          ) : (
+            (name || address) && <p className="mt-1 flex items-center gap-3 py-1.5 text-sm">{person}</p>
+          )}
+          {company && (
+            <Link to={companyAddress(company.id)} className={row}>
+              <Avatar name={company.name} url={company.logo_url} size={28} shape="square" />
+              <span className="min-w-0 flex-1">
+                <span className="block truncate font-medium">{company.name}</span>
+                <span className="block truncate text-xs text-muted-foreground">
+                  {[company.industry, company.headquarters].filter(Boolean).join(', ')}
+                </span>
               </span>
-            </span>
-          </Link>
-        )}
-        {!contact && canEdit && (
-          <div className="mt-2">
-            <Button size="sm" icon={Link2} loading={isPending} onClick={linkRequesterContact}>
-              {t('linkContact', 'Link contact')}
-            </Button>
-          </div>
-        )}
-      </SideCard>
+            </Link>
+          )}
+          {!contact && address && canEdit && (
+            <div className="mt-2">
+              <Button size="sm" icon={Link2} loading={isPending} onClick={linkRequesterContact}>
+                {t('linkContact', 'Link contact')}
+              </Button>
+            </div>
+          )}
+        </SideCard>
+      )}
       {contact && contact.deals.length > 0 && (
         <SideCard title={t('deals', 'Deals')} count={contact.deals.length}>
           {contact.deals.map((deal) => (

@@ -14,8 +14,10 @@ import { useStateOptions } from '~/shared/records/states'
 import { classes } from '~/shared/ui/classes'
 import type { Option } from '~/shared/ui/options'
 import { PropertyList } from '~/shared/ui/PropertyList'
+import { describeStatus } from '~/shared/ui/statuses'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { useNow } from '~/shared/ui/useNow'
+import { AiBadges } from '~/modules/support/tickets/AiBadges'
 import { pipelinesQuery } from '~/modules/support/tickets/pipelines'
 import { priorityOf, TicketStatusBadge } from '~/modules/support/tickets/TicketMarks'
 import { writeSpan } from '~/modules/support/tickets/ticketTime'
@@ -69,6 +71,7 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
     email: t('channel.mail', 'Email'),
     phone: t('channel.phone', 'Phone'),
     instagram: 'Instagram',
+    api: t('channel.api', 'Program'),
     manual: t('channel.manual', 'Written by a colleague'),
     widget: t('channel.widget', 'Website'),
   }
@@ -78,6 +81,9 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
   return (
     <>
       <TimeLeft ticket={ticket} />
+      <p className="mb-2 flex flex-wrap gap-1.5 empty:hidden">
+        <AiBadges ticket={ticket} />
+      </p>
       <PropertyList>
         <ChoiceProperty
           isKey
@@ -110,7 +116,9 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
           label={t('ticketBoard.category', 'Category')}
           options={categories}
           value={ticket.category}
-          show={(category) => categories.find(({ value }) => value === category)?.label ?? category}
+          show={(category) =>
+            categories.find(({ value }) => value === category)?.label ?? describeStatus(category ?? '').words
+          }
           save={save('category')}
         />
         {plain(t('channelLabel', 'Channel'), channels[ticket.channel ?? ''] ?? ticket.channel)}

@@ -13,9 +13,10 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { PageStart } from '~/shared/ui/pageStart'
 import { NewTicketDialog } from '~/modules/support/tickets/NewTicketDialog'
 import { requesterName } from '~/modules/support/tickets/ticketColumns'
-import { tabNames, tabOf, ticketList, ticketTabs, type TicketTab } from '~/modules/support/tickets/ticketList'
+import { tabOf, tabsFor, ticketList, ticketTabs, type TicketTab } from '~/modules/support/tickets/ticketList'
 import { LateOrStatus, PriorityMark, TicketAge } from '~/modules/support/tickets/TicketMarks'
 import { pageSize, ticketsPageQuery } from '~/modules/support/tickets/ticketsData'
+import { useIsSupportWorkspace } from '~/modules/support/tickets/useIsSupportWorkspace'
 import { useTicketReader } from '~/modules/support/tickets/useTicketReader'
 import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
 
@@ -30,10 +31,11 @@ export function TicketSideList({ openId }: { openId: string }) {
   const state = readListState(ticketList, new URLSearchParams(search))
   const { data: page } = useQuery(ticketsPageQuery(reader, state))
   const { data: counts } = useQuery(ticketCountsQuery(reader.workspaceId))
+  const isSupport = useIsSupportWorkspace()
   const tab = tabOf(state.filters.tab?.[0])
   const nameOf = (name: TicketTab) => t(ticketTabs[name].key, ticketTabs[name].english)
   const countOf = (name: TicketTab) =>
-    counts && { ...counts, open: counts.all_open, resolved: counts.resolved + counts.closed }[name]
+    counts && { ...counts, open: counts.all_open, resolved: counts.resolved + counts.closed, product: undefined }[name]
 
   const showTab = (next: TicketTab) => {
     const filters: Record<string, string[]> = next === 'open' ? {} : { tab: [next] }
@@ -64,7 +66,7 @@ export function TicketSideList({ openId }: { openId: string }) {
               <ChevronDown size={14} className="text-subtle-foreground" aria-hidden />
             </button>
           }
-          entries={tabNames.map((name) => ({
+          entries={tabsFor(isSupport).map((name) => ({
             label: nameOf(name),
             checked: name === tab || undefined,
             onSelect: () => showTab(name),

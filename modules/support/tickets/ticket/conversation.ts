@@ -1,7 +1,7 @@
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { filesOf, type TicketFile } from '~/modules/support/tickets/attachments'
-import { requesterOf } from '~/modules/support/tickets/requester'
+import { ticketAddressee } from './ticketAddressee'
 import type { TicketDetail } from './ticketDetail'
 
 export type TicketMessage = {
@@ -48,8 +48,8 @@ export function messagePlainText(message: Json, parent?: Json): string {
 
 /** A ticket as it is read: the customer's question, then what followed. */
 export function conversationOf(ticket: TicketDetail): TicketLine[] {
-  const { name, email } = requesterOf(ticket)
-  const customer = { userId: null, name: name || email }
+  const { name, address } = ticketAddressee(ticket)
+  const customer = { userId: null, name: name || address }
   const question: TicketMessage = {
     ...customer,
     kind: 'message',
@@ -57,7 +57,7 @@ export function conversationOf(ticket: TicketDetail): TicketLine[] {
     at: ticket.created_at,
     channel: ticket.channel,
     to: null,
-    text: ticket.description ?? '',
+    text: ticket.description || ticket.subject,
     files: filesOf(ticket.attachments),
   }
   const followed = ticket.events.flatMap(

@@ -1,7 +1,8 @@
 const scripts: [code: string, sign: RegExp][] = [
   ['AR', /[\u0600-\u06FF\u0750-\u077F]/],
-  ['ZH', /[\u4E00-\u9FFF]/],
+  // Japanese is written with Chinese signs, too.
   ['JA', /[\u3040-\u30FF]/],
+  ['ZH', /[\u4E00-\u9FFF]/],
   ['KO', /[\uAC00-\uD7AF]/],
   ['RU', /[\u0400-\u04FF]/],
   ['HE', /[\u0590-\u05FF]/],

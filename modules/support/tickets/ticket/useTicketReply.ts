@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
 import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
+import { errorMessageOf } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import { showToast } from '~/shared/ui/showToast'
 import { conversationOf } from './conversation'
@@ -73,6 +74,8 @@ export function useReplyDraft(ticket: TicketDetail) {
       if (id.startsWith('plain-')) throw new Error(t('noProvider', 'No AI provider is connected'))
       return normalizeReplyDraft(content, ticketAddressee(ticket).name, agentName)
     },
-    meta: { failureTitle: t('noDraft', 'No answer could be drafted') },
+    meta: { tellsFailure: true },
+    onError: (error) =>
+      showToast({ kind: 'error', title: t('noDraft', 'No answer could be drafted'), text: errorMessageOf(error) }),
   })
 }
