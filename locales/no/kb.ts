@@ -128,6 +128,7 @@ export default nestTexts({
   'upload.waiting': 'Venter',
   use: 'Slipp filer her. Da finner alle, også KI, det som står i dem.',
   usedBy: 'Brukes av',
+  usedByBots: 'Brukes av {{names}}',
   'visibility.all': 'For alle KI-verktøy',
   'visibility.internal': 'Bare internt',
   workspaceNotLoaded: 'Arbeidsområdet er ikke lastet ennå',

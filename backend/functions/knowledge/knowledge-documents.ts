@@ -65,19 +65,18 @@ const untilFetched = 300
 async function send(call: FunctionCall, wanted: v.InferOutput<typeof requests.download>) {
   const { workspaceId, documentId } = wanted
   const [document] = await call.asCaller((sql) =>
-    sql.query<{ path: string | null }>(
-      `select d.metadata ->> 'storage_path' as path from rag_indexed_documents d where ${isNamed}`,
+    sql.query<{ bucket: string; name: string | null }>(
+      `select f.bucket, f.name from rag_indexed_documents d, document_file(d) f where ${isNamed}`,
       [workspaceId, documentId],
     ),
   )
   if (!document) throw missing()
-  const { path } = document
-  const file =
-    path && (await call.asService((sql) => findObject(sql, { bucket: 'documents', name: path })).catch(() => undefined))
+  const { bucket, name } = document
+  const file = name && (await call.asService((sql) => findObject(sql, { bucket, name })).catch(() => undefined))
   if (!file) throw new FunctionProblem(404, 'The stored file is gone')
   if (wanted.as === 'link') {
-    const token = signFile({ bucket: 'documents', name: path }, untilFetched, call.backend.secrets)
-    return { url: `${call.backend.address}/storage/v1/object/sign/documents/${path}?token=${token}` }
+    const token = signFile({ bucket, name }, untilFetched, call.backend.secrets)
+    return { url: `${call.backend.address}/storage/v1/object/sign/${bucket}/${name}?token=${token}` }
   }
   const answer = download(call.request, new URL(call.request.url), file, false, call.backend.files)
   answer.headers.set('cache-control', 'no-store')

@@ -8,12 +8,18 @@ import { cutPassages } from './reading/cutPassages'
 import { readAside } from './reading/readAside'
 import { UnreadableFile } from './reading/unreadableFile'
 
-type Document = { id: string; entity_type: string; entity_id: string; title: string; path: string | null }
+type Document = {
+  id: string
+  entity_type: string
+  entity_id: string
+  title: string
+  bucket: string
+  name: string | null
+}
 type Problem = { extraction_error: string; extraction_error_code?: string }
 
-async function readFile({ path, title }: Document, { asService, backend }: JobCall): Promise<string | Problem> {
-  const file =
-    path && (await asService((sql) => findObject(sql, { bucket: 'documents', name: path })).catch(() => undefined))
+async function readFile({ bucket, name, title }: Document, { asService, backend }: JobCall): Promise<string | Problem> {
+  const file = name && (await asService((sql) => findObject(sql, { bucket, name })).catch(() => undefined))
   if (!file) return { extraction_error: 'The stored file is gone', extraction_error_code: 'FILE_MISSING' }
   const { size, mimetype } = file.metadata
   if (size === 0) return ''
@@ -49,7 +55,7 @@ async function readPage(sql: Sql, pageId: string): Promise<string> {
 export default job(v.object({ id: v.string() }), async ({ id }, call) => {
   const [document] = await call.asService((sql) =>
     sql.query<Document>(
-      `select id, entity_type, entity_id, title, metadata ->> 'storage_path' as path from rag_indexed_documents where id = $1`,
+      `select id, entity_type, entity_id, title, f.bucket, f.name from rag_indexed_documents d, document_file(d) f where id = $1`,
       [id],
     ),
   )

@@ -82,6 +82,14 @@ end $$;
 create or replace trigger read_document after update on rag_indexed_documents for each row
   when (new.status = 'processing' and (old.status, old.last_synced_at) is distinct from (new.status, new.last_synced_at))
   execute function read_document();
+create or replace trigger read_new_document after insert on rag_indexed_documents for each row
+  when (new.status = 'processing' and not loads_samples()) execute function read_document();
+
+/* Where the file of a document lies: those of the library stay there, for whoever sees them there. */
+create or replace function document_file(d rag_indexed_documents, out bucket text, out name text) language sql stable as $$
+  select case d.entity_type when 'asset' then 'assets' else 'documents' end, case d.entity_type
+    when 'asset' then (select metadata ->> 'storageKey' from assets where id::text = d.entity_id) else d.metadata ->> 'storage_path' end
+$$;
 
 -- A document has its row before its file arrives: who may change the one stores the other. It is read by functions alone,
 -- which ask for the right each time.

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import {
   ArrowLeft,
+  Bot,
   Download,
   Ellipsis,
   Eye,
@@ -42,7 +43,7 @@ import { SplitButton } from '~/shared/ui/SplitButton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { allDocuments } from './address'
 import type { KnowledgeDocument } from './documents'
-import { folderDocumentsQuery, idOf, pageSize } from './documentsData'
+import { folderBotLinksQuery, folderDocumentsQuery, idOf, pageSize } from './documentsData'
 import { DocumentTable } from './DocumentTable'
 import { FolderList } from './FolderList'
 import { MoveDialog } from './MoveDialog'
@@ -94,6 +95,8 @@ export function KnowledgeScreen() {
   const searchField = useSettledText(search, (text) => change({ search: text.trim(), page: undefined }, true))
 
   const { folders, total, known, query: folderQuery } = useFolders()
+  const { data: botLinks } = useQuery(folderBotLinksQuery(workspaceId))
+  const bots = botLinks?.get(folderId ?? '') ?? []
   const folder = folders.find(({ id }) => id === folderId)
   const query = useQuery(folderDocumentsQuery(workspaceId, folderId, page, search))
   const { documents = [], totalCount = 0 } = query.data ?? {}
@@ -227,6 +230,13 @@ export function KnowledgeScreen() {
         end={
           total > 0 && (
             <span className="hidden items-center gap-2 text-sm whitespace-nowrap text-muted-foreground sm:flex">
+              {bots.length > 0 && (
+                <>
+                  <Bot size={16} aria-hidden />
+                  {t('usedByBots', 'Used by {{names}}', { names: bots.map(({ botName }) => botName).join(', ') })}
+                  <span className="mx-1 h-5 w-px bg-border" />
+                </>
+              )}
               <Sparkles size={16} className="text-purple-text" aria-hidden />
               {t('known', 'The AI knows {{known}} of {{total}} documents', { known, total })}
             </span>
