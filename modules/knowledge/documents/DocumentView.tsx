@@ -11,6 +11,7 @@ import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { Progress } from '~/shared/ui/Progress'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
@@ -147,7 +148,7 @@ export function DocumentView({ id, documents, changes, canEdit, menuOf, onOpen, 
 }
 
 const Shown = ({ document, changes }: { document: KnowledgeDocument; changes: DocumentChanges }) => (
-  <Suspense fallback={null}>
+  <Suspense fallback={<Progress variant="ring" size={24} label={document.name} />}>
     <DocumentPreview
       key={`${document.id} ${document.metadata.storage_path}`}
       document={document}

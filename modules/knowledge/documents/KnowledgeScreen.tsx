@@ -39,6 +39,7 @@ import { Pagination } from '~/shared/ui/Pagination'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { SelectionBar } from '~/shared/ui/SelectionBar'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import { SplitButton } from '~/shared/ui/SplitButton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { allDocuments } from './address'
@@ -279,7 +280,11 @@ export function KnowledgeScreen() {
               actions={<Button onClick={() => change({ folder: undefined })}>{t('toAll', 'Go to Knowledge')}</Button>}
             />
           ) : (
-            <QueryView query={query} errorTitle={t('failed', 'The documents could not be loaded')}>
+            <QueryView
+              query={query}
+              errorTitle={t('failed', 'The documents could not be loaded')}
+              skeleton={<Skeleton rows={10} />}
+            >
               {() =>
                 documents.length === 0 ? (
                   <EmptyState

@@ -1,4 +1,4 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
@@ -70,7 +70,8 @@ export function folderDocumentsQuery(workspaceId: string, folderId: string | und
     staleTime: 5 * seconds,
     gcTime: 300 * seconds,
     refetchOnWindowFocus: true,
-    placeholderData: keepPreviousData,
+    // The page before stays until the next one is here. Documents of another folder would pass for those of this one.
+    placeholderData: (before, query) => (query?.queryKey[2] === (folderId ?? 'root') ? before : undefined),
     select: (found) => ({ ...found, documents: inOrder(found.documents) }),
     refetchInterval: ({ state }) =>
       state.data?.documents.some((document) => isInProgress(document, Date.now())) ? 4 * seconds : false,

@@ -163,14 +163,15 @@ export const sourceUploads = {
     await backendClient.from('rag_indexed_documents').insert(rows).throwOnError()
     await begin(added)
   },
-  /** Puts another file in the place of one that is missing or damaged. */
-  async replace(documentId: string, file: File, place: Place): Promise<void> {
+  /** Puts another file in the place of one that is missing or damaged, unless it cannot be taken. */
+  async replace(documentId: string, file: File, place: Place): Promise<boolean> {
     const { error } = validateSourceFile(file)
     refused = error ? [{ name: file.name, reason: error }] : []
     tell()
     const path = `${place.workspaceId}/${documentId}/${crypto.randomUUID()}`
     items = items.filter(({ id }) => id !== documentId)
     if (!error) await begin([newItem(file, documentId, path, place)])
+    return !error
   },
   forgetRefused() {
     refused = []

@@ -9,7 +9,7 @@ import { chooseFile } from '~/shared/files/chooseFile'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
-import type { KnowledgeDocument, KnowledgeDocumentPage } from './documents'
+import { type KnowledgeDocument, type KnowledgeDocumentPage, shownName } from './documents'
 import { askDocuments, changeDocument, documentLists, idOf } from './documentsData'
 import { sourceUploads } from './uploads'
 
@@ -61,7 +61,14 @@ export function useDocumentChanges() {
     replaceFile(document: KnowledgeDocument) {
       if (!isReachable()) return
       const place = { workspaceId, userId, folderId: document.folder_id }
-      chooseFile('', (file) => void sourceUploads.replace(document.entity_id, file, place))
+      const replace = async (file: File) => {
+        const name = shownName(document) + (/\.\w+$/.exec(file.name)?.[0] ?? '')
+        if (!(await sourceUploads.replace(document.entity_id, file, place))) return
+        if (name !== document.name)
+          await changeDocument('PUT', workspaceId, idOf(document), { action: 'rename', title: name })
+        await refresh()
+      }
+      chooseFile('', (file) => void replace(file).catch(fail(t('upload.failed', 'The files could not be added'))))
     },
     async move(documents: PlacedDocument[], folderId: string | null) {
       const moved = documents.filter(({ folder_id }) => folder_id !== folderId)

@@ -44,7 +44,8 @@ const decode = (file: Uint8Array) => {
 
 /** What is written in a file of any kind that people upload; nothing in pictures and recordings. */
 export async function readFileText(file: Uint8Array, mimeType: string, name: string): Promise<string> {
-  const kind = `${mimeType} ${name}`.toLowerCase()
+  // The name says something only where the type does not: a document keeps it when its file is replaced.
+  const kind = /^$|octet-stream/.test(mimeType) ? name.toLowerCase() : mimeType
   if (/pdf/.test(kind)) return pdfText(file)
   if (/wordprocessing|msword|\.docx?$/.test(kind)) return fromOffice(wordText, file)
   if (/spreadsheet|ms-excel|\.xlsx?$/.test(kind)) return fromOffice(sheetsText, file)

@@ -34,9 +34,10 @@ it.each([
     'Oxide\nCobalt\t42.5\n\nLast',
   ],
   ['Fair.pptx', office({ 'ppt/slides/slide1.xml': '<a:p><a:r><a:t>Spring fair</a:t></a:r></a:p>' }), 'Spring fair'],
+  ['replaced.pdf', strToU8('Only text'), 'Only text'],
   ['photo.jpg', new Uint8Array([1, 2]), ''],
 ])('reads %s', async (name, file, text) => {
-  const type = name.endsWith('jpg') ? 'image/jpeg' : ''
+  const type = name.endsWith('jpg') ? 'image/jpeg' : name === 'replaced.pdf' ? 'text/plain' : ''
   expect(await readFileText(file, type, name)).toBe(text)
 })
 

@@ -66,5 +66,12 @@ export function DocumentPreview({ document, onDownload }: Props) {
     const { url = '' }: { url?: string } = await answer.json()
     return url
   }
-  return <OfficePreview {...{ name, mimeType, readAddress, onDownload }} key={address} ownAddress={address} />
+  return (
+    <OfficePreview
+      documentId={document.id}
+      {...{ name, mimeType, readAddress, onDownload }}
+      key={address}
+      ownAddress={address}
+    />
+  )
 }

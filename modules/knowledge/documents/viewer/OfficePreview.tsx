@@ -17,6 +17,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Progress } from '~/shared/ui/Progress'
 import { type Tone, toneClasses } from '~/shared/ui/tones'
 import { classes } from '~/shared/ui/classes'
+import { DocumentText } from './DocumentText'
 import { type PreviewKind, fileKindOf } from './previewKind'
 
 type Method = 'google' | 'office' | 'native' | 'fallback'
@@ -48,6 +49,7 @@ export const isPrivateHost = (host: string): boolean =>
   ) || !host.includes('.')
 
 type Props = {
+  documentId: string
   name: string
   mimeType: string | null
   /** An address that outside services can read for some minutes. */
@@ -58,7 +60,7 @@ type Props = {
 }
 
 /** A file that this page cannot draw itself: services that can are tried in turn, and at last there are ways to open it. */
-export function OfficePreview({ name, mimeType, readAddress, ownAddress, onDownload }: Props) {
+export function OfficePreview({ documentId, name, mimeType, readAddress, ownAddress, onDownload }: Props) {
   const { t } = useTranslation('kb')
   const kind = fileKindOf(mimeType, name)
   const methods = methodsOf(kind)
@@ -77,6 +79,7 @@ export function OfficePreview({ name, mimeType, readAddress, ownAddress, onDownl
     setState({ at: at + 1, frame: frame + 1, isLoading: next !== 'fallback' })
   }
   const giveUp = useEffectEvent(goOn)
+  const openOwn = () => window.open(ownAddress, '_blank', 'noopener')
   const isWaiting = method !== 'fallback' && isLoading
   useEffect(() => {
     if (!isWaiting) return undefined
@@ -87,36 +90,38 @@ export function OfficePreview({ name, mimeType, readAddress, ownAddress, onDownl
   if (method === 'fallback') {
     const { icon: Icon, tone, label } = looks[kind]
     return (
-      <div className="m-auto flex max-w-sm flex-col items-center gap-3 p-6 text-center">
-        <span className={classes('flex size-14 items-center justify-center rounded-lg', toneClasses[tone].soft)}>
-          <Icon size={26} aria-hidden />
-        </span>
-        <p className="font-medium wrap-anywhere">{name}</p>
-        <p className="text-sm text-muted-foreground">{t(label.key, label.english)}</p>
-        <p className="text-sm text-muted-foreground">
-          {t(
-            'common:i18n.previewUnavailableInBrowserUseThe',
-            'Preview unavailable in browser. Use the options below to view.',
-          )}
-        </p>
-        <div className="mt-1 flex flex-wrap justify-center gap-2">
-          <Button icon={ExternalLink} onClick={() => window.open(ownAddress, '_blank', 'noopener')}>
-            {t('openInNewTab', 'Open in New Tab')}
-          </Button>
-          <Button icon={Download} onClick={onDownload}>
-            {t('download', 'Download')}
-          </Button>
-          {!isPrivate && (
-            <Button
-              variant="ghost"
-              icon={RotateCw}
-              onClick={() => setState({ at: 0, frame: frame + 1, isLoading: true })}
-            >
-              {t('tryPreview', 'Try preview again')}
+      <DocumentText documentId={documentId} isTable={kind === 'excel'} onOpen={openOwn} onDownload={onDownload}>
+        <div className="m-auto flex max-w-sm flex-col items-center gap-3 p-6 text-center">
+          <span className={classes('flex size-14 items-center justify-center rounded-lg', toneClasses[tone].soft)}>
+            <Icon size={26} aria-hidden />
+          </span>
+          <p className="font-medium wrap-anywhere">{name}</p>
+          <p className="text-sm text-muted-foreground">{t(label.key, label.english)}</p>
+          <p className="text-sm text-muted-foreground">
+            {t(
+              'common:i18n.previewUnavailableInBrowserUseThe',
+              'Preview unavailable in browser. Use the options below to view.',
+            )}
+          </p>
+          <div className="mt-1 flex flex-wrap justify-center gap-2">
+            <Button icon={ExternalLink} onClick={openOwn}>
+              {t('openInNewTab', 'Open in New Tab')}
             </Button>
-          )}
+            <Button icon={Download} onClick={onDownload}>
+              {t('download', 'Download')}
+            </Button>
+            {!isPrivate && (
+              <Button
+                variant="ghost"
+                icon={RotateCw}
+                onClick={() => setState({ at: 0, frame: frame + 1, isLoading: true })}
+              >
+                {t('tryPreview', 'Try preview again')}
+              </Button>
+            )}
+          </div>
         </div>
-      </div>
+      </DocumentText>
     )
   }
   const viewer = { google: '', office: 'Microsoft Viewer', native: t('nativeViewer', 'native viewer') }[method]
@@ -156,7 +161,7 @@ export function OfficePreview({ name, mimeType, readAddress, ownAddress, onDownl
           icon={ExternalLink}
           label={t('common:i18n.openFullScreen', 'Open Full Screen')}
           tooltipSide="top"
-          onClick={() => window.open(ownAddress, '_blank', 'noopener')}
+          onClick={openOwn}
         />
       </div>
     </div>
