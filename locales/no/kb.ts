@@ -109,7 +109,7 @@ export default nestTexts({
   'status.fileMissing': 'Filen mangler',
   'status.indexed': 'I kunnskapsbasen',
   statusColumn: 'Status',
-  textOnly: 'Teksten, uten utseendet',
+  textOnly: 'Bare teksten vises her',
   toAll: 'Gå til Kunnskap',
   'tree.failedUpdateVisibility': 'Kunne ikke endre synligheten',
   'tree.makeInternal': 'Behold bare internt',

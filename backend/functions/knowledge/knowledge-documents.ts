@@ -13,6 +13,7 @@ const requests = {
   list: v.object({
     workspaceId: id,
     folderId: v.optional(id),
+    documentId: v.optional(v.string()),
     search: v.optional(v.pipe(v.string(), v.trim()), ''),
     page: count(1, 100_000),
     limit: count(50, 200),
@@ -37,24 +38,45 @@ function read<T extends v.GenericSchema>(call: FunctionCall, schema: T): v.Infer
 const missing = () => new FunctionProblem(404, 'The document is not there, or it is for others')
 const isNamed = '(d.entity_id = $2 or d.id::text = $2) and d.workspace_id = $1'
 
+/** What the caller may do with each document, besides reading it. */
+const rights = `
+  (d.workspace_id in (select my_workspaces('knowledge', 'contribute')) or d.entity_id in (select my_grants('page', 'edit'))
+    or (d.folder_id::text in (select my_grants('folder', 'edit'))) is true) and d.entity_id not in (select my_closed_documents('edit'))
+    and (d.folder_id in (select my_closed_folders('edit'))) is not true as can_edit,
+  d.created_by = (select auth.uid()) or d.workspace_id in (select my_workspaces('knowledge', 'manage'))
+    or d.entity_id in (select my_grants('page', 'manage')) as can_manage`
+
 async function list({ asCaller }: FunctionCall, wanted: v.InferOutput<typeof requests.list>): Promise<object> {
-  const { workspaceId, folderId = null, search, page, limit } = wanted
-  const fits = `d.workspace_id = $1 and ($2::uuid is null or d.folder_id = $2) and d.title ilike '%' || literal_pattern($3) || '%'`
+  const { workspaceId, folderId = null, documentId = null, search, page, limit } = wanted
+  const fits = `d.workspace_id = $1 and ($2::uuid is null or d.folder_id = $2) and d.title ilike '%' || literal_pattern($3) || '%'
+    and ($4::text is null or d.entity_id = $4)`
   return asCaller(async (sql) => {
     const documents = await sql.query(
       `select d.id, d.entity_id, d.entity_type, d.title as name, d.metadata ->> 'mime_type' as mime_type, d.created_at, d.updated_at,
          d.created_by, d.folder_id, d.status, d.status as effective_status,
          case when d.status = 'processing' then 'pending' end as sync_status,
-         (select count(*)::int from kb_passages p where p.document_id = d.id) as chunk_count, coalesce(d.metadata, '{}') as metadata
-       from rag_indexed_documents d where ${fits} order by d.created_at desc, d.id limit $4 offset $5`,
-      [workspaceId, folderId, search, limit, (page - 1) * limit],
+         (select count(*)::int from kb_passages p where p.document_id = d.id) as chunk_count, coalesce(d.metadata, '{}') as metadata, ${rights}
+       from rag_indexed_documents d where ${fits} order by d.created_at desc, d.id limit $5 offset $6`,
+      [workspaceId, folderId, search, documentId, limit, (page - 1) * limit],
     )
     const [row] = await sql.query<{ count: number }>(
       `select count(*)::int as count from rag_indexed_documents d where ${fits}`,
-      [workspaceId, folderId, search],
+      [workspaceId, folderId, search, documentId],
+    )
+    const [may] = await sql.query<{ add: boolean }>(
+      `select ($1::uuid in (select my_workspaces('knowledge', 'contribute')) or ($2::uuid::text in (select my_grants('folder', 'edit'))) is true)
+         and ($2::uuid in (select my_closed_folders('edit'))) is not true as add`,
+      [workspaceId, folderId],
     )
     const totalCount = row?.count ?? 0
-    return { documents, totalCount, page, limit, totalPages: Math.max(1, Math.ceil(totalCount / limit)) }
+    return {
+      documents,
+      can_add: may?.add,
+      totalCount,
+      page,
+      limit,
+      totalPages: Math.max(1, Math.ceil(totalCount / limit)),
+    }
   })
 }
 

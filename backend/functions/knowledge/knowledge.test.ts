@@ -140,6 +140,10 @@ it('shares a folder, and closes it to everybody else', async () => {
     'folder_created',
     'folder_share',
   ])
+  await expect(add(viewer, 'Rota.txt', 'Ida fires on Monday.', folder.id)).rejects.toThrow()
+  await editor.client.rpc('share_kb_document', { ...to, p_permission: 'edit' })
+  await add(viewer, 'Rota.txt', 'Ida fires on Monday.', folder.id)
+  expect(await seen(editor)).toBe(2)
   const { error } = await editor.client.from('document_folders').delete().eq('id', folder.id)
   expect(error?.message).toBe('The folder is not empty')
 })

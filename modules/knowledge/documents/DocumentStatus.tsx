@@ -8,10 +8,10 @@ import { isInProgress, type KnowledgeDocument, sourceStatusClass } from './docum
 import { sourceUploads } from './uploads'
 import type { DocumentChanges } from './useDocumentChanges'
 
-type Props = { document: KnowledgeDocument; changes: DocumentChanges; canEdit: boolean }
+type Props = { document: KnowledgeDocument; changes: DocumentChanges }
 
 /** How far a document is, why it does not go on, and what to do about it. */
-export function DocumentStatus({ document, changes, canEdit }: Props) {
+export function DocumentStatus({ document, changes }: Props) {
   const { t, i18n } = useTranslation('kb')
   const now = useNow().getTime()
   const { uploads } = useSyncExternalStore(sourceUploads.subscribe, sourceUploads.current)
@@ -36,7 +36,7 @@ export function DocumentStatus({ document, changes, canEdit }: Props) {
   const { extraction_error: error } = document.metadata
   const isArriving = kind === 'placeholder' || document.status === 'placeholder'
   const action = (label: string, onClick: () => void) =>
-    canEdit && (
+    document.can_edit && (
       <Button variant="link" size="sm" onClick={onClick}>
         {label}
       </Button>

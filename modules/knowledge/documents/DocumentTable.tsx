@@ -19,12 +19,11 @@ type Props = {
   documents: KnowledgeDocument[]
   hrefOf: (document: KnowledgeDocument) => string
   changes: DocumentChanges
-  canEdit: boolean
   selection?: TableSelection
   menuOf: (document: KnowledgeDocument) => MenuEntry[]
 }
 
-export function DocumentTable({ documents, hrefOf, changes, canEdit, selection, menuOf }: Props) {
+export function DocumentTable({ documents, hrefOf, changes, selection, menuOf }: Props) {
   const { t } = useTranslation('kb')
   const { data: bots } = useQuery(folderBotLinksQuery(useWorkspaceId()))
   const kindOf = ({ entity_type, mime_type, name }: KnowledgeDocument) =>
@@ -58,7 +57,7 @@ export function DocumentTable({ documents, hrefOf, changes, canEdit, selection, 
       width: 230,
       grow: 2,
       stays: true,
-      cell: (document) => <DocumentStatus document={document} changes={changes} canEdit={canEdit} />,
+      cell: (document) => <DocumentStatus document={document} changes={changes} />,
     },
     ...(bots?.size
       ? [
@@ -101,7 +100,7 @@ export function DocumentTable({ documents, hrefOf, changes, canEdit, selection, 
       onDragStart={({ target, dataTransfer }) => {
         const id = target instanceof Element && target.closest('[data-row]')?.getAttribute('data-row')
         const dragged = documents.find((document) => document.id === id)
-        if (!dragged || !canEdit) return
+        if (!dragged?.can_edit) return
         const all = selection?.ids.has(dragged.id) ? documents.filter((one) => selection.ids.has(one.id)) : [dragged]
         dragDocuments(
           dataTransfer,

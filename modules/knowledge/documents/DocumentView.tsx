@@ -28,14 +28,13 @@ type Props = {
   /** The list from which it was opened, for the arrows. */
   documents: KnowledgeDocument[]
   changes: DocumentChanges
-  canEdit: boolean
   menuOf: (document: KnowledgeDocument) => MenuEntry[]
   onOpen: (id: string) => void
   onClose: () => void
 }
 
 /** A document beside its list, or over the whole page. */
-export function DocumentView({ id, documents, changes, canEdit, menuOf, onOpen, onClose }: Props) {
+export function DocumentView({ id, documents, changes, menuOf, onOpen, onClose }: Props) {
   const { t } = useTranslation('kb')
   const workspaceId = useWorkspaceId()
   const at = documents.findIndex((document) => idOf(document) === id)
@@ -114,7 +113,7 @@ export function DocumentView({ id, documents, changes, canEdit, menuOf, onOpen, 
       </header>
       {document && (
         <div className="flex min-h-10 shrink-0 items-center gap-4 border-b px-4 py-1.5 text-sm md:px-5">
-          <DocumentStatus document={document} changes={changes} canEdit={canEdit} />
+          <DocumentStatus document={document} changes={changes} />
           <span className="flex-1" />
           <span className="hidden text-muted-foreground sm:block">
             {document.metadata.visibility === 'all'

@@ -103,7 +103,8 @@ export function KnowledgeScreen() {
   const { documents = [], totalCount = 0 } = query.data ?? {}
   const changes = useDocumentChanges()
   const folderChanges = useFolderChanges()
-  const canEdit = useModuleAccess().canAccess('knowledge', 'contribute')
+  const canAdd = query.data?.can_add ?? false
+  const canMakeFolders = useModuleAccess().canAccess('knowledge', 'contribute')
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set())
   const chosen = documents.filter(({ id }) => selected.has(id))
   const [asked, setAsked] = useState<Asked>()
@@ -114,7 +115,7 @@ export function KnowledgeScreen() {
   })
 
   const upload = (files: File[]) => void changes.upload(files, folderId ?? null)
-  const mayDrop = ({ dataTransfer }: DragEvent) => canEdit && dataTransfer.types.includes('Files')
+  const mayDrop = ({ dataTransfer }: DragEvent) => canAdd && dataTransfer.types.includes('Files')
   const title = folder?.name ?? t('nav:knowledge', 'Knowledge')
 
   const menuOf = (document: KnowledgeDocument): MenuEntry[] => {
@@ -124,7 +125,7 @@ export function KnowledgeScreen() {
       icon: Download,
       onSelect: () => void changes.download(document),
     }
-    if (!canEdit) return [download]
+    if (!document.can_edit) return [download]
     return [
       download,
       { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => setAsked({ what: 'rename', document }) },
@@ -133,7 +134,7 @@ export function KnowledgeScreen() {
         icon: FolderInput,
         onSelect: () => setAsked({ what: 'move', documents: [document] }),
       },
-      {
+      document.can_manage && {
         label: t('access.menu', 'Who can open it'),
         icon: Lock,
         onSelect: () => setAsked({ what: 'access', document }),
@@ -160,7 +161,7 @@ export function KnowledgeScreen() {
     ]
   }
 
-  const add = canEdit && (
+  const add = canAdd && (
     <>
       <SplitButton
         variant="primary"
@@ -196,7 +197,7 @@ export function KnowledgeScreen() {
       path={back}
       actions={
         <>
-          {folder && canEdit && (
+          {folder && canMakeFolders && (
             <>
               <DropdownMenu
                 align="end"
@@ -291,7 +292,7 @@ export function KnowledgeScreen() {
                     icon={Library}
                     title={search ? t('noMatch', 'No documents match') : t('empty', 'No documents here yet')}
                     text={
-                      search || !canEdit
+                      search || !canAdd
                         ? undefined
                         : t('use', 'Drop files here. Everybody, and the AI, then finds what stands in them.')
                     }
@@ -314,8 +315,9 @@ export function KnowledgeScreen() {
                       return `?${next}`
                     }}
                     changes={changes}
-                    canEdit={canEdit}
-                    selection={canEdit ? { ids: selected, onChange: setSelected } : undefined}
+                    selection={
+                      documents.some(({ can_edit }) => can_edit) ? { ids: selected, onChange: setSelected } : undefined
+                    }
                     menuOf={menuOf}
                   />
                 )
@@ -358,7 +360,6 @@ export function KnowledgeScreen() {
             id={openId}
             documents={documents}
             changes={changes}
-            canEdit={canEdit}
             menuOf={menuOf}
             onOpen={(id) => change({ document: id }, true)}
             onClose={() => change({ document: undefined }, true)}

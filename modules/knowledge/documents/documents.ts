@@ -34,10 +34,15 @@ export type KnowledgeDocument = {
   sync_status?: string | null
   chunk_count: number
   metadata: DocumentFacts
+  /** Whether this person may change it, and say who opens it. */
+  can_edit: boolean
+  can_manage: boolean
 }
 
 export type KnowledgeDocumentPage = {
   documents: KnowledgeDocument[]
+  /** Whether this person may put something beside them. */
+  can_add: boolean
   totalCount: number
   page: number
   limit: number

@@ -1,7 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
-import { jsonObject } from '~/packages/db/jsonObject'
 import { omnarFetch } from '~/packages/db/omnarFetch'
 import { inOrder, isInProgress, type KnowledgeDocument, type KnowledgeDocumentPage } from './documents'
 
@@ -35,12 +34,19 @@ export async function changeDocument(
   throw new Error(error || otherwise)
 }
 
-type Wanted = { folderId?: string; search?: string; page: number; limit: number; signal?: AbortSignal }
+type Wanted = {
+  folderId?: string
+  documentId?: string
+  search?: string
+  page: number
+  limit: number
+  signal?: AbortSignal
+}
 
 export async function fetchKnowledgeDocuments(workspaceId: string, wanted: Wanted): Promise<KnowledgeDocumentPage> {
   if (!workspaceId || workspaceId === 'undefined' || workspaceId === 'null') throw new Error('workspaceId not ready')
-  const { folderId, search, page, limit, signal } = wanted
-  const query = { folderId, search: search || undefined, page: String(page), limit: String(limit) }
+  const { folderId, documentId, search, page, limit, signal } = wanted
+  const query = { folderId, documentId, search: search || undefined, page: String(page), limit: String(limit) }
   const answer = await askDocuments('GET', workspaceId, { ...query, _t: String(Date.now()) }, signal)
   const told: Partial<KnowledgeDocumentPage> & Answer = await answer.json().catch(() => ({}))
   if (!answer.ok) {
@@ -49,8 +55,8 @@ export async function fetchKnowledgeDocuments(workspaceId: string, wanted: Wante
       told.error || (isOff ? 'Knowledge Base is not available — please try again.' : 'Failed to load documents'),
     )
   }
-  const { documents = [], totalCount = 0, page: shown = 1, limit: most = limit, totalPages = 1 } = told
-  return { documents, totalCount, page: shown, limit: most, totalPages }
+  const { documents = [], can_add = false, totalCount = 0, page: shown = 1, limit: most = limit, totalPages = 1 } = told
+  return { documents, can_add, totalCount, page: shown, limit: most, totalPages }
 }
 
 export const pageSize = 50
@@ -82,21 +88,9 @@ export function folderDocumentsQuery(workspaceId: string, folderId: string | und
 export const documentQuery = (workspaceId: string, documentId: string) =>
   queryOptions({
     queryKey: ['rag-document-status', workspaceId, documentId],
-    queryFn: async ({ signal }): Promise<KnowledgeDocument | null> => {
-      const { data } = await backendClient
-        .from('rag_indexed_documents')
-        .select(
-          'id, entity_id, entity_type, name:title, created_at, updated_at, created_by, folder_id, status, metadata',
-        )
-        .match({ workspace_id: workspaceId, entity_id: documentId })
-        .limit(1)
-        .abortSignal(signal)
-        .throwOnError()
-      const [row] = data
-      if (!row) return null
-      const metadata = jsonObject(row.metadata)
-      const mime_type = typeof metadata.mime_type === 'string' ? metadata.mime_type : null
-      return { ...row, name: row.name ?? '', mime_type, metadata, chunk_count: 0 }
+    queryFn: async ({ signal }) => {
+      const found = await fetchKnowledgeDocuments(workspaceId, { documentId, page: 1, limit: 1, signal })
+      return found.documents[0] ?? null
     },
     enabled: workspaceId !== '',
     staleTime: 30 * seconds,

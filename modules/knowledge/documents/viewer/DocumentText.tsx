@@ -32,7 +32,7 @@ export function DocumentText({ documentId, isTable, onOpen, onDownload, children
   return (
     <div data-fills className="size-full overflow-auto bg-card">
       <div className="sticky start-0 top-0 flex items-center gap-2 border-b bg-card py-1.5 ps-4 pe-2 text-sm text-muted-foreground md:ps-5">
-        <span className="min-w-0 flex-1">{t('textOnly', 'Its text, without its looks')}</span>
+        <span className="min-w-0 flex-1">{t('textOnly', 'Only the text is shown here')}</span>
         <Button size="sm" variant="ghost" icon={ExternalLink} onClick={onOpen}>
           {t('openInNewTab', 'Open in New Tab')}
         </Button>
