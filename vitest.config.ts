@@ -17,7 +17,7 @@ export default defineConfig({
   cacheDir: '.build/vitest',
   test: {
     globalSetup: 'tools/testBackend.mjs',
-    reporters: ['default', ['json', { outputFile: '.build/units.json' }]],
+    reporters: ['default', ['json', { outputFile: process.env.UNITS_REPORT ?? '.build/units.json' }]],
     projects: [
       {
         resolve,

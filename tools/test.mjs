@@ -58,8 +58,9 @@ async function roads() {
 async function unitsOnServer() {
   const server = await runPostgres()
   if (!server) return console.log('– Units on PostgreSQL: left out, because none is installed here')
-  await check('Units on PostgreSQL', 'vitest run --project node backend --outputFile.json=.build/server.json', {
+  await check('Units on PostgreSQL', 'vitest run --project node backend', {
     BACKEND_IS_BUILT: '1',
+    UNITS_REPORT: '.build/server.json',
     DATABASE_URL: server.address,
   })
   await server.stop()
