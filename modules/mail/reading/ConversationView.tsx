@@ -11,21 +11,11 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { senderOf } from './answers'
-import { conversationQuery, type Conversation, type Message } from './mailData'
+import { conversationQuery, messagesOf, type Conversation, type Message } from './mailData'
 import { useMailTime } from './MailTime'
 import { MessageView } from './MessageView'
 import type { MailActions } from './useMailActions'
 import type { Answering } from './useAnswers'
-
-/** The messages of a conversation from the oldest on. What was thrown away shows only from there. */
-export function messagesOf(conversation: Conversation): { messages: Message[]; drafts: Message[] } {
-  const { mail_threads: thread, folder } = conversation
-  const isAside = folder === 'trash' || folder === 'spam'
-  const all = (thread?.mail_messages ?? [conversation as Message])
-    .filter((one) => (isAside ? one.folder === folder : one.folder !== 'trash' && one.folder !== 'spam'))
-    .toSorted((a, b) => a.received_at.localeCompare(b.received_at))
-  return { messages: all.filter((one) => !one.is_draft), drafts: all.filter((one) => one.is_draft) }
-}
 
 type Props = { messageId: string; own: string[]; actions: MailActions; answering: Answering }
 

@@ -3,7 +3,7 @@ import { MailPlus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
-import { SpamSettings } from '~/modules/mail/services/SpamSettings'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -15,7 +15,9 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { MailboxCard } from './MailboxCard'
 import { mailboxStorageQuery } from './mailboxesData'
 import { MailClient } from './MailClient'
-import { NewMailboxDialog } from './NewMailboxDialog'
+
+const NewMailboxDialog = promptPart(() => import('./NewMailboxDialog').then((file) => file.NewMailboxDialog))
+const SpamSettings = promptPart(() => import('~/modules/mail/services/SpamSettings').then((file) => file.SpamSettings))
 
 /** The same mail among the customers, with the mailboxes and what each of them stores. */
 export function CustomerMailScreen() {

@@ -1,6 +1,7 @@
 import { Download, File, FolderDown, LoaderCircle } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
@@ -10,7 +11,8 @@ import { showToast } from '~/shared/ui/showToast'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
 import { attachmentFile } from './attachments'
 import type { Attachment } from './mailData'
-import { SaveToFilesDialog } from './SaveToFilesDialog'
+
+const SaveToFilesDialog = promptPart(() => import('./SaveToFilesDialog').then((file) => file.SaveToFilesDialog))
 
 const tones: [kind: RegExp, tone: Tone][] = [
   [/\.pdf$/i, 'red'],

@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Forward, MailPlus, Pencil, Reply } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { usePageActions } from '~/shared/nav/pageActions'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -14,23 +15,25 @@ import { useIsMobile, useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { ConversationBar } from './ConversationBar'
-import { ConversationView, messagesOf } from './ConversationView'
 import { GettingStarted } from './GettingStarted'
 import type { MailRow } from './mail'
-import { bodyQuery, conversationQuery, mailFoldersQuery, type Conversation } from './mailData'
+import { bodyQuery, conversationQuery, mailFoldersQuery, messagesOf, type Conversation } from './mailData'
 import { MailList, useMailRows } from './MailList'
 import { MailListHeader } from './MailListHeader'
 import { MailListSkeleton } from './MailListSkeleton'
 import { MailReader } from './MailReader'
-import { NewMailboxDialog } from './NewMailboxDialog'
 import { NotConnected } from './NotConnected'
-import { ShortcutHelp } from './ShortcutHelp'
 import { useAnswers } from './useAnswers'
 import { useMailActions } from './useMailActions'
 import { useMailPlace, type MailPlace } from './useMailPlace'
 import { useMailRealtime } from './useMailRealtime'
 import { useMailShortcuts } from './useMailShortcuts'
 import { useViewNames } from './useViewNames'
+
+const loadConversation = () => import('./ConversationView').then((file) => file.ConversationView)
+const ConversationView = promptPart(loadConversation)
+const NewMailboxDialog = promptPart(() => import('./NewMailboxDialog').then((file) => file.NewMailboxDialog))
+const ShortcutHelp = promptPart(() => import('./ShortcutHelp').then((file) => file.ShortcutHelp))
 
 type Props = {
   /** Whether the folders stand in the panel of the frame, where that is shown. */
@@ -41,6 +44,8 @@ const narrowest = 280
 const widest = 560
 const noWidth = 0
 const untilRead = 1000
+/** The list comes first. */
+const untilQuiet = 1500
 
 /** List and reader of a mailbox. */
 export function MailClient({ hasPanel = false }: Props) {
@@ -52,11 +57,15 @@ export function MailClient({ hasPanel = false }: Props) {
     writeMail({ mailboxId: mailbox?.id })
     go({ compose: undefined }, true)
   })
-  // An answer opens at once, and also where the connection has gone meanwhile.
+  // Messages and answers open at once, also where the connection has gone meanwhile.
   useEffect(() => {
-    void Promise.all([import('~/modules/mail/writing/OpenMail'), import('~/shared/writing/TextEditor')]).catch(
-      () => undefined,
-    )
+    const load = () => [
+      loadConversation(),
+      import('~/modules/mail/writing/OpenMail'),
+      import('~/shared/writing/TextEditor'),
+    ]
+    const timer = setTimeout(() => void Promise.all(load()).catch(() => undefined), untilQuiet)
+    return () => clearTimeout(timer)
   }, [])
   const canCompose = isComposing && !mailboxes.isPending
   useEffect(() => {

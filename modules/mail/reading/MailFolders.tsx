@@ -17,6 +17,7 @@ import {
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
@@ -28,10 +29,11 @@ import { asTone, toneClasses, type Tone } from '~/shared/ui/tones'
 import { FolderNameInput } from './FolderNameInput'
 import { systemFolders, type MailFolder } from './mail'
 import { mailCountsQuery, mailFoldersQuery } from './mailData'
-import { NewMailboxDialog } from './NewMailboxDialog'
 import { useFolderActions } from './useFolderActions'
 import { useMailPlace } from './useMailPlace'
 import { useViewNames } from './useViewNames'
+
+const NewMailboxDialog = promptPart(() => import('./NewMailboxDialog').then((file) => file.NewMailboxDialog))
 
 const labelTones = ['blue', 'teal', 'green', 'amber', 'orange', 'red', 'pink', 'purple'] as const
 type LabelTone = (typeof labelTones)[number]

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, Pencil, Search, Trash2 } from 'lucide-react'
 import { useContext, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { promptPart } from '~/packages/core/boot/promptPart'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { useSettledText } from '~/shared/records/useSettledText'
 import { openCommandPalette } from '~/shared/shell/openCommandPalette'
@@ -10,13 +11,13 @@ import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { PageStart } from '~/shared/ui/pageStart'
 import { SearchField } from '~/shared/ui/SearchField'
-import { Sheet } from '~/shared/ui/Sheet'
 import { Tabs } from '~/shared/ui/Tabs'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { mailCountsQuery } from './mailData'
-import { MailFolders } from './MailFolders'
 import type { MailActions } from './useMailActions'
 import type { MailPlace } from './useMailPlace'
+
+const FoldersSheet = promptPart(() => import('./FoldersSheet').then((file) => file.FoldersSheet))
 
 type Props = {
   place: MailPlace
@@ -121,13 +122,7 @@ export function MailListHeader({ place, mailboxId, title, hasPanel, actions }: P
         )
       )}
       {!query && view !== 'inbox' && view !== 'other' && <div className="shrink-0 border-b" />}
-      {isChoosing && (
-        <Sheet title={t('mailTitle', 'Mail')} side="bottom" onClose={() => setChoosing(false)}>
-          <div className="pt-2">
-            <MailFolders onChosen={() => setChoosing(false)} />
-          </div>
-        </Sheet>
-      )}
+      {isChoosing && <FoldersSheet onClose={() => setChoosing(false)} />}
     </>
   )
 }

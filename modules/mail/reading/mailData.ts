@@ -102,6 +102,16 @@ export type Conversation = NonNullable<Awaited<ReturnType<typeof readConversatio
 export type Message = NonNullable<Conversation['mail_threads']>['mail_messages'][number]
 export type Attachment = Message['mail_attachments'][number]
 
+/** The messages of a conversation from the oldest on. What was thrown away shows only from there. */
+export function messagesOf(conversation: Conversation): { messages: Message[]; drafts: Message[] } {
+  const { mail_threads: thread, folder } = conversation
+  const isAside = folder === 'trash' || folder === 'spam'
+  const all = (thread?.mail_messages ?? [conversation as Message])
+    .filter((one) => (isAside ? one.folder === folder : one.folder !== 'trash' && one.folder !== 'spam'))
+    .toSorted((a, b) => a.received_at.localeCompare(b.received_at))
+  return { messages: all.filter((one) => !one.is_draft), drafts: all.filter((one) => one.is_draft) }
+}
+
 /** A message with the conversation that it belongs to, without what the messages say. */
 export function conversationQuery(messageId: string) {
   return queryOptions({
