@@ -4,11 +4,12 @@ import { sendMessage } from '~/backend/server/outbox/sendMessage'
 
 type News = { title: string; message: string | null; to: string }
 
-/** What was read meanwhile needs no mail, nor what is a day old. */
+/** What was read meanwhile needs no mail, nor what is a day old. The chat has mails of its own. */
 const waiting = `
   update notifications n set mailed_at = now() from auth.users u
   where u.id = n.user_id and n.user_id = $1 and n.mailed_at is null and not n.is_read
     and n.created_at > now() - interval '1 day'
+    and coalesce(n.type, '') not in ('dm_message', 'chat_mention', 'broadcast_mention', 'chat_new')
     and not exists (select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not email)
   returning n.title, n.message, u.email as to, n.created_at`
 

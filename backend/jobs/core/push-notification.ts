@@ -23,7 +23,8 @@ const wanted = `
   where n.id = $1 and s.id = $2 and not n.is_read and n.created_at > now() - interval '1 day'
     and not exists (
       select from internal.news_wishes(n.user_id) where category = news_kind(n.type) and not push
-    )`
+    )
+    and not (n.details ? 'channel_id' and internal.is_quiet(n.user_id))`
 
 /** Catch up knows the way to what the news are about. What is not to be seen there leads on by itself. */
 function addressOf(id: string, { is_silent, link, workspace }: Wanted): string {

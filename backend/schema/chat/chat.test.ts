@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { newTeam } from '~/tools/testPeople'
+import { backendItself, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 
 const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
 const { owner, editor, viewer } = people
@@ -134,4 +134,57 @@ it('finds messages by all their words, only where the person reads', async () =>
   expect(await find(viewer, ['50%'])).toEqual(['50%'])
   expect(await find(viewer, ['celadon'], { p_filters: ['has_link'], p_user_id: editor.userId })).toEqual(['50%'])
   expect(await find(viewer, ['celadon'], { p_channel_id: closed })).toEqual(['Cel'])
+})
+
+it('answers for somebody who is away, once to each who writes directly, and tells who has read a message', async () => {
+  const dm = { p_workspace_id: workspace_id, p_user_ids: ids(viewer) }
+  const { data: channel } = await owner.client.rpc('create_or_get_dm_channel', dm).throwOnError()
+  const answer = { workspace_id, trigger_type: 'away', message: 'Back on Monday', is_enabled: true }
+  await viewer.client.from('chat_auto_responses').insert(answer).throwOnError()
+  await write(owner, channel, { is_auto_reply: true })
+  const { id } = await write(owner, channel)
+  await write(viewer, channel)
+  const rows = owner.client.from('chat_messages').select('content, user_id, is_auto_reply').eq('channel_id', channel)
+  const { data } = await rows.order('created_at').throwOnError()
+  expect(data.map(({ content, is_auto_reply }) => [content, is_auto_reply])).toEqual([
+    ['Cone 6?', false],
+    ['Back on Monday', true],
+    ['Cone 6?', false],
+    ['Cone 6?', false],
+  ])
+  expect(data[1]?.user_id).toBe(viewer.userId)
+
+  await viewer.client.rpc('mark_channel_read', { p_channel_id: channel, p_message_id: id }).throwOnError()
+  const readers = async () =>
+    (await owner.client.rpc('get_channel_readers', { p_channel_id: channel }).throwOnError()).data.map((r) => r.user_id)
+  expect(await readers()).toEqual([viewer.userId])
+  await viewer.client.from('profiles').update({ share_read_receipts: false }).eq('user_id', viewer.userId)
+  expect(await readers()).toEqual([])
+})
+
+it('mails once what was left unread for an hour, but nobody who wants to be left alone', async () => {
+  const quietHours = { enabled: true, startTime: '00:00', endTime: '23:59', days: [0, 1, 2, 3, 4, 5, 6] }
+  const byMail = { p_preferences: [{ channel: 'email', category: 'message', enabled: true }] }
+  await editor.client.rpc('save_notification_preferences', byMail).throwOnError()
+  await viewer.client.rpc('save_notification_preferences', byMail).throwOnError()
+  await viewer.client.rpc('set_chat_preferences', { p_changes: { quietHours } }).throwOnError()
+  const news = (user_id: string, minutes: number, title: string) => ({
+    user_id,
+    workspace_id,
+    type: 'dm_message',
+    title,
+    created_at: new Date(Date.now() - minutes * 60_000).toISOString(),
+  })
+  const rows = [news(editor.userId, 90, 'Maya'), news(editor.userId, 80, 'Aiko'), news(editor.userId, 5, 'Samir')]
+  const others = [news(owner.userId, 90, 'Maya'), news(viewer.userId, 90, 'Maya')]
+  await backendItself()
+    .from('notifications')
+    .insert([...rows, ...others])
+    .throwOnError()
+  const mailsTo = async ({ email }: Person) =>
+    (await sentTo(email)).filter(({ text }) => text.startsWith('Maya')).map(({ subject }) => subject)
+  const soon = new Date(Date.now() + 11 * 60_000)
+  await runJobs('mail-unread-messages', soon)
+  await runJobs('mail-unread-messages', soon)
+  expect([await mailsTo(editor), await mailsTo(owner), await mailsTo(viewer)]).toEqual([['Maya, and 1 more'], [], []])
 })

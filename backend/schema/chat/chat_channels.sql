@@ -151,6 +151,7 @@ create table if not exists chat_messages (
   reaction_counts jsonb,
   event_timestamps jsonb
 );
+alter table chat_messages add column if not exists is_auto_reply boolean not null default false;
 call part_table('chat_messages', 'channel_id', 'chat_channels');
 call set_rule('chat_messages', 'select', 'channel_id in (select my_channels())');
 call set_rule('chat_messages', 'insert', 'channel_id in (select my_channels()) and user_id = (select auth.uid())');
@@ -180,14 +181,20 @@ begin
     new.is_pinned := false;
     new.is_deleted := false;
     new.is_edited := false;
+    new.is_auto_reply := false;
     if new.parent_id is not null and not exists (
       select from chat_messages p where p.id = new.parent_id and p.channel_id = new.channel_id and p.parent_id is null) then
       raise exception 'There is no such message in this channel' using errcode = '23503';
     end if;
   else
     new := jsonb_populate_record(new, (select jsonb_object_agg(key, value) from jsonb_each(to_jsonb(old))
-      where key in ('channel_id', 'user_id', 'parent_id', 'reply_count', 'reaction_counts', 'is_pinned', 'pinned_by', 'pinned_at')));
+      where key in ('channel_id', 'user_id', 'parent_id', 'reply_count', 'reaction_counts', 'is_pinned', 'pinned_by', 'pinned_at', 'is_auto_reply')));
     if old.is_deleted then new.is_deleted := true; end if;
+  end if;
+  -- Whoever calls a group calls its people.
+  if new.mentioned_groups <> '{}' then
+    new.mentions := array(select distinct unnest(new.mentions || array(
+      select user_id from user_group_members where group_id = any (new.mentioned_groups) and workspace_id = new.workspace_id)));
   end if;
   if new.is_deleted then
     new.content := '';
@@ -226,7 +233,7 @@ create or replace trigger count_left_replies after update of is_deleted on chat_
 
 /* The text as people read it in a notice: names instead of marks. */
 create or replace function plain_message(content text) returns text language sql immutable as $$
-  select left(regexp_replace(content, '([@#])\[([^\]]*)\]\([0-9a-f-]{36}\)', '\1\2', 'g'), 300)
+  select left(regexp_replace(content, '([@#])\[([^\]]*)\]\((group:)?[0-9a-f-]{36}\)', '\1\2', 'g'), 300)
 $$;
 
 /* Whom a message concerns by itself: those it names, both sides of a conversation, and who wants to hear everything. */

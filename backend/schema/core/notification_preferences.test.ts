@@ -12,8 +12,8 @@ it('tells each kind of news only where its person wants it, and never hides what
     const { data } = await client.from('notifications').select('type').order('type').throwOnError()
     return { inApp: data.map(({ type }) => type), mail: (await sentTo(email))[0] }
   }
-  const first = await tell('mention', 'chat_mention', 'task_done')
-  expect(first.inApp).toEqual(['chat_mention', 'mention', 'task_done'])
+  const first = await tell('mention', 'task_done', 'task_mention')
+  expect(first.inApp).toEqual(['mention', 'task_done', 'task_mention'])
   expect(first.mail?.subject).toBe('News: mention, and 1 more')
 
   const { data: matrix } = await client.rpc('my_notification_preferences').throwOnError()

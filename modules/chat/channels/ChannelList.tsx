@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronDown, Columns2, Ellipsis, FileText, Hash, Plus, Search, X } from 'lucide-react'
+import { ChevronDown, Columns2, Ellipsis, FileText, Hash, Plus, Search, Settings2, X } from 'lucide-react'
 import { Suspense, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
 import { CountBadge } from '~/shared/ui/CountBadge'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -26,9 +27,12 @@ import { NewMessageDialog } from './NewMessageDialog'
 import { useChatPeople } from './useChatPeople'
 import { usePresentPeople } from './usePresentPeople'
 
-type Opened = 'message' | 'channel' | 'browse' | 'files'
+type Opened = 'preferences' | 'message' | 'channel' | 'browse' | 'files'
 const none: string[] = []
 const ChatSearch = lazyPart(() => import('~/modules/chat/search/ChatSearch').then((file) => file.ChatSearch))
+const ChatPreferencesSheet = lazyPart(() =>
+  import('~/modules/chat/preferences/ChatPreferencesSheet').then((file) => file.ChatPreferencesSheet),
+)
 /** On phones the list gives way to what was found, and comes back with the search. */
 const lastSearch = { query: '' }
 
@@ -70,7 +74,7 @@ export function ChannelList() {
       <div className="flex items-center gap-1 px-2 pb-2">
         <span className="min-w-0 flex-1">
           <SearchField
-            label={t('search', 'Search messages')}
+            label={t('search', 'Search')}
             value={query}
             onChange={search}
             onFocus={() => setSearching(true)}
@@ -145,6 +149,22 @@ export function ChannelList() {
           }
         </QueryView>
       </nav>
+      {!isSearching && (
+        <button
+          type="button"
+          onClick={() => setOpened('preferences')}
+          className="mx-2 mb-1 flex h-9 shrink-0 items-center gap-2.5 rounded-md px-2 text-start text-sm text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:h-11"
+        >
+          <Avatar name={people.get(userId)?.display_name ?? ''} url={people.get(userId)?.avatar_url} size={20} />
+          <span className="flex-1 truncate">{t('preferences.title', 'Chat preferences')}</span>
+          <Settings2 size={16} aria-hidden />
+        </button>
+      )}
+      {opened === 'preferences' && (
+        <Suspense fallback={null}>
+          <ChatPreferencesSheet onClose={close} />
+        </Suspense>
+      )}
       {opened === 'message' && <NewMessageDialog onClose={close} />}
       {opened === 'channel' && <NewChannelDialog onClose={close} />}
       {opened === 'browse' && <BrowseChannels onClose={close} />}

@@ -3,6 +3,7 @@ import { useMemo } from 'react'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { fetchProfilesByUserIds } from '~/packages/core/people/profilesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useChatPreferences } from '~/modules/chat/preferences/useChatPreferences'
 import { firstWord, type People } from './channel'
 
 const statusColumns = [
@@ -10,13 +11,11 @@ const statusColumns = [
   'custom_status_emoji',
   'custom_status_text',
   'custom_status_expires_at',
+  'first_name',
+  'last_name',
 ] satisfies Parameters<typeof fetchProfilesByUserIds>[1]
 
-/** Those that have not ended. */
-async function fetchStatuses(userIds: string[]) {
-  const statuses = await fetchProfilesByUserIds(userIds, statusColumns)
-  return statuses.filter(({ custom_status_expires_at: end }) => !end || Date.parse(end) > Date.now())
-}
+const hasEnded = (end: string | null | undefined) => Boolean(end) && Date.parse(end ?? '') <= Date.now()
 
 /** The colleagues by id, with the status that they have set. */
 export function useChatPeople(): People {
@@ -24,29 +23,42 @@ export function useChatPeople(): People {
   const { members } = useWorkspaceMembers()
   const { data: statuses } = useQuery({
     queryKey: ['chat-statuses', workspaceId, members.length],
-    queryFn: () => fetchStatuses(members.map(({ user_id }) => user_id)),
+    queryFn: () =>
+      fetchProfilesByUserIds(
+        members.map(({ user_id }) => user_id),
+        statusColumns,
+      ),
     enabled: members.length > 0,
     staleTime: 60_000,
   })
+  const { mode } = useChatPreferences().preferences.names
   return useMemo(() => {
-    const firstNames = members.map(({ display_name }) => firstWord(display_name))
     const known = new Map(statuses?.map((status) => [status.user_id, status]))
+    const isFull = mode === 'full_and_display'
+    const named = members.map(({ user_id, display_name, avatar_url }) => {
+      const { first_name, last_name } = known.get(user_id) ?? {}
+      const full = [first_name, last_name]
+        .map((name) => name?.trim())
+        .filter(Boolean)
+        .join(' ')
+      return { user_id, display_name: (isFull && full) || display_name, avatar_url }
+    })
+    const firstNames = named.map(({ display_name }) => firstWord(display_name))
     return new Map(
-      members.map(({ user_id, display_name, avatar_url }) => {
-        const first = firstWord(display_name)
+      named.map((person) => {
+        const first = firstWord(person.display_name)
         const isShared = firstNames.filter((name) => name === first).length > 1
-        const { custom_status_emoji: emoji, custom_status_text: text } = known.get(user_id) ?? {}
+        const { custom_status_emoji, custom_status_text, custom_status_expires_at } = known.get(person.user_id) ?? {}
+        const [emoji, text] = hasEnded(custom_status_expires_at) ? [] : [custom_status_emoji, custom_status_text]
         return [
-          user_id,
+          person.user_id,
           {
-            user_id,
-            display_name,
-            avatar_url,
-            shortName: isShared ? display_name : first,
+            ...person,
+            shortName: isFull || isShared ? person.display_name : first,
             ...((emoji || text) && { status: { emoji: emoji ?? '', text: text ?? '' } }),
           },
         ]
       }),
     )
-  }, [members, statuses])
+  }, [members, statuses, mode])
 }

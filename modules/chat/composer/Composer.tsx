@@ -14,6 +14,7 @@ import { CaretSuggestions, type SuggestionSource } from '~/shared/writing/sugges
 import { compressionLimit, isCompressible } from '~/modules/chat/files/shrinkFiles'
 import { findDraftFiles, keepDraft, keepDraftFiles, readDraft, readDraftFiles } from './drafts'
 import { EmojiPicker } from './EmojiPicker'
+import { loadEmojis } from './emojis'
 import { caretToEnd, codeOf, fillField, readField, replaceTyped, typeText, wrapSelection } from './fieldText'
 import { markedText } from './pastedMarkup'
 import { PendingFiles } from './PendingFiles'
@@ -51,7 +52,7 @@ export function Composer({
   onCancel,
   onEditLast,
 }: Props) {
-  const { t } = useTranslation('chat')
+  const { t, i18n } = useTranslation('chat')
   const [field, setField] = useState<HTMLDivElement | null>(null)
   const chooser = useRef<HTMLInputElement>(null)
   const [files, setFiles] = useState(() => readDraftFiles(draftKey))
@@ -90,6 +91,7 @@ export function Composer({
     setEmpty(!text.trim())
     if (draftKey) keepDraft(draftKey, text)
     if (text.trim()) onType?.()
+    if (text.includes(':')) loadEmojis(i18n.language)
   }
   const addFiles = (chosen: File[]) => setFiles((before) => [...before, ...chosen])
 

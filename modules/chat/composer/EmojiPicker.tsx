@@ -1,17 +1,39 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { SearchField } from '~/shared/ui/SearchField'
-import { emojis } from './emojis'
+import { useCustomEmojis } from '~/modules/chat/emoji/customEmojis'
+import { EmojiImage } from '~/modules/chat/emoji/EmojiImage'
+import { loadEmojis, useEmojis } from './emojis'
 
-/** Signs to choose from, found by what they show. */
+/** All others are found by their names. */
+const most = 240
+
+/** Signs to choose from, found by what they show; those of the workspace first. */
 export function EmojiPicker({ onChoose }: { onChoose: (sign: string) => void }) {
-  const { t } = useTranslation('chat')
+  const { t, i18n } = useTranslation('chat')
   const [query, setQuery] = useState('')
-  const found = emojis.filter(({ words }) => words.includes(query.trim().toLowerCase()))
+  const emojis = useEmojis()
+  useEffect(() => loadEmojis(i18n.language), [i18n.language])
+  const wanted = query.trim().toLowerCase()
+  const own = useCustomEmojis().filter(({ name }) => name.includes(wanted))
+  const found = emojis.filter(({ words }) => words.toLowerCase().includes(wanted)).slice(0, most)
+  const button = 'flex size-8 items-center justify-center rounded-md text-lg hover:bg-hover'
   return (
     <div className="grid gap-2">
       <SearchField label={t('findEmoji', 'Search emoji')} value={query} onChange={setQuery} />
       <div className="grid max-h-56 grid-cols-8 overflow-y-auto">
+        {own.map(({ id, name, image_url }) => (
+          <button
+            key={id}
+            type="button"
+            aria-label={name}
+            title={`:${name}:`}
+            onClick={() => onChoose(`:${name}:`)}
+            className={button}
+          >
+            <EmojiImage src={image_url} alt="" />
+          </button>
+        ))}
         {found.map(({ sign, words }) => (
           <button
             key={sign}
@@ -19,13 +41,13 @@ export function EmojiPicker({ onChoose }: { onChoose: (sign: string) => void }) 
             aria-label={words}
             title={words}
             onClick={() => onChoose(sign)}
-            className="flex size-8 items-center justify-center rounded-md text-lg hover:bg-hover"
+            className={button}
           >
             {sign}
           </button>
         ))}
       </div>
-      {found.length === 0 && (
+      {found.length + own.length === 0 && (
         <p className="py-4 text-center text-muted-foreground">{t('noEmoji', 'Nothing has this name')}</p>
       )}
     </div>

@@ -1,4 +1,6 @@
-/** The signs that people use most, by the names they type after a colon. */
+import { useSyncExternalStore } from 'react'
+
+/** The signs that people use most, by the names they type after a colon. All others come with the first colon. */
 const names = `👍 thumbsup yes|👎 thumbsdown no|❤️ heart love|🎉 tada party|😂 joy laugh|😊 smile|👀 eyes look|✅ done check|🙏 thanks pray|🔥 fire
 😀 grin|😄 happy|😁 beam|😅 sweat|🤣 rofl|🙂 slight|😉 wink|😍 adore|😘 kiss|😎 cool|🤔 thinking|😐 neutral|🙄 eyeroll|😴 sleep|😢 cry|😭 sob|😡 angry|😱 scream|🤯 mindblown|🥳 celebrate
 😇 angel|🤗 hug|🤝 handshake deal|👏 clap|🙌 hooray|💪 strong|👋 wave hello|✌️ peace|👌 ok|🤞 luck|☝️ point|👇 down|👉 right|🫡 salute|🤷 shrug|🤦 facepalm|💯 hundred|⭐ star|✨ sparkles|💡 idea
@@ -8,10 +10,43 @@ const names = `👍 thumbsup yes|👎 thumbsdown no|❤️ heart love|🎉 tada 
 
 export type Emoji = { sign: string; words: string }
 
-export const emojis: Emoji[] = names.split(/[|\n]/).map((entry) => {
+export const commonEmojis: Emoji[] = names.split(/[|\n]/).map((entry) => {
   const [sign = '', ...words] = entry.split(' ')
   return { sign, words: words.join(' ') }
 })
 
 /** Offered first for an answer without words. */
 export const quickReactions = ['👍', '❤️', '🎉', '😂', '👀', '✅']
+
+let known = commonEmojis
+let loading: Promise<void> | undefined
+const listeners = new Set<() => void>()
+
+const plain = (sign: string) => sign.replaceAll('\uFE0F', '')
+
+async function load(language: string) {
+  const file =
+    language === 'no' ? await import('emojibase-data/nb/compact.json') : await import('emojibase-data/en/compact.json')
+  const typed = new Map(commonEmojis.map(({ sign, words }) => [plain(sign), words]))
+  const all = file.default.flatMap(({ unicode, label, tags = [], group }) =>
+    group === undefined ? [] : [{ sign: unicode, words: [typed.get(plain(unicode)), label, ...tags].join(' ').trim() }],
+  )
+  const others = new Set(commonEmojis.map(({ sign }) => plain(sign)))
+  const common = all.filter(({ sign }) => others.has(plain(sign)))
+  known = [...common, ...all.filter(({ sign }) => !others.has(plain(sign)))]
+  listeners.forEach((listener) => listener())
+}
+
+/** Fetches the names of all signs once somebody looks for one. */
+export function loadEmojis(language: string): void {
+  loading ??= load(language).catch(() => {
+    loading = undefined
+  })
+}
+
+const follow = (listener: () => void) => {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+export const useEmojis = () => useSyncExternalStore(follow, () => known)

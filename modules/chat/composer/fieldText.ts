@@ -1,6 +1,6 @@
 /** The field of the composer holds plain text and, for people and channels, names that cannot be broken. */
 
-const mention = /([@#])\[([^\]]*)\]\(([0-9a-f-]{36})\)/g
+const mention = /([@#])\[([^\]]*)\]\(((?:group:)?[0-9a-f-]{36})\)/g
 
 export type Named = { sign: string; name: string; id: string }
 

@@ -24,6 +24,7 @@ import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Popover } from '~/shared/ui/Popover'
+import { Tag } from '~/shared/ui/Tag'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { EmojiPicker } from '~/modules/chat/composer/EmojiPicker'
 import { quickReactions } from '~/modules/chat/composer/emojis'
@@ -109,6 +110,7 @@ export const MessageRow = memo(function MessageRow({ message, showHeader, isMark
             >
               {time}
             </time>
+            {message.is_auto_reply && <Tag>{t('autoReply', 'Automatic answer')}</Tag>}
             {message.is_pinned && (
               <Pin
                 size={14}

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
 import { Tooltip } from '~/shared/ui/Tooltip'
+import { ReactionSign } from '~/modules/chat/emoji/CustomEmojiMark'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { fetchReactions } from '~/modules/chat/messages/messagesData'
 import { useConversation } from './conversationContext'
@@ -43,7 +44,10 @@ export function Reactions({ message }: { message: ChatMessage }) {
                   : 'bg-card text-muted-foreground hover:bg-muted',
               )}
             >
-              <span className="text-sm">{emoji}</span> {count}
+              <span className="text-sm">
+                <ReactionSign emoji={emoji} />
+              </span>{' '}
+              {count}
             </button>
           </Tooltip>
         )

@@ -29,6 +29,8 @@ export type ChatMessage = Pick<Row, 'id' | 'channel_id' | 'parent_id' | 'created
   is_edited: boolean
   is_deleted: boolean
   is_pinned: boolean
+  /** Sent by itself, while its writer was away. */
+  is_auto_reply: boolean
   reaction_counts: Record<string, number>
   event_timestamps: WrittenTime[]
   /** The signs that the signed-in person has set. */
@@ -54,6 +56,7 @@ export function normalizeChatMessage(row: { [column: string]: unknown }): ChatMe
     is_edited: known.is_edited ?? false,
     is_deleted: known.is_deleted ?? false,
     is_pinned: known.is_pinned ?? false,
+    is_auto_reply: known.is_auto_reply ?? false,
     reply_count: known.reply_count ?? 0,
     reaction_counts: Object(known.reaction_counts ?? {}) as Record<string, number>,
     event_timestamps: listOf(known.event_timestamps),

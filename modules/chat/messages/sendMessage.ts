@@ -18,7 +18,7 @@ import { errorMessageOf } from '~/packages/db/backendError'
 import { presentMembers } from '~/modules/chat/channels/presentMembers'
 import { sendChatAck } from '~/modules/chat/live/chatAcks'
 import { prepareFile } from '~/modules/chat/files/shrinkFiles'
-import { detectBroadcastMentionTypes, mentionedPeople } from '~/modules/chat/text/messageBlocks'
+import { detectBroadcastMentionTypes, mentionedGroups, mentionedPeople } from '~/modules/chat/text/messageBlocks'
 import { findWrittenTimes } from '~/modules/chat/text/writtenTimes'
 import { type Attachment, type ChatMessage, type Loaded, normalizeChatMessage, type SendState } from './chatMessage'
 import { keepOwnPicture } from './ownPictures'
@@ -63,6 +63,7 @@ function rowOf(userId: string, draft: NewMessage, own: Attachment[]) {
     content,
     attachments: [...(draft.attachments ?? []), ...own],
     mentions: mentionedPeople(content),
+    mentioned_groups: mentionedGroups(content),
     broadcast_mention_types: detectBroadcastMentionTypes(content),
     event_timestamps: times,
     event_timestamp: times[0]?.timestamp ?? null,

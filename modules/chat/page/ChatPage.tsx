@@ -14,6 +14,7 @@ import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import { NewMessageDialog } from '~/modules/chat/channels/NewMessageDialog'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { addressOf } from '~/modules/chat/hosts/chatPlace'
+import { useBrandLook } from '~/modules/chat/preferences/brandLook'
 import { MeetingDialog } from '~/modules/meetings/services/MeetingDialog'
 import { ChannelPage } from './ChannelPage'
 import { ConnectionStatusLine } from './ConnectionStatusLine'
@@ -32,6 +33,7 @@ export function ChatPage() {
   const isSimple = useExperience() === 'micro'
   const { place, isNarrow } = useChatHost()
   const { channelId } = place
+  const look = useBrandLook<HTMLDivElement>('page')
   usePageTitle(channelId ? undefined : t('chat', 'Chat'))
   const linked = address.get('channel')
   if (linked) return <Navigate to={addressOf({ channelId: linked })} replace />
@@ -41,10 +43,11 @@ export function ChatPage() {
       className="flex min-h-0 min-w-0 flex-1 flex-col bg-card outline-none [--ground:hsl(var(--card))]"
     >
       <div
+        ref={look}
         className={
           isSimple
-            ? 'mx-auto flex min-h-0 w-full max-w-140 flex-1 flex-col md:border-x'
-            : 'flex min-h-0 flex-1 flex-col'
+            ? 'mx-auto flex min-h-0 w-full max-w-140 flex-1 flex-col bg-card md:border-x'
+            : 'flex min-h-0 flex-1 flex-col bg-card'
         }
       >
         {channelId ? <ChannelPage channelId={channelId} /> : isNarrow ? <ListPage /> : !isAsked && <FirstChannel />}

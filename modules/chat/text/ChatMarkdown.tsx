@@ -7,6 +7,7 @@ import { PersonCard } from '~/shared/people/PersonCard'
 import { classes } from '~/shared/ui/classes'
 import { Tooltip } from '~/shared/ui/Tooltip'
 import { useConversation } from '~/modules/chat/conversation/conversationContext'
+import { CustomEmojiMark } from '~/modules/chat/emoji/CustomEmojiMark'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import type { WrittenTime } from '~/modules/chat/messages/chatMessage'
 import { CodeBlock } from './CodeBlock'
@@ -94,6 +95,13 @@ function Parts({ parts, times }: { parts: Inline[]; times: WrittenTime[] }): Rea
       )
     if (part.kind === 'person') return <UserMentionChip key={index} id={part.id} name={part.name} />
     if (part.kind === 'channel') return <ChannelMentionChip key={index} id={part.id} name={part.name} />
+    if (part.kind === 'emoji') return <CustomEmojiMark key={index} name={part.name} />
+    if (part.kind === 'group')
+      return (
+        <span key={index} className="rounded-xs bg-muted px-1 font-medium">
+          @{part.name}
+        </span>
+      )
     if (part.kind === 'broadcast') return <BroadcastMentionChip key={index} type={part.name} />
     if (!('parts' in part)) return null
     const Tag = part.kind

@@ -95,13 +95,14 @@ export type Inline =
   | { kind: 'code'; text: string }
   | { kind: 'link'; href: string; text: string }
   | { kind: 'person' | 'channel'; id: string; name: string }
-  | { kind: 'broadcast'; name: string }
+  | { kind: 'broadcast' | 'emoji' | 'group'; name: string }
 
 const id = '[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}'
 const marks = new RegExp(
   [
     '`(?<code>[^`]+)`',
-    `(?<sign>[@#])\\[(?<name>[^\\]]*)\\]\\((?<id>${id})\\)`,
+    `(?<sign>[@#])\\[(?<name>[^\\]]*)\\]\\((?<group>group:)?(?<id>${id})\\)`,
+    '(?<![\\w:]):(?<emoji>[a-z0-9_+-]{2,40}):(?![\\w:])',
     '\\[(?<label>[^\\]]+)\\]\\((?<href>(?:https?://|mailto:|/(?!/))[^\\s)]+)\\)',
     '(?<url>https?://[^\\s<>]*[^\\s<>.,:;"\'!?)\\]*_~])',
     '\\*\\*(?<strong>\\S(?:.*?\\S)?)\\*\\*',
@@ -114,8 +115,10 @@ const marks = new RegExp(
 )
 
 function readMark(groups: Record<string, string | undefined>): Inline {
-  const { code, sign, name = '', id: target, label, href, url, strong, s, em, under, broadcast } = groups
+  const { code, sign, name = '', group, emoji, id: target, label, href, url, strong, s, em, under, broadcast } = groups
   if (code) return { kind: 'code', text: code }
+  if (emoji) return { kind: 'emoji', name: emoji }
+  if (group) return { kind: 'group', name }
   if (target) return { kind: sign === '@' ? 'person' : 'channel', id: target, name }
   if (href) return { kind: 'link', href, text: label ?? href }
   if (url) return { kind: 'link', href: url, text: url }
@@ -137,7 +140,7 @@ export function parseInline(line: string): Inline[] {
   return parts
 }
 
-const mention = new RegExp(`([@#])\\[([^\\]]*)\\]\\((${id})\\)`, 'gu')
+const mention = new RegExp(`([@#])\\[([^\\]]*)\\]\\(((?:group:)?${id})\\)`, 'gu')
 
 /** A line that is nothing but a link to a page of this application. */
 export function linkedPage(line: string, origin: string): { path: string; text: string } | undefined {
@@ -156,10 +159,16 @@ export const plainMessage = (content: string): string =>
     .replace(/\s+/g, ' ')
     .trim()
 
-/** Whom a text names. */
-export const mentionedPeople = (content: string): string[] => [
-  ...new Set([...content.matchAll(mention)].flatMap(([, sign, , person]) => (sign === '@' && person ? [person] : []))),
+const namedBy = (content: string): string[] => [
+  ...new Set([...content.matchAll(mention)].flatMap(([, sign, , named]) => (sign === '@' && named ? [named] : []))),
 ]
+
+/** Whom a text names. */
+export const mentionedPeople = (content: string): string[] =>
+  namedBy(content).filter((one) => !one.startsWith('group:'))
+
+export const mentionedGroups = (content: string): string[] =>
+  namedBy(content).flatMap((one) => (one.startsWith('group:') ? [one.slice(6)] : []))
 
 export const detectBroadcastMentionTypes = (content: string): string[] => [
   ...new Set(

@@ -1,16 +1,20 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { subscribePresence } from '~/packages/core/people/presence'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { onHubChange, onHubJoin, type HubChange } from '~/shared/live/hubListeners'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
+import { addressOf } from '~/modules/chat/hosts/chatPlace'
 import { createEventRateLimiter } from '~/modules/chat/live/createEventRateLimiter'
 import { onOfflineGap } from '~/modules/chat/live/onOfflineGap'
 import { useProfileRealtime } from '~/modules/chat/live/useProfileRealtime'
 import { normalizeChatMessage } from '~/modules/chat/messages/chatMessage'
 import { finishSending } from '~/modules/chat/messages/sendMessage'
 import { showMessages } from '~/modules/chat/messages/messagesData'
+import { isQuietHoursActive } from '~/modules/chat/preferences/chatPreferences'
+import { playMessageSound } from '~/modules/chat/preferences/messageSound'
+import { useChatPreferences } from '~/modules/chat/preferences/useChatPreferences'
 import { countUnread } from './unreadData'
 
 const shownColumns = ['name', 'topic', 'type', 'is_archived', 'member_count']
@@ -24,6 +28,10 @@ export function ChatListener() {
   // Whoever has a page open is there for colleagues.
   useEffect(() => subscribePresence('people', userId, () => undefined).release, [userId, workspaceId])
   useEffect(() => void finishSending(queryClient), [queryClient])
+  const { sounds, quietHours } = useChatPreferences().preferences
+  const ring = useEffectEvent(() => {
+    if (sounds.isOn && !isQuietHoursActive(quietHours)) playMessageSound(sounds.volume)
+  })
   useEffect(() => {
     const { queryKey } = channelsQuery(workspaceId)
     const channelOf = (id: unknown) => queryClient.getQueryData(queryKey)?.find((channel) => channel.id === id)
@@ -51,12 +59,16 @@ export function ChatListener() {
         ),
       )
       if (message.user_id === userId || !channelOf(message.channel_id)) return
+      const channel = channelOf(message.channel_id)
       const isNamed = message.mentions.includes(userId) || message.broadcast_mention_types.includes('channel')
       countUnread(queryClient, workspaceId, message.channel_id, (count) => ({
         ...count,
         unread_count: count.unread_count + 1,
         unread_mentions: count.unread_mentions + (isNamed ? 1 : 0),
       }))
+      const isLookedAt = document.hasFocus() && location.pathname === addressOf({ channelId: message.channel_id })
+      const isWanted = channel?.notification_preference !== 'none' && !isLookedAt
+      if (isWanted && (isNamed || channel?.type === 'direct')) ring()
     }
 
     const catchUp = () => {

@@ -5,8 +5,8 @@ import { nextOption, searchOptions } from '~/shared/ui/optionSearch'
 import { PopoverAt } from '~/shared/ui/PopoverAt'
 import { findTypedSign, textBeforeCaret, type TypedSign } from './typedSign'
 
-/** What is offered after a sign: people after "@". */
-export type SuggestionSource = { sign: string; label: string; options: Option[] }
+/** What is offered after a sign: people after "@". A function looks for itself, in an order of its own. */
+export type SuggestionSource = { sign: string; label: string; options: Option[] | ((query: string) => Option[]) }
 
 type Props = {
   /** In which the text is written, whatever keeps it. */
@@ -26,7 +26,9 @@ export function CaretSuggestions({ field, sources, onChoose }: Props): ReactNode
   const [dismissed, setDismissed] = useState<string>()
   const [wanted, setWanted] = useState(0)
   const source = sources.find(({ sign }) => sign === typed?.sign)
-  const options = source && typed ? searchOptions(source.options, typed.query).slice(0, most) : []
+  const search = (from: SuggestionSource['options'], query: string) =>
+    Array.isArray(from) ? searchOptions(from, query) : from(query)
+  const options = source && typed ? search(source.options, typed.query).slice(0, most) : []
   const isOpen = options.length > 0 && dismissed !== typed?.sign
   const active = options[wanted]?.disabled === false || options[wanted] ? wanted : 0
 

@@ -1,8 +1,9 @@
 import { ChevronRight } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { channels, type Channel, type Wishes } from '~/packages/core/push/newsWishes'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { categoryNames, channels, type Channel, type Wishes } from './preferences'
+import { categoryNames } from './preferences'
 
 type Props = { wishes: Wishes[]; onSwitch: (category: string, channel: Channel) => void }
 

@@ -1,6 +1,12 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import {
+  notificationPreferencesQuery,
+  saveNotificationPreferences,
+  type Channel,
+  type Wishes,
+} from '~/packages/core/push/newsWishes'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Page } from '~/shared/ui/Page'
@@ -9,7 +15,6 @@ import { SaveBar } from '~/shared/ui/SaveBar'
 import { showToast } from '~/shared/ui/showToast'
 import { BrowserNotifications } from './BrowserNotifications'
 import { NewsTable } from './NewsTable'
-import { notificationPreferencesQuery, saveNotificationPreferences, type Channel, type Wishes } from './preferences'
 
 /** Which news reach the person, and where. */
 export function NotificationsScreen() {

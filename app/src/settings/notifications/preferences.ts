@@ -1,10 +1,4 @@
-import { queryOptions } from '@tanstack/react-query'
 import { text, type Text } from '~/packages/core/text'
-import { backendClient } from '~/packages/db/backendClient'
-
-export const channels = ['in_app', 'push', 'email'] as const
-export type Channel = (typeof channels)[number]
-export type Wishes = { category: string } & Record<Channel, boolean>
 
 /** What the database calls the kinds of news, in its order. */
 export const categoryNames: Record<string, { label: Text; help: Text }> = {
@@ -48,22 +42,4 @@ export const categoryNames: Record<string, { label: Text; help: Text }> = {
     label: text('ui-settings:notifications.other', 'Everything else'),
     help: text('ui-settings:notifications.otherHelp', 'Finished imports and exports, and news about Zorvex'),
   },
-}
-
-/** Kept by person: the next one at this browser has wishes of their own. */
-export const notificationPreferencesQuery = (userId: string) =>
-  queryOptions({
-    queryKey: ['notification-preferences', userId],
-    queryFn: async ({ signal }): Promise<Wishes[]> => {
-      const { data } = await backendClient.rpc('my_notification_preferences').abortSignal(signal).throwOnError()
-      return data
-    },
-  })
-
-/** Every pair, channel by channel. */
-export const preferenceRows = (wishes: Wishes[]) =>
-  channels.flatMap((channel) => wishes.map(({ category, [channel]: enabled }) => ({ channel, category, enabled })))
-
-export async function saveNotificationPreferences(wishes: Wishes[]): Promise<void> {
-  await backendClient.rpc('save_notification_preferences', { p_preferences: preferenceRows(wishes) }).throwOnError()
 }

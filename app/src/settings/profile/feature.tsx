@@ -22,6 +22,8 @@ export default feature({
   ],
   live: [{ table: 'profiles', lists: ['profile', 'omnar-context'], isPersonal: true }],
   parts: [
+    { place: 'chat profile', order: 10, part: () => import('./ProfileInChat').then((file) => file.ProfileInChat) },
+    { place: 'chat times', order: 10, part: () => import('./ProfileInChat').then((file) => file.TimesInChat) },
     {
       place: 'listener',
       order: 60,

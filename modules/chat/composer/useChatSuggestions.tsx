@@ -1,8 +1,15 @@
+import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
+import { inviteGroupsQuery } from '~/packages/core/people/groupsData'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { SuggestionSource } from '~/shared/writing/suggestions/CaretSuggestions'
 import type { ChatChannel, People } from '~/modules/chat/channels/channel'
-import { emojis } from './emojis'
+import { useCustomEmojis } from '~/modules/chat/emoji/customEmojis'
+import { EmojiImage } from '~/modules/chat/emoji/EmojiImage'
+import { buildMentionSuggestions, type MentionedGroup } from './buildMentionSuggestions'
+import { useEmojis } from './emojis'
+import { suggestEmojis } from './suggestEmojis'
 
 /** What commands write, with the caret between both parts. */
 export const commands: Record<string, [before: string, after: string]> = {
@@ -13,21 +20,26 @@ export const commands: Record<string, [before: string, after: string]> = {
   heading: ['## ', ''],
 }
 
-/** People after "@", channels after "#", emoji after ":" and commands after "/". */
+const noGroups: MentionedGroup[] = []
+
+/** People and groups after "@", channels after "#", emoji after ":" and commands after "/". */
 export function useChatSuggestions(people: People, channels: ChatChannel[], isDirect: boolean): SuggestionSource[] {
   const { t } = useTranslation('chat')
+  const workspaceId = useWorkspaceId()
+  const { data: groups = noGroups } = useQuery({ ...inviteGroupsQuery(workspaceId), enabled: !isDirect })
+  const emojis = useEmojis()
+  const custom = useCustomEmojis()
   return useMemo(() => {
     const everyone = [
       { value: 'channel', label: 'channel', note: t('everyoneHere', 'Everyone in this channel') },
       { value: 'here', label: 'here', note: t('everyoneOnline', 'Everyone who is here now') },
     ]
-    const persons = [...people.values()].map(({ user_id, display_name, avatar_url }) => ({
-      value: user_id,
-      label: display_name,
-      face: { url: avatar_url },
-    }))
     return [
-      { sign: '@', label: t('people', 'People'), options: isDirect ? persons : [...persons, ...everyone] },
+      {
+        sign: '@',
+        label: t('people', 'People'),
+        options: (query) => buildMentionSuggestions(query, people, groups, isDirect ? [] : everyone),
+      },
       {
         sign: '#',
         label: t('channels', 'Channels'),
@@ -38,7 +50,12 @@ export function useChatSuggestions(people: People, channels: ChatChannel[], isDi
       {
         sign: ':',
         label: t('emoji', 'Emoji'),
-        options: emojis.map(({ sign, words }) => ({ value: sign, label: words, mark: sign })),
+        options: (query) =>
+          suggestEmojis(query, emojis, custom).map(({ name, insertText, sign, custom: own }) => ({
+            value: insertText,
+            label: name,
+            mark: own ? <EmojiImage src={own.image_url} alt="" /> : sign,
+          })),
       },
       {
         sign: '/',
@@ -52,5 +69,5 @@ export function useChatSuggestions(people: People, channels: ChatChannel[], isDi
         ],
       },
     ]
-  }, [people, channels, isDirect, t])
+  }, [people, channels, groups, isDirect, emojis, custom, t])
 }

@@ -1,0 +1,44 @@
+import { emojiNameOf, largestEmoji } from './customEmojis'
+
+type Found = { name: string; file: Blob }
+
+const types: Record<string, string> = {
+  png: 'image/png',
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+  gif: 'image/gif',
+  webp: 'image/webp',
+}
+const typeOf = (name: string) => types[name.split('.').at(-1)?.toLowerCase() ?? '']
+
+/** A file by itself, or what a ZIP file holds, unpacked in this page. Folders and what the system adds by itself are left out. */
+async function unpack(file: File): Promise<File[]> {
+  if (!/\.zip$/i.test(file.name)) return [file]
+  const { unzipSync } = await import('fflate')
+  const entries = unzipSync(new Uint8Array(await file.arrayBuffer()), {
+    // A small file may hold endless ones.
+    filter: ({ name, originalSize }) =>
+      !/(^|\/)(\.|__MACOSX)/.test(name) && !name.endsWith('/') && originalSize < 2 ** 24,
+  })
+  return Object.entries(entries).map(
+    ([name, bytes]) => new File([bytes as Uint8Array<ArrayBuffer>], name, { type: typeOf(name) }),
+  )
+}
+
+/** Which files become signs, under which names, and which do not. Each name belongs to one sign. */
+export async function readEmojiFiles(files: File[], taken: string[]) {
+  const [zip] = files.filter(({ name }) => /\.zip$/i.test(name))
+  const all = (await Promise.all(files.map(unpack))).flat()
+  const names = new Set(taken)
+  const found: Found[] = []
+  const refused: string[] = []
+  for (const file of all) {
+    const name = emojiNameOf(file.name)
+    if (!typeOf(file.name) || file.size > largestEmoji || name.length < 2 || names.has(name)) refused.push(file.name)
+    else {
+      names.add(name)
+      found.push({ name, file })
+    }
+  }
+  return { found, refused, pack: zip && found.length > 1 ? emojiNameOf(zip.name) : undefined }
+}

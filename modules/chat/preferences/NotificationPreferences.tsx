@@ -1,0 +1,106 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { notificationPreferencesQuery, saveNotificationPreferences } from '~/packages/core/push/newsWishes'
+import { showFailure } from '~/shared/notices/showFailure'
+import { Switch } from '~/shared/ui/Switch'
+import { TimeField } from '~/shared/ui/TimeField'
+import { SavedIndicator, useSaved } from './SavedIndicator'
+import { useChatPreferences } from './useChatPreferences'
+
+/** When to be left alone, and what also comes by mail. */
+export function NotificationPreferences() {
+  const { t, i18n } = useTranslation('chat')
+  const queryClient = useQueryClient()
+  const { preferences, updatePreferences } = useChatPreferences()
+  const wishesQuery = notificationPreferencesQuery(useUserId())
+  const { data: wishes } = useQuery(wishesQuery)
+  const saved = useSaved()
+  const { quietHours } = preferences
+  const change = (part: Partial<typeof quietHours>) => void updatePreferences({ quietHours: part }).then(saved.tell)
+  const mail = async (category: string, email: boolean) => {
+    if (!wishes) return
+    const next = wishes.map((wish) => (wish.category === category ? { ...wish, email } : wish))
+    queryClient.setQueryData(wishesQuery.queryKey, next)
+    try {
+      await saveNotificationPreferences(next)
+      saved.tell(true)
+    } catch (error) {
+      queryClient.setQueryData(wishesQuery.queryKey, wishes)
+      showFailure(error)
+    }
+  }
+  const byMail = (category: string) => wishes?.find((wish) => wish.category === category)?.email ?? false
+  // A week that begins on Monday; Sunday is day 0.
+  const days = [1, 2, 3, 4, 5, 6, 0].map((day) => ({
+    day,
+    label: new Date(2026, 0, 4 + day).toLocaleDateString(i18n.language, { weekday: 'short' }),
+  }))
+  return (
+    <>
+      <Switch
+        label={t('preferences.quietHours', 'Leave me alone at certain times')}
+        help={t('preferences.quietHoursHelp', 'No sounds, no notices of the browser and no mails about messages')}
+        value={quietHours.enabled}
+        onChange={(enabled) => change({ enabled })}
+      />
+      {quietHours.enabled && (
+        <>
+          <div className="grid grid-cols-2 gap-4">
+            <TimeField
+              label={t('preferences.quietFrom', 'From')}
+              value={quietHours.startTime}
+              onChange={(startTime) => startTime && change({ startTime })}
+            />
+            <TimeField
+              label={t('preferences.quietUntil', 'Until')}
+              help={
+                quietHours.startTime > quietHours.endTime ? t('preferences.nextDay', 'On the day after') : undefined
+              }
+              value={quietHours.endTime}
+              onChange={(endTime) => endTime && change({ endTime })}
+            />
+          </div>
+          <fieldset>
+            <legend className="mb-1.5 text-sm font-medium">{t('preferences.quietDays', 'Beginning on')}</legend>
+            <div className="flex gap-1">
+              {days.map(({ day, label }) => {
+                const isChosen = quietHours.days.includes(day)
+                return (
+                  <button
+                    key={day}
+                    type="button"
+                    aria-pressed={isChosen}
+                    onClick={() =>
+                      change({
+                        days: isChosen ? quietHours.days.filter((one) => one !== day) : [...quietHours.days, day],
+                      })
+                    }
+                    className="h-8 flex-1 rounded-md border text-xs font-medium text-muted-foreground hover:bg-hover aria-pressed:border-primary/50 aria-pressed:bg-primary-soft aria-pressed:text-primary-text"
+                  >
+                    {label}
+                  </button>
+                )
+              })}
+            </div>
+          </fieldset>
+        </>
+      )}
+      <fieldset disabled={!wishes} className="grid gap-4 border-t pt-5">
+        <legend className="sr-only">{t('preferences.byMail', 'By mail')}</legend>
+        <Switch
+          label={t('preferences.mailMessages', 'Mail me direct messages')}
+          help={t('preferences.mailHelp', 'Those that I have left unread for an hour')}
+          value={byMail('message')}
+          onChange={(isOn) => void mail('message', isOn)}
+        />
+        <Switch
+          label={t('preferences.mailMentions', 'Mail me mentions')}
+          value={byMail('mention')}
+          onChange={(isOn) => void mail('mention', isOn)}
+        />
+      </fieldset>
+      <SavedIndicator show={saved.isShown} />
+    </>
+  )
+}

@@ -1,0 +1,46 @@
+import { Volume2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '~/shared/ui/Button'
+import { showToast } from '~/shared/ui/showToast'
+import { Slider } from '~/shared/ui/Slider'
+import { Switch } from '~/shared/ui/Switch'
+import { playMessageSound } from './messageSound'
+import { SavedIndicator, useSaved } from './SavedIndicator'
+import { useChatPreferences } from './useChatPreferences'
+
+export function SoundPreferences() {
+  const { t } = useTranslation('chat')
+  const { preferences, updatePreferences } = useChatPreferences()
+  const { isOn, volume } = preferences.sounds
+  const saved = useSaved()
+  const change = (part: Partial<typeof preferences.sounds>) => void updatePreferences({ sounds: part }).then(saved.tell)
+  const playTestSound = () => {
+    try {
+      playMessageSound(volume)
+    } catch {
+      showToast({ kind: 'error', title: t('preferences.testSoundFailed', 'Failed to play test sound') })
+    }
+  }
+  return (
+    <>
+      <Switch
+        label={t('preferences.sound', 'A sound for messages to me')}
+        help={t('preferences.soundHelp', 'Direct messages and mentions that I am not looking at')}
+        value={isOn}
+        onChange={(next) => change({ isOn: next })}
+      />
+      <Slider
+        label={t('preferences.volume', 'Volume')}
+        unit="%"
+        value={Math.round(volume * 100)}
+        onChange={(percent) => change({ volume: percent / 100 })}
+      />
+      <div className="flex items-center gap-3">
+        <Button icon={Volume2} onClick={playTestSound}>
+          {t('preferences.testSound', 'Play the sound')}
+        </Button>
+        <SavedIndicator show={saved.isShown} />
+      </div>
+    </>
+  )
+}

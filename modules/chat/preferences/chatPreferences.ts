@@ -1,0 +1,47 @@
+/** How somebody likes the chat. Stored in their profile, where each part changes by itself. */
+export type ChatPreferences = {
+  /** Colleagues by the name that they show, or in full. */
+  names: { mode: 'display' | 'full_and_display' }
+  emoji: { animateEmojis: 'hover' | 'always' | 'never' }
+  sounds: { isOn: boolean; volume: number }
+  quietHours: QuietHours
+  look: { theme: 'default' | 'brand' }
+}
+
+/** Days count from Sunday, 0. */
+export type QuietHours = { enabled: boolean; startTime: string; endTime: string; days: number[] }
+
+export const usualPreferences: ChatPreferences = {
+  names: { mode: 'display' },
+  emoji: { animateEmojis: 'hover' },
+  sounds: { isOn: true, volume: 0.5 },
+  quietHours: { enabled: false, startTime: '18:00', endTime: '08:00', days: [1, 2, 3, 4, 5] },
+  look: { theme: 'default' },
+}
+
+/** The stored parts, each with the usual values for what it lacks. */
+export function readPreferences(stored: unknown): ChatPreferences {
+  const parts = Object(stored ?? {}) as { [Part in keyof ChatPreferences]?: object }
+  return Object.fromEntries(
+    Object.entries(usualPreferences).map(([name, usual]) => [
+      name,
+      { ...usual, ...parts[name as keyof ChatPreferences] },
+    ]),
+  ) as ChatPreferences
+}
+
+const minutesOf = (clock: string) => {
+  const [hours = 0, minutes = 0] = clock.split(':').map(Number)
+  return hours * 60 + minutes
+}
+
+/** Whether somebody is to be left alone now. A night belongs to the day on which it begins. */
+export function isQuietHoursActive(schedule: QuietHours | undefined, now = new Date()): boolean {
+  if (!schedule?.enabled) return false
+  const [start, end] = [minutesOf(schedule.startTime), minutesOf(schedule.endTime)]
+  const minute = now.getHours() * 60 + now.getMinutes()
+  const today = now.getDay()
+  if (start <= end) return schedule.days.includes(today) && start <= minute && minute < end
+  if (minute >= start) return schedule.days.includes(today)
+  return minute < end && schedule.days.includes((today + 6) % 7)
+}
