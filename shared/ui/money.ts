@@ -17,6 +17,12 @@ export const writeMoney = (amount: number, currency: string | null | undefined, 
 export const writeExactly = (amount: number, currency: string, locale: string): string =>
   write(amount, currency, locale, 'auto')
 
+/** "128,000.00": where the currency stands elsewhere, as in the head of a column. */
+export function writeCoins(amount: number, currency: string, locale: string): string {
+  const digits = coinDigits(currency)
+  return amount.toLocaleString(locale, { minimumFractionDigits: digits, maximumFractionDigits: digits })
+}
+
 /** How many decimals the coins of a currency have. */
 export function coinDigits(currency: string): number {
   try {

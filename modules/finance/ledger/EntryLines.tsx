@@ -3,7 +3,7 @@ import { memo, type KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { AccountPicker } from '~/modules/finance/services/AccountPicker'
 import { IconButton } from '~/shared/ui/IconButton'
-import { coinDigits } from '~/shared/ui/money'
+import { writeCoins } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { TextField } from '~/shared/ui/TextField'
 import { changedLine, entrySums, withNextLine, type FormLine } from './entryForm'
@@ -26,9 +26,7 @@ function goOn(event: KeyboardEvent<HTMLFieldSetElement>) {
 /** The lines of an entry, as in a ledger. The next one comes by itself. */
 export function EntryLines({ lines, currency, isTried, onChange }: Props) {
   const { t, i18n } = useTranslation('finance')
-  const decimals = coinDigits(currency)
-  const write = (amount: number) =>
-    amount.toLocaleString(i18n.language, { minimumFractionDigits: decimals, maximumFractionDigits: decimals })
+  const write = (amount: number) => writeCoins(amount, currency, i18n.language)
   const { debit, credit, difference } = entrySums(lines, currency)
   return (
     // Keys are heard on the way up from the fields.

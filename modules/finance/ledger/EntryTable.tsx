@@ -6,7 +6,7 @@ import { AccountPicker } from '~/modules/finance/services/AccountPicker'
 import { ledgerQueries } from '~/modules/finance/services/postings'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { Dialog } from '~/shared/ui/Dialog'
-import { coinDigits, writeExactly } from '~/shared/ui/money'
+import { writeCoins, writeExactly } from '~/shared/ui/money'
 import { showToast } from '~/shared/ui/showToast'
 import { recodeLine, type EntryLine, type WholeEntry } from './journalData'
 
@@ -17,9 +17,7 @@ export function EntryTable({ entry, canEdit }: Props) {
   const { t, i18n } = useTranslation('finance')
   const [moved, setMoved] = useState<EntryLine>()
   const { currency, lines } = entry
-  const decimals = coinDigits(currency)
-  const write = (amount: number) =>
-    amount.toLocaleString(i18n.language, { minimumFractionDigits: decimals, maximumFractionDigits: decimals })
+  const write = (amount: number) => writeCoins(amount, currency, i18n.language)
   const edge = 'px-4 md:px-6'
   return (
     <div className="overflow-x-auto">

@@ -1,9 +1,7 @@
-import { useQuery } from '@tanstack/react-query'
 import { useCallback, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { baseCurrencyQuery } from '~/modules/finance/services/currencies'
+import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -24,7 +22,7 @@ type Props = {
 export function JournalEntryDialog({ correction, onClose, onPosted }: Props) {
   const { t } = useTranslation('finance')
   const { selectedEntityId, entities } = useSelectedEntity()
-  const { data: currency = 'EUR' } = useQuery(baseCurrencyQuery(useWorkspaceId()))
+  const { currency } = useLedgerAmounts()
   const today = useToday()
   const [id] = useState(() => crypto.randomUUID())
   const [form, setForm] = useState(() => correction?.form ?? newEntryForm(today))

@@ -1,13 +1,11 @@
 import { useTranslation } from 'react-i18next'
-import { coinDigits } from '~/shared/ui/money'
+import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { sumsOf, type OpeningLine } from './openingBalances'
 
 /** Both sides so far, in view while one types. */
-export function BalanceSums({ lines, currency }: { lines: OpeningLine[]; currency: string }) {
-  const { t, i18n } = useTranslation('finance')
-  const digits = coinDigits(currency)
-  const write = (amount: number) =>
-    amount.toLocaleString(i18n.language, { minimumFractionDigits: digits, maximumFractionDigits: digits })
+export function BalanceSums({ lines }: { lines: OpeningLine[] }) {
+  const { t } = useTranslation('finance')
+  const { currency, write } = useLedgerAmounts()
   const { debit, credit, difference } = sumsOf(lines)
   return (
     <dl

@@ -2,7 +2,6 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { Account } from '~/modules/finance/services/accounts'
-import { baseCurrencyQuery } from '~/modules/finance/services/currencies'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { readTable } from '~/shared/spreadsheets/readTable'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -26,7 +25,6 @@ const none = 'none'
 /** Balances or a whole chart of accounts from another system: what was found can be changed in every respect. */
 export function FileBalances({ accounts, file, onChange, lines }: Props) {
   const { t, i18n } = useTranslation('finance')
-  const { data: currency = 'EUR' } = useQuery(baseCurrencyQuery(useWorkspaceId()))
   const [edited, setEdited] = useState<string>()
   const read = useMutation({
     mutationFn: async (chosen: File) => ({ name: chosen.name, table: await readTable(chosen) }),
@@ -129,7 +127,7 @@ export function FileBalances({ accounts, file, onChange, lines }: Props) {
                   />
                 ))}
               </ul>
-              <BalanceSums lines={lines} currency={currency} />
+              <BalanceSums lines={lines} />
               {leftOut.length > 0 && (
                 <p className="mt-2 text-xs text-muted-foreground">
                   {t('opening.leftOut', 'Left out as headings and totals: {{names}}', { names: names.format(leftOut) })}

@@ -1,11 +1,9 @@
-import { useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { AccountDialog } from '~/modules/finance/services/AccountDialog'
 import type { Account } from '~/modules/finance/services/accounts'
-import { baseCurrencyQuery } from '~/modules/finance/services/currencies'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { Button } from '~/shared/ui/Button'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { BalanceSums } from './BalanceSums'
@@ -21,7 +19,7 @@ type Props = {
 /** A line for each account, on the side where it usually stands. */
 export function ManualBalances({ accounts, amounts, onChange, lines }: Props) {
   const { t } = useTranslation('finance')
-  const { data: currency = 'EUR' } = useQuery(baseCurrencyQuery(useWorkspaceId()))
+  const { currency } = useLedgerAmounts()
   const [isAdding, setAdding] = useState(false)
   return (
     <>
@@ -56,7 +54,7 @@ export function ManualBalances({ accounts, amounts, onChange, lines }: Props) {
             )
           })}
       </ul>
-      <BalanceSums lines={lines} currency={currency} />
+      <BalanceSums lines={lines} />
     </>
   )
 }

@@ -2,6 +2,7 @@ import { Pencil } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { AccountPicker } from '~/modules/finance/services/AccountPicker'
 import { accountName, accountTypeKeys, accountTypes, type Account } from '~/modules/finance/services/accounts'
+import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { classes } from '~/shared/ui/classes'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
@@ -19,7 +20,7 @@ type Props = {
 
 /** A row of the file and what becomes of it. Its fields open below it. */
 export function MappingRow({ mapping, line, accounts, isOpen, onToggle, onChange }: Props) {
-  const { t, i18n } = useTranslation('finance')
+  const { t } = useTranslation('finance')
   const { fileRow, action, coaId, createData } = mapping
   const account = accounts.find(({ id }) => id === coaId)
   const typeName = accountTypes[createData.account_type].label
@@ -34,8 +35,7 @@ export function MappingRow({ mapping, line, accounts, isOpen, onToggle, onChange
             account: accountName(createData),
             type: t(typeName.key, typeName.english),
           })
-  const write = (amount: number | undefined) =>
-    amount ? amount.toLocaleString(i18n.language, { minimumFractionDigits: 2 }) : ''
+  const { write } = useLedgerAmounts()
   const create = (part: Partial<AccountMapping['createData']>) =>
     onChange({ ...mapping, createData: { ...createData, ...part } })
   const act = (next: AccountMapping['action']) => {
@@ -56,8 +56,12 @@ export function MappingRow({ mapping, line, accounts, isOpen, onToggle, onChange
           {fileRow.rawName}
         </span>
         <span className="truncate font-medium max-sm:order-last max-sm:text-xs">{outcome}</span>
-        <span className="tnum text-end max-sm:hidden">{action !== 'skip' && write(line?.debit)}</span>
-        <span className="tnum text-end max-sm:hidden">{action !== 'skip' && write(line?.credit)}</span>
+        <span className="tnum text-end max-sm:hidden">
+          {action !== 'skip' && line && line.debit !== 0 && write(line.debit)}
+        </span>
+        <span className="tnum text-end max-sm:hidden">
+          {action !== 'skip' && line && line.credit !== 0 && write(line.credit)}
+        </span>
         <Pencil size={14} className="text-subtle-foreground" aria-hidden />
       </button>
       {action === 'create' && createData.account_type === 'direct_cost' && (

@@ -13,6 +13,7 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { writeDay } from '~/shared/ui/days'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
+import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { useToday } from '~/shared/ui/useToday'
 import { FileBalances } from './FileBalances'
 import type { ImportedFile } from './importedFile'
@@ -22,6 +23,7 @@ import { openingQuery } from './openingData'
 import { ReviewBalances } from './ReviewBalances'
 import { Steps } from './Steps'
 
+const nothingTyped: Record<string, number | null> = {}
 const steps = ['method', 'enter', 'review', 'done'] as const
 
 /** Moves the balances of other books over, as one entry. */
@@ -36,7 +38,8 @@ export function OpeningBalancesWizard({ company }: { company: LegalEntity }) {
   const [step, setStep] = useState<(typeof steps)[number]>('method')
   const [method, setMethod] = useState<'manual' | 'file'>('manual')
   const [date, setDate] = useState<string | null>(`${today.slice(0, 4)}-01-01`)
-  const [amounts, setAmounts] = useState<Record<string, number | null>>({})
+  // A long list is typed over days, and outlives a reload.
+  const [amounts, setAmounts, forget] = usePersistedState(`zorvex:opening:${company.id}`, nothingTyped)
   const [file, setFile] = useState<ImportedFile>()
   const [problem, setProblem] = useState<string>()
   const [entryId, setEntryId] = useState<string>()
@@ -148,6 +151,7 @@ export function OpeningBalancesWizard({ company }: { company: LegalEntity }) {
           company={{ id: company.id, name: companyName }}
           onBack={() => setStep('enter')}
           onDone={(id) => {
+            forget()
             setEntryId(id)
             setStep('done')
           }}

@@ -2,8 +2,8 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { AccountLabel } from '~/modules/finance/services/AccountLabel'
-import { baseCurrencyQuery } from '~/modules/finance/services/currencies'
 import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
+import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { normalizeBackendError } from '~/packages/db/backendError'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
@@ -34,11 +34,9 @@ export function ReviewBalances({ lines, mappings, date, former, company, isChart
   const { t, i18n } = useTranslation('finance')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const { data: currency = 'EUR' } = useQuery(baseCurrencyQuery(workspaceId))
   const [id] = useState(() => crypto.randomUUID())
   const newCount = mappings.filter(({ action }) => action === 'create').length
-  const write = (amount: number) =>
-    amount ? amount.toLocaleString(i18n.language, { minimumFractionDigits: 2 }) : undefined
+  const { write } = useLedgerAmounts()
 
   const post = useMutation({
     mutationFn: async () => {
@@ -108,12 +106,12 @@ export function ReviewBalances({ lines, mappings, date, former, company, isChart
             <span className="truncate">
               <AccountLabel account={{ code: line.account_code, name: line.account_name }} />
             </span>
-            <span className="tnum text-end">{write(line.debit)}</span>
-            <span className="tnum text-end">{write(line.credit)}</span>
+            <span className="tnum text-end">{line.debit !== 0 && write(line.debit)}</span>
+            <span className="tnum text-end">{line.credit !== 0 && write(line.credit)}</span>
           </li>
         ))}
       </ul>
-      {!isChartOnly && <BalanceSums lines={lines} currency={currency} />}
+      {!isChartOnly && <BalanceSums lines={lines} />}
       <div className="mt-6 flex gap-2">
         <Button onClick={onBack}>{t('back', 'Back')}</Button>
         <Button variant="primary" loading={post.isPending} onClick={() => void submit()}>

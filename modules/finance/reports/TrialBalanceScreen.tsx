@@ -1,30 +1,24 @@
-import { useQuery } from '@tanstack/react-query'
 import { Scale } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
 import { AccountLabel } from '~/modules/finance/services/AccountLabel'
-import { baseCurrencyQuery } from '~/modules/finance/services/currencies'
+import { useLedgerAmounts } from '~/modules/finance/services/useLedgerAmounts'
 import { LedgerView } from '~/modules/finance/services/LedgerView'
 import { useTrialBalance } from '~/modules/finance/services/useTrialBalance'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { coinDigits } from '~/shared/ui/money'
 import { useToday } from '~/shared/ui/useToday'
 import { ReportPage } from './ReportPage'
 import { ReportTable } from './ReportTable'
 
 /** Every account at the end of a day. Debit equals credit, or the books are wrong. */
 export function TrialBalanceScreen() {
-  const { t, i18n } = useTranslation('finance')
+  const { t } = useTranslation('finance')
   const today = useToday()
   const [params, setParams] = useSearchParams()
   const day = params.get('day') ?? today
   const query = useTrialBalance(day)
-  const { data: currency = 'EUR' } = useQuery(baseCurrencyQuery(useWorkspaceId()))
-  const digits = coinDigits(currency)
-  const write = (amount: number) =>
-    amount.toLocaleString(i18n.language, { minimumFractionDigits: digits, maximumFractionDigits: digits })
+  const { currency, write } = useLedgerAmounts()
   return (
     <ReportPage>
       <div className="w-48 px-4 py-3 md:ps-6">

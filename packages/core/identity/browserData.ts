@@ -33,6 +33,7 @@ const personalPrefixes = [
   'zorvex:chat',
   'zorvex:mail',
   'zorvex:company:',
+  'zorvex:opening:',
   'zorvex:override',
   'zorvex:shared-design',
   'zorvex:ticket-reply',
