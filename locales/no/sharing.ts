@@ -127,4 +127,7 @@ export default nestTexts({
   'signoff.youApproved': 'Du har godkjent dette',
   'signoff.youAsked': 'Du har bedt om endringer',
   'signoff.notSent': 'Svaret ditt ble ikke sendt. Sjekk forbindelsen og prøv igjen',
+  'file.download': 'Last ned',
+  'file.failed': 'Filen kunne ikke lastes',
+  'file.notDownloaded': 'Nedlastingen kunne ikke begynne. Prøv igjen.',
 })

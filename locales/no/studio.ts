@@ -9,4 +9,5 @@ export default nestTexts({
   'markdownToolbar.item': 'punkt',
   'markdownToolbar.link': 'Lenke',
   'markdownToolbar.linkText': 'lenketekst',
+  'permissionGate.disabledTooltip': 'Du har ikke tillatelse til denne handlingen',
 })

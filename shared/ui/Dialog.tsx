@@ -6,7 +6,7 @@ import { useTranslation } from 'react-i18next'
 import { Button } from './Button'
 import { classes } from './classes'
 import { IconButton } from './IconButton'
-import { contentOf } from './filledForm'
+import { contentOf, hasTypedText } from './filledForm'
 import { focusFirstField, isOnToast } from './overlayFocus'
 import { useFocusReturn } from './useFocusReturn'
 
@@ -71,9 +71,10 @@ export function Dialog({ title, text, size = 'md', isOpen = true, onClose, actio
   }
   /** What somebody has filled in does not vanish by a key or a stray click. */
   const leave = () => {
+    const { current: filled } = form
+    const isChanged = filled && untouched.current !== undefined && untouched.current !== contentOf(filled)
     if (isAsking) goOn()
-    else if (form.current && untouched.current !== undefined && untouched.current !== contentOf(form.current))
-      setAsking(true)
+    else if (isChanged && (action || hasTypedText(filled))) setAsking(true)
     else onClose()
   }
 

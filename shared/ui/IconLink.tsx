@@ -10,14 +10,17 @@ type Props = {
   /** Out of the application: a mail, a call, a website. */
   href: string
   size?: 'sm' | 'md'
+  /** Saves what is there, under this name. */
+  download?: string
 }
 
 /** Looks like an `IconButton` and leads to another program. */
-export function IconLink({ icon: Icon, label, href, size = 'md' }: Props) {
+export function IconLink({ icon: Icon, label, href, size = 'md', download }: Props) {
   return (
     <Tooltip text={label}>
       <a
         href={href}
+        download={download}
         aria-label={label}
         className={classes(
           'touch-target relative inline-flex shrink-0 items-center justify-center rounded-md transition-colors duration-fast',

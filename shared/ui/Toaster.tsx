@@ -27,7 +27,7 @@ function ToastCard({ toast, onClose }: { toast: Toast; onClose: () => void }) {
       <Icon size={18} className={classes('mt-px shrink-0', color)} aria-hidden />
       <span className="min-w-0 flex-1 text-sm wrap-break-word">
         <span className="block font-medium">{title}</span>
-        {text && <span className="block text-muted-foreground">{text}</span>}
+        {text && <span className="block whitespace-pre-line text-muted-foreground">{text}</span>}
       </span>
       {closeLabel && (
         <Button variant="ghost" size="xs" onClick={onClose}>

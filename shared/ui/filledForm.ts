@@ -12,3 +12,9 @@ export function contentOf(form: HTMLElement): string {
   ])
   return JSON.stringify([fields, choices])
 }
+
+/** Whether a text waits to be sent. What else is chosen where there is no button to save it has been saved at once. */
+export const hasTypedText = (form: HTMLElement): boolean =>
+  [...form.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>('input, textarea')].some(
+    (field) => !field.readOnly && !['checkbox', 'radio', 'range'].includes(field.type) && field.value.trim() !== '',
+  )

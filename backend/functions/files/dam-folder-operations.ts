@@ -12,6 +12,8 @@ const body = v.variant('operation', [
     name,
     parent_id: v.nullish(id),
     color,
+    /** Without it a folder is for the groups of the one above. */
+    visible_to_groups: v.optional(v.pipe(v.array(id), v.maxLength(100))),
   }),
   v.object({ operation: v.literal('update'), workspace_id: id, folder_id: id, name: v.optional(name), color }),
   v.object({ operation: v.literal('move'), workspace_id: id, folder_id: id, parent_id: v.nullable(id) }),
@@ -32,9 +34,17 @@ export default edgeFunction(async (call) => {
     switch (wanted.operation) {
       case 'create':
         return sql.query(
-          `insert into folders (id, workspace_id, name, parent_id, color, user_id)
-          values (coalesce($1, gen_random_uuid()), $2, $3, $4, $5, auth.uid()) returning *`,
-          [wanted.id ?? null, workspace_id, wanted.name, wanted.parent_id ?? null, wanted.color ?? null],
+          `insert into folders (id, workspace_id, name, parent_id, color, user_id, restrictions, is_restricted)
+          values (coalesce($1, gen_random_uuid()), $2, $3, $4, $5, auth.uid(), $6::jsonb, coalesce($6::jsonb -> 'visible_to_groups' <> '[]', false))
+          returning *`,
+          [
+            wanted.id ?? null,
+            workspace_id,
+            wanted.name,
+            wanted.parent_id ?? null,
+            wanted.color ?? null,
+            wanted.visible_to_groups ? JSON.stringify({ visible_to_groups: wanted.visible_to_groups }) : null,
+          ],
         )
       case 'update':
         return change(

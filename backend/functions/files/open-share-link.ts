@@ -59,7 +59,9 @@ export default edgeFunction(async (call) => {
       await takeUse(sql, 'file', link)
       await sql.query(log, [link.id, file.id, 'downloaded', agent])
     })
-    return { url, name: file.name }
+    // Programs know a file by its ending, whatever people call it.
+    const ending = /\.\w{1,8}$/.exec(file.storage_key)?.[0].toLowerCase() ?? ''
+    return { url, name: file.name.toLowerCase().endsWith(ending) ? file.name : file.name + ending }
   }
   await call.asService((sql) => sql.query(log, [link.id, place?.is_folder ? null : files[0]?.id, 'viewed', agent]))
   // Without a picture of its own a film or a sound is shown itself.

@@ -28,6 +28,20 @@ const logo = {
   mime_type: 'image/svg+xml',
 }
 
+const paletteFile = {
+  id: sampleId('Palette Halden'),
+  workspace_id: halden,
+  name: 'Halden Ceramics',
+  asset_class: 'color_palette',
+  data: { colors: kit.colors },
+}
+const fonts = ['Funnel Display', 'Golos Text'].map((name) => ({
+  id: sampleId(`Font ${name}`),
+  workspace_id: halden,
+  name,
+  asset_class: 'font',
+}))
+
 /** Named places in templates: each from another source. */
 const placeholders = [
   { name: 'Opening hours', kind: 'text', variable_key: 'opening_hours', source_type: 'free_input' },
@@ -50,7 +64,7 @@ const placeholders = [
 export default sample({
   rows: () => ({
     brand_kits: [kit],
-    brand_hub_assets: [logo],
+    brand_hub_assets: [logo, paletteFile, ...fonts],
     brand_kit_asset_refs: [{ id: sampleId('Logo in the kit'), brand_kit_id: kit.id, asset_id: logo.id }],
     brand_hub_placeholders: placeholders,
   }),

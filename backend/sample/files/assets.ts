@@ -85,6 +85,12 @@ const tags: Record<string, string[]> = {
   'Studio shelf': ['press'],
 }
 
+/** One that needs an approval, and one that stays in the house. */
+const rules: Record<string, { [rule: string]: string }> = {
+  'Glaze chart 2026': { download_rule: 'require_approval', share_rule: 'require_approval' },
+  'Test tiles, cone 8': { share_rule: 'deny', publish_rule: 'deny' },
+}
+
 const fileRow = ([name, folder, by, picture, type = 'image']: File, start: SampleStart, index: number) => {
   const storageKey = keyOf(name, by, 'svg')
   return {
@@ -98,6 +104,7 @@ const fileRow = ([name, folder, by, picture, type = 'image']: File, start: Sampl
     size: drawingOf(picture).length,
     state: states[name] ?? 'active',
     tags: tags[name],
+    restrictions: rules[name],
     source_integration: fromSlack.includes(name) ? 'slack' : null,
     // A drawing this small is its own preview.
     metadata: { storageKey, thumbKey: storageKey, mimeType: 'image/svg+xml', width: 400, height: 400 },

@@ -147,6 +147,22 @@ const paperRow = (
   created_at: start.at(-daysAgo, '10:00'),
 })
 
+const collections = [
+  {
+    name: 'Autumn press',
+    by: priya,
+    visibility: 'shared',
+    files: ['Studio shelf', 'Cobalt bottle', 'Autumn plates', 'Pine vase'],
+  },
+  {
+    name: 'Shop window',
+    by: 'Oskar Nyman',
+    visibility: 'shared',
+    files: ['Shop window, autumn', 'Gift box, open', 'Counter with mugs'],
+  },
+  { name: 'For the fair', by: 'Maya Okafor', visibility: 'private', files: ['Plates for Havn', 'Celadon bottle'] },
+]
+
 export default sample({
   rows: (start) => ({
     folders: [
@@ -179,6 +195,23 @@ export default sample({
         }
       }),
     ],
+    collections: collections.map(({ name, by, visibility }) => ({
+      id: sampleId(`Collection ${name}`),
+      workspace_id: halden,
+      name,
+      visibility,
+      created_by: sampleId(by),
+    })),
+    collection_visibility_groups: [
+      { collection_id: sampleId('Collection Shop window'), group_id: sampleId('Group Shop'), workspace_id: halden },
+    ],
+    collection_items: collections.flatMap(({ name, files }) =>
+      files.map((file) => ({
+        collection_id: sampleId(`Collection ${name}`),
+        asset_id: sampleId(`File ${file}`),
+        workspace_id: halden,
+      })),
+    ),
     asset_versions: earlier.map(({ version, storageKey, content }) => ({
       asset_id: sampleId('File Autumn price list.pdf'),
       workspace_id: halden,

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { callFunction, newTeam, newVisitor } from '~/tools/testPeople'
+import { callFunction, newTeam, newVisitor, runJobs } from '~/tools/testPeople'
 
 type Team = Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
 type Person = Team['people']['owner']
@@ -168,4 +168,64 @@ it('gives a file to a visitor with the password, as often as the link says, and 
     .eq('id', asset_id)
     .throwOnError()
   expect(await ask({ action: 'view' })).toEqual({ refused: 404 })
+})
+
+it('shows a collection to those it is for, and takes no personal files', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const { data: group } = await owner.client
+    .from('user_groups')
+    .insert({ workspace_id, name: 'Press' })
+    .select('id')
+    .single()
+    .throwOnError()
+  const ask = ({ client }: Person, operation: string, more: object = {}) =>
+    callFunction(client, 'dam-collection-operations', { operation, workspace_id, ...more })
+  const { id: collection_id } = await ask(editor, 'create', { name: 'Autumn press', visibility: 'private' })
+  const file = await addFile(editor, workspace_id, null)
+  const own = { p_workspace_id: workspace_id, p_user_id: editor.userId }
+  const { data: personal } = await editor.client.rpc('ensure_personal_folder', own).throwOnError()
+  const secret = await addFile(editor, workspace_id, personal)
+  expect(await ask(editor, 'add_items', { collection_id, asset_ids: [file] })).toEqual({ added: 1 })
+  expect(await ask(editor, 'add_items', { collection_id, asset_ids: [secret] })).toHaveProperty('refused')
+
+  const seen = async (person: Person) => (await ask(person, 'list')).collections.length
+  const share = (shared_with_groups: string[]) =>
+    ask(editor, 'update_visibility', { collection_id, visibility: 'shared', shared_with_groups })
+  expect([await seen(editor), await seen(owner), await seen(viewer)]).toEqual([1, 0, 0])
+  await share([group.id])
+  expect([await seen(owner), await seen(viewer)]).toEqual([1, 0])
+  await share([])
+  expect(await seen(viewer)).toBe(1)
+  expect(await ask(viewer, 'delete', { collection_id })).toEqual({ refused: 403 })
+})
+
+it('reads the files of a folder into the knowledge base, for those alone who may open it', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const folder = await addFolder(owner, workspace_id, 'Contracts')
+  const file = await addFile(owner, workspace_id, folder)
+  const change = { metadata: { storageKey: '', mimeType: 'text/plain' } }
+  const { data: stored } = await owner.client.from('assets').select('metadata').eq('id', file).single().throwOnError()
+  Object.assign(change.metadata, stored.metadata)
+  await owner.client.from('assets').update(change).eq('id', file).throwOnError()
+  const { job } = await callFunction(owner.client, 'kb-ingest-folder', { folderId: folder })
+  await runJobs('read-document')
+  const { data: run } = await owner.client
+    .from('kb_ingest_jobs')
+    .select('status, total, done')
+    .eq('id', job.id)
+    .single()
+    .throwOnError()
+  expect(run).toEqual({ status: 'completed', total: 1, done: 1 })
+
+  const finds = async ({ client }: Person) =>
+    (await client.rpc('search_knowledge', { p_workspace_id: workspace_id, p_question: 'clay' }).throwOnError()).data
+      .length
+  expect([await finds(owner), await finds(editor)]).toEqual([1, 1])
+  const restrictions = { visible_to_groups: [crypto.randomUUID()] }
+  await owner.client.from('folders').update({ restrictions }).eq('id', folder).throwOnError()
+  expect([await finds(owner), await finds(editor)]).toEqual([1, 0])
+  await owner.client.from('assets').update({ state: 'deleted' }).eq('id', file).throwOnError()
+  expect(await finds(owner)).toBe(0)
 })

@@ -3,6 +3,8 @@ export default {
   file: 'Fil',
   folder: 'Mappe',
   myFiles: 'Mine filer',
+  collections: 'Samlinger',
+  brandAssets: 'Merkevarefiler',
   trash: 'Papirkurv',
   assets: 'Filer',
 }

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Download, Printer, TriangleAlert } from 'lucide-react'
+import { Download, Globe, Printer, Share2, TriangleAlert } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { folderPath } from '~/modules/files/services/folders'
 import { foldersQuery } from '~/modules/files/services/foldersData'
@@ -11,12 +11,15 @@ import { ChoiceProperty, LongTextProperty, TextProperty } from '~/shared/records
 import { saveOutcome } from '~/shared/records/saveOutcome'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { Button } from '~/shared/ui/Button'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { Tag } from '~/shared/ui/Tag'
 import { TagInput } from '~/shared/ui/TagInput'
 import { useLocaleFormat } from '~/shared/ui/useLocaleFormat'
+import { AccessRuleRow } from './AccessRuleRow'
 import { DownloadPresetsPanel } from './DownloadPresetsPanel'
 import type { FileActions } from './useFileActions'
 
@@ -35,7 +38,7 @@ export function FileDetails({ file, canEdit, actions }: Props) {
     .filter(({ value }) => value !== 'obsolete' || isAdmin)
     .map(({ value, label, tone }) => ({ value: value as string, label: t(label.key, label.english), tone }))
   const folder = folderPath(folders, file.folder_id ?? undefined).map(({ name }) => name)
-  const { download, print, warning } = actions
+  const { can, rules, download, print, warning } = actions
   const isPicture = file.type === 'image' && mimeType !== 'image/svg+xml'
   return (
     <div className="min-h-0 flex-1 overflow-y-auto px-4 py-3 md:px-6">
@@ -98,19 +101,53 @@ export function FileDetails({ file, canEdit, actions }: Props) {
         <TextProperty label={t('added', 'Added')} value={formatDate(file.created_at)} />
         <Property label={t('addedBy', 'Added by')} value={file.user_id} show={(id) => id && <Person id={id} />} />
       </PropertyList>
-      {(download || print) && (
-        <div className="mt-4 grid grid-cols-2 gap-2">
-          {download && (
-            <Button icon={Download} loading={actions.preparing === 'original'} onClick={download}>
-              {t('download', 'Download')}
-            </Button>
+      {(can.download || can.share) && (
+        <section className="mt-4 border-t pt-4">
+          <h3 className="mb-2 text-sm font-semibold">{t('permissions', 'Permissions')}</h3>
+          {actions.hasNoRules ? (
+            <ErrorState
+              size="inline"
+              title={t('rulesNotRead', 'The permissions of this file could not be read')}
+              onRetry={actions.readRules}
+            />
+          ) : (
+            <ul>
+              <AccessRuleRow icon={Download} label={t('download', 'Download')} rule={rules?.download} />
+              <AccessRuleRow icon={Share2} label={t('share', 'Share')} rule={rules?.share} />
+              <AccessRuleRow icon={Globe} label={t('publish', 'Publish')} rule={rules?.publish} />
+              {can.print && <AccessRuleRow icon={Printer} label={t('print', 'Print')} rule={rules?.print} />}
+            </ul>
           )}
-          {print && (
-            <Button icon={Printer} loading={actions.isPrinting} onClick={print}>
-              {t('print', 'Print')}
-            </Button>
-          )}
-        </div>
+          <div className="mt-3 flex gap-2 *:flex-auto">
+            {can.download && (
+              <Button
+                icon={Download}
+                loading={actions.preparing === 'original'}
+                disabled={!download}
+                onClick={download}
+              >
+                {t('download', 'Download')}
+              </Button>
+            )}
+            {can.share && canEdit && (
+              <Button icon={Share2} disabled={!actions.share} onClick={actions.share}>
+                {t('share', 'Share')}
+              </Button>
+            )}
+            {can.print && (
+              <span className="flex flex-none!">
+                <IconButton
+                  icon={Printer}
+                  variant="secondary"
+                  label={t('print', 'Print')}
+                  loading={actions.isPrinting}
+                  disabled={!print}
+                  onClick={print}
+                />
+              </span>
+            )}
+          </div>
+        </section>
       )}
       {download && isPicture && <DownloadPresetsPanel file={file} actions={actions} />}
     </div>

@@ -3,6 +3,7 @@ import { ArrowLeft, ChevronLeft, ChevronRight, Ellipsis, FileX, PanelRight, PenL
 import { Suspense, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
+import type { FileGate } from '~/modules/files/services/useFileGate'
 import type { PictureOf } from '~/modules/files/services/useFilePictures'
 import { useOpenInEditor } from '~/modules/files/services/useOpenInEditor'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -32,6 +33,8 @@ type Props = {
   files: LibraryFile[]
   pictureOf: PictureOf
   menuOf: (file: LibraryFile) => MenuEntry[]
+  gate: FileGate
+  onShare: (file: LibraryFile) => void
   onOpen: (id: string) => void
   onClose: () => void
   /** The arrows come to the end of what is loaded. */
@@ -39,7 +42,7 @@ type Props = {
 }
 
 /** One file over its list and the panel, which stay as they were left. */
-export function FileView({ id, files, pictureOf, menuOf, onOpen, onClose, onEnd }: Props) {
+export function FileView({ id, files, pictureOf, menuOf, gate, onShare, onOpen, onClose, onEnd }: Props) {
   const { t } = useTranslation('files')
   const workspaceId = useWorkspaceId()
   const listed = files.find((file) => file.id === id)
@@ -54,7 +57,7 @@ export function FileView({ id, files, pictureOf, menuOf, onOpen, onClose, onEnd 
   const [isSideShown, showSide] = usePersistedState('zorvex:file_side', true)
   const [isSheetOpen, setSheetOpen] = useState(false)
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
-  const actions = useFileActions(file)
+  const actions = useFileActions(file, gate, onShare)
   const openInEditor = useOpenInEditor()
   const swipe = useSwipeGesture({ onSwipeLeft: () => step(1), onSwipeRight: () => step(-1) })
   usePageTitle(file?.name ?? t('nav:file', 'File'))

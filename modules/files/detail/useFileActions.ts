@@ -2,10 +2,13 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { ImageUp, Printer, RefreshCw } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { fetchFile, saveFile, type DownloadPreset } from '~/modules/files/services/downloads'
+import { useKbIngest, useRagAssetStatuses } from '~/modules/files/services/knowledgeData'
 import { storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
 import { getLifecyclePermissions } from '~/modules/files/services/lifecycle'
 import { computeFileChecksum } from '~/modules/files/services/upload/checksum'
 import { replaceAsset, storeContent, storePreviews } from '~/modules/files/services/upload/uploadFile'
+import type { GatedAction } from '~/modules/files/services/rules'
+import type { FileGate } from '~/modules/files/services/useFileGate'
 import { fileQueries } from '~/modules/files/services/useFileChanges'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -19,17 +22,19 @@ import { printFile } from './printFile'
 export type FileActions = ReturnType<typeof useFileActions>
 
 /** What can be done with the open file. */
-export function useFileActions(file: LibraryFile | undefined) {
+export function useFileActions(file: LibraryFile | undefined, gate: FileGate, onShare: (file: LibraryFile) => void) {
   const { t } = useTranslation('files')
   const userId = useUserId()
   const queryClient = useQueryClient()
+  const isLearned = useRagAssetStatuses().get(file?.id ?? '') === 'indexed'
+  const { ingest } = useKbIngest()
   const refresh = async () => {
     await Promise.all(
       [...fileQueries, 'asset-versions'].map((list) => queryClient.invalidateQueries({ queryKey: [list] })),
     )
   }
   const failed = t('assetDetail.downloadFailed', 'Download failed')
-  const { canDownload, warningMessage } = getLifecyclePermissions(file?.state, null)
+  const { canDownload, canShare, warningMessage } = getLifecyclePermissions(file?.state, null)
 
   const download = useMutation({
     mutationFn: async (preset?: DownloadPreset & { name: string }) => {
@@ -64,7 +69,25 @@ export function useFileActions(file: LibraryFile | undefined) {
       const place = { workspaceId: file.workspace_id, userId }
       await replaceAsset(file.id, await storeContent(next, await computeFileChecksum(next), place, file.id))
     },
-    onSuccess: refresh,
+    onSuccess: async () => {
+      await refresh()
+      if (!file || !isLearned) return
+      showToast({
+        kind: 'info',
+        title: t('dam:kb.updatePromptTitle', 'Update Knowledge Base?'),
+        text: t(
+          'dam:kb.updatePromptDescription',
+          '"{{name}}" is indexed in the Knowledge Base. Update it with the new version?',
+          { name: file.name },
+        ),
+        duration: 10_000,
+        closeLabel: t('dam:kb.skipAction', 'Skip'),
+        action: {
+          label: t('dam:kb.updateAction', 'Update'),
+          onClick: () => ingest.mutate({ assetIds: [file.id] }),
+        },
+      })
+    },
     onError: (error, next) =>
       showToast({
         kind: 'error',
@@ -97,19 +120,33 @@ export function useFileActions(file: LibraryFile | undefined) {
   const isStored = Boolean(file && !file.web_edit_url)
   const isPlayed = file !== undefined && /^(video|audio)\//.test(storedFile(file).mimeType ?? '')
   const canPrint = canDownload && isStored && !isPlayed
+  const rules = file && gate.rulesOf(file)
+  /** Buttons rest while the rules are being read, and where they forbid it. */
+  const gated = (action: GatedAction, act: () => void) =>
+    file && rules && rules[action] !== 'deny' ? () => gate.attempt(action, file, act) : undefined
   const chooseNext = () => chooseFile('', (next) => replace.mutate(next))
   return {
-    download: canDownload && isStored ? () => download.mutate(undefined) : undefined,
-    downloadSize: (preset: DownloadPreset & { name: string }) => download.mutate(preset),
+    rules,
+    hasNoRules: gate.hasFailed && !rules,
+    readRules: gate.retry,
+    /** Whether the file is one that can be downloaded, shared or printed at all. */
+    can: { download: canDownload && isStored, share: canShare && isStored, print: canPrint },
+    download: canDownload && isStored ? gated('download', () => download.mutate(undefined)) : undefined,
+    downloadSize: (preset: DownloadPreset & { name: string }) => gated('download', () => download.mutate(preset))?.(),
+    share: canShare && isStored && file ? gated('share', () => onShare(file)) : undefined,
     /** The name of the size that is being made, or "original". */
     preparing: download.isPending ? (download.variables?.name ?? 'original') : undefined,
     warning: warningMessage && t(warningMessage.key, warningMessage.english),
-    print: canPrint ? () => print.mutate() : undefined,
+    print: canPrint ? gated('print', () => print.mutate()) : undefined,
     isPrinting: print.isPending,
     replace: isStored ? chooseNext : undefined,
     isReplacing: replace.isPending,
     menu: (canEdit: boolean): MenuEntry[] => [
-      canPrint && { label: t('print', 'Print'), icon: Printer, onSelect: () => print.mutate() },
+      canPrint && {
+        label: t('print', 'Print'),
+        icon: Printer,
+        onSelect: () => file && gate.attempt('print', file, () => print.mutate()),
+      },
       canEdit && isStored && { label: t('replaceFile', 'Replace file'), icon: ImageUp, onSelect: chooseNext },
       canEdit &&
         isStored && { label: t('renewPreview', 'Make preview again'), icon: RefreshCw, onSelect: () => renew.mutate() },

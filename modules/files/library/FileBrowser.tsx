@@ -1,11 +1,13 @@
-import { Download, FolderInput, Tag, Trash2 } from 'lucide-react'
+import { Download, FolderInput, Library, Sparkles, Tag, Trash2 } from 'lucide-react'
 import { Suspense, useCallback, useEffect, useState, type ReactNode, type RefObject } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { useDownload } from '~/modules/files/services/useDownload'
 import { useFileChanges } from '~/modules/files/services/useFileChanges'
+import { useFileGate } from '~/modules/files/services/useFileGate'
 import { useFilePictures } from '~/modules/files/services/useFilePictures'
+import { useRagAssetStatuses } from '~/modules/files/services/knowledgeData'
 import { useStars } from '~/modules/files/services/useStars'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -17,7 +19,7 @@ import { FileDialogs, type FileQuestion } from './FileDialogs'
 import { FileGrid } from './FileGrid'
 import { FileRow } from './FileRow'
 import { FileTile, type FileRowProps } from './FileTile'
-import { TilesSkeleton } from './TilesSkeleton'
+import { TilesSkeleton } from '~/modules/files/services/TilesSkeleton'
 import { useFileMenu } from './useFileMenu'
 import { useFileSelection, type LibraryQuery } from './useLibrary'
 
@@ -31,12 +33,14 @@ type Props = {
   place: string
   scroller: RefObject<HTMLDivElement | null>
   empty: ReactNode
+  /** What can be done with chosen files only here. */
+  ownActions?: (files: LibraryFile[], clear: () => void) => SelectionAction[]
   /** Places the list in its page, and below it what can be done with chosen files. */
   children: (list: ReactNode, bar: ReactNode) => ReactNode
 }
 
 /** Files as tiles or rows, of which one can be opened and many chosen. */
-export function FileBrowser({ query, view, label, place, scroller, empty, children }: Props) {
+export function FileBrowser({ query, view, label, place, scroller, empty, ownActions, children }: Props) {
   const { t } = useTranslation('files')
   const [params, setParams] = useSearchParams()
   const { data: files = [], hasNextPage, isFetchingNextPage, fetchNextPage } = query
@@ -47,6 +51,7 @@ export function FileBrowser({ query, view, label, place, scroller, empty, childr
   const download = useDownload()
   const { remove } = useFileChanges()
   const { isStarred } = useStars()
+  const statuses = useRagAssetStatuses()
   const openId = params.get('asset')
   // Whoever closes a file goes on from it.
   useEffect(() => {
@@ -70,13 +75,22 @@ export function FileBrowser({ query, view, label, place, scroller, empty, childr
     if (hasNextPage && !isFetchingNextPage) void fetchNextPage()
   }, [hasNextPage, isFetchingNextPage, fetchNextPage])
 
+  // A file that was opened by its address need not stand in the list.
+  const isListed = files.some(({ id }) => id === openId)
+  const gate = useFileGate(openId && !isListed ? [...files, { id: openId }] : files)
   const ask = (what: FileQuestion['ask']) => (chosen: LibraryFile[]) => setQuestion({ ask: what, files: chosen })
-  const menuOf = useFileMenu({ canEdit, onOpen: (file) => open(file.id), onAsk: (what, file) => ask(what)([file]) })
+  const menuOf = useFileMenu({
+    gate,
+    canEdit,
+    onOpen: (file) => open(file.id),
+    onAsk: (what, file) => ask(what)([file]),
+  })
   const rowOf = (file: LibraryFile): FileRowProps => ({
     file,
     picture: pictureOf(file),
     isChosen: selection.ids.includes(file.id),
     isStarred: isStarred(file.id),
+    learned: statuses.get(file.id),
     isChoosing: selection.ids.length > 0,
     onToggle: (isRange) => selection.toggle(file.id, isRange),
     onDrag: (event) => dragFiles(event.dataTransfer, selection.ids.includes(file.id) ? selection.ids : [file.id]),
@@ -84,15 +98,18 @@ export function FileBrowser({ query, view, label, place, scroller, empty, childr
   })
   const chosen = files.filter(({ id }) => selection.ids.includes(id))
   const actions: SelectionAction[] = [
-    { label: t('download', 'Download'), icon: Download, onSelect: () => void download(chosen) },
+    { label: t('download', 'Download'), icon: Download, onSelect: () => void download.many(chosen, gate.rulesOf) },
   ]
   if (canEdit) {
     actions.push(
       { label: t('move', 'Move'), icon: FolderInput, onSelect: () => ask('folder')(chosen) },
       { label: t('tags', 'Tags'), icon: Tag, onSelect: () => ask('tags')(chosen) },
+      { label: t('addToCollection', 'Add to collection'), icon: Library, onSelect: () => ask('collection')(chosen) },
+      { label: t('smartTags.suggest', 'Suggest tags'), icon: Sparkles, onSelect: () => ask('tag ideas')(chosen) },
       {
         label: t('common:delete', 'Delete'),
         icon: Trash2,
+        danger: true,
         onSelect: () => {
           remove(selection.ids)
           selection.clear()
@@ -100,6 +117,7 @@ export function FileBrowser({ query, view, label, place, scroller, empty, childr
       },
     )
   }
+  actions.splice(1, 0, ...(ownActions?.(chosen, selection.clear) ?? []))
   return (
     <>
       {children(
@@ -129,12 +147,15 @@ export function FileBrowser({ query, view, label, place, scroller, empty, childr
             files={files}
             pictureOf={pictureOf}
             menuOf={menuOf}
+            gate={gate}
+            onShare={(file) => ask('links')([file])}
             onOpen={(id) => open(id, params.get('tab') ?? undefined)}
             onClose={() => open(null)}
             onEnd={loadMore}
           />
         </Suspense>
       )}
+      {gate.dialog}
       {question && <FileDialogs {...question} onClose={() => setQuestion(undefined)} onDone={selection.clear} />}
     </>
   )

@@ -1,12 +1,19 @@
 import { useTranslation } from 'react-i18next'
+import { CollectDialog } from '~/modules/files/services/CollectDialog'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { MoveDialog } from '~/modules/files/services/MoveDialog'
+import { RulesDialog } from '~/modules/files/services/RulesDialog'
+import { ShareFileDialog } from '~/modules/files/services/ShareFileDialog'
 import { useFileChanges } from '~/modules/files/services/useFileChanges'
 import { RenameDialog } from './RenameDialog'
+import { SmartTagSuggestions } from './SmartTagSuggestions'
 import { TagsDialog } from './TagsDialog'
 
 /** What is being asked about some files. */
-export type FileQuestion = { ask: 'name' | 'tags' | 'folder'; files: LibraryFile[] }
+export type FileQuestion = {
+  ask: 'name' | 'tags' | 'tag ideas' | 'folder' | 'links' | 'rules' | 'collection'
+  files: LibraryFile[]
+}
 
 type Props = FileQuestion & {
   onClose: () => void
@@ -19,24 +26,38 @@ export function FileDialogs({ ask, files, onClose, onDone }: Props) {
   const { move } = useFileChanges()
   const [first] = files
   if (!first) return null
-  if (ask === 'name') return <RenameDialog file={first} onClose={onClose} />
-  if (ask === 'tags') return <TagsDialog files={files} onClose={onClose} />
-  return (
-    <MoveDialog
-      title={t('moveFiles', {
-        defaultValue_one: 'Move file',
-        defaultValue_other: 'Move {{count}} files',
-        count: files.length,
-      })}
-      place={files.every((file) => file.folder_id === first.folder_id) ? first.folder_id : undefined}
-      onMove={(target) => {
-        move(
-          files.map(({ id }) => id),
-          target,
-        )
-        onDone()
-      }}
-      onClose={onClose}
-    />
-  )
+  const { id, name, folder_id: folderId } = first
+  switch (ask) {
+    case 'name':
+      return <RenameDialog file={first} onClose={onClose} />
+    case 'tags':
+      return <TagsDialog files={files} onClose={onClose} />
+    case 'tag ideas':
+      return <SmartTagSuggestions files={files} onClose={onClose} />
+    case 'links':
+      return <ShareFileDialog thing={{ id, type: 'asset' }} name={name} folderId={folderId} onClose={onClose} />
+    case 'rules':
+      return <RulesDialog id={id} type="asset" name={name} onClose={onClose} />
+    case 'collection':
+      return <CollectDialog files={files} onClose={onClose} onDone={onDone} />
+    case 'folder':
+      return (
+        <MoveDialog
+          title={t('moveFiles', {
+            defaultValue_one: 'Move file',
+            defaultValue_other: 'Move {{count}} files',
+            count: files.length,
+          })}
+          place={files.every((file) => file.folder_id === folderId) ? folderId : undefined}
+          onMove={(target) => {
+            move(
+              files.map((file) => file.id),
+              target,
+            )
+            onDone()
+          }}
+          onClose={onClose}
+        />
+      )
+  }
 }

@@ -1,5 +1,6 @@
 import { Ellipsis } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import { AiIndexStatusBadge } from '~/modules/files/services/AiIndexStatusBadge'
 import { LifecycleStateBadge } from '~/modules/files/services/LifecycleStateBadge'
 import { classes } from '~/shared/ui/classes'
 import { Day } from '~/shared/ui/Day'
@@ -31,6 +32,7 @@ export function FileRow(props: FileRowProps) {
           <span className="min-w-0 truncate">{file.name}</span>
           <StarMark {...props} />
         </span>
+        <AiIndexStatusBadge status={props.learned} />
         <LifecycleStateBadge state={file.state} />
         <span className="tnum hidden w-32 truncate text-muted-foreground sm:block">{detail(file)}</span>
         <span className="tnum hidden w-16 text-end text-muted-foreground md:block">

@@ -2,7 +2,9 @@ import { Check, Ellipsis, Play, Star } from 'lucide-react'
 import { useRef, useState, type DragEvent, type MouseEvent, type PointerEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useLocation } from 'react-router'
+import { AiIndexStatusBadge } from '~/modules/files/services/AiIndexStatusBadge'
 import { FileGlyph } from '~/modules/files/services/FileGlyph'
+import type { IndexStatus } from '~/modules/files/services/knowledgeData'
 import { getLifecyclePermissions } from '~/modules/files/services/lifecycle'
 import { LifecycleStateBadge } from '~/modules/files/services/LifecycleStateBadge'
 import { formatOf, storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
@@ -20,6 +22,8 @@ export type FileRowProps = {
   /** Once some are chosen, a click chooses, too. */
   isChoosing: boolean
   isStarred: boolean
+  /** What the knowledge base knows of it. */
+  learned?: IndexStatus
   onToggle: (isRange: boolean) => void
   onDrag: (event: DragEvent) => void
   menu: MenuEntry[]
@@ -166,6 +170,7 @@ export function FileTile(props: FileRowProps) {
         >
           <FilePicture file={file} picture={picture} />
           <span className="absolute end-1.5 bottom-1.5 flex items-center gap-1">
+            <AiIndexStatusBadge status={props.learned} />
             <LifecycleStateBadge state={file.state} size="small" />
             {file.type === 'video' && (
               <span className="on-ink flex size-5 items-center justify-center rounded-sm">

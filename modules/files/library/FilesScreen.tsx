@@ -1,48 +1,51 @@
-import { ArrowLeft, ChevronRight, FolderInput, FolderPlus, Images, Pencil, Trash2 } from 'lucide-react'
+import { ArrowLeft, ChevronRight, FolderPlus, Images, Ellipsis } from 'lucide-react'
 import { useRef, useState, type DragEvent } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Link } from 'react-router'
-import type { LibraryFolder } from '~/modules/files/services/folders'
-import { MoveDialog } from '~/modules/files/services/MoveDialog'
+import { Link, useSearchParams } from 'react-router'
 import { droppedFiles, type DroppedFile } from '~/modules/files/services/upload/droppedFiles'
 import { uploads } from '~/modules/files/services/upload/uploads'
-import { useFileChanges, useFolderChanges } from '~/modules/files/services/useFileChanges'
+import { useFileChanges } from '~/modules/files/services/useFileChanges'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { DisplayMenu } from '~/shared/records/DisplayMenu'
 import { ListBar } from '~/shared/records/ListBar'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { FileBrowser } from './FileBrowser'
-import { FolderDialog } from './FolderDialog'
+import { FolderDialogs, type FolderQuestion } from './FolderDialogs'
 import { FolderTile } from './FolderTile'
+import { IngestBar } from './IngestBar'
+import { LibrarySettings } from './LibrarySettings'
 import { libraryList } from './library'
 import { UploadButton } from './UploadButton'
+import { useFolderMenu } from './useFolderMenu'
 import { useLibrary } from './useLibrary'
-
-type Opened = { dialog: 'folder'; folder?: LibraryFolder } | { dialog: 'moveFolder'; folder: LibraryFolder }
 
 type Props = { root?: string | null; title?: string }
 
 /** The files of the workspace, or below `root` the person's own. */
 export function FilesScreen({ root = null, title }: Props) {
   const { t } = useTranslation('files')
+  const [params, setParams] = useSearchParams()
+  const { isAdmin } = useUserRole()
   const control = useRecordList(libraryList)
   const library = useLibrary(control.state, root)
   const { folderId, path, subfolders, totals, isNarrowed, query } = library
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const canEdit = useModuleAccess().canAccess('assets', 'contribute')
-  const [opened, setOpened] = useState<Opened>()
+  const [question, setQuestion] = useState<FolderQuestion>()
+  const folderMenu = useFolderMenu(setQuestion)
   const [isOver, setOver] = useState(false)
   const scroller = useRef<HTMLDivElement>(null)
   const { move } = useFileChanges()
-  const folders = useFolderChanges()
   const upload = (added: DroppedFile[]) => {
     if (added.length > 0)
       uploads.add(added, {
@@ -62,16 +65,26 @@ export function FilesScreen({ root = null, title }: Props) {
   const here = path.at(-1)
   const above = path.at(-2)
   const view = control.state.view
+  // Who has just limited a link to a file may be led here to the groups of its folder.
+  const asked: FolderQuestion | undefined =
+    question ?? (params.get('share') === '1' && here && folderMenu ? { ask: 'rules', folder: here } : undefined)
+  const endQuestion = () => {
+    setQuestion(undefined)
+    if (!params.has('share')) return
+    setParams(
+      (before) => {
+        before.delete('share')
+        return before
+      },
+      { replace: true },
+    )
+  }
   const mayDrop = (event: DragEvent) => canEdit && event.dataTransfer.types.includes('Files')
   // An empty folder has the button in its middle.
   const isEmpty = query.data?.length === 0 && !isNarrowed && subfolders.length === 0
-  const uploadButton = canEdit && <UploadButton onFiles={upload} />
+  const uploadButton = <UploadButton onFiles={upload} isLocked={!canEdit} />
   const newFolder = canEdit && (
-    <IconButton
-      icon={FolderPlus}
-      label={t('newFolder', 'New Folder')}
-      onClick={() => setOpened({ dialog: 'folder' })}
-    />
+    <IconButton icon={FolderPlus} label={t('newFolder', 'New Folder')} onClick={() => setQuestion({ ask: 'name' })} />
   )
 
   return (
@@ -149,6 +162,14 @@ export function FilesScreen({ root = null, title }: Props) {
             }
             actions={
               <>
+                {here && folderMenu && (
+                  <DropdownMenu
+                    align="end"
+                    trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+                    entries={folderMenu(here)}
+                  />
+                )}
+                {!here && !root && isAdmin && <LibrarySettings />}
                 {newFolder}
                 {!isEmpty && uploadButton}
               </>
@@ -172,6 +193,7 @@ export function FilesScreen({ root = null, title }: Props) {
                 </DisplayMenu>
               }
             />
+            {folderId && !root && <IngestBar folderId={folderId} />}
             {/* The button does the same for whoever cannot drop. */}
             {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
             <div
@@ -207,29 +229,7 @@ export function FilesScreen({ root = null, title }: Props) {
                         href={addressOf(folder.id)}
                         count={totals.get(folder.id) ?? 0}
                         onFiles={canEdit ? (ids) => move(ids, folder.id) : undefined}
-                        menu={
-                          canEdit
-                            ? [
-                                {
-                                  label: t('editFolder', 'Edit folder'),
-                                  icon: Pencil,
-                                  onSelect: () => setOpened({ dialog: 'folder', folder }),
-                                },
-                                {
-                                  label: t('moveTo', 'Move to…'),
-                                  icon: FolderInput,
-                                  onSelect: () => setOpened({ dialog: 'moveFolder', folder }),
-                                },
-                                'line',
-                                {
-                                  label: t('common:delete', 'Delete'),
-                                  icon: Trash2,
-                                  danger: true,
-                                  onSelect: () => folders.remove.mutate([folder.id]),
-                                },
-                              ]
-                            : undefined
-                        }
+                        menu={folderMenu?.(folder)}
                       />
                     </li>
                   ))}
@@ -241,23 +241,7 @@ export function FilesScreen({ root = null, title }: Props) {
           </Page>
         )}
       </FileBrowser>
-      {opened?.dialog === 'folder' && (
-        <FolderDialog folder={opened.folder} parentId={folderId} onClose={() => setOpened(undefined)} />
-      )}
-      {opened?.dialog === 'moveFolder' && (
-        <MoveDialog
-          title={t('moveFolder', 'Move folder')}
-          movingFolder={opened.folder.id}
-          place={opened.folder.parent_id}
-          onMove={(parent_id) =>
-            folders.change.mutate({
-              changes: [{ id: opened.folder.id, parent_id }],
-              title: t('folderMoved', 'Folder moved'),
-            })
-          }
-          onClose={() => setOpened(undefined)}
-        />
-      )}
+      {asked && <FolderDialogs question={asked} parentId={folderId} onClose={endQuestion} />}
     </>
   )
 }

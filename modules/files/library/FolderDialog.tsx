@@ -1,10 +1,11 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { folderColorClass, folderColors, type LibraryFolder } from '~/modules/files/services/folders'
-import { createFolder, folderQueries } from '~/modules/files/services/foldersData'
+import { createFolder, folderQueries, foldersQuery } from '~/modules/files/services/foldersData'
 import { useFolderChanges } from '~/modules/files/services/useFileChanges'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { VisibleTo, type Audience } from '~/shared/people/VisibleTo'
 import { classes } from '~/shared/ui/classes'
 import { Dialog } from '~/shared/ui/Dialog'
 import { TextField } from '~/shared/ui/TextField'
@@ -25,10 +26,18 @@ export function FolderDialog({ folder, parentId, onClose }: Props) {
   const [name, setName] = useState(folder?.name ?? '')
   const [color, setColor] = useState(folder?.color ?? null)
   const [problem, setProblem] = useState<string>()
+  const [audience, setAudience] = useState<Audience>({ who: 'everyone', groupIds: [] })
+  const { data: folders = [] } = useQuery(foldersQuery(workspaceId))
+  const isPersonal = folders.some(({ id, is_personal }) => id === parentId && is_personal)
+  const hasNoGroup = audience.who === 'groups' && audience.groupIds.length === 0
+  const [isTried, setTried] = useState(false)
   const save = useMutation({
     mutationFn: async () => {
       if (folder) await changes.update.mutateAsync({ id: folder.id, name: name.trim(), color })
-      else await createFolder({ workspaceId, name: name.trim(), parentId, color })
+      else {
+        const visibleToGroups = audience.who === 'groups' ? audience.groupIds : undefined
+        await createFolder({ workspaceId, name: name.trim(), parentId, color, visibleToGroups })
+      }
     },
     onSuccess: () => {
       for (const list of folderQueries) void queryClient.invalidateQueries({ queryKey: [list] })
@@ -55,7 +64,11 @@ export function FolderDialog({ folder, parentId, onClose }: Props) {
       action={{
         label: folder ? t('save', 'Save') : t('createFolder', 'Create folder'),
         loading: save.isPending,
-        onClick: () => (name.trim() ? save.mutate() : setProblem(t('nameMissing', 'Give the folder a name'))),
+        onClick: () => {
+          setTried(true)
+          if (!name.trim()) setProblem(t('nameMissing', 'Give the folder a name'))
+          else if (!hasNoGroup) save.mutate()
+        },
       }}
     >
       <div className="grid gap-4">
@@ -80,6 +93,13 @@ export function FolderDialog({ folder, parentId, onClose }: Props) {
             ))}
           </div>
         </fieldset>
+        {!folder && !isPersonal && (
+          <VisibleTo
+            value={audience}
+            onChange={setAudience}
+            problem={isTried && hasNoGroup ? t('groupMissing', 'Choose at least one group') : undefined}
+          />
+        )}
       </div>
     </Dialog>
   )

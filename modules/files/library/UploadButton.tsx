@@ -1,6 +1,8 @@
-import { Camera, FolderUp, Upload } from 'lucide-react'
+import { Camera, FolderUp, Lock, Upload } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { chosenFiles, type DroppedFile } from '~/modules/files/services/upload/droppedFiles'
+import { useMissingRight } from '~/modules/files/services/useMissingRight'
+import { Button } from '~/shared/ui/Button'
 import { SplitButton } from '~/shared/ui/SplitButton'
 
 type Choice = { webkitdirectory?: boolean; accept?: string; capture?: string }
@@ -14,10 +16,24 @@ function choose(options: Choice, onFiles: (files: DroppedFile[]) => void) {
   input.click()
 }
 
+type Props = {
+  onFiles: (files: DroppedFile[]) => void
+  /** Closed to the person, who learns why. */
+  isLocked: boolean
+}
+
 /** Files, a folder, or a photo taken now. */
-export function UploadButton({ onFiles }: { onFiles: (files: DroppedFile[]) => void }) {
+export function UploadButton({ onFiles, isLocked }: Props) {
   const { t } = useTranslation('files')
+  const tellOfRight = useMissingRight()
   const hasCamera = matchMedia('(pointer: coarse)').matches
+  if (isLocked) {
+    return (
+      <Button icon={Lock} aria-disabled onClick={tellOfRight}>
+        {t('upload', 'Upload')}
+      </Button>
+    )
+  }
   return (
     <SplitButton
       variant="primary"

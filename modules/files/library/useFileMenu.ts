@@ -12,10 +12,15 @@ import {
   StarOff,
   Tag,
   Trash2,
+  BookPlus,
+  BookX,
+  Library,
+  Share2,
+  ShieldCheck,
 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { duplicateFile } from '~/modules/files/services/duplicateFile'
-import type { PictureFormat } from '~/modules/files/services/downloads'
+import type { DownloadPreset, PictureFormat } from '~/modules/files/services/downloads'
 import { fileAddress, storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
 import { getLifecyclePermissions } from '~/modules/files/services/lifecycle'
 import { availabilityOf, inSize, sizePresets } from '~/modules/files/services/sizePresets'
@@ -23,15 +28,19 @@ import { useDownload } from '~/modules/files/services/useDownload'
 import { fileQueries, useFileChanges } from '~/modules/files/services/useFileChanges'
 import { canBeDocument, useOpenAsDocument } from '~/modules/files/services/useOpenAsDocument'
 import { useOpenInEditor } from '~/modules/files/services/useOpenInEditor'
+import type { FileGate } from '~/modules/files/services/useFileGate'
+import { useKbIngest, useRagAssetStatuses } from '~/modules/files/services/knowledgeData'
+import { useMissingRight } from '~/modules/files/services/useMissingRight'
 import { useStars } from '~/modules/files/services/useStars'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import type { MenuEntry } from '~/shared/ui/menuEntries'
+import type { MenuEntry, MenuItem } from '~/shared/ui/menuEntries'
 import { showToast } from '~/shared/ui/showToast'
 import type { FileQuestion } from './FileDialogs'
 
 type Acts = {
+  gate: FileGate
   canEdit: boolean
   onOpen: (file: LibraryFile) => void
   onAsk: (what: FileQuestion['ask'], file: LibraryFile) => void
@@ -44,10 +53,15 @@ const rasterFormat = (file: LibraryFile): PictureFormat | undefined => {
 }
 
 /** What can be done with a file in a list. */
-export function useFileMenu({ canEdit, onOpen, onAsk }: Acts) {
+export function useFileMenu({ gate, canEdit, onOpen, onAsk }: Acts) {
   const { t } = useTranslation('files')
   const userId = useUserId()
-  const canConvert = useModuleAccess().canAccess('create', 'contribute')
+  const { canAccess } = useModuleAccess()
+  const canConvert = canAccess('create', 'contribute')
+  const canLearn = canAccess('knowledge', 'contribute')
+  const statuses = useRagAssetStatuses()
+  const { ingest, forget } = useKbIngest()
+  const tellOfRight = useMissingRight()
   const queryClient = useQueryClient()
   const download = useDownload()
   const { remove } = useFileChanges()
@@ -63,6 +77,22 @@ export function useFileMenu({ canEdit, onOpen, onAsk }: Acts) {
     meta: { failureTitle: t('notDuplicated', 'The file could not be duplicated') },
   })
 
+  const load = (file: LibraryFile, preset?: DownloadPreset) =>
+    gate.attempt('download', file, () => void download.one(file, preset))
+  const share = (file: LibraryFile) => {
+    const { canShare, warningMessage } = getLifecyclePermissions(file.state, null)
+    if (canShare) return gate.attempt('share', file, () => onAsk('links', file))
+    showToast({
+      kind: 'error',
+      title: t('dam:share.cannotShare', 'This asset cannot be shared'),
+      text: warningMessage
+        ? t(warningMessage.key, warningMessage.english)
+        : t('dam:share.notAvailable', 'Asset is not available for sharing'),
+    })
+  }
+  /** Shown to everybody: whoever may not do it learns why. */
+  const forEditors = (item: MenuItem): MenuItem => (canEdit ? item : { ...item, isLocked: true, onSelect: tellOfRight })
+
   const sizesOf = (file: LibraryFile): MenuEntry[] => {
     const format = rasterFormat(file)
     if (!format) return []
@@ -70,9 +100,22 @@ export function useFileMenu({ canEdit, onOpen, onAsk }: Acts) {
       label: t(preset.name.key, preset.name.english),
       text: `${preset.width} × ${preset.height}`,
       disabled: !availabilityOf(preset, storedFile(file)).isAvailable,
-      onSelect: () => void download([file], inSize(file.name, preset, { fit: 'contain', format, quality: 0.92 })),
+      onSelect: () => load(file, inSize(file.name, preset, { fit: 'contain', format, quality: 0.92 })),
     }))
   }
+
+  const knowledgeEntry = (file: LibraryFile): MenuItem =>
+    statuses.has(file.id)
+      ? {
+          label: t('removeFromKnowledge', 'Remove from Knowledge Base'),
+          icon: BookX,
+          onSelect: () => forget.mutate(file.id),
+        }
+      : {
+          label: t('addToKnowledge', 'Add to Knowledge Base'),
+          icon: BookPlus,
+          onSelect: () => ingest.mutate({ assetIds: [file.id] }),
+        }
 
   return (file: LibraryFile): MenuEntry[] => {
     const sizes = sizesOf(file)
@@ -98,13 +141,9 @@ export function useFileMenu({ canEdit, onOpen, onAsk }: Acts) {
           icon: Download,
           ...(sizes.length > 0
             ? {
-                entries: [
-                  { label: t('original', 'As it is'), onSelect: () => void download([file]) },
-                  'line' as const,
-                  ...sizes,
-                ],
+                entries: [{ label: t('original', 'As it is'), onSelect: () => load(file) }, 'line' as const, ...sizes],
               }
-            : { onSelect: () => void download([file]) }),
+            : { onSelect: () => load(file) }),
         },
       {
         label: t('copyLink', 'Copy link'),
@@ -121,9 +160,18 @@ export function useFileMenu({ canEdit, onOpen, onAsk }: Acts) {
         onSelect: () => toggleStar(file.id),
       },
       'line',
-      canEdit && { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => onAsk('name', file) },
-      canEdit && { label: t('editTags', 'Edit tags'), icon: Tag, onSelect: () => onAsk('tags', file) },
-      canEdit && { label: t('moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onAsk('folder', file) },
+      !isDesign && forEditors({ label: t('share', 'Share'), icon: Share2, onSelect: () => share(file) }),
+      forEditors({ label: t('permissions', 'Permissions'), icon: ShieldCheck, onSelect: () => onAsk('rules', file) }),
+      forEditors({
+        label: t('addToCollection', 'Add to collection'),
+        icon: Library,
+        onSelect: () => onAsk('collection', file),
+      }),
+      canLearn && !isDesign && knowledgeEntry(file),
+      'line',
+      forEditors({ label: t('rename', 'Rename'), icon: Pencil, onSelect: () => onAsk('name', file) }),
+      forEditors({ label: t('editTags', 'Edit tags'), icon: Tag, onSelect: () => onAsk('tags', file) }),
+      forEditors({ label: t('moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onAsk('folder', file) }),
       canEdit &&
         !isDesign && { label: t('duplicate', 'Duplicate'), icon: Copy, onSelect: () => duplicate.mutate(file) },
       canConvert &&
@@ -133,7 +181,12 @@ export function useFileMenu({ canEdit, onOpen, onAsk }: Acts) {
           onSelect: () => openAsDocument.mutate(file),
         },
       'line',
-      canEdit && { label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => remove([file.id]) },
+      forEditors({
+        label: t('common:delete', 'Delete'),
+        icon: Trash2,
+        danger: true,
+        onSelect: () => remove([file.id]),
+      }),
     ]
   }
 }

@@ -64,11 +64,27 @@ export function useAssetCounts(): AssetCounts {
   return data
 }
 
-type NewFolder = { id?: string; workspaceId: string; name: string; parentId: string | null; color?: string | null }
+type NewFolder = {
+  id?: string
+  workspaceId: string
+  name: string
+  parentId: string | null
+  color?: string | null
+  /** Those who see it; left out, as with the one above. */
+  visibleToGroups?: string[]
+}
 
 /** Makes a folder. It is personal, or for certain groups, as the one above it. */
-export async function createFolder({ workspaceId, name, parentId, color, id }: NewFolder): Promise<LibraryFolder> {
-  const body = { operation: 'create', id, workspace_id: workspaceId, name, parent_id: parentId, color }
+export async function createFolder({
+  workspaceId,
+  name,
+  parentId,
+  color,
+  id,
+  visibleToGroups,
+}: NewFolder): Promise<LibraryFolder> {
+  const place = { workspace_id: workspaceId, parent_id: parentId }
+  const body = { operation: 'create', id, name, color, visible_to_groups: visibleToGroups, ...place }
   const { data, error } = await backendClient.functions.invoke<{ folder: LibraryFolder }>('dam-folder-operations', {
     body,
   })

@@ -1,15 +1,20 @@
 import { useTranslation } from 'react-i18next'
 import { showToast } from '~/shared/ui/showToast'
 import { downloadAsset, type DownloadPreset } from './downloads'
-import type { LibraryFile } from './libraryFile'
+import { fileStates, type LibraryFile } from './libraryFile'
 import { getLifecyclePermissions } from './lifecycle'
+import { ruleLooks } from './rules'
+import type { FileGate } from './useFileGate'
+
+const mostNamed = 5
 
 /** Downloads files from a list and says how that went. */
 export function useDownload() {
   const { t } = useTranslation('common')
-  return async (files: LibraryFile[], preset?: DownloadPreset) => {
-    const allowed = files.filter(({ state }) => getLifecyclePermissions(state, null).canDownload)
-    if (allowed.length === 0) {
+
+  /** One file, whose rules have been asked. */
+  const one = async (file: LibraryFile, preset?: DownloadPreset) => {
+    if (!getLifecyclePermissions(file.state, null).canDownload) {
       return showToast({
         kind: 'error',
         title: t('download.cannotDownload', 'This asset cannot be downloaded'),
@@ -17,12 +22,60 @@ export function useDownload() {
       })
     }
     showToast({ kind: 'info', title: t('download.preparing', 'Preparing download...'), duration: 1500 })
-    let isWhole = true
-    for (const file of allowed) isWhole = (await downloadAsset(file, preset)) && isWhole
     showToast(
-      isWhole
+      (await downloadAsset(file, preset))
         ? { title: t('download.started', 'Download started') }
         : { kind: 'error', title: t('download.failed', 'Download failed') },
     )
   }
+
+  /** Why a file of several is left out. */
+  const reasonAgainst = (file: LibraryFile, rulesOf: FileGate['rulesOf']): string | undefined => {
+    if (file.web_edit_url) return t('files:designStays', 'Opens in its editor')
+    if (!getLifecyclePermissions(file.state, null).canDownload) {
+      const state = fileStates.find(({ value }) => value === file.state)
+      return state && t(state.label.key, state.label.english)
+    }
+    const rule = rulesOf(file)?.download
+    if (!rule) return t('files:rulesUnknown', 'Its permissions could not be read')
+    const { short } = ruleLooks[rule]
+    return rule === 'allow' ? undefined : t(short.key, short.english)
+  }
+
+  /** Those of a selection that may be downloaded, one after the other, and by name the ones that may not. */
+  const many = async (files: LibraryFile[], rulesOf: FileGate['rulesOf']) => {
+    const leftOut = files.flatMap((file) => {
+      const reason = reasonAgainst(file, rulesOf)
+      return reason ? [{ file, reason }] : []
+    })
+    let started = 0
+    for (const file of files) {
+      if (leftOut.some((one) => one.file === file)) continue
+      const hasStarted = await downloadAsset(file)
+      if (hasStarted) started++
+      else leftOut.push({ file, reason: t('download.failed', 'Download failed') })
+    }
+    if (started > 0) {
+      showToast({
+        title:
+          started === 1
+            ? t('dam:download.downloadingOneFile', 'Downloading 1 file')
+            : t('dam:download.downloadingFiles', 'Downloading {{count}} files', { count: started }),
+      })
+    }
+    if (leftOut.length === 0) return
+    const names = leftOut.slice(0, mostNamed).map(({ file, reason }) => `${file.name}: ${reason}`)
+    const others = leftOut.length - names.length
+    if (others > 0) names.push(t('files:andOthers', 'and {{count}} more', { count: others }))
+    showToast({
+      kind: 'error',
+      title: t('files:leftOut', {
+        defaultValue_one: '{{count}} file was left out',
+        defaultValue_other: '{{count}} files were left out',
+        count: leftOut.length,
+      }),
+      text: names.join('\n'),
+    })
+  }
+  return { one, many }
 }

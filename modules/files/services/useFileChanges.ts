@@ -3,7 +3,7 @@ import type { Database } from '~/packages/db/database.types'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
 import { folderQueries } from './foldersData'
 
-export const fileQueries = ['library-files', 'library-file', 'asset-counts', 'home-assets']
+export const fileQueries = ['library-files', 'library-file', 'collection-files', 'asset-counts', 'home-assets']
 
 type Tables = Database['public']['Tables']
 

@@ -1,0 +1,9 @@
+import { useQuery } from '@tanstack/react-query'
+import { collectionsQuery } from '~/modules/files/services/collectionsData'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { CountBadge } from '~/shared/ui/CountBadge'
+
+export function CollectionCount() {
+  const { data = [] } = useQuery(collectionsQuery(useWorkspaceId()))
+  return <CountBadge count={data.length} />
+}

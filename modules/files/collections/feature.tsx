@@ -1,0 +1,28 @@
+import { Library } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    {
+      path: '/brand/dam/files/collections',
+      screen: () => import('./CollectionsScreen').then((file) => file.CollectionsScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'brand',
+      order: 30,
+      href: '/brand/dam/files/collections',
+      icon: Library,
+      label: text('nav:collections', 'Collections'),
+      appId: 'assets',
+      permission: 'assets',
+      count: () => import('./CollectionCount').then((file) => file.CollectionCount),
+    },
+  ],
+  live: [
+    { table: 'collections', lists: ['collections'] },
+    { table: 'collection_items', lists: ['collections', 'collection-files'] },
+  ],
+})

@@ -1,0 +1,27 @@
+import { Ellipsis } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+
+/** What the workspace asks for before files leave it, for administrators. */
+export function LibrarySettings() {
+  const { t } = useTranslation('files')
+  const { settings, save } = useWorkspaceSettings('assets')
+  const item = (key: string, label: string) => ({
+    label,
+    checked: settings[key] === true,
+    onSelect: () => save.mutate({ [key]: settings[key] !== true }),
+  })
+  return (
+    <DropdownMenu
+      align="end"
+      trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+      entries={[
+        { heading: t('forAllFiles', 'For all files without rules of their own') },
+        item('downloadApprovalRequired', t('downloadApproval', 'Downloads need an approval')),
+        item('shareApprovalRequired', t('shareApproval', 'Sharing needs an approval')),
+      ]}
+    />
+  )
+}

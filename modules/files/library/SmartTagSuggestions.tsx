@@ -1,0 +1,114 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { Check, Sparkles } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { LibraryFile } from '~/modules/files/services/libraryFile'
+import { damTagOperation } from '~/modules/files/services/tagsData'
+import { fileQueries } from '~/modules/files/services/useFileChanges'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
+import { QueryView } from '~/shared/ui/QueryView'
+import { showToast } from '~/shared/ui/showToast'
+
+type Suggestion = { name: string; assetIds: string[]; confidence: number }
+type Answer = { suggestions: Suggestion[]; source: 'ai' | 'names' }
+
+/** From here on a suggestion is sure enough to be taken up with others. */
+const sure = 0.8
+const most = 1000
+
+/** Tags that fit some of the files, taken up one by one or all sure ones at once. */
+export function SmartTagSuggestions({ files, onClose }: { files: LibraryFile[]; onClose: () => void }) {
+  const { t } = useTranslation('files')
+  const queryClient = useQueryClient()
+  const workspace_id = files[0]?.workspace_id
+  const asset_ids = files.slice(0, most).map(({ id }) => id)
+  const query = useQuery({
+    queryKey: ['smart-tags', asset_ids],
+    queryFn: () => damTagOperation<Answer>('suggest', { workspace_id, asset_ids }),
+    staleTime: Infinity,
+    gcTime: 0,
+  })
+  const [taken, setTaken] = useState<string[]>([])
+  const apply = useMutation({
+    mutationFn: async (suggestions: Suggestion[]) => {
+      let count = 0
+      for (const { name, assetIds } of suggestions) {
+        const answer = await damTagOperation<{ files: object[] }>('apply', {
+          workspace_id,
+          asset_ids: assetIds,
+          add: [name],
+        })
+        count += answer.files.length
+        setTaken((before) => [...before, name])
+      }
+      return count
+    },
+    onSuccess: (assetCount, suggestions) => {
+      const [only] = suggestions
+      if (suggestions.length === 1 && only) {
+        const text = t('smartTags.tagAppliedToAssets', '"{{name}}" added to {{count}} asset(s).', {
+          name: only.name,
+          count: assetCount,
+        })
+        return showToast({ title: t('smartTags.tagAppliedTitle', 'Tag applied'), text })
+      }
+      const counts = { tagCount: suggestions.length, assetCount }
+      showToast({
+        title: t('smartTags.tagsAppliedTitle', 'Tags applied'),
+        text: t('smartTags.addedTagsToAssets', 'Added {{tagCount}} tags to {{assetCount}} assets.', counts),
+      })
+    },
+    onSettled: () => {
+      for (const list of [...fileQueries, 'workspace-tags']) void queryClient.invalidateQueries({ queryKey: [list] })
+    },
+    meta: { failureTitle: t('smartTags.couldNotAddTags', 'Could not add the selected tags. Please try again.') },
+  })
+  const open = query.data?.suggestions.filter(({ name }) => !taken.includes(name)) ?? []
+  const sureOnes = open.filter(({ confidence }) => confidence >= sure)
+  return (
+    <Dialog
+      size="sm"
+      title={t('smartTags.title', 'Suggested tags')}
+      text={
+        query.data?.source === 'names'
+          ? t('smartTags.byNames', 'No AI provider is connected. These words stand in the names of the files.')
+          : undefined
+      }
+      onClose={onClose}
+      footer={
+        sureOnes.length > 1 && (
+          <Button icon={Sparkles} loading={apply.isPending} onClick={() => apply.mutate(sureOnes)}>
+            {t('smartTags.applyAll', 'Add all sure ones')}
+          </Button>
+        )
+      }
+    >
+      <QueryView query={query} size="panel" errorTitle={t('smartTags.failed', 'There are no suggestions right now')}>
+        {() =>
+          open.length === 0 ? (
+            <p className="text-sm text-subtle-foreground">{t('smartTags.none', 'Nothing else to suggest')}</p>
+          ) : (
+            <ul className="grid max-h-80 overflow-y-auto">
+              {open.map((suggestion) => (
+                <li key={suggestion.name} className="flex min-h-11 items-center gap-3 border-b text-sm last:border-0">
+                  <span className="min-w-0 flex-1 truncate font-medium">{suggestion.name}</span>
+                  <span className="tnum text-muted-foreground">
+                    {t('smartTags.fits', {
+                      defaultValue_one: 'fits {{count}} file',
+                      defaultValue_other: 'fits {{count}} files',
+                      count: suggestion.assetIds.length,
+                    })}
+                  </span>
+                  <Button size="sm" icon={Check} disabled={apply.isPending} onClick={() => apply.mutate([suggestion])}>
+                    {t('add', 'Add')}
+                  </Button>
+                </li>
+              ))}
+            </ul>
+          )
+        }
+      </QueryView>
+    </Dialog>
+  )
+}

@@ -1,0 +1,44 @@
+import { BookPlus, FolderInput, Pencil, Share2, ShieldCheck, Trash2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import type { LibraryFolder } from '~/modules/files/services/folders'
+import { useKbIngest } from '~/modules/files/services/knowledgeData'
+import { useFolderChanges } from '~/modules/files/services/useFileChanges'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import type { FolderQuestion } from './FolderDialogs'
+
+/** What can be done with a folder, by whoever may change files. */
+export function useFolderMenu(onAsk: (question: FolderQuestion) => void) {
+  const { t } = useTranslation('files')
+  const { canAccess } = useModuleAccess()
+  const { remove } = useFolderChanges()
+  const { ingest } = useKbIngest()
+  if (!canAccess('assets', 'contribute')) return undefined
+  return (folder: LibraryFolder): MenuEntry[] => {
+    const isShared = !folder.is_personal
+    return [
+      { label: t('editFolder', 'Edit folder'), icon: Pencil, onSelect: () => onAsk({ ask: 'name', folder }) },
+      { label: t('moveTo', 'Move to…'), icon: FolderInput, onSelect: () => onAsk({ ask: 'place', folder }) },
+      'line',
+      isShared && { label: t('share', 'Share'), icon: Share2, onSelect: () => onAsk({ ask: 'links', folder }) },
+      isShared && {
+        label: t('permissions', 'Permissions'),
+        icon: ShieldCheck,
+        onSelect: () => onAsk({ ask: 'rules', folder }),
+      },
+      isShared &&
+        canAccess('knowledge', 'contribute') && {
+          label: t('addToKnowledge', 'Add to Knowledge Base'),
+          icon: BookPlus,
+          onSelect: () => ingest.mutate({ folderId: folder.id }),
+        },
+      'line',
+      {
+        label: t('common:delete', 'Delete'),
+        icon: Trash2,
+        danger: true,
+        onSelect: () => remove.mutate([folder.id]),
+      },
+    ]
+  }
+}

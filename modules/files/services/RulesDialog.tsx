@@ -1,0 +1,123 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { Download, Globe, Printer, Share2, type LucideIcon } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { VisibleTo, type Audience } from '~/shared/people/VisibleTo'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
+import { QueryView } from '~/shared/ui/QueryView'
+import { folderQueries } from './foldersData'
+import { RulePicker } from './RulePicker'
+import type { FileAction, FileRules } from './rules'
+import { restrictionsQuery, saveRestrictions, type EntityType, type SetRestrictions } from './rulesData'
+import { fileQueries } from './useFileChanges'
+
+type Props = { id: string; type: EntityType; name: string; onClose: () => void }
+
+/** Who sees a folder or a file, and what may be done with it. */
+export function RulesDialog(props: Props) {
+  const query = useQuery(restrictionsQuery(props.id, props.type))
+  // Rules that could not be read must not be written over.
+  if (query.data) return <RulesForm key={query.dataUpdatedAt} {...props} set={query.data} />
+  return (
+    <RulesFrame {...props}>
+      {
+        <QueryView query={query} size="panel">
+          {() => null}
+        </QueryView>
+      }
+    </RulesFrame>
+  )
+}
+
+type FrameProps = Props & { children: React.ReactNode; action?: React.ComponentProps<typeof Dialog>['action'] }
+
+function RulesFrame({ name, type, onClose, action, children }: FrameProps) {
+  const { t } = useTranslation('dam')
+  return (
+    <Dialog
+      title={t('folderRulesDialog.titleWithFolder', 'Permissions — {{folderName}}', { folderName: name })}
+      text={
+        type === 'folder'
+          ? t(
+              'folderRulesDialog.description',
+              'Group visibility and action rules apply to this folder and cascade to files inside unless a file overrides them.',
+            )
+          : undefined
+      }
+      onClose={onClose}
+      action={action}
+    >
+      {children}
+    </Dialog>
+  )
+}
+
+function RulesForm({ set, ...props }: Props & { set: SetRestrictions }) {
+  const { id, type, onClose } = props
+  const { t } = useTranslation('files')
+  const queryClient = useQueryClient()
+  const { settings } = useWorkspaceSettings('assets')
+  const [audience, setAudience] = useState<Audience>({
+    who: set.visibleToGroups.length > 0 ? 'groups' : 'everyone',
+    groupIds: set.visibleToGroups,
+  })
+  const [rules, setRules] = useState<Partial<FileRules>>(set.rules)
+  const [problem, setProblem] = useState<string>()
+  const save = useMutation({
+    mutationFn: () =>
+      saveRestrictions(id, type, { rules, visibleToGroups: audience.who === 'groups' ? audience.groupIds : [] }),
+    onSuccess: () => {
+      for (const list of ['asset-rules', 'asset-restrictions', ...folderQueries, ...fileQueries])
+        void queryClient.invalidateQueries({ queryKey: [list] })
+      onClose()
+    },
+    meta: { failureTitle: t('rulesNotSaved', 'The permissions could not be saved') },
+  })
+  const submit = () => {
+    if (audience.who === 'groups' && audience.groupIds.length === 0)
+      return setProblem(t('groupMissing', 'Choose at least one group'))
+    save.mutate()
+  }
+  const acts: { action: FileAction; icon: LucideIcon; label: string }[] = [
+    { action: 'download', icon: Download, label: t('download', 'Download') },
+    { action: 'share', icon: Share2, label: t('share', 'Share') },
+    { action: 'publish', icon: Globe, label: t('publish', 'Publish') },
+  ]
+  if (type === 'asset') acts.push({ action: 'print', icon: Printer, label: t('print', 'Print') })
+  const isApprovedOnly = set.inherited.isApprovedOnly || set.isApprovedOnly
+  /** Without a rule of its own the act follows what is set above, or for all files. */
+  const usualOf = (action: FileAction) => {
+    const isAsked =
+      action === 'download' || action === 'print' ? settings.downloadApprovalRequired : settings.shareApprovalRequired
+    return set.inherited.rules[action] ?? (isApprovedOnly || isAsked ? 'require_approval' : 'allow')
+  }
+  return (
+    <RulesFrame {...props} action={{ label: t('save', 'Save'), loading: save.isPending, onClick: submit }}>
+      <div className="grid gap-6">
+        <VisibleTo value={audience} onChange={setAudience} problem={problem} />
+        {acts.map(({ action, ...act }) => {
+          const { [action]: own, ...others } = rules
+          return (
+            <RulePicker
+              key={action}
+              {...act}
+              value={own ?? usualOf(action)}
+              onChange={(rule) => setRules({ ...rules, [action]: rule })}
+              description={
+                own ? (
+                  <Button variant="link" size="sm" onClick={() => setRules(others)}>
+                    {t('inherit', 'Use the inherited rule')}
+                  </Button>
+                ) : (
+                  t('inherited', 'Inherited')
+                )
+              }
+            />
+          )
+        })}
+      </div>
+    </RulesFrame>
+  )
+}

@@ -1,0 +1,82 @@
+import { queryOptions, useQueries } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
+import { asRule, fileActions, restrictionsOf, type FileRules, type Restrictions } from './rules'
+
+const atOnce = 100
+
+const rulesQuery = (ids: string[]) =>
+  queryOptions({
+    queryKey: ['asset-rules', ids],
+    queryFn: async ({ signal }): Promise<Record<string, FileRules>> => {
+      const { data } = await backendClient
+        .rpc('get_asset_rules', { p_asset_ids: ids })
+        .abortSignal(signal)
+        .throwOnError()
+      return Object.fromEntries(
+        data.map(({ asset_id, download, share, publish, print }) => {
+          // What cannot be understood stays closed.
+          const [d, s, p, r] = [download, share, publish, print].map((rule) => asRule(rule) ?? 'deny')
+          return [asset_id, { download: d!, share: s!, publish: p!, print: r! }]
+        }),
+      )
+    },
+    staleTime: 120_000,
+  })
+
+export type RuleBook = {
+  /** Undefined while the rules of the file are not known. */
+  rulesOf: (id: string) => FileRules | undefined
+  hasFailed: boolean
+  retry: () => void
+}
+
+/** What may be done with the files in a list, asked for a hundred at a time. */
+export function useFileRules(ids: string[]): RuleBook {
+  const pages = Array.from({ length: Math.ceil(ids.length / atOnce) }, (_, page) =>
+    ids.slice(page * atOnce, (page + 1) * atOnce),
+  )
+  return useQueries({
+    queries: pages.map(rulesQuery),
+    combine: (results) => ({
+      rulesOf: (id: string) => results.find(({ data }) => data?.[id])?.data?.[id],
+      hasFailed: results.some(({ isError }) => isError),
+      retry: () => results.forEach((result) => result.isError && void result.refetch()),
+    }),
+  })
+}
+
+export type EntityType = 'asset' | 'folder'
+export type SetRestrictions = Restrictions & {
+  /** What holds without a rule of its own. */
+  inherited: Restrictions
+}
+
+/** What is set for one file or folder, to change it. */
+export const restrictionsQuery = (id: string, type: EntityType) =>
+  queryOptions({
+    queryKey: ['asset-restrictions', id, type],
+    queryFn: async ({ signal }): Promise<SetRestrictions> => {
+      const { data } = await backendClient
+        .rpc('get_asset_restrictions', { p_asset_id: id, p_entity_type: type })
+        .abortSignal(signal)
+        .throwOnError()
+      const { inherited = {}, ...stored } = jsonObject(data)
+      return { ...restrictionsOf(stored), inherited: restrictionsOf(inherited) }
+    },
+    staleTime: 0,
+  })
+
+/** Sets the named parts of what holds for a file or folder; a rule that is left out follows from above again. */
+export async function saveRestrictions(id: string, type: EntityType, changes: Partial<Restrictions>): Promise<void> {
+  const { rules, visibleToGroups, isApprovedOnly } = changes
+  const p_changes: JsonObject = {
+    ...(visibleToGroups && { visible_to_groups: visibleToGroups }),
+    ...(isApprovedOnly !== undefined && { approved_only: isApprovedOnly }),
+  }
+  if (rules) for (const action of fileActions) p_changes[`${action}_rule`] = rules[action] ?? null
+  const { data } = await backendClient
+    .rpc('set_asset_restrictions', { p_entity_id: id, p_entity_type: type, p_changes })
+    .throwOnError()
+  if (!data) throw new Error('You may not change this')
+}

@@ -1,0 +1,141 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { Download, File as FileIcon } from 'lucide-react'
+import { useEffect, useEffectEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
+import { brandRules } from '~/shared/brand/brandRules'
+import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { writeBytes } from '~/shared/ui/acceptedFiles'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { Skeleton } from '~/shared/ui/Skeleton'
+
+type File = { id: string; name: string; size: number | null; picture: string | null }
+type Shared = {
+  name: string
+  is_folder: boolean
+  workspace: string
+  logo: string | null
+  color: string | null
+  files: File[]
+}
+
+const ask = <Answer,>(access: LinkAccess, body: object) =>
+  callAsVisitor<Answer>('/functions/v1/open-share-link', { ...access, ...body })
+
+const isRefusal = (error: unknown) =>
+  typeof error === 'object' && error !== null && 'status' in error && [401, 404].includes(Number(error.status))
+
+type Props = { access: LinkAccess; onRefused: () => void }
+
+/** One file, large, with its name and a button; of a folder all that may be shared. */
+export function SharedFilePage({ access, onRefused }: Props) {
+  const { t } = useTranslation('sharing')
+  const shared = useQuery({
+    queryKey: ['shared-file', access],
+    queryFn: () => ask<Shared>(access, { action: 'view' }),
+    staleTime: Infinity,
+    retry: false,
+  })
+  const load = useMutation({
+    mutationFn: (file: File) => ask<{ url: string; name: string }>(access, { action: 'download', file_id: file.id }),
+    onSuccess: ({ url, name }) => {
+      const link = document.createElement('a')
+      link.href = `${url}${url.includes('?') ? '&' : '?'}download=${encodeURIComponent(name)}`
+      link.download = name
+      link.click()
+    },
+  })
+  const refuse = useEffectEvent(onRefused)
+  const isRefused = isRefusal(shared.error) || isRefusal(load.error)
+  useEffect(() => {
+    if (isRefused) refuse()
+  }, [isRefused])
+  if (!shared.data) {
+    return shared.isError && !isRefused ? (
+      <ErrorState title={t('file.failed', 'The file could not be loaded')} onRetry={() => void shared.refetch()} />
+    ) : (
+      <Skeleton rows={8} />
+    )
+  }
+  const { name, workspace, logo, color, files, is_folder: isFolder } = shared.data
+  const [first] = files
+  const buttonOf = (file: File, isLarge = false) => (
+    <Button
+      icon={Download}
+      size={isLarge ? 'lg' : 'sm'}
+      variant={isLarge ? 'primary' : 'secondary'}
+      loading={load.isPending && load.variables.id === file.id}
+      onClick={() => load.mutate(file)}
+    >
+      {t('file.download', 'Download')}
+    </Button>
+  )
+  return (
+    <div className="flex h-dvh flex-col overflow-hidden bg-frame">
+      <meta name="robots" content="noindex" />
+      {color && <style>{brandRules(color)}</style>}
+      <header className="on-ink flex h-topbar shrink-0 items-center gap-2 px-3 md:px-4">
+        <Avatar name={workspace} url={logo} shape="square" size={24} />
+        <p className="truncate text-sm font-medium">{workspace}</p>
+      </header>
+      <main className="flex min-h-0 flex-1 flex-col overflow-y-auto rounded-t-lg bg-stage">
+        {load.isError && !isRefused && (
+          <p role="alert" className="bg-red-soft px-4 py-2 text-center text-sm text-red-text">
+            {t('file.notDownloaded', 'The download could not begin. Try again.')}
+          </p>
+        )}
+        {isFolder ? (
+          <div className="mx-auto w-full max-w-page px-4 py-8 md:px-6">
+            <h1 className="heading mb-6 text-2xl">{name}</h1>
+            <ul className="grid grid-cols-[repeat(auto-fill,minmax(200px,1fr))] gap-4">
+              {files.map((file) => (
+                <li key={file.id} className="overflow-hidden rounded-lg bg-card shadow-xs">
+                  <span className="flex aspect-4/3 items-center justify-center bg-muted">
+                    <Picture file={file} />
+                  </span>
+                  <span className="grid gap-2 p-3">
+                    <span className="truncate text-sm font-medium">{file.name}</span>
+                    {buttonOf(file)}
+                  </span>
+                </li>
+              ))}
+            </ul>
+          </div>
+        ) : (
+          first && (
+            <>
+              <div className="flex min-h-0 flex-1 items-center justify-center p-4 md:p-8">
+                <Picture file={first} isWhole />
+              </div>
+              <footer className="flex shrink-0 flex-wrap items-center justify-center gap-x-6 gap-y-3 bg-card px-4 py-4">
+                <span className="min-w-0 text-center">
+                  <h1 className="heading truncate text-xl">{first.name}</h1>
+                  <FileSize file={first} />
+                </span>
+                {buttonOf(first, true)}
+              </footer>
+            </>
+          )
+        )}
+      </main>
+    </div>
+  )
+}
+
+function FileSize({ file }: { file: File }) {
+  const { i18n } = useTranslation()
+  return <p className="tnum text-sm text-muted-foreground">{file.size ? writeBytes(file.size, i18n.language) : ''}</p>
+}
+
+function Picture({ file, isWhole }: { file: File; isWhole?: boolean }) {
+  if (!file.picture) return <FileIcon size={64} strokeWidth={1} className="text-subtle-foreground" aria-hidden />
+  return (
+    <img
+      src={file.picture}
+      alt={isWhole ? file.name : ''}
+      className={isWhole ? 'max-h-full max-w-full object-contain shadow-md' : 'size-full object-cover'}
+    />
+  )
+}

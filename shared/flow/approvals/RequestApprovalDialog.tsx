@@ -1,0 +1,58 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Dialog } from '~/shared/ui/Dialog'
+import { showToast } from '~/shared/ui/showToast'
+import { Textarea } from '~/shared/ui/Textarea'
+import { requestApproval } from './approvalByEntity'
+
+type Props = {
+  /** What one wants to do: "file_download". */
+  kind: string
+  entityId: string
+  /** The record by its name. */
+  name: string
+  onClose: () => void
+}
+
+/** Asks whoever decides about a record to allow something. */
+export function RequestApprovalDialog({ kind, entityId, name, onClose }: Props) {
+  const { t } = useTranslation('common')
+  const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
+  const queryClient = useQueryClient()
+  const [message, setMessage] = useState('')
+  const request = useMutation({
+    mutationFn: () => requestApproval({ workspaceId, userId, kind, entityId, name, message }),
+    onSuccess: () => {
+      void queryClient.invalidateQueries({ queryKey: ['unified-approvals'] })
+      showToast({
+        title: t('approval.requested', 'Approval requested'),
+        text: t('approval.requestedText', 'You are told as soon as somebody has decided'),
+      })
+      onClose()
+    },
+    meta: { failureTitle: t('approval.notRequested', 'The approval could not be requested') },
+  })
+  return (
+    <Dialog
+      size="sm"
+      title={t('approval.request', 'Request approval')}
+      text={t('approval.requestText', '{{name}} needs an approval first.', { name })}
+      onClose={onClose}
+      action={{
+        label: t('approval.request', 'Request approval'),
+        loading: request.isPending,
+        onClick: () => request.mutate(),
+      }}
+    >
+      <Textarea
+        label={t('approval.message', 'What do you need it for?')}
+        maxLength={1000}
+        value={message}
+        onChange={setMessage}
+      />
+    </Dialog>
+  )
+}
