@@ -38,6 +38,7 @@ const tickets: Ticket[] = [
     from: ['Linnea Ek', 'Café Linnea'],
     asked: [-2, '06:40'],
     by: nadia,
+    channel: 'instagram',
   },
   {
     subject: 'One espresso cup short',

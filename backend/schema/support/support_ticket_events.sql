@@ -68,7 +68,8 @@ begin
     insert into support_ticket_events (ticket_id, workspace_id, event_type, actor_user_id, payload)
     values (p_target, workspace, 'merged_into_ticket', auth.uid(), jsonb_build_object('source_ticket_id', source.id,
       'source_ticket_number', coalesce(source.ticket_number, ''), 'source_ticket_subject', source.subject, 'events_moved', moved,
-      'body_text', source.description, 'attachments', source.attachments, 'customer_name', source.customer_name, 'asked_at', source.created_at));
+      'body_text', source.description, 'attachments', source.attachments, 'customer_name', coalesce(nullif(source.customer_name, ''),
+        (select nullif(full_name, '') from hub_contacts where id = source.contact_id), source.customer_email), 'asked_at', source.created_at));
     delete from hub_support_tickets where id = source.id;
     merged := merged + 1;
   end loop;

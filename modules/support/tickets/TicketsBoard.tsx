@@ -103,7 +103,7 @@ export function TicketsBoard({ wish, pipeline }: { wish: TicketWish; pipeline?: 
           })}
           nameOf={({ subject }) => subject}
           hrefOf={({ id }) => ticketAddress(id)}
-          draw={(ticket) => <TicketCard ticket={ticket} />}
+          draw={(ticket) => <DraggableTicketCard ticket={ticket} />}
           placeOf={(ticket, column) => placeInColumn(ticket, column.cards)}
           onMove={canEdit ? move : undefined}
           menuOf={
@@ -134,7 +134,7 @@ export function TicketsBoard({ wish, pipeline }: { wish: TicketWish; pipeline?: 
   )
 }
 
-function TicketCard({ ticket }: { ticket: ListedTicket }) {
+function DraggableTicketCard({ ticket }: { ticket: ListedTicket }) {
   const { ai_severity } = jsonObject(ticket.custom_fields)
   const severity = typeof ai_severity === 'string' ? ai_severity : undefined
   return (

@@ -37,11 +37,9 @@ export function useSupportTicketMutations() {
     words: {
       notCreated: t('notCreated', 'The ticket could not be created'),
       deleted: (count) =>
-        t('supportTickets.bulkDeleted', {
-          defaultValue_one: 'Deleted {{count}} ticket',
-          defaultValue_other: 'Deleted {{count}} tickets',
-          count,
-        }),
+        count === 1
+          ? t('i18n.ticketDeleted', 'Ticket deleted')
+          : t('supportTickets.bulkDeleted', 'Deleted {{count}} tickets', { count }),
     },
   })
   const merge = useMutation({
@@ -50,11 +48,10 @@ export function useSupportTicketMutations() {
     meta: { failureTitle: t('notMerged', 'The tickets could not be merged') },
     onSuccess: (count) =>
       showToast({
-        title: t('supportTickets.bulkMerged', {
-          defaultValue_one: 'Merged {{count}} ticket into one',
-          defaultValue_other: 'Merged {{count}} tickets into one',
-          count,
-        }),
+        title:
+          count === 1
+            ? t('i18n.ticketsMergedSuccessfully', 'Tickets merged successfully')
+            : t('supportTickets.bulkMerged', 'Merged {{count}} tickets into one', { count }),
       }),
     onSettled: () => {
       for (const list of [...lists, ...ticketBoardQueries]) void queryClient.invalidateQueries({ queryKey: [list] })

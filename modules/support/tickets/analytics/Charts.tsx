@@ -61,7 +61,7 @@ export function WeeklyTrend({ weeks }: { weeks: TicketAnalytics['weeks'] }) {
         {weeks.map(({ week, created, solved }) => {
           const name = day.format(dateOf(week))
           return (
-            <li key={week} className="flex h-full min-w-0 flex-1 flex-col justify-end gap-1.5">
+            <li key={week} className="group/week flex h-full min-w-0 flex-1 flex-col justify-end gap-1.5">
               <span
                 className="flex min-h-0 flex-1 items-end gap-0.5"
                 title={`${name}: ${came} ${created}, ${solvedOnes} ${solved}`}
@@ -69,7 +69,10 @@ export function WeeklyTrend({ weeks }: { weeks: TicketAnalytics['weeks'] }) {
                 <span className="flex-1 rounded-t-xs bg-chart-1/30" style={{ height: `${(created / most) * 100}%` }} />
                 <span className="flex-1 rounded-t-xs bg-chart-1" style={{ height: `${(solved / most) * 100}%` }} />
               </span>
-              <span className="truncate text-center text-2xs text-subtle-foreground">{name}</span>
+              {/* On phones every other week has room for its name. */}
+              <span className="flex justify-center text-2xs whitespace-nowrap text-subtle-foreground max-sm:group-even/week:invisible">
+                <span className="max-sm:w-0">{name}</span>
+              </span>
               <span className="sr-only">{`${came} ${created}, ${solvedOnes} ${solved}`}</span>
             </li>
           )

@@ -77,7 +77,7 @@ function Figures({ analytics, isOfProduct }: { analytics: TicketAnalytics; isOfP
           ]}
         />
       </div>
-      <div className="mt-3 grid gap-4 lg:grid-cols-2">
+      <div className="mt-3 grid grid-cols-1 gap-4 lg:grid-cols-2">
         <div className="lg:col-span-2">
           <ChartSection title={t('supportAnalytics.weeklyTicketTrend', 'Weekly Ticket Trend')}>
             <WeeklyTrend weeks={analytics.weeks} />

@@ -99,9 +99,9 @@ export function PipelineDialog({ pipeline, onClose }: { pipeline?: SupportPipeli
         <legend className="text-sm font-medium">{t('pipelines.stages', 'Stages')}</legend>
         <ol className="mt-2 grid gap-2">
           {stages.map((stage, index) => (
-            <li key={stage.id} className="flex items-center gap-2">
+            <li key={stage.id} className="flex items-center gap-2 max-sm:flex-wrap max-sm:border-b max-sm:pb-2">
               <StageColorPicker value={stage.color} onChange={(color) => change(index, { color })} />
-              <span className="min-w-0 flex-1">
+              <span className="min-w-0 flex-1 max-sm:basis-4/5">
                 <TextField
                   label={t('pipelines.stage', 'Stage {{number}}', { number: index + 1 })}
                   hideLabel
@@ -111,7 +111,7 @@ export function PipelineDialog({ pipeline, onClose }: { pipeline?: SupportPipeli
                   problem={isTried && !stage.name.trim() ? t('pipelines.stageNameless', 'Name it') : undefined}
                 />
               </span>
-              <span className="w-36 shrink-0">
+              <span className="w-36 shrink-0 max-sm:ms-8">
                 <Select
                   label={t('pipelines.status', 'Status of stage {{number}}', { number: index + 1 })}
                   hideLabel

@@ -71,6 +71,7 @@ function OpenTicket({ ticket }: { ticket: TicketDetail }) {
   )
   useShortcut('J', () => next?.())
   useShortcut('K', () => previous?.())
+  useShortcut('Escape', () => void navigate(back))
   usePageTitle(ticket.subject)
   const { id, subject, workspace_id } = ticket
   useEffect(() => rememberRecord(workspace_id, { kind: 'ticket', id, name: subject }), [workspace_id, id, subject])

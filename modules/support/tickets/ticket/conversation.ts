@@ -82,7 +82,7 @@ export function conversationOf(ticket: TicketDetail): TicketLine[] {
         files: filesOf(more.attachments),
       }
       if (event_type === 'merged_into_ticket') {
-        const theirs = { ...message, id: `${id} text`, name: textOf(more.customer_name) ?? message.name, to: null }
+        const theirs = { ...message, id: `${id} text`, name: textOf(more.customer_name) ?? '', to: null }
         return message.text || message.files.length > 0 ? [change, theirs] : [change]
       }
       if (event_type !== 'reply' && event_type !== 'customer_message') return [change]
