@@ -21,6 +21,8 @@ import {
 /** Words of the shared thing's own module, in place of the general ones. */
 export type ShareWords = {
   problems?: Partial<Record<AddressProblem, string>>
+  /** After people were given access without being told. */
+  done?: string
   /** After a group alone was given access. */
   groupDone?: (group: string) => string
   groupFailed?: string
@@ -110,7 +112,7 @@ export function useShareInvites({ grants, role, onGrant, words, isQuiet = false 
         defaultValue_one: 'Shared with {{count}} recipient',
         defaultValue_other: 'Shared with {{count}} recipients',
       })
-      const done = notify ? shared : t('sharing.accessUpdated', 'Access updated')
+      const done = notify ? shared : (words?.done ?? t('sharing.accessUpdated', 'Access updated'))
       showToast({ title: (group && words?.groupDone?.(group)) ?? done })
     },
   })

@@ -40,11 +40,11 @@ const isNamed = '(d.entity_id = $2 or d.id::text = $2) and d.workspace_id = $1'
 
 /** What the caller may do with each document, besides reading it. */
 const rights = `
-  (d.workspace_id in (select my_workspaces('knowledge', 'contribute')) or d.entity_id in (select my_grants('page', 'edit'))
-    or (d.folder_id::text in (select my_grants('folder', 'edit'))) is true) and d.entity_id not in (select my_closed_documents('edit'))
+  (d.workspace_id in (select my_workspaces('knowledge', 'contribute')) or d.entity_id in (select my_named_grants('page', 'edit'))
+    or (d.folder_id::text in (select my_named_grants('folder', 'edit'))) is true) and d.entity_id not in (select my_closed_documents('edit'))
     and (d.folder_id in (select my_closed_folders('edit'))) is not true as can_edit,
   d.created_by = (select auth.uid()) or d.workspace_id in (select my_workspaces('knowledge', 'manage'))
-    or d.entity_id in (select my_grants('page', 'manage')) as can_manage`
+    or d.entity_id in (select my_named_grants('page', 'manage')) as can_manage`
 
 async function list({ asCaller }: FunctionCall, wanted: v.InferOutput<typeof requests.list>): Promise<object> {
   const { workspaceId, folderId = null, documentId = null, search, page, limit } = wanted
@@ -64,7 +64,7 @@ async function list({ asCaller }: FunctionCall, wanted: v.InferOutput<typeof req
       [workspaceId, folderId, search, documentId],
     )
     const [may] = await sql.query<{ add: boolean }>(
-      `select ($1::uuid in (select my_workspaces('knowledge', 'contribute')) or ($2::uuid::text in (select my_grants('folder', 'edit'))) is true)
+      `select ($1::uuid in (select my_workspaces('knowledge', 'contribute')) or ($2::uuid::text in (select my_named_grants('folder', 'edit'))) is true)
          and ($2::uuid in (select my_closed_folders('edit'))) is not true as add`,
       [workspaceId, folderId],
     )

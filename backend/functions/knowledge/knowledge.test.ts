@@ -128,6 +128,8 @@ it('shares a folder, and closes it to everybody else', async () => {
   const to = { p_document_id: folder.id, p_principal_type: 'user', p_principal_id: viewer.userId }
   await editor.client.rpc('share_kb_document', { ...to, p_permission: 'view' })
   expect([await seen(viewer), await seen(member)]).toEqual([1, 1])
+  // That everybody may open it still gives nobody more than their role.
+  await expect(add(member, 'Rota.txt', 'Ida fires on Monday.', folder.id)).rejects.toThrow()
 
   const { data: shares } = await editor.client.from('acl').select('id, principal_type').eq('resource_id', folder.id)
   const everyone = shares?.find(({ principal_type }) => principal_type === 'workspace')

@@ -25,3 +25,13 @@ language sql stable security definer set search_path = public rows 20 as $$
     and resource_type = kind and workspace_id in (select my_workspaces('knowledge'))
     and array_position(array['view', 'edit', 'manage'], permission_level) >= array_position(array['view', 'edit', 'manage'], level)
 $$;
+
+/* Where that gives them more than their role does: only what names them or a group of theirs. What is open to all stays as
+   the roles have it. */
+create or replace function my_named_grants(kind text, level text) returns setof text
+language sql stable security definer set search_path = public rows 20 as $$
+  select g.id from my_grants(kind, level) g (id) where exists (
+    select from acl where resource_type = kind and resource_id = g.id and principal_type <> 'workspace'
+      and principal_id = any (array(select auth.uid() union all select my_groups()))
+      and array_position(array['view', 'edit', 'manage'], permission_level) >= array_position(array['view', 'edit', 'manage'], level))
+$$;

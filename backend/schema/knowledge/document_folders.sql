@@ -25,6 +25,12 @@ language sql stable security definer set search_path = public rows 20 as $$
   select id from closed
 $$;
 call allow_only('document_folders', 'id not in (select my_closed_folders())');
+drop policy if exists document_folders_edited on document_folders;
+create policy document_folders_edited on document_folders as restrictive for update to authenticated
+  using (id not in (select my_closed_folders('edit')));
+drop policy if exists document_folders_managed on document_folders;
+create policy document_folders_managed on document_folders as restrictive for delete to authenticated
+  using (id not in (select my_closed_folders('manage')));
 
 /* Documents of a folder that goes would lie open to everybody. */
 create or replace function keep_full_folder() returns trigger language plpgsql security definer set search_path = public as $$

@@ -42,8 +42,8 @@ begin
 end $$;
 
 call allow_also('rag_indexed_documents', 'update',
-  $$entity_id in (select my_grants('page', 'edit')) or folder_id::text in (select my_grants('folder', 'edit'))$$);
-call allow_also('rag_indexed_documents', 'insert', $$folder_id::text in (select my_grants('folder', 'edit'))$$);
+  $$entity_id in (select my_named_grants('page', 'edit')) or folder_id::text in (select my_named_grants('folder', 'edit'))$$);
+call allow_also('rag_indexed_documents', 'insert', $$folder_id::text in (select my_named_grants('folder', 'edit'))$$);
 call allow_only('rag_indexed_documents', $$entity_id not in (select my_closed_documents())
   and (folder_id in (select my_closed_folders())) is not true$$);
 do $$ declare command text; begin
@@ -100,7 +100,7 @@ create policy store_documents on storage.objects for insert to authenticated wit
     where d.entity_id = split_part(name, '/', 2) and d.entity_type = 'file' and d.workspace_id::text = split_part(name, '/', 1)
       and d.entity_id not in (select my_closed_documents('edit')) and (d.folder_id in (select my_closed_folders('edit'))) is not true
       and (d.workspace_id in (select my_workspaces('knowledge', 'contribute'))
-        or d.entity_id in (select my_grants('page', 'edit')) or d.folder_id::text in (select my_grants('folder', 'edit')))));
+        or d.entity_id in (select my_named_grants('page', 'edit')) or d.folder_id::text in (select my_named_grants('folder', 'edit')))));
 
 /* A file that has arrived takes the place of the one before it, and is read. */
 create or replace function take_document_file() returns trigger language plpgsql security definer set search_path = public as $$
@@ -134,7 +134,7 @@ begin
     where id::text = p_id and id not in (select my_closed_folders())
   ) r where r.workspace_id in (select my_workspaces('knowledge')) group by 1, 2 limit 1;
   if p_id in (select my_closed_documents()) or not (coalesce(auth.uid() = any (authors), false)
-    or workspace in (select my_workspaces('knowledge', 'manage')) or p_id in (select my_grants(kind, 'manage'))) then
+    or workspace in (select my_workspaces('knowledge', 'manage')) or p_id in (select my_named_grants(kind, 'manage'))) then
     kind := null;
   end if;
 end $$;

@@ -47,6 +47,8 @@ export function DocumentStatus({ document, changes }: Props) {
         <span className="truncate text-muted-foreground">
           {isMoving && !upload ? t('upload.arriving', 'Uploading…') : t('upload.broken', 'The upload did not finish')}
         </span>
+      ) : kind === 'processing' && !isMoving ? (
+        <span className="truncate text-muted-foreground">{t('unread', 'It was not read to the end')}</span>
       ) : (
         <DocumentStatusBadge document={document} />
       )}

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, ChevronDown, ChevronUp, Download, Ellipsis, FileX, Maximize2, Minimize2, X } from 'lucide-react'
+import { ArrowLeft, ChevronLeft, ChevronRight, Download, Ellipsis, FileX, Maximize2, Minimize2, X } from 'lucide-react'
 import { Suspense, useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -47,8 +47,8 @@ export function DocumentView({ id, documents, changes, menuOf, onOpen, onClose }
     const next = documents[at + by]
     if (at >= 0 && next) onOpen(idOf(next))
   }
-  useShortcut('ArrowDown', () => step(1))
-  useShortcut('ArrowUp', () => step(-1))
+  useShortcut('ArrowRight', () => step(1))
+  useShortcut('ArrowLeft', () => step(-1))
   useShortcut('Escape', onClose)
   const name = document && shownName(document)
   useEffect(() => {
@@ -71,16 +71,16 @@ export function DocumentView({ id, documents, changes, menuOf, onOpen, onClose }
         {at >= 0 && documents.length > 1 && (
           <>
             <IconButton
-              icon={ChevronUp}
+              icon={ChevronLeft}
               label={t('previous', 'Previous document')}
-              shortcut="↑"
+              shortcut="←"
               disabled={at === 0}
               onClick={() => step(-1)}
             />
             <IconButton
-              icon={ChevronDown}
+              icon={ChevronRight}
               label={t('next', 'Next document')}
-              shortcut="↓"
+              shortcut="→"
               disabled={at === documents.length - 1}
               onClick={() => step(1)}
             />

@@ -43,7 +43,15 @@ export function useFolderChanges() {
       await refresh()
     },
     /** Only where nothing lies in it: its documents would lie open to everybody. */
-    async remove({ id, name }: DocumentFolder) {
+    async remove({ id, name }: DocumentFolder, count: number) {
+      if (count > 0) {
+        showToast({
+          kind: 'info',
+          title: t('folderNotEmpty', 'The folder is not empty'),
+          text: t('folderNotEmptyText', 'Move or remove its documents first.'),
+        })
+        return false
+      }
       const title = t('deleteFolder', 'Delete “{{name}}”?', { name })
       const text = t('deleteFolderText', 'The folder is empty, so no document is lost.')
       if (!(await askToConfirm({ title, text, action: t('common:delete', 'Delete') }))) return false

@@ -28,11 +28,12 @@ const useContent = <Content,>(kind: string, url: string, parse: (file: Blob) => 
     gcTime: 60_000,
   })
 
-export function Waiting() {
+export function Waiting({ words }: { words?: string }) {
   const { t } = useTranslation('common')
   return (
-    <span className="m-auto">
-      <Progress variant="ring" size={24} label={t('loading', 'Loading')} />
+    <span className="m-auto flex flex-col items-center gap-3 text-sm text-muted-foreground">
+      <Progress variant="ring" size={24} label={words ?? t('loading', 'Loading')} />
+      {words}
     </span>
   )
 }
@@ -99,7 +100,7 @@ export function PdfViewer({ url, name, onDownload }: PdfProps) {
       setPdf(undefined)
     }
   }, [url, tries])
-  if (!pdf) return <Waiting />
+  if (!pdf) return <Waiting words={t('common:i18n.loadingPdf', 'Loading PDF...')} />
   const openWhole = () => window.open(url, '_blank', 'noopener')
   if (pdf === 'broken' && onDownload) {
     return (

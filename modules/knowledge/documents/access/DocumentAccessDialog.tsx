@@ -48,6 +48,7 @@ export function DocumentAccessDialog({ document, onClose }: Props) {
         {isRestricted && (
           <SharePeople
             isQuiet
+            words={access.words}
             grants={access.grants}
             roles={accessRoles}
             busyId={access.busyId}

@@ -44,6 +44,7 @@ export function FolderAccessDialog({ folder, onClose }: Props) {
       title={t('access.shareFolder', 'Share “{{name}}”', { name: folder.name })}
       onClose={onClose}
       isQuiet
+      words={access.words}
       grants={access.grants}
       roles={accessRoles}
       busyId={access.busyId}

@@ -90,6 +90,7 @@ export function useAccess(id: string) {
   })
   return {
     grants,
+    words: { done: t('i18n.permissionAdded', 'Permission added') },
     /** Nothing where everybody can open it already. */
     openToAll: acl.some((row) => row.resource_id === id && row.principal_type === 'workspace')
       ? undefined

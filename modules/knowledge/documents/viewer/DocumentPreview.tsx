@@ -42,14 +42,22 @@ export function DocumentPreview({ document, onDownload }: Props) {
   const { t } = useTranslation('kb')
   const workspaceId = useWorkspaceId()
   const { address, problem } = useFileAddress(idOf(document))
+  const [hasFailed, setFailed] = useState(false)
   const { name, mime_type: mimeType } = document
   const type = mimeType ?? ''
-  if (problem)
-    return <EmptyState size="panel" icon={FileX} title={t('noPreview', 'There is nothing to show')} text={problem} />
+  if (problem || hasFailed)
+    return (
+      <EmptyState
+        size="panel"
+        icon={FileX}
+        title={t('noPreview', 'There is nothing to show')}
+        text={problem ?? t('common:i18n.failedToLoad', 'Failed to load')}
+      />
+    )
   if (!address) return <Waiting />
   const kind = fileKindOf(mimeType, name)
   if (type.startsWith('image/'))
-    return <ZoomedPicture key={address} src={address} name={name} onError={() => undefined} />
+    return <ZoomedPicture key={address} src={address} name={name} onError={() => setFailed(true)} />
   if (type.startsWith('video/')) return <AssetVideoPlayer key={address} src={address} />
   // oxlint-disable-next-line jsx-a11y/media-has-caption -- whoever uploads a recording brings no captions with it
   if (type.startsWith('audio/')) return <audio controls src={address} className="w-full max-w-xl" />

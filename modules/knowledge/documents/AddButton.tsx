@@ -1,0 +1,35 @@
+import { FolderPlus, Plus, Upload } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
+import { SplitButton } from '~/shared/ui/SplitButton'
+
+function chooseFiles(onFiles: (files: File[]) => void): void {
+  const input = document.createElement('input')
+  Object.assign(input, { type: 'file', multiple: true })
+  input.addEventListener('change', () => onFiles([...(input.files ?? [])]))
+  input.click()
+}
+
+type Props = { folderId: string | undefined; onFiles: (files: File[]) => void; onNewFolder: () => void }
+
+/** Files and folders, and whatever other features bring into the knowledge base. */
+export function AddButton({ folderId, onFiles, onNewFolder }: Props) {
+  const { t } = useTranslation('kb')
+  const upload = () => chooseFiles(onFiles)
+  return (
+    <>
+      <SplitButton
+        variant="primary"
+        icon={Plus}
+        onClick={upload}
+        entries={[
+          { label: t('addFiles', 'Upload files'), icon: Upload, onSelect: upload },
+          { label: t('newFolder', 'New folder'), icon: FolderPlus, onSelect: onNewFolder },
+        ]}
+      >
+        {t('add', 'Add')}
+      </SplitButton>
+      <FeatureParts place="knowledge add" recordId={folderId ?? ''} isQuiet />
+    </>
+  )
+}

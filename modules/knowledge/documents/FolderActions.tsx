@@ -1,0 +1,48 @@
+import { Ellipsis, FolderPlus, Pencil, Trash2, UserPlus } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { DocumentFolder } from './folders'
+import type { KnowledgeQuestion } from './KnowledgeDialogs'
+import { useFolderChanges } from './useFolderChanges'
+
+type Props = {
+  folder: DocumentFolder
+  /** How many documents lie in it and below. */
+  count: number
+  onAsk: (question: KnowledgeQuestion) => void
+  onGone: () => void
+}
+
+/** What can be done with the open folder. */
+export function FolderActions({ folder, count, onAsk, onGone }: Props) {
+  const { t } = useTranslation('kb')
+  const { remove } = useFolderChanges()
+  return (
+    <>
+      <DropdownMenu
+        align="end"
+        trigger={<IconButton icon={Ellipsis} label={t('folderMenu', 'This folder')} />}
+        entries={[
+          {
+            label: t('newFolder', 'New folder'),
+            icon: FolderPlus,
+            onSelect: () => onAsk({ ask: 'new folder', parentId: folder.id }),
+          },
+          { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => onAsk({ ask: 'folder name', folder }) },
+          'line',
+          {
+            label: t('common:delete', 'Delete'),
+            icon: Trash2,
+            danger: true,
+            onSelect: () => void remove(folder, count).then((isGone) => isGone && onGone()),
+          },
+        ]}
+      />
+      <Button icon={UserPlus} onClick={() => onAsk({ ask: 'folder access', folder })}>
+        {t('share', 'Share')}
+      </Button>
+    </>
+  )
+}
