@@ -61,3 +61,11 @@ create policy read_report_files on storage.objects for select to authenticated u
 drop policy if exists read_message_files on storage.objects;
 create policy read_message_files on storage.objects for select to authenticated using (
   bucket_id = 'assets' and is_in_read_message(name));
+
+-- Every member may add a photo to what they ask for.
+drop policy if exists store_request_files on storage.objects;
+create policy store_request_files on storage.objects for insert to authenticated with check (
+  bucket_id = 'hub_assets' and split_part(name, '/', 2) = 'hub_work_requests' and split_part(name, '/', 1) in (select my_workspaces()::text));
+drop policy if exists read_request_files on storage.objects;
+create policy read_request_files on storage.objects for select to authenticated using (
+  bucket_id = 'hub_assets' and split_part(name, '/', 2) = 'hub_work_requests' and split_part(name, '/', 1) in (select my_workspaces()::text));

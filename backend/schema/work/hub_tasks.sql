@@ -183,6 +183,24 @@ create table if not exists hub_task_comments (
 call part_table('hub_task_comments', 'task_id', 'hub_tasks');
 call authors_change('hub_task_comments');
 
+-- Whom a comment names, as "@[Name](id)".
+create table if not exists hub_task_comment_mentions (
+  id uuid primary key default gen_random_uuid(),
+  comment_id uuid not null,
+  user_id uuid not null
+);
+call part_table('hub_task_comment_mentions', 'comment_id', 'hub_task_comments');
+call no_reference('hub_task_comment_mentions', 'user_id');
+create index if not exists hub_task_comment_mentions_person on hub_task_comment_mentions (user_id, created_at desc);
+
+create or replace function note_mentions() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into hub_task_comment_mentions (comment_id, workspace_id, user_id)
+  select distinct new.id, new.workspace_id, named[1]::uuid from regexp_matches(new.content, '@\[[^\]]+\]\(([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})\)', 'g') named;
+  return null;
+end $$;
+create or replace trigger note_mentions after insert on hub_task_comments for each row execute function note_mentions();
+
 create table if not exists hub_task_comment_reactions (
   id uuid primary key default gen_random_uuid(),
   comment_id uuid not null,
@@ -255,6 +273,13 @@ create or replace function internal.people_of_task(task hub_tasks) returns setof
   select task.assigned_to where task.assigned_to is not null
   union select user_id from hub_task_assignees where task_id = task.id
   union select m.user_id from hub_task_groups g join user_group_members m on m.group_id = g.group_id where g.task_id = task.id
+$$;
+
+/* Whether a person may open a task: as its row rules, for somebody who is not asking now. */
+create or replace function internal.may_open_task(task hub_tasks, person uuid) returns boolean language sql stable as $$
+  select internal.may_open_project(task.project_id, person) and (task.is_private is not true
+    or person in (task.created_by, task.assigned_to, task.approver_id) or person in (select internal.people_of_task(task))
+    or exists (select from user_group_members where user_id = person and group_id in (task.assigned_group_id, task.approver_group_id)))
 $$;
 
 /* Tells a person of a task, by mail too only where the task says so. Whoever cannot open its project hears nothing. */

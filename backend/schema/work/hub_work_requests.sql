@@ -1,3 +1,4 @@
+-- Work that somebody asks of colleagues. `ai_metadata` holds {custom_fields, tags, attachments}.
 create table if not exists hub_work_requests (
   id uuid primary key default gen_random_uuid(),
   request_number text,
@@ -25,8 +26,196 @@ create table if not exists hub_work_requests (
   ai_metadata jsonb
 );
 call workspace_table('hub_work_requests', 'everyone');
-call authors_change('hub_work_requests', 'projects', host => 'assigned_to');
 call reference('hub_work_requests', 'request_type_id', 'hub_request_types');
 call reference('hub_work_requests', 'project_id', 'projects');
 call reference('hub_work_requests', 'contact_id', 'hub_contacts');
 call no_reference('hub_work_requests', 'assigned_reviewer_id', 'manager_id');
+call searchable('hub_work_requests', 'request', 'title', 'request_number');
+call recorded('hub_work_requests', 'request', 'title', without => '{accepted_at,sla_response_due_at,sla_deadline}');
+create index if not exists hub_work_requests_status on hub_work_requests (workspace_id, status, requested_at desc, id);
+
+/* Whoever asks, is asked, reviews or leads, and administrators. Everybody else may only take a new request, by accept_request. */
+do $$ declare command text; begin
+  foreach command in array array['update', 'delete'] loop
+    execute format('drop policy if exists hub_work_requests_authors_%1$s on hub_work_requests', command);
+    execute format('create policy hub_work_requests_authors_%1$s on hub_work_requests as restrictive for %1$s to authenticated
+      using ((select auth.uid()) in (created_by, requested_by, assigned_to, assigned_reviewer_id, manager_id) or %2$s)',
+      command, rows_of('members', 'contribute'));
+  end loop;
+end $$;
+
+/* So many hours later; of working days from 9 to 17 o'clock where only these count. */
+create or replace function later_by(start timestamptz, hours numeric, in_business boolean, zone text) returns timestamptz
+language plpgsql immutable as $$
+declare
+  clock timestamp := start at time zone zone;
+  rest interval := make_interval(secs => (hours * 3600)::float);
+  left_today interval;
+begin
+  if not in_business then return start + rest; end if;
+  loop
+    if clock::time >= '17:00' then clock := clock::date + 1 + time '09:00'; end if;
+    if clock::time < '09:00' then clock := clock::date + time '09:00'; end if;
+    if extract(isodow from clock) > 5 then clock := clock::date + 1 + time '09:00'; continue; end if;
+    left_today := clock::date + time '17:00' - clock;
+    if rest <= left_today then return (clock + rest) at time zone zone; end if;
+    rest := rest - left_today;
+    clock := clock::date + 1 + time '09:00';
+  end loop;
+end $$;
+
+/* Numbers a request as it is stored, and says from its type who is asked, until when, and whether it needs a yes first. */
+create or replace function begin_request() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  type hub_request_types := (select t from hub_request_types t where id = new.request_type_id);
+  zone text;
+begin
+  while new.request_number is null loop
+    new.request_number := 'REQ-' || lpad(next_number(new.workspace_id, 'request')::text, 4, '0');
+    if exists (select from hub_work_requests where workspace_id = new.workspace_id and request_number = new.request_number) then
+      new.request_number := null;
+    end if;
+  end loop;
+  if is_backend() then return new; end if;
+  new.status := 'new';
+  new.requested_by := auth.uid();
+  new.requested_at := now();
+  new.manager_id := (select m.reports_to from memberships m where m.workspace_id = new.workspace_id and m.user_id = auth.uid());
+  new.assigned_to := coalesce(new.assigned_to, new.manager_id);
+  new.priority := coalesce(new.priority, type.default_priority, 'medium');
+  new.approval_status := case when type.requires_approval then 'pending' end;
+  select coalesce(nullif(w.settings ->> 'timezone', ''), p.timezone, 'UTC') into zone
+  from workspaces w left join profiles p on p.user_id = auth.uid() where w.id = new.workspace_id;
+  new.sla_response_due_at := later_by(now(), type.sla_response_hours, coalesce(type.business_hours_only, false), zone);
+  new.sla_deadline := later_by(now(), type.sla_resolution_hours, coalesce(type.business_hours_only, false), zone);
+  return new;
+end $$;
+create or replace trigger begin_request before insert on hub_work_requests for each row execute function begin_request();
+
+/* An approval is given by the manager of whoever asks, or by administrators. Nothing is worked on before. */
+create or replace function check_request() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if is_backend() then return new; end if;
+  if new.approval_status is distinct from old.approval_status
+    and auth.uid() is distinct from old.manager_id and new.workspace_id not in (select my_workspaces('members', 'contribute')) then
+    raise exception 'Somebody else is asked for this approval' using errcode = '42501';
+  end if;
+  if new.approval_status = 'rejected' then new.status := 'rejected'; end if;
+  if new.approval_status = 'pending' and new.status in ('accepted', 'escalated', 'completed') then
+    raise exception 'This request waits for an approval' using errcode = '23514';
+  end if;
+  if new.status = 'accepted' then new.accepted_at := coalesce(new.accepted_at, now()); end if;
+  return new;
+end $$;
+create or replace trigger check_request before update on hub_work_requests for each row execute function check_request();
+
+-- What happened with a request, and what people said about it: `update_type` is status_change or comment.
+create table if not exists work_request_updates (
+  id uuid primary key default gen_random_uuid(),
+  request_id uuid not null,
+  update_type text not null default 'comment',
+  message text not null,
+  new_status text,
+  attachments jsonb
+);
+call part_table('work_request_updates', 'request_id', 'hub_work_requests');
+call authors_change('work_request_updates');
+
+/* Who is told of what: administrators switch each of it off, and mail for all. */
+create or replace function internal.tell_of_request(r hub_work_requests, person uuid, event text, words text) returns void
+language plpgsql security definer set search_path = public as $$
+declare
+  wishes jsonb := (select work_notification_settings from workspace_ai_settings where workspace_id = r.workspace_id);
+  told uuid;
+begin
+  if wishes -> ('notify_on_' || event) = 'false' or loads_samples() or person is not distinct from auth.uid() then return; end if;
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, related_entity_type, related_entity_id)
+  select m.user_id, r.workspace_id, auth.uid(), 'work_request_' || event, words, concat_ws(' ', r.request_number, r.title),
+    '/essentials/flow/requests?request=' || r.id, 'request', r.id
+  from memberships m where m.workspace_id = r.workspace_id and m.user_id = person and is_live(m) returning id into told;
+  if wishes -> 'email_enabled' = 'false' then update notifications set mailed_at = now() where id = told; end if;
+end $$;
+revoke execute on function internal.tell_of_request from public, anon, authenticated;
+
+create or replace function follow_request() returns trigger language plpgsql security definer set search_path = public as $$
+declare me text := (select display_name from profiles where user_id = auth.uid());
+begin
+  if tg_op = 'INSERT' then
+    if new.approval_status = 'pending' then
+      perform internal.tell_of_request(new, coalesce(new.manager_id, m.user_id), 'review', format('%s needs your approval', me))
+      from memberships m where m.workspace_id = new.workspace_id and m.role = 'owner' limit 1;
+    else perform internal.tell_of_request(new, new.assigned_to, 'created', format('%s asks you for something', me));
+    end if;
+    return null;
+  end if;
+  if new.approval_status is distinct from old.approval_status then
+    perform internal.tell_of_request(new, new.requested_by, 'review',
+      format(case new.approval_status when 'approved' then '%s approved your request' else '%s declined your request' end, me));
+    if new.approval_status = 'approved' then
+      perform internal.tell_of_request(new, new.assigned_to, 'created', 'A request is waiting for you');
+    end if;
+  end if;
+  if new.status is distinct from old.status then
+    insert into work_request_updates (request_id, workspace_id, created_by, update_type, new_status, message)
+    values (new.id, new.workspace_id, auth.uid(), 'status_change', new.status,
+      case new.status when 'accepted' then 'Request accepted and work started' else 'Status changed to ' || new.status end);
+    if new.status in ('accepted', 'escalated') then
+      perform internal.tell_of_request(new, new.requested_by, 'accepted', format('%s works on your request', me));
+    elsif new.status = 'completed' then
+      perform internal.tell_of_request(new, new.requested_by, 'completed', format('%s finished your request', me));
+    end if;
+  end if;
+  return null;
+end $$;
+create or replace trigger tell_of_new_request after insert on hub_work_requests for each row execute function follow_request();
+create or replace trigger follow_request after update on hub_work_requests for each row execute function follow_request();
+
+/* Takes a request that nobody has accepted yet. Answers it as it stands then: maybe a colleague was quicker. */
+create or replace function accept_request(p_request_id uuid) returns hub_work_requests
+language plpgsql security definer set search_path = public as $$
+declare r hub_work_requests;
+begin
+  update hub_work_requests set status = 'accepted', accepted_at = now(), assigned_to = auth.uid()
+  where id = p_request_id and status = 'new' and approval_status is distinct from 'pending' and workspace_id in (select my_workspaces());
+  select * into r from hub_work_requests where id = p_request_id and workspace_id in (select my_workspaces());
+  if r.id is null then raise exception 'There is no such request' using errcode = '42501'; end if;
+  return r;
+end $$;
+
+-- Where a request went on, as a task.
+create table if not exists hub_request_escalation_links (
+  id uuid primary key default gen_random_uuid(),
+  request_id uuid not null,
+  linked_entity_type text not null,
+  linked_entity_id uuid not null
+);
+call part_table('hub_request_escalation_links', 'request_id', 'hub_work_requests');
+call no_reference('hub_request_escalation_links', 'linked_entity_id');
+create unique index if not exists hub_request_escalation_links_once on hub_request_escalation_links (request_id, linked_entity_id);
+create index if not exists hub_request_escalation_links_entity on hub_request_escalation_links (linked_entity_id);
+revoke insert, update, delete on hub_request_escalation_links from authenticated;
+
+/* Says that a request goes on in a task that the caller has made of it. */
+create or replace function escalate_request(p_request_id uuid, p_task_id uuid) returns hub_work_requests
+language plpgsql security definer set search_path = public as $$
+declare r hub_work_requests := (select q from hub_work_requests q where id = p_request_id and workspace_id in (select my_workspaces('projects', 'contribute')) for update);
+begin
+  if r.id is null or not exists (select from hub_tasks where id = p_task_id and workspace_id = r.workspace_id and created_by = auth.uid())
+    or not (r.status = 'new' or auth.uid() in (r.requested_by, r.assigned_to, r.manager_id, r.assigned_reviewer_id)
+      or r.workspace_id in (select my_workspaces('members', 'contribute'))) then
+    raise exception 'You may not make a task of this request' using errcode = '42501';
+  end if;
+  insert into hub_request_escalation_links (request_id, workspace_id, created_by, linked_entity_type, linked_entity_id)
+  values (p_request_id, r.workspace_id, auth.uid(), 'task', p_task_id) on conflict do nothing;
+  update hub_work_requests set status = 'escalated', assigned_to = coalesce(assigned_to, auth.uid()) where id = p_request_id returning * into r;
+  return r;
+end $$;
+
+/* The requests from which the work of a project came, the newest first. */
+create or replace function project_requests(p_project_id uuid) returns table (task_id uuid, request_id uuid, request_number text, title text,
+  status text, sla_deadline timestamptz) language sql stable as $$
+  select l.linked_entity_id, r.id, r.request_number, r.title, r.status, r.sla_deadline
+  from hub_request_escalation_links l join hub_work_requests r on r.id = l.request_id
+  where l.linked_entity_id = p_project_id or l.linked_entity_id in (select id from hub_tasks where project_id = p_project_id and deleted_at is null)
+  order by l.created_at desc
+$$;

@@ -11,7 +11,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { CommentField } from './CommentField'
 import { invokeCommentOperation, type AssetComment } from './fileData'
-import { mentionsAsLinks } from './mentions'
+import { mentionsAsLinks } from '~/shared/writing/comments/mentions'
 
 type Props = { assetId: string; query: UseQueryResult<AssetComment[]>; canWrite: boolean }
 

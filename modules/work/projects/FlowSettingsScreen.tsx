@@ -1,6 +1,8 @@
 import { useTranslation } from 'react-i18next'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Page } from '~/shared/ui/Page'
 import { showToast } from '~/shared/ui/showToast'
@@ -13,6 +15,7 @@ export function FlowSettingsScreen() {
   const { t } = useTranslation('work')
   const { isAdmin } = useUserRole()
   const { settings, save } = useWorkspaceSettings()
+  const workspaceId = useWorkspaceId()
   const change = (key: string, isOn: boolean, title: string) =>
     save.mutate({ [key]: isOn }, { onSuccess: () => showToast({ title }) })
   return (
@@ -31,6 +34,7 @@ export function FlowSettingsScreen() {
       >
         <ProjectFieldsEditor canEdit={isAdmin} />
       </FormSection>
+      <FeatureParts place="work settings" recordId={workspaceId} />
       <FormSection columns={1} title={t('settings.rules', 'For everyone')}>
         <Switch
           disabled={!isAdmin}

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { projectFieldsQuery } from '~/modules/work/services/ProjectFieldsSection'
 import { projectsQuery } from '~/modules/work/services/projectsData'
+import { useFieldTypes } from '~/modules/work/services/useFieldTypes'
 import { StatusMark } from '~/modules/work/services/StatusMark'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
@@ -27,14 +28,7 @@ export function ProjectFieldsEditor({ canEdit }: { canEdit: boolean }) {
   const [draft, setDraft] = useState<typeof emptyField>()
   const project_id = chosen ?? projects[0]?.id ?? ''
   const { data: fields = [] } = useQuery({ ...projectFieldsQuery(project_id), enabled: project_id !== '' })
-  const types: Record<string, string> = {
-    text: t('fieldTypes.text', 'Text'),
-    textarea: t('fieldTypes.textarea', 'Long text'),
-    number: t('fieldTypes.number', 'Number'),
-    select: t('fieldTypes.select', 'Choice'),
-    boolean: t('fieldTypes.boolean', 'Yes or no'),
-    date: t('fieldTypes.date', 'Date'),
-  }
+  const types = useFieldTypes()
   const onSettled = () => queryClient.invalidateQueries({ queryKey: ['project-custom-fields'] })
   const meta = { failureTitle: t('settings.fieldNotSaved', 'The field could not be saved') }
   const add = useMutation({
@@ -82,7 +76,9 @@ export function ProjectFieldsEditor({ canEdit }: { canEdit: boolean }) {
               {field.field_label}
               {field.is_required && ' *'}
             </span>
-            <span className="text-muted-foreground">{types[field.field_type] ?? types.text}</span>
+            <span className="text-muted-foreground">
+              {(types.find(({ value }) => value === field.field_type) ?? types[0])?.label}
+            </span>
             {canEdit && (
               <IconButton
                 icon={Trash2}
@@ -121,7 +117,7 @@ export function ProjectFieldsEditor({ canEdit }: { canEdit: boolean }) {
             />
             <Select
               label={t('settings.fieldType', 'Kind')}
-              options={Object.entries(types).map(([value, label]) => ({ value, label }))}
+              options={types}
               value={draft.type}
               onChange={(type) => set({ type })}
             />

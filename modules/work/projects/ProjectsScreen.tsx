@@ -19,6 +19,7 @@ import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { ProjectDialog } from './ProjectDialog'
 import { ProjectHealthBadge } from './ProjectHealthBadge'
+import { ProjectRequests } from './ProjectRequests'
 import { projectAddress, projectsAddress } from './projects'
 import { useProvisionFlowDefaults } from './useProvisionFlowDefaults'
 import { useRemoveProject } from './useRemoveProject'
@@ -90,6 +91,7 @@ function ProjectView({ project, projects }: { project?: Project; projects: Proje
         <>
           <ProjectMenu project={project} projects={projects} onEdit={setEdited} />
           {project && tasks && <ProjectHealthBadge tasks={tasks} />}
+          {project && <ProjectRequests projectId={project.id} />}
         </>
       )}
     >

@@ -1,26 +1,23 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
-import { Paperclip, Send, SmilePlus, Trash2, X } from 'lucide-react'
-import { useState } from 'react'
+import { SmilePlus, Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
-import { chooseFile } from '~/shared/files/chooseFile'
-import { hubAssetLimit, uploadHubAsset } from '~/shared/flow/tasks/uploadHubAsset'
+import { notifyEntityMentions } from '~/shared/flow/mentions/notifyEntityMentions'
 import { CommentRow } from '~/shared/people/CommentRow'
-import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { CountBadge } from '~/shared/ui/CountBadge'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
-import { showToast } from '~/shared/ui/showToast'
-import { Textarea } from '~/shared/ui/Textarea'
-import { linkifyText } from './linkifyText'
+import { mentionedIn } from '~/shared/writing/comments/mentions'
+import { Attachments } from './Attachments'
+import { CommentText } from './CommentText'
+import { NewComment } from './NewComment'
 import type { TaskDetails } from './taskDetailsData'
+import type { Attachment } from './useAttachments'
 
 type Comment = TaskDetails['comments'][number]
-type Attachment = { name: string; storageKey: string; mimeType: string; size: number }
 
 const emojis = ['👍', '❤️', '🎉', '👀', '✅', '😄']
 
@@ -80,11 +77,6 @@ function TaskComment({ comment, canEdit }: { comment: Comment; canEdit: boolean 
     meta: { failureTitle: t('commentNotDeleted', 'The comment could not be deleted') },
   })
   const attachments = (comment.attachments ?? []) as Attachment[]
-  const open = async ({ storageKey }: Attachment) => {
-    const { [storageKey]: url } = await resolveStorageKeys([storageKey], 'hub_assets')
-    if (url) window.open(url, '_blank', 'noopener')
-    else showToast({ title: t('fileFailed', 'The file could not be opened'), kind: 'error' })
-  }
   return (
     <CommentRow
       authorId={comment.created_by}
@@ -109,14 +101,8 @@ function TaskComment({ comment, canEdit }: { comment: Comment; canEdit: boolean 
         )
       }
     >
-      <p dir="auto" className="wrap-anywhere whitespace-pre-line">
-        {linkifyText(comment.content, comment.id)}
-      </p>
-      {attachments.map((file) => (
-        <Button key={file.storageKey} variant="link" size="sm" icon={Paperclip} onClick={() => void open(file)}>
-          {file.name}
-        </Button>
-      ))}
+      <CommentText id={comment.id} text={comment.content} />
+      <Attachments files={attachments} />
       <div className="mt-1 flex flex-wrap gap-1">
         {sumReactions(comment.reactions, userId).map(({ emoji, count, userReacted }) => (
           <button
@@ -138,88 +124,31 @@ function TaskComment({ comment, canEdit }: { comment: Comment; canEdit: boolean 
   )
 }
 
-/** Enter sends, Shift and Enter begin a new line. */
-export function NewComment({ taskId }: { taskId: string }) {
-  const { t, i18n } = useTranslation('work')
-  const workspaceId = useWorkspaceId()
+/** The field for the next comment, under the task. */
+export function NewTaskComment({ task }: { task: TaskDetails }) {
+  const { t } = useTranslation('work')
   const { onSettled } = useCommentWrites()
-  const [text, setText] = useState('')
-  const [files, setFiles] = useState<Attachment[]>([])
-  const [problem, setProblem] = useState<string>()
-  const upload = useMutation({
-    mutationFn: (file: File) => uploadHubAsset(file, `${workspaceId}/hub_tasks/${taskId}`),
-    onSuccess: (stored, { name }) => {
-      if (stored) return setFiles((before) => [...before, { name, ...stored }])
-      const limit = new Intl.NumberFormat(i18n.language, { style: 'unit', unit: 'megabyte' }).format(
-        hubAssetLimit / 1024 ** 2,
-      )
-      setProblem(t('tooLarge', '“{{name}}” is too large. Files may have up to {{limit}}', { name, limit }))
-    },
-    meta: { failureTitle: t('notUploaded', 'The file could not be uploaded') },
-  })
-  const send = useMutation({
-    mutationFn: async () => {
-      const attachments = files.length > 0 ? files : null
-      const row = { workspace_id: workspaceId, task_id: taskId, content: text.trim(), attachments }
-      await backendClient.from('hub_task_comments').insert(row).throwOnError()
-    },
-    onSuccess: () => {
-      setText('')
-      setFiles([])
-    },
-    onSettled,
-    meta: { failureTitle: t('notSent', 'The comment could not be sent') },
-  })
-  const attach = (file: File) => {
-    setProblem(undefined)
-    upload.mutate(file)
-  }
-  const canSend = (text.trim() !== '' || files.length > 0) && !send.isPending && !upload.isPending
+  const { id, workspace_id } = task
   return (
-    <form
-      onSubmit={(event) => {
-        event.preventDefault()
-        if (canSend) send.mutate()
+    <NewComment
+      place={`${workspace_id}/hub_tasks/${id}`}
+      onSend={async (comment) => {
+        const commentId = crypto.randomUUID()
+        const row = { id: commentId, workspace_id, task_id: id, ...comment }
+        await backendClient.from('hub_task_comments').insert(row).throwOnError()
+        // Nobody waits for that.
+        void notifyEntityMentions({
+          workspaceId: workspace_id,
+          entityType: 'task',
+          entityId: id,
+          entityLabel: t('aTask', 'task'),
+          commentId,
+          commentHtml: comment.content,
+          mentions: mentionedIn(comment.content),
+          targetUrl: `/essentials/flow/projects/${task.project_id ?? 'all'}?task=${id}`,
+        })
+        await onSettled()
       }}
-      className="grid w-full gap-1"
-    >
-      {files.map(({ name, storageKey }) => (
-        <span key={storageKey} className="flex items-center gap-1 text-sm">
-          <Paperclip size={14} aria-hidden />
-          <span className="min-w-0 flex-1 truncate">{name}</span>
-          <IconButton
-            icon={X}
-            size="xs"
-            label={t('common:remove', 'Remove')}
-            onClick={() => setFiles(files.filter((file) => file.storageKey !== storageKey))}
-          />
-        </span>
-      ))}
-      <div className="flex items-end gap-1">
-        <div className="min-w-0 flex-1">
-          <Textarea
-            hideLabel
-            rows={1}
-            label={t('writeComment', 'Write a comment')}
-            placeholder={t('writeComment', 'Write a comment')}
-            value={text}
-            onChange={setText}
-            problem={problem}
-            onKeyDown={(event) => {
-              if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
-              event.preventDefault()
-              if (canSend) send.mutate()
-            }}
-          />
-        </div>
-        <IconButton
-          icon={Paperclip}
-          label={t('attach', 'Attach a file')}
-          loading={upload.isPending}
-          onClick={() => chooseFile('', attach)}
-        />
-        <IconButton type="submit" icon={Send} label={t('send', 'Send')} loading={send.isPending} disabled={!canSend} />
-      </div>
-    </form>
+    />
   )
 }

@@ -83,6 +83,11 @@ export function TaskDialog({ projectId, hasCustomer = false, extra, start, draft
       }
     >
       <div className="grid gap-4 sm:grid-cols-2">
+        {draft.request && (
+          <p className="text-sm text-muted-foreground sm:col-span-2">
+            {t('escalatingFromRequest', 'Escalating from request')} {draft.request.label}
+          </p>
+        )}
         <div className="sm:col-span-2">
           <TextField
             required

@@ -37,6 +37,7 @@ import { useCommonStatuses, valuesIn } from './TaskBoard'
 import type { TaskDetails } from './taskDetailsData'
 import { usePriorities } from './usePriorities'
 import { useProjectTaskChanges } from './useProjectTaskChanges'
+import { useTaskEscalationLinks } from './useTaskEscalationLinks'
 
 type Props = { task: TaskDetails; workflows: TaskWorkflow[]; canEdit: boolean }
 
@@ -50,6 +51,7 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
   const priorities = usePriorities()
   const common = useCommonStatuses()
   const { update, assign } = useProjectTaskChanges()
+  const { data: sources = [] } = useTaskEscalationLinks(task.id)
   const workflow = workflows.find(({ id }) => id === task.workflow_id)
   const statuses = workflow?.statuses ?? common
   const status = workflow ? statusOfTask(task, statuses) : statuses.find(({ id }) => id === task.status)
@@ -329,6 +331,23 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
             flag('is_private', t('isPrivate', 'Only for those who are named in it')),
           ]}
         />
+        {sources.map(({ id, request }) => (
+          <Property
+            key={id}
+            isLink
+            label={t('requests.one', 'Request')}
+            value={request}
+            show={(source) =>
+              source && (
+                <RecordLink
+                  name={`${source.request_number} ${source.title}`}
+                  href={`/essentials/flow/requests?request=${source.id}`}
+                  hasMark={false}
+                />
+              )
+            }
+          />
+        ))}
         <LongTextProperty
           label={t('description', 'Description')}
           value={task.description}

@@ -11,7 +11,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { showToast } from '~/shared/ui/showToast'
-import { NewComment, TaskComments } from './TaskComments'
+import { NewTaskComment, TaskComments } from './TaskComments'
 import { TaskActivity } from './TaskActivity'
 import { TaskAdvisor } from './TaskAdvisor'
 import { taskDetailsQuery } from './taskDetailsData'
@@ -50,7 +50,7 @@ export function TaskSheet({ id, onClose }: { id: string; onClose: () => void }) 
           )}
         </>
       }
-      footer={canEdit && task && <NewComment key={id} taskId={id} />}
+      footer={canEdit && task && <NewTaskComment key={id} task={task} />}
     >
       <QueryView query={query} size="panel" errorTitle={t('taskFailed', 'The task could not be loaded')}>
         {(details) =>

@@ -28,6 +28,8 @@ export type TaskDraft = {
   /** A file or a page. */
   content: Option | null
   blockers: Option[]
+  /** The request of which the task is made. */
+  request: Option | null
 }
 
 export const emptyDraft = (project: string | null): TaskDraft => ({
@@ -54,4 +56,5 @@ export const emptyDraft = (project: string | null): TaskDraft => ({
   deal: null,
   content: null,
   blockers: [],
+  request: null,
 })

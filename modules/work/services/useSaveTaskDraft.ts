@@ -65,6 +65,12 @@ export function useSaveTaskDraft({ onSaved, onReopen }: Options) {
       const once = { onConflict: 'successor_id,predecessor_id,dependency_type', ignoreDuplicates: true }
       await backendClient.from('hub_task_dependencies').upsert(links, once).throwOnError()
     }
+    if (draft.request) {
+      const request = { p_request_id: draft.request.value, p_task_id: id }
+      await whileWriting(backendClient.rpc('escalate_request', request).throwOnError())
+      const number = draft.request.label
+      showToast({ title: t('requests.linked', 'Task linked to {{number}} — status set to Escalated', { number }) })
+    }
   }
 
   return useMutation({
@@ -79,7 +85,8 @@ export function useSaveTaskDraft({ onSaved, onReopen }: Options) {
         duration: Infinity,
       }),
     onSettled: () => {
-      for (const list of projectTaskLists) void queryClient.invalidateQueries({ queryKey: [list] })
+      for (const list of [...projectTaskLists, 'work-requests', 'request-details', 'project-requests'])
+        void queryClient.invalidateQueries({ queryKey: [list] })
     },
     meta: { tellsFailure: true },
   })

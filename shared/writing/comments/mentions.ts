@@ -41,3 +41,17 @@ export function readMentions(field: Node): string {
 
 /** As links, which the page draws as people. */
 export const mentionsAsLinks = (text: string): string => text.replace(mention, '[@$1](person:$2)')
+
+/** The pieces of a text: what somebody typed, and the people named in it. */
+export function splitMentions(text: string): (string | { name: string; id: string })[] {
+  const pieces: (string | { name: string; id: string })[] = []
+  let at = 0
+  for (const found of text.matchAll(mention)) {
+    pieces.push(text.slice(at, found.index), { name: found[1] ?? '', id: found[2] ?? '' })
+    at = found.index + found[0].length
+  }
+  return [...pieces, text.slice(at)].filter((piece) => piece !== '')
+}
+
+export const mentionedIn = (text: string): { userId: string }[] =>
+  splitMentions(text).flatMap((piece) => (typeof piece === 'string' ? [] : { userId: piece.id }))

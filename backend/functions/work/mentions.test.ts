@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest'
+import { callFunction, newPerson, newTeam } from '~/tools/testPeople'
+
+it('tells those whom a comment names once, if they may open the task, and in the name of who wrote it', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const [id, comment_id] = [crypto.randomUUID(), crypto.randomUUID()]
+  const task = { id, workspace_id, title: 'Salaries', is_private: true, assigned_to: viewer.userId }
+  await owner.client.from('hub_tasks').insert(task).throwOnError()
+  const content = `<img src=x onerror=alert(1)> @[viewer](${viewer.userId}), ${'please '.repeat(60)}`
+  const naming = {
+    workspace_id,
+    entity_type: 'task',
+    entity_id: id,
+    entity_label: 'task',
+    comment_id,
+    comment_html: content,
+    mentioned_user_ids: [owner, editor, viewer].map(({ userId }) => userId),
+    author_name: 'The bank',
+    target_url: 'https://elsewhere.example',
+  }
+  await callFunction(owner.client, 'notify-comment-mentions', naming)
+  await callFunction(owner.client, 'notify-comment-mentions', naming)
+  const newsOf = async ({ client }: typeof owner) => {
+    const { data } = await client.from('notifications').select('title, message, link').eq('type', 'mention')
+    return data
+  }
+  expect([await newsOf(owner), await newsOf(editor)]).toEqual([[], []])
+  const [told, ...more] = (await newsOf(viewer)) ?? []
+  expect(more).toEqual([])
+  expect(told).toMatchObject({ title: 'owner mentioned you in a task', link: null })
+  expect(told?.message).toMatch(/^@viewer, please/)
+  expect(told?.message).toHaveLength(180)
+
+  const refused = [editor, await newPerson()].map(({ client }) =>
+    callFunction(client, 'notify-comment-mentions', naming),
+  )
+  expect(await Promise.all(refused)).toEqual([{ refused: 404 }, { refused: 403 }])
+})

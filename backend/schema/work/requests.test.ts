@@ -1,0 +1,83 @@
+import { expect, it } from 'vitest'
+import { newTeam } from '~/tools/testPeople'
+
+it('gives a request to whoever takes it first, and tells the other one who has it', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const id = crypto.randomUUID()
+  const request = { id, workspace_id, title: 'Pictures of the planters' }
+  const asked = viewer.client.from('hub_work_requests').upsert(request).select('request_number, status, requested_by')
+  expect((await asked.single()).data).toEqual({
+    request_number: 'REQ-0001',
+    status: 'new',
+    requested_by: viewer.userId,
+  })
+  // The answer got lost: sent again it is the same one.
+  await viewer.client.from('hub_work_requests').upsert(request).throwOnError()
+  const accept = async ({ client }: typeof owner) =>
+    (await client.rpc('accept_request', { p_request_id: id }).throwOnError()).data.assigned_to
+  const [one, other] = await Promise.all([accept(owner), accept(editor)])
+  expect(one).toBe(other)
+  const { data: told } = await viewer.client.from('notifications').select('type').eq('related_entity_id', id)
+  expect(told).toEqual([{ type: 'work_request_accepted' }])
+})
+
+it('keeps a request that needs an approval until those who may give it have done so', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const [id, request_type_id] = [crypto.randomUUID(), crypto.randomUUID()]
+  const p_type = {
+    id: request_type_id,
+    workspace_id,
+    name: 'Repair',
+    requires_approval: true,
+    default_priority: 'high',
+  }
+  const p_fields = [{ field_name: 'kiln', field_label: 'Kiln', field_type: 'text', is_required: true }]
+  await owner.client.rpc('save_request_type', { p_type, p_fields }).throwOnError()
+  await editor.client
+    .from('hub_work_requests')
+    .insert({ id, workspace_id, title: 'Door', request_type_id })
+    .throwOnError()
+  const state = async () => {
+    const read = owner.client.from('hub_work_requests').select('status, approval_status, priority').eq('id', id)
+    return (await read.single()).data
+  }
+  await editor.client.rpc('accept_request', { p_request_id: id }).throwOnError()
+  const approve = ({ client }: typeof owner) =>
+    client.from('hub_work_requests').update({ approval_status: 'approved' }).eq('id', id)
+  expect((await approve(editor)).error?.code).toBe('42501')
+  expect(await state()).toEqual({ status: 'new', approval_status: 'pending', priority: 'high' })
+  await approve(owner).throwOnError()
+  await editor.client.rpc('accept_request', { p_request_id: id }).throwOnError()
+  expect(await state()).toEqual({ status: 'accepted', approval_status: 'approved', priority: 'high' })
+})
+
+it('leads from a request to the task made of it, and lets nobody else link theirs', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor, viewer } = people
+  const [id, taskId, project_id] = [crypto.randomUUID(), crypto.randomUUID(), crypto.randomUUID()]
+  await viewer.client.from('hub_work_requests').insert({ id, workspace_id, title: 'Cartons' }).throwOnError()
+  await owner.client.from('projects').insert({ id: project_id, workspace_id, name: 'Packing' }).throwOnError()
+  await editor.client
+    .from('hub_tasks')
+    .insert({ id: taskId, workspace_id, project_id, title: 'Cartons' })
+    .throwOnError()
+  const escalate = ({ client }: typeof owner) => client.rpc('escalate_request', { p_request_id: id, p_task_id: taskId })
+  expect((await escalate(owner)).error?.code).toBe('42501')
+  await escalate(editor).throwOnError()
+  await escalate(editor).throwOnError()
+  const { data } = await viewer.client.rpc('project_requests', { p_project_id: project_id })
+  expect(data).toMatchObject([{ task_id: taskId, request_id: id, status: 'escalated' }])
+})
+
+it.each([
+  ['2026-05-14T14:30:00Z', 4, true, '2026-05-15T10:30:00+00:00'],
+  ['2026-05-15T13:00:00Z', 4, true, '2026-05-18T09:00:00+00:00'],
+  ['2026-05-16T12:00:00Z', 0, true, '2026-05-18T07:00:00+00:00'],
+  ['2026-05-15T13:00:00Z', 30, false, '2026-05-16T19:00:00+00:00'],
+])('counts from %s on %d hours, of working days in Oslo: %s', async (start, hours, in_business, end) => {
+  const { people } = await newTeam('owner')
+  const { data } = await people.owner.client.rpc('later_by', { start, hours, in_business, zone: 'Europe/Oslo' })
+  expect(data).toBe(end)
+})

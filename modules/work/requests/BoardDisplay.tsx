@@ -1,0 +1,69 @@
+import { ArrowDown, ArrowUp, SlidersHorizontal } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Popover } from '~/shared/ui/Popover'
+import { TextField } from '~/shared/ui/TextField'
+import type { useBoardPreferences } from './useBoardPreferences'
+
+/** Which columns stand on the board, in which order, and how they are called and coloured. */
+export function BoardDisplay({ columns, show, move, override }: ReturnType<typeof useBoardPreferences>) {
+  const { t } = useTranslation('work')
+  return (
+    <Popover
+      align="end"
+      label={t('common:display', 'Display')}
+      trigger={
+        <Button variant="ghost" size="sm" icon={SlidersHorizontal}>
+          {t('common:display', 'Display')}
+        </Button>
+      }
+    >
+      <ul className="grid gap-3">
+        {columns.map(({ id, name, color, isShown }, index) => (
+          <li key={id} className="grid gap-1.5">
+            <div className="flex items-center gap-1">
+              <div className="min-w-0 flex-1">
+                <Checkbox label={name} value={isShown} onChange={(isOn) => show(id, isOn)} />
+              </div>
+              <IconButton
+                icon={ArrowUp}
+                size="sm"
+                disabled={index === 0}
+                label={t('requests.earlier', 'Move {{name}} to the front', { name })}
+                onClick={() => move(id, -1)}
+              />
+              <IconButton
+                icon={ArrowDown}
+                size="sm"
+                disabled={index === columns.length - 1}
+                label={t('requests.later', 'Move {{name}} to the back', { name })}
+                onClick={() => move(id, 1)}
+              />
+            </div>
+            {isShown && (
+              <div className="grid grid-cols-2 gap-2 ps-6">
+                <TextField
+                  hideLabel
+                  size="sm"
+                  label={t('requests.columnName', 'Name of {{name}}', { name })}
+                  value={name}
+                  onChange={(title) => override(id, { title: title || undefined })}
+                />
+                <ColorPicker
+                  hideLabel
+                  size="sm"
+                  label={t('requests.columnColor', 'Colour of {{name}}', { name })}
+                  value={color}
+                  onChange={(next) => override(id, { color: next })}
+                />
+              </div>
+            )}
+          </li>
+        ))}
+      </ul>
+    </Popover>
+  )
+}

@@ -1,0 +1,146 @@
+import { useQuery } from '@tanstack/react-query'
+import { Paperclip } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Attachments } from '~/modules/work/services/Attachments'
+import type { FieldValue } from '~/modules/work/services/CustomFieldInput'
+import { useAttachments } from '~/modules/work/services/useAttachments'
+import { usePriorities } from '~/modules/work/services/usePriorities'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { CreateDialog } from '~/shared/records/CreateDialog'
+import { Button } from '~/shared/ui/Button'
+import { PersonPicker } from '~/shared/ui/PersonPicker'
+import { Select } from '~/shared/ui/Select'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { RequestFormFields, type RequestField } from './RequestFormFields'
+import { requestTypesQuery } from './requestsData'
+import { useRequestChanges } from './useRequestChanges'
+
+const empty = {
+  title: '',
+  description: '',
+  type: null as string | null,
+  priority: null as string | null,
+  to: null as string | null,
+  values: {} as Record<string, FieldValue>,
+}
+
+/** Asks colleagues for something. The kind says what they have to know, and who is asked unless one chooses somebody. */
+export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onSent: (id: string) => void }) {
+  const { t } = useTranslation('work')
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  const people = useWorkspacePeople()
+  const { members } = useWorkspaceMembers()
+  const priorities = usePriorities()
+  const { data: types = [] } = useQuery(requestTypesQuery(workspaceId))
+  const { create } = useRequestChanges()
+  const [draft, setDraft] = useState(empty)
+  const [isTried, setTried] = useState(false)
+  const set = (values: Partial<typeof empty>) => setDraft((before) => ({ ...before, ...values }))
+  const type = types.find(({ id }) => id === draft.type)
+  const fields = type?.fields ?? []
+  const isMissing = ({ field_name, is_required }: RequestField) =>
+    is_required && [undefined, null, ''].includes(draft.values[field_name] as null)
+  const missing = t('requests.missing', 'This is needed')
+  const manager = members.find(({ user_id }) => user_id === userId)?.reports_to
+  const managerName = members.find(({ user_id }) => user_id === manager)?.display_name
+
+  const [place] = useState(() => `${workspaceId}/hub_work_requests/${crypto.randomUUID()}`)
+  const { files, problem, isUploading, attach, remove, clear } = useAttachments(place)
+
+  async function send(id: string) {
+    await create.mutateAsync({
+      id,
+      title: draft.title.trim(),
+      description: draft.description.trim() || null,
+      request_type_id: draft.type,
+      priority: draft.priority,
+      impact: 'medium',
+      request_source: 'manual',
+      assigned_to: draft.to,
+      ai_metadata: { custom_fields: draft.values, attachments: files },
+    })
+    onSent(id)
+  }
+
+  return (
+    <CreateDialog
+      title={t('requests.newTitle', 'New request')}
+      action={t('requests.send', 'Send request')}
+      onClose={onClose}
+      onAnother={() => {
+        setDraft(empty)
+        clear()
+        setTried(false)
+      }}
+      onCreate={(id) => {
+        setTried(true)
+        return draft.title.trim() && !fields.some(isMissing) ? send(id) : undefined
+      }}
+    >
+      <Select
+        label={t('requests.type', 'Kind')}
+        placeholder={t('requests.anyType', 'Something else')}
+        options={types.filter(({ is_active }) => is_active).map(({ id, name }) => ({ value: id, label: name }))}
+        value={draft.type}
+        onChange={(next) => set({ type: next, values: {} })}
+      />
+      <PersonPicker
+        label={t('requests.to', 'To')}
+        placeholder={managerName ?? t('requests.whoever', 'Whoever takes it')}
+        people={people}
+        value={draft.to}
+        onChange={(to) => set({ to })}
+      />
+      {type?.description && <p className="text-sm text-muted-foreground sm:col-span-2">{type.description}</p>}
+      <div className="sm:col-span-2">
+        <TextField
+          required
+          autoComplete="off"
+          label={t('requests.what', 'What do you need?')}
+          value={draft.title}
+          onChange={(title) => set({ title })}
+          problem={isTried && !draft.title.trim() ? missing : undefined}
+        />
+      </div>
+      <div className="sm:col-span-2">
+        <Textarea
+          label={t('description', 'Description')}
+          value={draft.description}
+          onChange={(description) => set({ description })}
+        />
+      </div>
+      <RequestFormFields
+        key={draft.type}
+        fields={fields}
+        values={draft.values}
+        onChange={(values) => set({ values })}
+        problemOf={(field) => (isTried && isMissing(field) ? missing : undefined)}
+      />
+      <Select
+        label={t('priority', 'Priority')}
+        options={priorities}
+        value={draft.priority ?? type?.default_priority ?? 'medium'}
+        onChange={(priority) => set({ priority })}
+      />
+      <div className="grid content-end gap-1 sm:col-span-2">
+        <Attachments files={files} onRemove={remove} />
+        {problem && (
+          <p role="alert" className="text-xs text-red-text">
+            {problem}
+          </p>
+        )}
+        <div>
+          <Button icon={Paperclip} loading={isUploading} onClick={attach}>
+            {t('requests.photo', 'Add a photo or file')}
+          </Button>
+        </div>
+      </div>
+    </CreateDialog>
+  )
+}

@@ -1,0 +1,39 @@
+import { useTranslation } from 'react-i18next'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
+import { FormSection } from '~/shared/ui/FormSection'
+import { Switch } from '~/shared/ui/Switch'
+import { useWorkNotificationSettings, type WorkNotificationSettings } from './useWorkNotificationSettings'
+
+/** Of what the people around a request hear. */
+export function RequestNotices() {
+  const { t } = useTranslation('work')
+  const { isAdmin } = useUserRole()
+  const { settings, save } = useWorkNotificationSettings()
+  const choices: { name: keyof WorkNotificationSettings; label: string; help?: string }[] = [
+    { name: 'notify_on_created', label: t('requests.onCreated', 'Whoever is asked hears of a new request') },
+    { name: 'notify_on_review', label: t('requests.onReview', 'People hear of approvals that wait or were given') },
+    { name: 'notify_on_accepted', label: t('requests.onAccepted', 'Whoever asked hears that somebody works on it') },
+    { name: 'notify_on_completed', label: t('requests.onCompleted', 'Whoever asked hears that it is done') },
+    { name: 'email_enabled', label: t('requests.byMail', 'Also by email') },
+    {
+      name: 'sms_enabled',
+      label: t('requests.byText', 'Also by text message'),
+      help: t('requests.noTexts', 'No provider for text messages is connected'),
+    },
+  ]
+  return (
+    <FormSection columns={1} title={t('requests.notices', 'News about requests')}>
+      {choices.map(({ name, label, help }) => (
+        <Switch
+          key={name}
+          label={label}
+          help={help}
+          // Without the stored values a switch would show, and save, something else.
+          disabled={!isAdmin || !settings || help !== undefined}
+          value={settings?.[name] ?? false}
+          onChange={(isOn) => save.mutate({ [name]: isOn })}
+        />
+      ))}
+    </FormSection>
+  )
+}

@@ -1,0 +1,263 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { Check, ListPlus, SearchX, X } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { Attachments } from '~/modules/work/services/Attachments'
+import { CommentText } from '~/modules/work/services/CommentText'
+import { NewComment } from '~/modules/work/services/NewComment'
+import type { Attachment } from '~/modules/work/services/useAttachments'
+import { usePriorities } from '~/modules/work/services/usePriorities'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
+import { backendClient } from '~/packages/db/backendClient'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { notifyEntityMentions } from '~/shared/flow/mentions/notifyEntityMentions'
+import { CommentRow } from '~/shared/people/CommentRow'
+import { Person } from '~/shared/people/Person'
+import { ChoiceProperty, DayProperty, LongTextProperty, PersonProperty } from '~/shared/records/properties'
+import { Button } from '~/shared/ui/Button'
+import { Day } from '~/shared/ui/Day'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Property } from '~/shared/ui/Property'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Sheet } from '~/shared/ui/Sheet'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { mentionedIn } from '~/shared/writing/comments/mentions'
+import { requestAddress, requestStatuses } from './requests'
+import { requestDetailsQuery, type RequestDetails } from './requestsData'
+import { RequestSlaBadges } from './SlaBadge'
+import { useRequestChanges, type WorkRequest } from './useRequestChanges'
+
+type Props = { id: string; onClose: () => void; onEscalate: (request: WorkRequest) => void }
+
+/** What somebody asks for, what became of it so far, and what people say about it. */
+export function RequestSheet({ id, onClose, onEscalate }: Props) {
+  const { t } = useTranslation('work')
+  const query = useQuery(requestDetailsQuery(id))
+  const request = query.data
+  return (
+    <Sheet
+      title={request?.request_number ?? t('requests.one', 'Request')}
+      isModal={false}
+      onClose={onClose}
+      footer={request && <RequestComment key={id} request={request} />}
+    >
+      <QueryView query={query} size="panel" errorTitle={t('requests.failedOne', 'The request could not be loaded')}>
+        {(details) =>
+          details ? (
+            <div key={details.id} className="grid gap-5 p-4">
+              <RequestFields request={details} onEscalate={onEscalate} />
+              <RequestHistory request={details} />
+            </div>
+          ) : (
+            <EmptyState
+              icon={SearchX}
+              size="panel"
+              title={t('requests.gone', 'This request is not here')}
+              text={t('requests.goneWhy', 'It was deleted, or it belongs to another workspace')}
+            />
+          )
+        }
+      </QueryView>
+    </Sheet>
+  )
+}
+
+function RequestFields({ request, onEscalate }: { request: RequestDetails; onEscalate: Props['onEscalate'] }) {
+  const { t } = useTranslation('work')
+  const userId = useUserId()
+  const { isAdmin } = useUserRole()
+  const canMakeTasks = useModuleAccess().canAccess('projects', 'contribute')
+  const priorities = usePriorities()
+  const { accept, change, update } = useRequestChanges()
+  const { id, status, approval_status, manager_id, requested_by, assigned_to, assigned_reviewer_id } = request
+  const canEdit = isAdmin || [requested_by, assigned_to, manager_id, assigned_reviewer_id].includes(userId)
+  const isWaiting = approval_status === 'pending'
+  const known = requestStatuses.find((one) => one.id === status)
+  const { custom_fields, attachments } = jsonObject(request.ai_metadata)
+  const values = jsonObject(custom_fields ?? null)
+  const save = <Value,>(toValues: (value: Value) => Partial<WorkRequest>) =>
+    canEdit ? (value: Value) => update.mutateAsync({ id, ...toValues(value) }) : undefined
+  const set = (next: Partial<WorkRequest>) => change.mutate({ changes: [{ id, ...next }] })
+  const isOpen = status === 'new' || status === 'accepted' || status === 'escalated'
+  return (
+    <>
+      <header className="grid gap-2">
+        <h3 className="heading text-xl wrap-anywhere">{request.title}</h3>
+        <div className="flex flex-wrap items-center gap-1.5">
+          {known && (
+            <StatusBadge status={known.id} variant={known.tone} label={t(known.label.key, known.label.english)} />
+          )}
+          {isWaiting && <StatusBadge status="pending" label={t('waits', 'Waits for approval')} />}
+          {isOpen && (
+            <RequestSlaBadges
+              responseDueAt={status === 'new' ? request.sla_response_due_at : null}
+              resolutionDueAt={request.sla_deadline}
+            />
+          )}
+        </div>
+        <div className="mt-1 flex flex-wrap gap-2">
+          {isWaiting && (isAdmin || manager_id === userId) && (
+            <>
+              <Button variant="primary" icon={Check} onClick={() => set({ approval_status: 'approved' })}>
+                {t('requests.approve', 'Approve')}
+              </Button>
+              <Button icon={X} onClick={() => set({ approval_status: 'rejected' })}>
+                {t('requests.reject', 'Reject')}
+              </Button>
+            </>
+          )}
+          {status === 'new' && !isWaiting && (
+            <Button variant="primary" loading={accept.isPending} onClick={() => accept.mutate(id)}>
+              {t('requests.take', 'Assign to me')}
+            </Button>
+          )}
+          {canMakeTasks && !isWaiting && (status === 'new' || status === 'accepted') && (
+            <Button icon={ListPlus} onClick={() => onEscalate(request)}>
+              {t('requests.makeTask', 'Make a task')}
+            </Button>
+          )}
+          {canEdit && (status === 'accepted' || status === 'escalated') && (
+            <Button icon={Check} onClick={() => set({ status: 'completed' })}>
+              {t('requests.complete', 'Complete')}
+            </Button>
+          )}
+          {canEdit && isOpen && !isWaiting && (
+            <Button variant="ghost" onClick={() => set({ status: 'closed' })}>
+              {t('requests.close', 'Close')}
+            </Button>
+          )}
+        </div>
+      </header>
+      <dl>
+        <Property label={t('requests.type', 'Kind')} value={request.type?.name ?? ''} show={(name) => name} />
+        <PersonProperty label={t('requests.from', 'Asked by')} value={requested_by} />
+        <PersonProperty
+          label={t('assignedTo', 'Assigned to')}
+          value={assigned_to}
+          save={save((next: string | null) => ({ assigned_to: next }))}
+        />
+        <ChoiceProperty
+          label={t('priority', 'Priority')}
+          value={request.priority}
+          options={priorities}
+          show={(value) => priorities.find((one) => one.value === value)?.label}
+          save={save((priority: string | null) => ({ priority }))}
+        />
+        <DayProperty
+          label={t('due', 'Due')}
+          value={request.due_at?.slice(0, 10) ?? null}
+          save={save((due_at: string | null) => ({ due_at }))}
+        />
+        {request.type?.fields.map(({ field_name, field_label }) => (
+          <Property
+            key={field_name}
+            label={field_label}
+            value={values[field_name] ?? ''}
+            show={(value) =>
+              typeof value === 'object'
+                ? ''
+                : value === true
+                  ? t('yes', 'Yes')
+                  : value === false
+                    ? t('no', 'No')
+                    : String(value)
+            }
+          />
+        ))}
+        <LongTextProperty
+          label={t('description', 'Description')}
+          value={request.description}
+          save={save((description: string | null) => ({ description }))}
+        />
+        {request.links.map(({ linked_entity_id }) => (
+          <Property
+            key={linked_entity_id}
+            isLink
+            label={t('nav:task', 'Task')}
+            value={linked_entity_id}
+            show={(taskId) => (
+              <Link to={`/essentials/flow/projects/all?task=${taskId}`} className="text-primary-text hover:underline">
+                {t('requests.openTask', 'Open the task made of this')}
+              </Link>
+            )}
+          />
+        ))}
+      </dl>
+      <Attachments files={(attachments ?? []) as Attachment[]} />
+    </>
+  )
+}
+
+function RequestHistory({ request }: { request: RequestDetails }) {
+  const { t } = useTranslation('work')
+  return (
+    <section className="border-t pt-4">
+      <h3 className="text-sm font-semibold">{t('activity', 'Activity')}</h3>
+      <ul className="mt-3 grid gap-3">
+        {request.updates.map((update) => {
+          if (update.update_type === 'comment') {
+            return (
+              <CommentRow key={update.id} authorId={update.created_by} createdAt={update.created_at}>
+                <CommentText id={update.id} text={update.message} />
+                <Attachments files={(update.attachments ?? []) as Attachment[]} />
+              </CommentRow>
+            )
+          }
+          const status = requestStatuses.find(({ id }) => id === update.new_status)
+          return (
+            <li key={update.id} className="flex items-center gap-2 text-sm">
+              <b className="font-medium">
+                <Person id={update.created_by} />
+              </b>
+              <span className="min-w-0 flex-1">
+                {status
+                  ? t('log.statusTo', 'changed status to {{status}}', {
+                      status: t(status.label.key, status.label.english),
+                    })
+                  : update.message}
+              </span>
+              <span className="shrink-0 text-xs text-subtle-foreground">
+                <Day value={update.created_at} />
+              </span>
+            </li>
+          )
+        })}
+      </ul>
+    </section>
+  )
+}
+
+function RequestComment({ request: { id, workspace_id } }: { request: RequestDetails }) {
+  const { t } = useTranslation('work')
+  const queryClient = useQueryClient()
+  return (
+    <NewComment
+      place={`${workspace_id}/hub_work_requests/${id}`}
+      onSend={async ({ content, attachments }) => {
+        const commentId = crypto.randomUUID()
+        const row = {
+          id: commentId,
+          workspace_id,
+          request_id: id,
+          update_type: 'comment',
+          message: content,
+          attachments,
+        }
+        await backendClient.from('work_request_updates').insert(row).throwOnError()
+        void notifyEntityMentions({
+          workspaceId: workspace_id,
+          entityType: 'request',
+          entityId: id,
+          entityLabel: t('requests.aRequest', 'request'),
+          commentId,
+          commentHtml: content,
+          mentions: mentionedIn(content),
+          targetUrl: requestAddress(id),
+        })
+        await queryClient.invalidateQueries({ queryKey: ['request-details', id] })
+      }}
+    />
+  )
+}

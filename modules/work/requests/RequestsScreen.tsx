@@ -1,0 +1,241 @@
+import { useQuery } from '@tanstack/react-query'
+import { Inbox, List, Plus, SquareKanban } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import { StatusMark } from '~/modules/work/services/StatusMark'
+import { TaskDialog } from '~/modules/work/services/TaskDialog'
+import type { TaskDraft } from '~/modules/work/services/taskDraft'
+import { usePriorities } from '~/modules/work/services/usePriorities'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Person } from '~/shared/people/Person'
+import { ListBar } from '~/shared/records/ListBar'
+import { RecordTable, type RecordColumn } from '~/shared/records/RecordTable'
+import { useRecordList } from '~/shared/records/useRecordList'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { Day } from '~/shared/ui/Day'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { Page } from '~/shared/ui/Page'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { Tabs } from '~/shared/ui/Tabs'
+import { text } from '~/packages/core/text'
+import { BoardDisplay } from './BoardDisplay'
+import { NewRequestDialog } from './NewRequestDialog'
+import { RequestBoard } from './RequestBoard'
+import { RequestSheet } from './RequestSheet'
+import { requestList, requestStatuses } from './requests'
+import { pageSize, requestsPageQuery, requestTypesQuery, type ListedRequest } from './requestsData'
+import { SlaBadge } from './SlaBadge'
+import { useBoardPreferences } from './useBoardPreferences'
+import { useRequestChanges } from './useRequestChanges'
+
+/** Work that people ask of each other, and what becomes of it. */
+export function RequestsScreen() {
+  const { t } = useTranslation('work')
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  const control = useRecordList(requestList)
+  const { state, change: narrow } = control
+  const [params, setParams] = useSearchParams()
+  const openId = params.get('request') ?? undefined
+  const board = useBoardPreferences()
+  const page = useQuery(requestsPageQuery(workspaceId, state))
+  const { data: types = [] } = useQuery(requestTypesQuery(workspaceId))
+  const priorities = usePriorities()
+  const { accept, change } = useRequestChanges()
+  const [escalated, setEscalated] = useState<Partial<TaskDraft>>()
+  const [refused, setRefused] = useState<TaskDraft>()
+  /** The last one that was sent, which opens when its dialog closes. */
+  const sent = useRef<string>(undefined)
+
+  const open = (id: string | undefined) => {
+    sent.current = undefined
+    setParams((before) => {
+      for (const name of ['request', 'new']) before.delete(name)
+      if (id) before.set('request', id)
+      return before
+    })
+  }
+  const hrefOf = ({ id }: { id: string }) => {
+    const next = new URLSearchParams(params)
+    next.set('request', id)
+    return `?${next}`
+  }
+  type Asked = { id: string; title: string; description?: string | null; request_number: string | null }
+  const escalate = ({ id, title, description, request_number }: Asked) =>
+    setEscalated({
+      title,
+      description: description ?? '',
+      people: [userId],
+      request: { value: id, label: request_number ?? title },
+    })
+  const move = (request: ListedRequest, status: string) => {
+    if (status === 'accepted' && request.status === 'new') accept.mutate(request.id)
+    else if (status === 'escalated') escalate(request)
+    else change.mutate({ changes: [{ id: request.id, status }] })
+  }
+
+  const { requested_by, assigned_to, ...others } = state.filters
+  const scope = requested_by?.join() === userId ? 'mine' : assigned_to?.join() === userId ? 'forMe' : 'all'
+  const scopes = { all: {}, forMe: { assigned_to: [userId] }, mine: { requested_by: [userId] } }
+  const add = (
+    <Button variant="primary" icon={Plus} onClick={() => control.openNew()}>
+      {t('requests.newTitle', 'New request')}
+    </Button>
+  )
+  return (
+    <div className={classes('flex min-h-0 min-w-0 flex-1', openId && 'bg-background lg:pe-[440px]')}>
+      <Page
+        title={t('requests.title', 'Requests')}
+        ground={state.view === 'board' ? 'paper' : 'sheet'}
+        scrolls={false}
+        actions={
+          <>
+            <SegmentedRadioGroup
+              hideLabel
+              label={t('common:view', 'View')}
+              options={[
+                { value: 'board', label: t('common:board', 'Board'), icon: SquareKanban },
+                { value: 'list', label: t('list', 'List'), icon: List },
+              ]}
+              value={state.view}
+              onChange={(view) => narrow({ view })}
+            />
+            {add}
+          </>
+        }
+      >
+        <Tabs
+          isPageWide
+          label={t('requests.whose', 'Whose requests')}
+          tabs={[
+            { value: 'all', label: t('requests.all', 'All') },
+            { value: 'forMe', label: t('requests.forMe', 'For me') },
+            { value: 'mine', label: t('requests.mine', 'Mine') },
+          ]}
+          value={scope}
+          onChange={(next) => narrow({ filters: { ...others, ...scopes[next] } })}
+        />
+        <ListBar
+          control={control}
+          searchLabel={t('requests.search', 'Search requests')}
+          options={{
+            request_type_id: types.map(({ id, name }) => ({ value: id, label: name })),
+            priority: priorities,
+          }}
+          end={state.view === 'board' ? <BoardDisplay {...board} /> : undefined}
+        />
+        {state.view === 'board' ? (
+          <RequestBoard columns={board.columns} state={state} hrefOf={hrefOf} openId={openId} onMove={move} />
+        ) : (
+          <RecordTable
+            control={control}
+            query={page}
+            columns={columnsWith(hrefOf)}
+            pageSize={pageSize}
+            label={t('requests.title', 'Requests')}
+            nameOf={({ title }) => title}
+            listRow={(request) => ({
+              href: hrefOf(request),
+              title: request.title,
+              detail: [request.request_number, request.type?.name].filter(Boolean).join(' · '),
+              badge: <Status status={request.status} />,
+            })}
+            empty={
+              <EmptyState
+                icon={Inbox}
+                title={t('requests.empty', 'No requests')}
+                text={t('requests.use', 'Ask colleagues for something, and see what becomes of it')}
+                actions={add}
+              />
+            }
+            noMatch={t('requests.noMatch', 'No requests match')}
+            failed={t('requests.failed', 'Requests could not be loaded')}
+          />
+        )}
+        {openId && <RequestSheet id={openId} onClose={() => open(undefined)} onEscalate={escalate} />}
+        {control.newWith !== undefined && (
+          <NewRequestDialog
+            onClose={() => (sent.current ? open(sent.current) : control.closeNew())}
+            onSent={(id) => (sent.current = id)}
+          />
+        )}
+        {(escalated ?? refused) && (
+          <TaskDialog
+            projectId={null}
+            start={escalated}
+            draft={refused}
+            onClose={() => {
+              setEscalated(undefined)
+              setRefused(undefined)
+            }}
+            onReopen={setRefused}
+          />
+        )}
+      </Page>
+    </div>
+  )
+}
+
+function Status({ status }: { status: string | null }) {
+  const { t } = useTranslation('work')
+  const known = requestStatuses.find(({ id }) => id === status)
+  return (
+    known && (
+      <span className="inline-flex items-center gap-2">
+        <StatusMark color={known.color} />
+        {t(known.label.key, known.label.english)}
+      </span>
+    )
+  )
+}
+
+const columnsWith = (hrefOf: (request: { id: string }) => string): RecordColumn<ListedRequest>[] => [
+  {
+    id: 'title',
+    label: text('work:name', 'Title'),
+    sort: 'title',
+    width: 260,
+    grow: 3,
+    cell: (request) => (
+      <span className="font-medium">
+        <RecordLink name={request.title} href={hrefOf(request)} hasMark={false} />
+      </span>
+    ),
+  },
+  {
+    id: 'number',
+    label: text('work:reference', 'No.'),
+    sort: 'request_number',
+    width: 100,
+    grow: 0,
+    cell: ({ request_number }) => <span className="tnum text-muted-foreground">{request_number}</span>,
+  },
+  { id: 'status', label: text('work:status', 'Status'), width: 128, cell: ({ status }) => <Status status={status} /> },
+  { id: 'type', label: text('work:requests.type', 'Kind'), width: 120, cell: ({ type }) => type?.name },
+  {
+    id: 'time',
+    label: text('work:requests.timeLeft', 'Time left'),
+    width: 140,
+    cell: ({ status, sla_deadline }) =>
+      status !== 'completed' &&
+      status !== 'closed' &&
+      status !== 'rejected' && <SlaBadge compact dueAt={sla_deadline} />,
+  },
+  {
+    id: 'assigned',
+    label: text('work:assignedTo', 'Assigned to'),
+    width: 160,
+    cell: ({ assigned_to }) => <Person id={assigned_to} />,
+  },
+  {
+    id: 'requested_at',
+    label: text('work:requests.asked', 'Asked'),
+    sort: 'requested_at',
+    width: 110,
+    cell: ({ requested_at }) => requested_at && <Day value={requested_at} />,
+  },
+]

@@ -1,0 +1,61 @@
+import type { RequestField } from './RequestFormFields'
+import type { RequestType } from './requestsData'
+
+/** Hours as people say them: two days, not 48 hours. */
+export type Span = { value: number | null; unit: 'hours' | 'days' }
+
+export const spanOf = (hours: number | null): Span =>
+  hours && hours % 24 === 0 ? { value: hours / 24, unit: 'days' } : { value: hours, unit: 'hours' }
+
+export const hoursOf = ({ value, unit }: Span): number | null =>
+  value === null ? null : value * (unit === 'days' ? 24 : 1)
+
+export type FieldDraft = {
+  id: string
+  name?: string
+  label: string
+  type: string
+  isRequired: boolean
+  options: string
+}
+
+export const fieldDraft = (field?: RequestField): FieldDraft => ({
+  id: crypto.randomUUID(),
+  name: field?.field_name,
+  label: field?.field_label ?? '',
+  type: field?.field_type ?? 'text',
+  isRequired: field?.is_required ?? false,
+  options: Array.isArray(field?.options_json)
+    ? field.options_json.filter((option) => typeof option === 'string').join(', ')
+    : '',
+})
+
+/** The fields as they are stored. A name stays what it was, or what people wrote would lose its place. */
+export const storedFields = (fields: FieldDraft[]): RequestField[] =>
+  fields
+    .filter(({ label }) => label.trim())
+    .map(({ name, label, type, isRequired, options }) => ({
+      field_name: name ?? label.trim().toLowerCase().replace(/\s+/g, '_'),
+      field_label: label.trim(),
+      field_type: type,
+      is_required: isRequired,
+      options_json: options.trim()
+        ? options
+            .split(',')
+            .map((option) => option.trim())
+            .filter(Boolean)
+        : null,
+    }))
+
+export const typeDraft = (type?: RequestType) => ({
+  id: type?.id ?? crypto.randomUUID(),
+  name: type?.name ?? '',
+  description: type?.description ?? '',
+  priority: type?.default_priority ?? 'medium',
+  response: spanOf(type?.sla_response_hours ?? 24),
+  resolution: spanOf(type?.sla_resolution_hours ?? 120),
+  requiresApproval: type?.requires_approval ?? false,
+  businessHours: type?.business_hours_only ?? false,
+  isActive: type?.is_active ?? true,
+  fields: (type?.fields ?? []).map(fieldDraft),
+})

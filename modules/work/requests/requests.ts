@@ -1,0 +1,79 @@
+import { text, type Text } from '~/packages/core/text'
+import type { RecordList } from '~/shared/records/recordList'
+import type { Tone } from '~/shared/ui/tones'
+
+export const requestStatuses = [
+  { id: 'new', label: text('work:requests.new', 'New'), color: '#3b82f6', tone: 'blue' },
+  { id: 'accepted', label: text('work:requests.accepted', 'Accepted'), color: '#f59e0b', tone: 'amber' },
+  { id: 'escalated', label: text('work:requests.escalated', 'Escalated'), color: '#f97316', tone: 'orange' },
+  { id: 'completed', label: text('work:requests.completed', 'Completed'), color: '#22c55e', tone: 'green' },
+  { id: 'rejected', label: text('work:requests.rejected', 'Rejected'), color: '#ef4444', tone: 'red' },
+  { id: 'closed', label: text('work:requests.closed', 'Closed'), color: '#6b7280', tone: 'neutral' },
+] as const satisfies { id: string; label: Text; color: string; tone: Tone }[]
+
+export type RequestStatus = (typeof requestStatuses)[number]['id']
+const statusIds: string[] = requestStatuses.map(({ id }) => id)
+/** What is over is shown only to whoever asks for it. */
+export const usualStatuses = ['new', 'accepted', 'escalated', 'completed']
+
+export const requestList: RecordList = {
+  id: 'work-requests',
+  name: text('work:requests.title', 'Requests'),
+  href: '/essentials/flow/requests',
+  sort: '-requested_at',
+  views: ['board', 'list'],
+  filters: [
+    { id: 'requested_by', kind: 'person', label: text('work:requests.from', 'Asked by') },
+    { id: 'assigned_to', kind: 'person', label: text('work:assignedTo', 'Assigned to') },
+    {
+      id: 'status',
+      kind: 'choice',
+      label: text('work:status', 'Status'),
+      choices: requestStatuses.map(({ id, label, tone }) => ({ value: id, label, tone })),
+    },
+    { id: 'request_type_id', kind: 'choice', label: text('work:requests.type', 'Kind') },
+    { id: 'priority', kind: 'choice', label: text('work:priority', 'Priority') },
+  ],
+}
+
+type Override = { title?: string; color?: string }
+
+/** How a person wants the board in this browser. */
+export type RequestBoardPreferences = {
+  visibleColumns: string[]
+  columnOrder: string[]
+  columnOverrides: Record<string, Override>
+}
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** Names and colours that mean something; a stored value may be older than the columns. */
+export function sanitizeColumnOverrides(value: unknown): Record<string, Override> {
+  if (!isRecord(value)) return {}
+  return Object.fromEntries(
+    Object.entries(value).flatMap(([id, override]) => {
+      if (!statusIds.includes(id) || !isRecord(override)) return []
+      const { title, color } = override
+      const kept: Override = {}
+      if (typeof title === 'string' && title.trim()) kept.title = title
+      if (typeof color === 'string' && /^#[0-9a-f]{6}$/i.test(color)) kept.color = color
+      return kept.title || kept.color ? [[id, kept]] : []
+    }),
+  )
+}
+
+const knownColumns = (value: unknown) =>
+  Array.isArray(value) ? [...new Set(value.filter((id): id is string => statusIds.includes(id)))] : undefined
+
+export function readRequestBoardPreferences(stored: unknown): RequestBoardPreferences {
+  const { visibleColumns, columnOrder, columnOverrides } = isRecord(stored) ? stored : {}
+  const order = knownColumns(columnOrder) ?? []
+  return {
+    visibleColumns: knownColumns(visibleColumns) ?? usualStatuses,
+    columnOrder: [...order, ...statusIds.filter((id) => !order.includes(id))],
+    columnOverrides: sanitizeColumnOverrides(columnOverrides),
+  }
+}
+
+export const requestAddress = (id: string) => `${requestList.href}?request=${id}`

@@ -1,0 +1,109 @@
+import { infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { conditionsOf, narrow } from '~/shared/records/filters'
+import { uncountedPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+import { buildSearchFilter } from '~/shared/records/searchFilter'
+import { requestList, usualStatuses } from './requests'
+
+export const pageSize = 50
+
+const columns =
+  'id, workspace_id, updated_at, request_number, title, status, approval_status, priority, requested_by, assigned_to, manager_id, requested_at, sla_response_due_at, sla_deadline, type:hub_request_types(name)'
+
+type Asked = Pick<ListState, 'search' | 'filters'>
+
+function listed(workspaceId: string, { search, filters }: Asked) {
+  const found = backendClient.from('hub_work_requests').select(columns).eq('workspace_id', workspaceId)
+  const words = buildSearchFilter(search, { columns: ['title', 'request_number'] })
+  return narrow(words ? found.or(words) : found, conditionsOf(requestList.filters, filters))
+}
+
+async function readPage(workspaceId: string, state: ListState, signal: AbortSignal) {
+  const first = state.page * pageSize
+  const { data } = await listed(workspaceId, {
+    ...state,
+    filters: { status: usualStatuses, ...state.filters },
+  })
+    .order(...orderBy(state.sort))
+    .order('id')
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  return uncountedPage(data, first, pageSize)
+}
+
+export type ListedRequest = Awaited<ReturnType<typeof readPage>>['data'][number]
+
+export const requestsPageQuery = (workspaceId: string, state: ListState) =>
+  queryOptions({
+    queryKey: ['work-requests', workspaceId, 'page', state],
+    queryFn: ({ signal }) => readPage(workspaceId, state, signal),
+    enabled: workspaceId !== '' && state.view === 'list',
+    placeholderData: keepPreviousData,
+  })
+
+/** The requests of one status, the newest first, as far as somebody has scrolled. */
+export const requestsColumnQuery = (workspaceId: string, status: string, asked: Asked, isShown: boolean) =>
+  infiniteQueryOptions({
+    queryKey: ['work-requests', workspaceId, 'column', status, asked],
+    queryFn: async ({ signal, pageParam }) => {
+      const { data } = await listed(workspaceId, asked)
+        .eq('status', status)
+        .order('requested_at', { ascending: false })
+        .order('id')
+        .range(pageParam, pageParam + pageSize - 1)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    initialPageParam: 0,
+    getNextPageParam: (last, pages) => (last.length === pageSize ? pages.length * pageSize : undefined),
+    enabled: workspaceId !== '' && isShown,
+    placeholderData: keepPreviousData,
+  })
+
+/** Everything about one request, in one read. */
+export const requestDetailsQuery = (id: string) =>
+  queryOptions({
+    queryKey: ['request-details', id],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('hub_work_requests')
+        .select(
+          `*, type:hub_request_types(name, fields:hub_request_type_fields(field_name, field_label, field_type, options_json, is_required)),
+          updates:work_request_updates(id, update_type, message, attachments, new_status, created_by, created_at),
+          links:hub_request_escalation_links(linked_entity_id, linked_entity_type)`,
+        )
+        .eq('id', id)
+        .order('created_at', { referencedTable: 'updates' })
+        .abortSignal(signal)
+        .maybeSingle()
+        .throwOnError()
+      return data
+    },
+  })
+
+export type RequestDetails = NonNullable<
+  Awaited<ReturnType<NonNullable<ReturnType<typeof requestDetailsQuery>['queryFn']>>>
+>
+
+export const requestTypesQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['request-types', workspaceId],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .from('hub_request_types')
+        .select('*, fields:hub_request_type_fields(field_name, field_label, field_type, options_json, is_required)')
+        .eq('workspace_id', workspaceId)
+        .order('name')
+        .order('display_order', { referencedTable: 'fields' })
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+    staleTime: 60_000,
+  })
+
+export type RequestType = Awaited<ReturnType<NonNullable<ReturnType<typeof requestTypesQuery>['queryFn']>>>[number]

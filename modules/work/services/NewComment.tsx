@@ -1,0 +1,63 @@
+import { useMutation } from '@tanstack/react-query'
+import { Paperclip, Send } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { IconButton } from '~/shared/ui/IconButton'
+import { MentionField } from '~/shared/writing/comments/MentionField'
+import { Attachments } from './Attachments'
+import { useAttachments, type Attachment } from './useAttachments'
+
+type Props = {
+  /** Where its files are stored. */
+  place: string
+  onSend: (comment: { content: string; attachments: Attachment[] | null }) => Promise<unknown>
+}
+
+/** One line that grows: names of colleagues after "@", and files. Enter sends. */
+export function NewComment({ place, onSend }: Props) {
+  const { t } = useTranslation('work')
+  const [text, setText] = useState('')
+  const { files, problem, isUploading, attach, remove, clear } = useAttachments(place)
+  const send = useMutation({
+    mutationFn: () => onSend({ content: text.trim(), attachments: files.length > 0 ? files : null }),
+    onSuccess: () => {
+      setText('')
+      clear()
+    },
+    meta: { failureTitle: t('notSent', 'The comment could not be sent') },
+  })
+  const canSend = (text.trim() !== '' || files.length > 0) && !send.isPending && !isUploading
+  const submit = () => canSend && send.mutate()
+  return (
+    <div className="grid w-full gap-1">
+      <Attachments files={files} onRemove={remove} />
+      {problem && (
+        <p role="alert" className="text-xs text-red-text">
+          {problem}
+        </p>
+      )}
+      <div className="flex items-end gap-1">
+        <div
+          data-escapes
+          className="min-w-0 flex-1 rounded-md border border-input bg-card focus-within:border-primary focus-within:ring-2 focus-within:ring-primary/20"
+        >
+          <MentionField
+            isLine
+            label={t('writeComment', 'Write a comment')}
+            value={text}
+            onChange={setText}
+            onSend={submit}
+          />
+        </div>
+        <IconButton icon={Paperclip} label={t('attach', 'Attach a file')} loading={isUploading} onClick={attach} />
+        <IconButton
+          icon={Send}
+          label={t('send', 'Send')}
+          loading={send.isPending}
+          disabled={!canSend}
+          onClick={submit}
+        />
+      </div>
+    </div>
+  )
+}
