@@ -1,6 +1,9 @@
 import { SMTPServer } from 'smtp-server'
 
-/** Stands in for a mail server: it keeps what it takes, knows nobody called "gone", and has no time for "busy" at first. */
+/**
+ * Stands in for a mail server, which keeps what it takes. At first it has no time for people called "busy", and no room for
+ * those called "full".
+ */
 export async function runMailServer() {
   const taken = new Map()
   const tried = new Set()
@@ -10,10 +13,9 @@ export async function runMailServer() {
     logger: false,
     onRcptTo({ address }, _session, answer) {
       const [name] = address.split('@')
-      const isBusy = name.startsWith('busy') && !tried.has(address)
+      const responseCode = tried.has(address) ? undefined : { busy: 451, full: 552 }[name]
       tried.add(address)
-      const code = name.startsWith('gone') ? 550 : isBusy ? 451 : undefined
-      answer(code && Object.assign(new Error(code === 550 ? 'No such person' : 'Later'), { responseCode: code }))
+      answer(responseCode && Object.assign(new Error('No room here'), { responseCode }))
     },
     async onData(stream, { envelope }, answer) {
       const raw = Buffer.concat(await stream.toArray()).toString()

@@ -162,17 +162,27 @@ it('hands mail to the server, again where that was busy, and says why it could n
   const { people, mailboxes, domain } = team
   const { client } = people.owner
   const send = (name: string) => callFunction(client, 'mail-send', mailFrom(team, 'owner', `${name}@${domain}`))
-  const [taken, busy, gone] = await Promise.all(['kari', 'busy', 'gone'].map(send))
+  const { domain: made } = await callFunction(client, 'mail-admin', {
+    action: 'add_domain',
+    workspaceId: team.workspaceId,
+    data: { domain },
+  })
+  await backendItself().from('email_domains').update({ status: 'verified' }).eq('id', made.id).throwOnError()
+  const [taken, busy, full] = await Promise.all(['kari', 'busy', 'full'].map(send))
   const stateOf = async ({ id }: { id: string }) =>
     (await client.from('mail_messages').select('folder, delivery_status, failure_reason').eq('id', id).single()).data
-  await vi.waitFor(async () => expect(await stateOf(taken)).toMatchObject({ delivery_status: 'delivered' }), 8000)
-  const raw = await (await fetch(`${process.env.OUTSIDE_ADDRESS}/mail?to=kari@${domain}`)).json()
-  expect(raw).toEqual([expect.stringContaining(`<${mailboxes.owner.email_address}>`)])
-  await vi.waitFor(async () => expect(await stateOf(gone)).toMatchObject({ folder: 'failed' }), 8000)
-  expect((await stateOf(gone))?.failure_reason).toContain('No such person')
+  const becomes = (mail: { id: string }, state: object) =>
+    vi.waitFor(async () => expect(await stateOf(mail)).toMatchObject(state), 8000)
+  await becomes(taken, { delivery_status: 'delivered' })
+  const [raw] = await (await fetch(`${process.env.OUTSIDE_ADDRESS}/mail?to=kari@${domain}`)).json()
+  expect(raw).toContain(`<${mailboxes.owner.email_address}>`)
+  expect(raw).toContain('DKIM-Signature')
+  await becomes(full, { folder: 'failed', failure_reason: expect.stringContaining('No room here') })
+  await client.rpc('retry_mail', { p_id: full.id }).throwOnError()
+  await becomes(full, { folder: 'sent', delivery_status: 'delivered' })
   expect(await stateOf(busy)).toMatchObject({ folder: 'sent', delivery_status: 'sending' })
   await runJobs('hand-over-mail', new Date(Date.now() + 120_000))
-  await vi.waitFor(async () => expect(await stateOf(busy)).toMatchObject({ delivery_status: 'delivered' }), 8000)
+  await becomes(busy, { delivery_status: 'delivered' })
   expect(await sentTo(`kari@${domain}`)).toHaveLength(1)
 
   const outbox = `${process.env.TEST_BACKEND}/outbox`

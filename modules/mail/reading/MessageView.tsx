@@ -124,7 +124,7 @@ export function MessageView({ message, own, answering, onFold }: Props) {
               label: t('print', 'Print'),
               icon: Printer,
               disabled: !body,
-              onSelect: () => body && printMail(message, body, i18n.language),
+              onSelect: () => body && void printMail(message, body, i18n.language),
             },
             {
               label: t('saveAsText', 'Save as text'),

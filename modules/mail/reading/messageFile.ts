@@ -1,3 +1,4 @@
+import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import { escapeHtml } from '~/packages/core/mail/fillSignature'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
 import { htmlToText } from '~/shared/markup/htmlToText'
@@ -11,11 +12,19 @@ const wholeSender = (message: Message) => `${senderOf(message)} <${message.from_
 const dateOf = ({ sent_at, received_at }: Message, language: string) =>
   new Date(sent_at ?? received_at).toLocaleString(language, { dateStyle: 'medium', timeStyle: 'medium' })
 
-/** The message as a page of its own, for the printer. */
-export function printMail(message: Message, said: Said, language: string): void {
+/** The message as a page of its own, for the printer, with the pictures that came along. */
+export async function printMail(message: Message, said: Said, language: string): Promise<void> {
   const page = window.open('', '_blank', 'width=900,height=700')
   if (!page) return
-  const body = cleanMail(said.body_html ?? plainMailHtml(said.body_text ?? ''), { areShown: false, own: {} }).html
+  const pictures = message.mail_attachments.filter(({ content_id }) => content_id !== null)
+  const addresses = await resolveStorageKeys(
+    pictures.map(({ storage_path }) => storage_path),
+    'mail_assets',
+  )
+  const own = Object.fromEntries(
+    pictures.map(({ content_id, storage_path }) => [content_id, addresses[storage_path] ?? '']),
+  )
+  const body = cleanMail(said.body_html ?? plainMailHtml(said.body_text ?? ''), { areShown: false, own }).html
   const inner = new DOMParser().parseFromString(body, 'text/html').body.innerHTML
   page.document
     .write(`<!doctype html><html lang="${language}"><head><meta charset="utf-8"><title>${escapeHtml(message.subject)}</title>
@@ -23,6 +32,7 @@ export function printMail(message: Message, said: Said, language: string): void 
 blockquote{margin:12px 0;padding-inline-start:12px;border-inline-start:3px solid #ccc}</style></head><body>
 <h1>${escapeHtml(message.subject)}</h1><p>From: ${escapeHtml(wholeSender(message))}<br>Date: ${escapeHtml(dateOf(message, language))}</p><hr>${inner}</body></html>`)
   page.document.close()
+  await Promise.all(Array.from(page.document.images, (picture) => picture.decode().catch(() => undefined)))
   page.focus()
   page.print()
 }
