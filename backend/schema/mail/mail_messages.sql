@@ -113,9 +113,15 @@ create or replace trigger keep_removed_mail_files after delete on mail_attachmen
   referencing old table as changed for each statement execute function keep_mail_files();
 
 /*
- * The rows of a list, as a condition on `m`. Lists show a conversation once, by its newest message there. Subqueries with a
- * limit are asked row by row: a join would read the whole mailbox for the few rows that are wanted.
+ * That `m` is the newest message of its conversation for which the condition on `later` holds: lists show a conversation once.
+ * Subqueries with a limit are asked row by row: a join would read the whole mailbox for the few rows that are wanted.
  */
+create or replace function internal.newest_mail(condition text) returns text language sql immutable as $$
+  select format($f$(select true from mail_messages later where later.thread_id = m.thread_id and later.mailbox_id = m.mailbox_id
+    and %s and (later.received_at, later.id) > (m.received_at, m.id) limit 1) is null$f$, condition)
+$$;
+
+/* The rows of a list, as a condition on `m`. */
 create or replace function internal.mail_view(view text) returns text language sql immutable as $$
   select case
     when view in ('inbox', 'other') then format($f$m.folder = 'inbox' and m.custom_folder_id is null and m.snoozed_until is null and %s m.focused$f$,
@@ -124,8 +130,9 @@ create or replace function internal.mail_view(view text) returns text language s
       select true from mail_messages answer where answer.thread_id = m.thread_id and answer.is_outbound and not answer.is_draft
         and answer.received_at > now() - interval '1 day' limit 1) is null$f$
     when view = 'starred' then $f$m.is_starred and m.folder not in ('trash', 'spam')$f$
-    when view = 'snoozed' then 'm.snoozed_until is not null'
-    when view like 'label-%' then format($f$m.labels <> '{}' and m.labels @> array[%L] and m.folder not in ('trash', 'spam')$f$, substr(view, 7))
+    when view = 'snoozed' then 'm.snoozed_until is not null and ' || internal.newest_mail('later.snoozed_until is not null')
+    when view like 'label-%' then format($f$m.labels <> '{}' and m.labels @> array[%L] and m.folder not in ('trash', 'spam') and %s$f$,
+      substr(view, 7), internal.newest_mail(format($f$later.labels @> array[%L] and later.folder not in ('trash', 'spam')$f$, substr(view, 7))))
     when view ~ '^[0-9a-f-]{36}$' then format('m.custom_folder_id = %L', view)
     else format('m.folder = %L and m.custom_folder_id is null', view) end
 $$;
@@ -150,11 +157,9 @@ declare
 begin
   if p_mailbox_id not in (select my_mailbox_ids()) then return; end if;
   if words <> '' then condition := condition || format(' and mail_words(m) like %L', '%' || words || '%');
-  elsif p_view not in ('reply', 'starred', 'snoozed', 'drafts', 'scheduled', 'failed') then
-    condition := condition || ' and (select true from mail_messages later
-      where later.thread_id = m.thread_id and later.folder = m.folder and later.mailbox_id = m.mailbox_id
-        and later.custom_folder_id is not distinct from m.custom_folder_id and later.snoozed_until is null
-        and (later.received_at, later.id) > (m.received_at, m.id) limit 1) is null';
+  elsif p_view not in ('reply', 'starred', 'snoozed', 'drafts', 'scheduled', 'failed') and p_view not like 'label-%' then
+    condition := condition || ' and ' || internal.newest_mail('later.folder = m.folder
+      and later.custom_folder_id is not distinct from m.custom_folder_id and (later.snoozed_until is null) = (m.snoozed_until is null)');
   end if;
   return query execute format($f$
     select m.id, m.thread_id, m.folder, m.custom_folder_id, m.labels, m.subject, m.from_name, m.from_address,

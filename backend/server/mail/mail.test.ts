@@ -83,6 +83,18 @@ it('carries a draft with its file to a colleague, and the answer back into the s
   await callFunction(editor.client, 'mail-send', answer)
   expect(await listOf(owner, mailboxes.owner.id, 'inbox')).toMatchObject([{ thread_count: 2 }])
   expect(await listOf(editor, mailboxes.editor.id, 'reply')).toEqual([])
+
+  const place = mailboxes.owner.id
+  const change = async (p_changes: Record<string, string>) => {
+    const p_ids = (await listOf(owner, place, 'inbox'))?.map(({ id }) => id) ?? []
+    await owner.client.rpc('change_mail', { p_ids, p_changes }).throwOnError()
+  }
+  await change({ add_label: 'Glazes' })
+  await callFunction(editor.client, 'mail-send', { ...answer, requestId: crypto.randomUUID() })
+  expect(await listOf(owner, place, 'label-Glazes')).toHaveLength(1)
+  await change({ snoozed_until: new Date(Date.now() + 3_600_000).toISOString() })
+  expect(await listOf(owner, place, 'snoozed')).toHaveLength(1)
+  expect(await countsOf(owner, place)).toMatchObject({ snoozed: 1 })
 })
 
 it('keeps private mail from colleagues and strangers, with its files, and lets nobody forge what arrived', async () => {
