@@ -62,6 +62,7 @@ export default nestTexts({
   'late.solve': 'for sent å løse den',
   'left.answer': 'igjen til å svare',
   'left.solve': 'igjen til å løse den',
+  language: 'Språk',
   link: 'Knytt',
   linkContact: 'Knytt til kontakt',
   linkProject: 'Knytt til prosjekt',

@@ -54,13 +54,16 @@ create or replace function merge_tickets(p_target uuid, p_sources uuid[]) return
 language plpgsql security definer set search_path = public as $$
 declare
   sources uuid[] := array(select distinct s from unnest(p_sources) s where s <> p_target);
-  workspace uuid := (select workspace_id from hub_support_tickets where id = p_target and workspace_id in (select my_workspaces('support', 'contribute')));
+  target hub_support_tickets := (select t from hub_support_tickets t where id = p_target and workspace_id in (select my_workspaces('support', 'contribute')));
+  workspace uuid := target.workspace_id;
   source hub_support_tickets;
   merged int := 0;
   moved int;
 begin
   for source in select * from hub_support_tickets where id = any (sources || p_target) and workspace_id = workspace order by created_at, id for update loop
     continue when source.id = p_target;
+    -- Whoever reports something about the product reads the ticket, and must not find there what others wrote.
+    exit when 'application' in (source.channel, target.channel) and source.created_by is distinct from target.created_by;
     update support_ticket_events set ticket_id = p_target where ticket_id = source.id;
     get diagnostics moved = row_count;
     update support_ticket_links l set ticket_id = p_target where ticket_id = source.id and not exists (

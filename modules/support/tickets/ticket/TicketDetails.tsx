@@ -24,6 +24,7 @@ import { writeSpan } from '~/modules/support/tickets/ticketTime'
 import { useSupportTicketMutations } from '~/modules/support/tickets/useSupportTicketMutations'
 import { useTicketCategories } from '~/modules/support/tickets/useTicketCategories'
 import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
+import { detectLanguageCode } from './language'
 import type { TicketDetail } from './ticketDetail'
 
 /** How long the customer may still have to wait. */
@@ -76,6 +77,7 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
     widget: t('channel.widget', 'Website'),
   }
   const answeredAfter = ticket.first_response_at && Date.parse(ticket.first_response_at) - Date.parse(ticket.created_at)
+  const language = detectLanguageCode(ticket.description ?? '')?.toLowerCase()
   const plain = (label: string, value: string | null | undefined) =>
     value && <TextProperty label={label} value={value} />
   return (
@@ -121,6 +123,8 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
           }
           save={save('category')}
         />
+        {language &&
+          plain(t('language', 'Language'), new Intl.DisplayNames([i18n.language], { type: 'language' }).of(language))}
         {plain(t('channelLabel', 'Channel'), channels[ticket.channel ?? ''] ?? ticket.channel)}
         {answeredAfter !== null &&
           plain(
