@@ -227,4 +227,11 @@ export default nestTexts({
   'preferences.testSound': 'Spill lyden',
   'preferences.testSoundFailed': 'Testlyden kunne ikke spilles',
   'preferences.volume': 'Volum',
+  chooseGif: 'Velg en GIF',
+  findGif: 'Søk etter GIF-er',
+  gifsFailed: 'Fant ingen GIF-er',
+  noGifs: 'Ingenting passer til disse ordene',
+  readBy: 'Lest av {{names}}',
+  goBack: 'Forrige samtale',
+  goForward: 'Neste samtale',
 })

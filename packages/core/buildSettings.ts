@@ -12,6 +12,9 @@ export const buildSettings = {
   publicSite: String(settings.VITE_PUBLIC_SITE || 'zorvex.example'),
   /** Where covers of stories are shared from a browser; nowhere without it. */
   coverShareAddress: String(settings.VITE_COVER_SHARE_ADDRESS || ''),
+  /** Where the chat finds moving pictures, and the key to it; without one they are not offered. */
+  gifAddress: String(settings.VITE_GIPHY_ADDRESS || 'https://api.giphy.com/v1/gifs'),
+  gifKey: String(settings.VITE_GIPHY_KEY || ''),
   /** Counts how the product is used; nothing is counted without it. */
   analyticsAddress: String(settings.VITE_ANALYTICS_ADDRESS || ''),
   /** Where the people who run the platform have their mail: they get past the notice of an outage. */

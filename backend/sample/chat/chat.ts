@@ -9,6 +9,16 @@ const [marco, bilal, tomas] = ['Marco Conti', 'Bilal Khan', 'Tomas Novak']
 
 const at = (name: string) => `@[${name}](${sampleId(name)})`
 
+/** Signs of the workspace by their names, drawn on 64 × 64. */
+const emojis = {
+  kiln: '<rect x="8" y="10" width="48" height="46" rx="8" fill="#33483f"/><path d="M20 56V36a12 12 0 0 1 24 0v20z" fill="#e2b04a"/><path d="M32 32c5 6 7 9 7 14a7 7 0 0 1-14 0c0-4 3-6 7-14z" fill="#b9583a"/>',
+  glaze:
+    '<path d="M32 6c12 16 18 24 18 34a18 18 0 0 1-36 0c0-10 6-18 18-34z" fill="#2d55a5"/><path d="M24 40a9 9 0 0 0 8 10" fill="none" stroke="#fff" stroke-width="4" stroke-linecap="round"/>',
+  cone6:
+    '<path d="M14 56 30 8h6l14 48z" fill="#c7cfc4"/><path d="M10 54h44v5H10z" fill="#33483f"/><path d="M27 40h12v5H27z" fill="#b9583a"/>',
+}
+const emojiKey = (name: string) => `${halden}/chat-emojis/${sampleId(`Emoji ${name}`)}.svg`
+
 type Channel = {
   name: string
   type?: 'public' | 'private' | 'direct'
@@ -138,8 +148,8 @@ const messages: Message[] = [
     text: `${at(maya)} can we fire on Sunday?`,
     names: maya,
   },
-  { in: 'photos', by: freya, at: [-3, '15:30'], text: '24 new pictures of the glazes' },
-  { in: 'shop', by: oskar, at: [-4, '11:00'], text: 'The new cups are on the shelf' },
+  { in: 'photos', by: freya, at: [-3, '15:30'], text: '24 new pictures of the glazes :kiln:' },
+  { in: 'shop', by: oskar, at: [-4, '11:00'], text: 'The new cups are on the shelf :glaze:' },
   { in: 'payroll', by: elin, at: [-5, '14:00'], text: 'May is ready for approval' },
   { in: 'Spring fair', by: maya, at: [-3, '16:20'], text: 'The booth plan is final' },
   { in: aiko, by: aiko, at: [0, '09:29'], text: 'Do you have a minute?' },
@@ -222,6 +232,13 @@ export default sample({
         })),
       ),
     ),
+    chat_custom_emojis: Object.keys(emojis).map((name) => ({
+      id: sampleId(`Emoji ${name}`),
+      workspace_id: halden,
+      name,
+      storage_key: emojiKey(name),
+      created_by: sampleId(freya),
+    })),
     chat_read_status: channels.map(({ name, read }) => ({
       id: sampleId(`Maya read ${name}`),
       workspace_id: halden,
@@ -230,10 +247,18 @@ export default sample({
       last_read_at: timeOf(start, read),
     })),
   }),
-  files: () =>
-    messages.flatMap(({ file, by }) =>
+  files: () => [
+    ...messages.flatMap(({ file, by }) =>
       file ? [{ ...file, bucket: 'assets', name: fileKey(file, by), by: sampleId(by) }] : [],
     ),
+    ...Object.entries(emojis).map(([name, drawing]) => ({
+      bucket: 'home-assets',
+      name: emojiKey(name),
+      type: 'image/svg+xml',
+      content: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64" width="64" height="64">${drawing}</svg>`,
+      by: sampleId(freya),
+    })),
+  ],
   /** #general is there already, with everybody in it. */
   async afterwards(sql, start) {
     await sql.query(

@@ -1,6 +1,7 @@
 import { AtSign, Bold, Code, Italic, List, Plus, Send, Smile, TextQuote, Type } from 'lucide-react'
 import { useEffect, useRef, useState, type ClipboardEvent, type KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
+import { buildSettings } from '~/packages/core/buildSettings'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -12,10 +13,12 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { keepFocus } from '~/shared/writing/keepFocus'
 import { CaretSuggestions, type SuggestionSource } from '~/shared/writing/suggestions/CaretSuggestions'
 import { compressionLimit, isCompressible } from '~/modules/chat/files/shrinkFiles'
+import type { Attachment } from '~/modules/chat/messages/chatMessage'
 import { findDraftFiles, keepDraft, keepDraftFiles, readDraft, readDraftFiles } from './drafts'
 import { EmojiPicker } from './EmojiPicker'
 import { loadEmojis } from './emojis'
 import { caretToEnd, codeOf, fillField, readField, replaceTyped, typeText, wrapSelection } from './fieldText'
+import { GifPicker } from './GifPicker'
 import { markedText } from './pastedMarkup'
 import { PendingFiles } from './PendingFiles'
 import { commands } from './useChatSuggestions'
@@ -31,7 +34,7 @@ type Props = {
   dropped?: File[]
   hasFocus?: boolean
   onType?: () => void
-  onSend: (content: string, files: File[]) => void
+  onSend: (content: string, files: File[], attachments?: Attachment[]) => void
   onCancel?: () => void
   /** "Up" in an empty field. */
   onEditLast?: () => void
@@ -59,6 +62,7 @@ export function Composer({
   const [seenDrop, setSeenDrop] = useState(noFiles)
   const [isEmpty, setEmpty] = useState(!(content ?? readDraft(draftKey)))
   const [hasFormats, setFormats] = useState(false)
+  const [gifQuery, setGifQuery] = useState<string>()
   const isTouch = useMatchMedia('(hover: none) and (pointer: coarse)')
   const isEdit = content !== undefined
 
@@ -99,6 +103,12 @@ export function Composer({
     if (!field) return
     const text = readField(field).trim()
     if (!text && files.length === 0) return
+    const [isGif, wanted = ''] = /^\/giphy\b\s*(.*)$/is.exec(text) ?? []
+    if (isGif !== undefined && buildSettings.gifKey && !isEdit) {
+      fillField(field, '')
+      follow()
+      return setGifQuery(wanted)
+    }
     const large = files.filter(({ size }) => size > compressionLimit)
     const refused = large.filter((file) => !isCompressible(file))
     const names = (some: File[]) => some.map(({ name }) => name).join(', ')
@@ -289,6 +299,16 @@ export function Composer({
           </span>
         )}
       </div>
+      {gifQuery !== undefined && (
+        <GifPicker
+          query={gifQuery}
+          onPick={(gif) => {
+            setGifQuery(undefined)
+            onSend('', [], [gif])
+          }}
+          onClose={() => setGifQuery(undefined)}
+        />
+      )}
       <CaretSuggestions field={field} sources={suggestions} onChoose={choose} />
     </div>
   )

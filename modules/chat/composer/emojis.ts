@@ -8,11 +8,12 @@ const names = `👍 thumbsup yes|👎 thumbsdown no|❤️ heart love|🎉 tada 
 🐶 dog|🐱 cat|🦊 fox|🐟 fish|📌 pin|📎 clip|📅 calendar|⏰ clock alarm|⏳ wait|📈 up growth|📉 decline|📦 package|🚚 truck delivery|💰 money|💳 card|🧾 receipt|📞 phone|✉️ mail|📝 note|🔒 lock
 🔑 key|🔧 tool|🛠️ repair|🏺 vase|🍽️ plate|🫖 teapot|🧱 brick|🎨 art|📷 camera|🎬 film|🎵 music|❗ important|❓ question|⚠️ warning|❌ cross|➕ plus|🆗 okay|🆕 new|🇳🇴 norway|🌍 world`
 
-export type Emoji = { sign: string; words: string }
+/** `words` are all by which it is found, its name among them. */
+export type Emoji = { sign: string; name: string; words: string }
 
 export const commonEmojis: Emoji[] = names.split(/[|\n]/).map((entry) => {
   const [sign = '', ...words] = entry.split(' ')
-  return { sign, words: words.join(' ') }
+  return { sign, name: words[0] ?? '', words: words.join(' ') }
 })
 
 /** Offered first for an answer without words. */
@@ -29,7 +30,9 @@ async function load(language: string) {
     language === 'no' ? await import('emojibase-data/nb/compact.json') : await import('emojibase-data/en/compact.json')
   const typed = new Map(commonEmojis.map(({ sign, words }) => [plain(sign), words]))
   const all = file.default.flatMap(({ unicode, label, tags = [], group }) =>
-    group === undefined ? [] : [{ sign: unicode, words: [typed.get(plain(unicode)), label, ...tags].join(' ').trim() }],
+    group === undefined
+      ? []
+      : [{ sign: unicode, name: label, words: [typed.get(plain(unicode)), label, ...tags].join(' ').trim() }],
   )
   const others = new Set(commonEmojis.map(({ sign }) => plain(sign)))
   const common = all.filter(({ sign }) => others.has(plain(sign)))

@@ -9,7 +9,7 @@ const plain = (text: string) =>
     .replace(/[^\p{L}\d]+/gu, ' ')
     .trim()
 
-/** How well a name fits what was typed: whole, from its beginning, from that of a word, or somewhere within; 0 if not at all. */
+/** How well a name fits what was typed: whole, from its beginning, from that of a word, or a long part within; 0 if not at all. */
 function score(name: string, query: string): number {
   const own = plain(name)
   const words = own.split(' ')
@@ -17,7 +17,7 @@ function score(name: string, query: string): number {
   if (own.startsWith(query)) return 80
   if (words.includes(query)) return 70
   if (words.some((word) => word.startsWith(query))) return 60
-  return own.includes(query) ? 30 : 0
+  return query.length > 3 && own.includes(query) ? 30 : 0
 }
 
 /** The signs that fit best, those of the workspace before others that fit as well. */
@@ -30,8 +30,8 @@ export function suggestEmojis(query: string, emojis: Emoji[], custom: CustomEmoj
     custom: emoji,
     score: score(emoji.name, wanted),
   }))
-  const native = emojis.map(({ sign, words }) => ({
-    name: words.split(' ')[0] ?? '',
+  const native = emojis.map(({ sign, name, words }) => ({
+    name,
     insertText: sign,
     sign,
     score: score(words, wanted),

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
+import { buildSettings } from '~/packages/core/buildSettings'
 import { inviteGroupsQuery } from '~/packages/core/people/groupsData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { SuggestionSource } from '~/shared/writing/suggestions/CaretSuggestions'
@@ -18,6 +19,7 @@ export const commands: Record<string, [before: string, after: string]> = {
   list: ['- ', ''],
   numbers: ['1. ', ''],
   heading: ['## ', ''],
+  giphy: ['/giphy ', ''],
 }
 
 const noGroups: MentionedGroup[] = []
@@ -66,6 +68,7 @@ export function useChatSuggestions(people: People, channels: ChatChannel[], isDi
           { value: 'list', label: t('commandList', 'List') },
           { value: 'numbers', label: t('commandNumbers', 'Numbered list') },
           { value: 'heading', label: t('commandHeading', 'Heading') },
+          ...(buildSettings.gifKey ? [{ value: 'giphy', label: 'GIF', note: '/giphy' }] : []),
         ],
       },
     ]

@@ -110,9 +110,9 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
                 dropped={dropped}
                 hasFocus={!scope.isNarrow}
                 onType={startTyping}
-                onSend={(content, files) => {
+                onSend={(...message) => {
                   stopTyping()
-                  send(content, files)
+                  send(...message)
                 }}
                 onEditLast={editLast}
               />

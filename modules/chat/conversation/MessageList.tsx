@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { ArrowDown } from 'lucide-react'
-import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react'
+import { Fragment, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { Button } from '~/shared/ui/Button'
@@ -11,6 +11,7 @@ import type { ChatMessage, Loaded } from '~/modules/chat/messages/chatMessage'
 import { fetchPage, loadMore, type Place, placeKey } from '~/modules/chat/messages/messagesData'
 import { buildMessageListItems } from './buildMessageListItems'
 import { MessageRow } from './MessageRow'
+import { ReadBy } from './ReadBy'
 
 type Props = {
   place: Place
@@ -78,6 +79,8 @@ export function MessageList({ place, loaded, newSince, target, start, onSeen }: 
     () => buildMessageListItems(messages.slice(from, to), userId, newSince),
     [messages, from, to, userId, newSince],
   )
+
+  const lastOwn = place.parentId ? undefined : messages.findLast((one) => one.user_id === userId && !one._state)
 
   const rowOf = (id: string) => content.current?.querySelector<HTMLElement>(`[data-message-id="${id}"]`)
   const topOf = (row: HTMLElement) => row.getBoundingClientRect().top - (box.current?.getBoundingClientRect().top ?? 0)
@@ -234,12 +237,14 @@ export function MessageList({ place, loaded, newSince, target, start, onSeen }: 
           {items.map((item) => {
             if (item.kind === 'message')
               return (
-                <MessageRow
-                  key={item.message.id}
-                  message={item.message}
-                  showHeader={item.showHeader}
-                  isMarked={marked === item.message.id}
-                />
+                <Fragment key={item.message.id}>
+                  <MessageRow
+                    message={item.message}
+                    showHeader={item.showHeader}
+                    isMarked={marked === item.message.id}
+                  />
+                  {item.message === lastOwn && <ReadBy message={item.message} />}
+                </Fragment>
               )
             if (item.kind === 'divider') return <Line key="new" label={t('new', 'New')} isNews />
             return <Line key={item.day} label={nearDay(item.day, i18n.language, today)} />

@@ -16,7 +16,7 @@ import {
 import { useQueryClient } from '@tanstack/react-query'
 import { memo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
+import { copyFormattedText } from '~/packages/core/clipboard/copyTextToClipboard'
 import { PersonCard } from '~/shared/people/PersonCard'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
@@ -32,8 +32,9 @@ import { MessageFiles } from '~/modules/chat/files/MessageFiles'
 import { LinkPreviews } from '~/modules/chat/files/LinkPreviews'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { giveUp, sendAgain } from '~/modules/chat/messages/sendMessage'
+import { formatMessageHtml } from '~/modules/chat/services/formatMessageHtml'
 import { ChatMarkdown } from '~/modules/chat/text/ChatMarkdown'
-import { plainMessage } from '~/modules/chat/text/messageBlocks'
+import { writtenMessage } from '~/modules/chat/services/messageBlocks'
 import { useConversation } from './conversationContext'
 import { Reactions } from './Reactions'
 import { ThreadLine } from './ThreadLine'
@@ -243,7 +244,11 @@ function MessageTools({ message, isShown, onDone }: ToolsProps) {
           {
             label: t('copyText', 'Copy text'),
             icon: Copy,
-            onSelect: () => void copyTextToClipboard(plainMessage(message.content)),
+            onSelect: () =>
+              void copyFormattedText(
+                formatMessageHtml(message.content, location.origin),
+                writtenMessage(message.content),
+              ),
           },
           { label: t('copyLink', 'Copy link'), icon: Link2, onSelect: () => void actions.copyLink(message) },
           !message.parent_id && {

@@ -18,7 +18,7 @@ import {
   setReaction,
   showMessages,
 } from '~/modules/chat/messages/messagesData'
-import { plainMessage } from '~/modules/chat/text/messageBlocks'
+import { plainMessage } from '~/modules/chat/services/messageBlocks'
 import { markChannelUnread } from '~/modules/chat/unread/unreadData'
 
 const withReaction = (message: ChatMessage, emoji: string, isSet: boolean): ChatMessage => {

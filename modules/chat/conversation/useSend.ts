@@ -1,22 +1,22 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { showFailure } from '~/shared/notices/showFailure'
-import type { ChatMessage, Loaded } from '~/modules/chat/messages/chatMessage'
+import type { Attachment, ChatMessage, Loaded } from '~/modules/chat/messages/chatMessage'
 import { changeShown, editMessage, fetchPage, type Place, placeKey } from '~/modules/chat/messages/messagesData'
 import { sendMessage } from '~/modules/chat/messages/sendMessage'
-import { mentionedPeople } from '~/modules/chat/text/messageBlocks'
+import { mentionedPeople } from '~/modules/chat/services/messageBlocks'
 import { findWrittenTimes } from '~/modules/chat/text/writtenTimes'
 
 /** Writes new messages to a place, and changes those that stand there. */
 export function useSend(place: Place) {
   const queryClient = useQueryClient()
   const userId = useUserId()
-  const send = async (content: string, files: File[]) => {
+  const send = async (content: string, files: File[], attachments?: Attachment[]) => {
     // What one writes stands at the end, whatever one was reading.
     if (queryClient.getQueryData<Loaded>(placeKey(place))?.hasNewer) {
       queryClient.setQueryData(placeKey(place), await fetchPage(place, userId))
     }
-    await sendMessage(queryClient, userId, { ...place, content, files })
+    await sendMessage(queryClient, userId, { ...place, content, files, attachments })
   }
   const edit = async (message: ChatMessage, content: string) => {
     if (content === message.content) return
@@ -29,5 +29,5 @@ export function useSend(place: Place) {
       showFailure(error)
     }
   }
-  return { send: (content: string, files: File[]) => void send(content, files), edit }
+  return { send: (...message: Parameters<typeof send>) => void send(...message), edit }
 }

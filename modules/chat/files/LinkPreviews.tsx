@@ -1,6 +1,6 @@
 import { useQueries } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
-import { linksIn } from '~/modules/chat/text/messageBlocks'
+import { linksIn } from '~/modules/chat/services/messageBlocks'
 
 type Preview = { url: string; title?: string; description?: string; image?: string; siteName?: string }
 

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { safeLink } from '~/shared/ui/safeLink'
 import type { Attachment } from '~/modules/chat/messages/chatMessage'
 import { ownPicture } from '~/modules/chat/messages/ownPictures'
 
@@ -30,12 +31,12 @@ export function useFileAddress({ storage_key: key = '', url }: Pick<Attachment, 
     staleTime: 24 * 3600_000,
     refetchInterval: ({ state }) => (state.data === null && state.dataUpdateCount < 10 ? 5000 : false),
   })
-  return own ?? (key ? data : (url ?? null))
+  return own ?? (key ? data : (safeLink(url) ?? null))
 }
 
 /** Saves a file under its own name; where the browser may not read it, its address opens. */
 export async function downloadAttachment({ storage_key: key, url, name }: Attachment): Promise<void> {
-  const address = (key && (ownPicture(key) ?? (await addressOf(key)))) || url
+  const address = (key && (ownPicture(key) ?? (await addressOf(key)))) || safeLink(url)
   if (!address) throw new Error('This file is not here yet')
   try {
     const answer = await fetch(address)

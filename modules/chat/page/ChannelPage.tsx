@@ -27,10 +27,12 @@ import { Thread } from '~/modules/chat/conversation/Thread'
 import { FilesSheet } from '~/modules/chat/files/FilesSheet'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import type { ChatPlace } from '~/modules/chat/hosts/chatPlace'
+import { noteVisit } from '~/modules/chat/hosts/useChatNavigationHistory'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { loadAround } from '~/modules/chat/messages/messagesData'
 import { useMarkRead } from '~/modules/chat/unread/useMarkRead'
 import { useUnread } from '~/modules/chat/unread/useUnread'
+import { BackAndForward } from './BackAndForward'
 import { BackButton } from './BackButton'
 import { lastChannelKey } from './lastChannel'
 import { PinnedMessages } from './PinnedMessages'
@@ -117,7 +119,10 @@ function OpenChannel({ people, ...now }: Props) {
 
   const { thread, messageId, threadReply } = place
   const [target, setTarget] = useState<{ id: string }>()
-  useEffect(() => void localText.set(lastChannelKey, channel.id), [channel.id])
+  useEffect(() => {
+    localText.set(lastChannelKey, channel.id)
+    if (!isDock) noteVisit(channel.id)
+  }, [channel.id, isDock])
   /** Each time a link is followed, to a message that is shown already as well. */
   const followed = useRef<ChatPlace>(undefined)
   useEffect(() => {
@@ -158,6 +163,7 @@ function OpenChannel({ people, ...now }: Props) {
             )}
           >
             {!isNarrow && pageStart}
+            {!isNarrow && <BackAndForward />}
             {isNarrow && (
               <BackButton label={t('allConversations', 'All conversations')} onClick={() => void open({})} />
             )}

@@ -8,7 +8,7 @@ import type { People } from '~/modules/chat/channels/channel'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import { fetchPinned } from '~/modules/chat/messages/messagesData'
-import { plainMessage } from '~/modules/chat/text/messageBlocks'
+import { plainMessage } from '~/modules/chat/services/messageBlocks'
 
 type Props = { channelId: string; people: People }
 

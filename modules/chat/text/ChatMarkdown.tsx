@@ -11,7 +11,14 @@ import { CustomEmojiMark } from '~/modules/chat/emoji/CustomEmojiMark'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import type { WrittenTime } from '~/modules/chat/messages/chatMessage'
 import { CodeBlock } from './CodeBlock'
-import { groupListLines, type Block, type Inline, linkedPage, parseInline, splitCodeFences } from './messageBlocks'
+import {
+  groupListLines,
+  type Block,
+  type Inline,
+  linkedPage,
+  parseInline,
+  splitCodeFences,
+} from '~/modules/chat/services/messageBlocks'
 import { RecordCard } from './RecordCard'
 import { ownZone, zonedDateTimeLabels } from './writtenTimes'
 

@@ -1,5 +1,11 @@
 import { expect, it } from 'vitest'
-import { detectBroadcastMentionTypes, groupListLines, linkedPage, parseInline, splitCodeFences } from './messageBlocks'
+import {
+  detectBroadcastMentionTypes,
+  groupListLines,
+  linkedPage,
+  parseInline,
+  splitCodeFences,
+} from '~/modules/chat/services/messageBlocks'
 import { findWrittenTimes } from './writtenTimes'
 
 const code = (content: string, language = '') => ({ type: 'code', content, language })

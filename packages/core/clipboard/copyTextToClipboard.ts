@@ -30,3 +30,15 @@ export async function copyTextToClipboard(text: string): Promise<boolean> {
     return copyByCommand(text)
   }
 }
+
+/** Text with its formats, for programs that take them; others get it plain. */
+export async function copyFormattedText(html: string, text: string): Promise<boolean> {
+  const blob = (content: string, type: string) => new Blob([content], { type })
+  try {
+    const item = { 'text/html': blob(html, 'text/html'), 'text/plain': blob(text, 'text/plain') }
+    await navigator.clipboard.write([new ClipboardItem(item)])
+    return true
+  } catch {
+    return copyTextToClipboard(text)
+  }
+}

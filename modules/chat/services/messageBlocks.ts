@@ -150,6 +150,9 @@ export function linkedPage(line: string, origin: string): { path: string; text: 
   return isHere ? { path: inAppPath(link.href, origin), text: link.text } : undefined
 }
 
+/** The text with its marks, and names in place of what stands for them. */
+export const writtenMessage = (content: string): string => content.replace(mention, '$1$2')
+
 /** The text as people read it where there is one line for it. */
 export const plainMessage = (content: string): string =>
   content

@@ -1,0 +1,70 @@
+import {
+  type Block,
+  groupListLines,
+  type Inline,
+  type ListLine,
+  parseInline,
+  splitCodeFences,
+} from '~/modules/chat/services/messageBlocks'
+
+const escape = (text: string) =>
+  text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;').replaceAll('"', '&quot;')
+
+function inlineHtml(part: Inline, origin: string): string {
+  if (typeof part === 'string') return escape(part)
+  if ('parts' in part)
+    return `<${part.kind}>${part.parts.map((one) => inlineHtml(one, origin)).join('')}</${part.kind}>`
+  if (part.kind === 'code') return `<code>${escape(part.text)}</code>`
+  if (part.kind === 'link')
+    return `<a href="${escape(part.href.startsWith('/') ? origin + part.href : part.href)}">${escape(part.text)}</a>`
+  if (part.kind === 'emoji') return `:${escape(part.name)}:`
+  return escape(`${part.kind === 'channel' ? '#' : '@'}${part.name}`)
+}
+
+/** Items as lists within each other; a level never rises by more than one. */
+export function renderNestedList(items: ListLine[], render: (content: string) => string): string {
+  let before = -1
+  const levels = items.map(({ level }) => (before = Math.min(level, before + 1)))
+  const listFrom = (start: number): [html: string, next: number] => {
+    const level = levels[start] ?? 0
+    const tag = items[start]?.kind === 'ordered' ? 'ol' : 'ul'
+    let html = `<${tag}>`
+    let at = start
+    while (at < items.length && levels[at] === level) {
+      html += `<li>${render(items[at]?.content ?? '')}`
+      at++
+      if ((levels[at] ?? -1) > level) {
+        const [inner, next] = listFrom(at)
+        html += inner
+        at = next
+      }
+      html += '</li>'
+    }
+    return [`${html}</${tag}>`, at]
+  }
+  return items.length > 0 ? listFrom(0)[0] : ''
+}
+
+function blockHtml(block: Block, origin: string): string {
+  const lineHtml = (line: string) =>
+    parseInline(line)
+      .map((part) => inlineHtml(part, origin))
+      .join('')
+  if (block.kind === 'break') return '<br>'
+  if (block.kind === 'list') return renderNestedList(block.items, lineHtml)
+  const tag = { heading: 'h', quote: 'blockquote', paragraph: 'p' }[block.kind]
+  const name = block.kind === 'heading' ? `${tag}${block.level}` : tag
+  return `<${name}>${lineHtml(block.text)}</${name}>`
+}
+
+/** A message for elsewhere: copies, mails and tickets, where its links need the whole address. On screen it is drawn as elements. */
+export const formatMessageHtml = (content: string, origin: string): string =>
+  splitCodeFences(content)
+    .map((segment) =>
+      segment.type === 'code'
+        ? `<pre><code>${escape(segment.content)}</code></pre>`
+        : groupListLines(segment.content.trim())
+            .map((block) => blockHtml(block, origin))
+            .join(''),
+    )
+    .join('')
