@@ -104,6 +104,7 @@ export default nestTexts({
   'journals.failedToCreate': 'Bilaget kunne ikke opprettes',
   'refused.noRate': 'Det finnes ingen valutakurs for {{currency}} den {{day}}',
   'refused.uneven': 'Debet og kredit er {{difference}} fra hverandre',
+  'refused.unreached': 'Fikk ikke kontakt med serveren. Det du skrev, står her fortsatt.',
   'refused.opened': 'Noen har bokført en åpningsbalanse i mellomtiden',
   'begin.title': 'Åpne regnskapet',
   'begin.text': 'Du får kontoene og avgiftene som er vanlige der, og kan endre dem når som helst',

@@ -55,8 +55,11 @@ export async function reverseJournalEntry(entryId: string, reversalDate: string)
 
 /** Why the books refused something, in the words of the person. */
 export function postingProblem(error: unknown, t: TFunction, language: string, otherwise: string): string {
-  const { hint = '' } = normalizeBackendError(error)
-  const [reason, ...facts] = hint.split(' ')
+  const { hint } = normalizeBackendError(error)
+  // So fails a request without an answer.
+  if (error instanceof TypeError)
+    return t('finance:refused.unreached', 'The server could not be reached. What you typed is still here.')
+  const [reason, ...facts] = (hint ?? '').split(' ')
   if (reason === 'no_rate') {
     const [currency = '', day = ''] = facts
     return t('finance:refused.noRate', 'There is no exchange rate for {{currency}} on {{day}}', {
