@@ -1,5 +1,5 @@
 import { Check, Ellipsis, Play, Star } from 'lucide-react'
-import { useRef, useState, type DragEvent, type MouseEvent, type PointerEvent } from 'react'
+import { useId, useRef, useState, type DragEvent, type MouseEvent, type PointerEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useLocation } from 'react-router'
 import { AiIndexStatusBadge } from '~/modules/files/services/AiIndexStatusBadge'
@@ -70,13 +70,14 @@ export function FileLink({
   onToggle,
   children,
   ...props
-}: FileRowProps & { children: React.ReactNode; className: string }) {
+}: FileRowProps & { children: React.ReactNode; className: string; 'aria-labelledby'?: string }) {
   const press = useLongPress(() => onToggle(false))
   const { picture: _1, isChosen: _2, menu: _3, onDrag, className } = props
   return (
     <Link
       to={useFileAddress(file)}
       data-file={file.id}
+      aria-labelledby={props['aria-labelledby']}
       draggable
       onDragStart={onDrag}
       {...press.handlers}
@@ -159,9 +160,11 @@ export function FileTile(props: FileRowProps) {
   const { file, picture, isChosen, menu } = props
   const detail = useFileDetail()
   const { isLocked } = getLifecyclePermissions(file.state, null)
+  const id = useId()
   return (
     <div className={classes('group/file relative -m-1.5 rounded-lg p-1.5', isChosen && 'bg-primary-soft')}>
-      <FileLink {...props} className="block select-none rounded-md">
+      {/* Read aloud, the name comes before what stands on the picture. */}
+      <FileLink {...props} aria-labelledby={`${id}-name ${id}-marks`} className="block select-none rounded-md">
         <span
           className={classes(
             'relative flex aspect-4/3 w-full items-center justify-center overflow-hidden rounded-md bg-muted ring-1 ring-foreground/8 ring-inset',
@@ -169,7 +172,7 @@ export function FileTile(props: FileRowProps) {
           )}
         >
           <FilePicture file={file} picture={picture} />
-          <span className="absolute end-1.5 bottom-1.5 flex items-center gap-1">
+          <span id={`${id}-marks`} className="absolute end-1.5 bottom-1.5 flex items-center gap-1">
             <AiIndexStatusBadge status={props.learned} />
             <LifecycleStateBadge state={file.state} size="small" />
             {file.type === 'video' && (
@@ -179,11 +182,13 @@ export function FileTile(props: FileRowProps) {
             )}
           </span>
         </span>
-        <span className="mt-2 flex items-center gap-1.5 text-sm font-medium">
-          <span className="min-w-0 truncate">{file.name}</span>
-          <StarMark {...props} />
+        <span id={`${id}-name`} className="block">
+          <span className="mt-2 flex items-center gap-1.5 text-sm font-medium">
+            <span className="min-w-0 truncate">{file.name}</span>
+            <StarMark {...props} />
+          </span>
+          <span className="tnum block h-4 truncate text-xs text-muted-foreground">{detail(file)}</span>
         </span>
-        <span className="tnum block h-4 truncate text-xs text-muted-foreground">{detail(file)}</span>
       </FileLink>
       <span className="absolute start-3.5 top-3.5 flex">
         <TickBox {...props} />

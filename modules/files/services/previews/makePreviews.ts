@@ -1,4 +1,4 @@
-import { scaledPicture } from './pictures'
+import { scaledPicture, tilePicture } from './pictures'
 
 export type FilePreviews = {
   /** For tiles. */
@@ -29,7 +29,7 @@ async function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
 async function ofCanvas(canvas: HTMLCanvasElement | null): Promise<FilePreviews | null> {
   if (!canvas) return null
   const drawn = { source: canvas, width: canvas.width, height: canvas.height }
-  const [thumb320, preview1600] = await Promise.all([scaledPicture(drawn, 320, 0.75), scaledPicture(drawn, 1600)])
+  const [thumb320, preview1600] = await Promise.all([tilePicture(drawn, 320, 0.75), scaledPicture(drawn, 1600)])
   return { thumb320, preview1600 }
 }
 
@@ -41,7 +41,7 @@ async function ofPicture(file: Blob): Promise<FilePreviews | null> {
     const isLarge = Math.max(width, height) > 1600 || file.size > 1_000_000
     return {
       // Wide pictures are cropped by their tile, so the short side counts.
-      thumb320: await scaledPicture(
+      thumb320: await tilePicture(
         picture,
         Math.min(480, 320 * (Math.max(width, height) / Math.min(width, height))),
         0.72,
@@ -70,7 +70,7 @@ async function ofDrawing(file: Blob): Promise<FilePreviews | null> {
     const drawn = { source: picture, width: width * scale, height: height * scale }
     const ground = '#ffffff'
     return {
-      thumb320: await scaledPicture(drawn, 320, 0.8, ground),
+      thumb320: await tilePicture(drawn, 320, 0.8, ground),
       preview1600: await scaledPicture(drawn, 1600, 0.88, ground),
       width,
       height,

@@ -41,3 +41,15 @@ export async function scaledPicture(
   context.drawImage(source, 0, 0, canvas.width, canvas.height)
   return encodePicture(canvas, quality)
 }
+
+/** A grid loads many of them, on phones too. */
+const heaviest = 30_000
+
+/** The same for tiles: of pictures with much detail coarser, until it is light enough. */
+export async function tilePicture(picture: Drawable, side: number, quality: number, ground?: string) {
+  for (const part of [1, 0.6, 0.3]) {
+    const made = await scaledPicture(picture, side, quality * part, ground)
+    if (!made || made.size <= heaviest) return made
+  }
+  return scaledPicture(picture, side / 2, quality * 0.3, ground)
+}
