@@ -3,5 +3,4 @@ export default {
   tickets: 'Saker',
   ticket: 'Sak',
   newTicket: 'Ny sak',
-  ticketSettings: 'Innstillinger for saker',
 }

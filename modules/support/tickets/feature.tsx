@@ -45,14 +45,6 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
-  areas: [
-    {
-      href: '/customers/support/settings',
-      label: text('nav:ticketSettings', 'Ticket settings'),
-      permission: 'support',
-      permissionLevel: 'manage',
-    },
-  ],
   parts: [
     {
       place: 'company panel',

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { member, newPerson, newVisitor } from '~/tools/testPeople'
+import { callFunction, member, newPerson, newVisitor } from '~/tools/testPeople'
 
 const failure = { subject: `[ERR-${crypto.randomUUID()}] Cannot read rows`, type: 'live_bug', priority: 'high' }
 
@@ -20,8 +20,13 @@ it('files a failure for the person it happened to, and shows it to support', asy
     priority: 'high',
     status: 'new',
   })
-  const { data: own } = await client.from('hub_support_tickets').select('subject')
-  expect(own).toEqual([{ subject: failure.subject }])
+  const { data: own } = await client.from('hub_support_tickets').select('id, subject').single().throwOnError()
+  expect(own.subject).toBe(failure.subject)
+
+  const answer = { ticketId: own.id, subject: 'Re: your report', bodyText: 'It is mended' }
+  await callFunction(support, 'support-send-reply', answer)
+  const { data: answers } = await client.from('support_ticket_events').select('payload').throwOnError()
+  expect(answers).toMatchObject([{ payload: { body_text: 'It is mended' } }])
 })
 
 it('takes the report of a page that never started, from nobody', async () => {

@@ -1,4 +1,5 @@
 import { useTranslation } from 'react-i18next'
+import { RequireModule } from '~/shared/guards/RequireModule'
 import { Page } from '~/shared/ui/Page'
 import { TicketsPath } from '~/modules/support/tickets/TicketsPath'
 import { AnswerTimesForm } from './AnswerTimesForm'
@@ -8,10 +9,12 @@ import { RoutingRules } from './RoutingRules'
 export function TicketSettingsScreen() {
   const { t } = useTranslation('support')
   return (
-    <Page title={t('settings', 'Ticket settings')} width="form" path={<TicketsPath />}>
-      <Pipelines />
-      <RoutingRules />
-      <AnswerTimesForm />
-    </Page>
+    <RequireModule module="support" minLevel="manage">
+      <Page title={t('settings', 'Ticket settings')} width="form" path={<TicketsPath />}>
+        <Pipelines />
+        <RoutingRules />
+        <AnswerTimesForm />
+      </Page>
+    </RequireModule>
   )
 }
