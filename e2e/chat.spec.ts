@@ -39,3 +39,38 @@ test('a colleague reads what one writes, answers in a thread, and a message writ
   await expect(messages.getByText('Will be sent when you are back online')).toBeHidden()
   await expect(messages.getByText('Sent later')).toHaveCount(1)
 })
+
+test('somebody finds what was said, calls a colleague by a part of the name, and hears that one is away', async ({
+  page,
+  browser,
+  request,
+}) => {
+  test.slow()
+  const { owner, member } = await newTeam(request, `Kiln ${crypto.randomUUID().slice(0, 8)}`)
+  const other = await (await browser.newContext()).newPage()
+  await Promise.all([signIn(page, owner.email, '/chat'), signIn(other, member.email, '/chat')])
+  await page.getByRole('textbox', { name: 'Message general' }).click()
+  await page.keyboard.type('The celadon for @Vik')
+  await page.getByRole('option', { name: 'Bo Vik' }).click()
+  await page.keyboard.press('Enter')
+  await expect(other.getByRole('log').getByText('The celadon for @Bo')).toBeVisible()
+
+  await other.getByRole('searchbox', { name: 'Search' }).fill('celadon from:Åse')
+  await expect(other.getByRole('link', { name: /celadon/ }).locator('mark')).toHaveText('celadon')
+  await other.getByRole('button', { name: 'Close search' }).click()
+  await other.getByRole('button', { name: 'Chat preferences' }).click()
+  await other.getByRole('tab', { name: 'Away' }).click()
+  await other.getByRole('switch', { name: 'Answer while I am away' }).click()
+  await other.getByRole('textbox', { name: 'Answer', exact: true }).fill('Back on Monday')
+  await other.getByRole('textbox', { name: 'Answer', exact: true }).blur()
+  await expect(other.getByText('Saved', { exact: true })).toBeVisible()
+
+  await page.getByRole('button', { name: 'New Message' }).click()
+  await page.getByRole('dialog').getByLabel('To').click()
+  await page.getByRole('option', { name: 'Bo Vik' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Write' }).click()
+  await page.getByRole('textbox', { name: 'Message Bo Vik' }).click()
+  await page.keyboard.type('Are you in?')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('log').getByText('Back on Monday')).toBeVisible()
+})

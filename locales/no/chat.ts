@@ -234,4 +234,8 @@ export default nestTexts({
   readBy: 'Lest av {{names}}',
   goBack: 'Forrige samtale',
   goForward: 'Neste samtale',
+  chatWorkspace: 'Chat i et annet arbeidsområde',
+  backToWorkspace: 'Tilbake til {{name}}',
+  frequentEmojis: 'Brukes ofte',
+  removePack: 'Fjern alle i {{name}}',
 })

@@ -1,5 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronDown, Columns2, Ellipsis, FileText, Hash, Plus, Search, Settings2, X } from 'lucide-react'
+import {
+  ArrowLeftRight,
+  ChevronDown,
+  Columns2,
+  Ellipsis,
+  FileText,
+  Hash,
+  Plus,
+  Search,
+  Settings2,
+  X,
+} from 'lucide-react'
 import { Suspense, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
@@ -15,6 +26,7 @@ import { SearchField } from '~/shared/ui/SearchField'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { FilesSheet } from '~/modules/chat/files/FilesSheet'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
+import { useChatWorkspaceScope } from '~/modules/chat/hosts/chatWorkspace'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import { showChatDialog } from '~/modules/chat/page/chatDialog'
 import { useUnread } from '~/modules/chat/unread/useUnread'
@@ -43,13 +55,18 @@ export function ChannelList() {
   const workspaceId = useWorkspaceId()
   const people = useChatPeople()
   const present = usePresentPeople()
-  const { isDock } = useChatHost()
+  const { isDock, open } = useChatHost()
   const channels = useQuery({ ...channelsQuery(workspaceId), enabled: workspaceId !== '' })
   const [query, setQuery] = useState(lastSearch.query)
   const [isSearching, setSearching] = useState(lastSearch.query !== '')
   const search = (text: string) => {
     lastSearch.query = text
     setQuery(text)
+  }
+  const { isDetached, chatWorkspaceId, setChatWorkspaceId, workspaces, mainWorkspace } = useChatWorkspaceScope()
+  const stayIn = (id: string) => {
+    setChatWorkspaceId(id)
+    void open({}, { replace: true })
   }
   const [folded, setFolded] = usePersistedState('zorvex:chat-folded', none)
   const [opened, setOpened] = useState<Opened>()
@@ -100,7 +117,16 @@ export function ChannelList() {
                 { label: t('newChannel', 'New Channel'), icon: Hash, onSelect: () => setOpened('channel') },
                 { label: t('allChannels', 'All channels'), icon: Search, onSelect: () => setOpened('browse') },
                 { label: t('files', 'Files'), icon: FileText, onSelect: () => setOpened('files') },
-                !isDock && 'line',
+                'line',
+                workspaces.length > 1 && {
+                  label: t('chatWorkspace', 'Chat in another workspace'),
+                  icon: ArrowLeftRight,
+                  entries: workspaces.map((workspace) => ({
+                    label: workspace.name,
+                    checked: workspace.id === chatWorkspaceId,
+                    onSelect: () => stayIn(workspace.id),
+                  })),
+                },
                 !isDock && {
                   label: t('chooseView', 'Full or simple chat'),
                   icon: Columns2,
@@ -111,6 +137,14 @@ export function ChannelList() {
           </>
         )}
       </div>
+      {isDetached && mainWorkspace && (
+        <div className="mx-2 mb-2 rounded-md bg-amber-soft px-2.5 py-2 text-xs text-amber-text">
+          <p className="font-medium">{workspaces.find(({ id }) => id === chatWorkspaceId)?.name}</p>
+          <button type="button" onClick={() => stayIn(mainWorkspace.id)} className="underline">
+            {t('backToWorkspace', 'Back to {{name}}', { name: mainWorkspace.name })}
+          </button>
+        </div>
+      )}
       {isSearching && (
         <Suspense fallback={null}>
           <ChatSearch query={query} onQuery={search} people={people} channels={channels.data ?? []}>

@@ -1,11 +1,12 @@
 import { useTranslation } from 'react-i18next'
 import { chooseExperience, useExperience } from '~/modules/chat/page/experience'
+import { inChatWorkspace } from '~/modules/chat/hosts/chatWorkspace'
 import { useBrandLook } from '~/modules/chat/preferences/brandLook'
 import { Button } from '~/shared/ui/Button'
 import { ChannelList } from './ChannelList'
 
 /** The list beside the page. The simple chat has it in the page itself. */
-export function ChatPanel() {
+export const ChatPanel = inChatWorkspace(function ChatPanel() {
   const { t } = useTranslation('chat')
   const isFull = useExperience() === 'classic'
   const look = useBrandLook<HTMLDivElement>('list', 'aside')
@@ -24,4 +25,4 @@ export function ChatPanel() {
       </Button>
     </div>
   )
-}
+})

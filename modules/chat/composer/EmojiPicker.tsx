@@ -2,17 +2,24 @@ import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { SearchField } from '~/shared/ui/SearchField'
 import { useCustomEmojis } from '~/modules/chat/emoji/customEmojis'
+import { ReactionSign } from '~/modules/chat/emoji/CustomEmojiMark'
 import { EmojiImage } from '~/modules/chat/emoji/EmojiImage'
+import { frequentEmojis, recordEmojiUse } from '~/modules/chat/emoji/frequentEmojis'
 import { loadEmojis, useEmojis } from './emojis'
 
 /** All others are found by their names. */
 const most = 240
 
 /** Signs to choose from, found by what they show; those of the workspace first. */
-export function EmojiPicker({ onChoose }: { onChoose: (sign: string) => void }) {
+export function EmojiPicker({ onChoose: pass }: { onChoose: (sign: string) => void }) {
   const { t, i18n } = useTranslation('chat')
   const [query, setQuery] = useState('')
   const emojis = useEmojis()
+  const [frequent] = useState(frequentEmojis)
+  const onChoose = (sign: string) => {
+    recordEmojiUse(sign)
+    pass(sign)
+  }
   useEffect(() => loadEmojis(i18n.language), [i18n.language])
   const wanted = query.trim().toLowerCase()
   const own = useCustomEmojis().filter(({ name }) => name.includes(wanted))
@@ -21,6 +28,16 @@ export function EmojiPicker({ onChoose }: { onChoose: (sign: string) => void }) 
   return (
     <div className="grid gap-2">
       <SearchField label={t('findEmoji', 'Search emoji')} value={query} onChange={setQuery} />
+      {!wanted && frequent.length > 0 && (
+        <div className="grid grid-cols-8 border-b pb-2">
+          <h3 className="col-span-full text-xs text-subtle-foreground">{t('frequentEmojis', 'Used often')}</h3>
+          {frequent.map((sign) => (
+            <button key={sign} type="button" aria-label={sign} onClick={() => onChoose(sign)} className={button}>
+              <ReactionSign emoji={sign} />
+            </button>
+          ))}
+        </div>
+      )}
       <div className="grid max-h-56 grid-cols-8 overflow-y-auto">
         {own.map(({ id, name, image_url }) => (
           <button

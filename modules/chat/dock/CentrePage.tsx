@@ -5,11 +5,12 @@ import { useSearchParams } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
+import { inChatWorkspace } from '~/modules/chat/hosts/chatWorkspace'
 import { changeChatDock, useChatDock } from './chatDockStore'
 import { DockContent } from './DockContent'
 
 /** What the dock shows, in a window of its own. It begins with the channel of all colleagues. */
-export function CentrePage() {
+export const CentrePage = inChatWorkspace(function CentrePage() {
   const { t } = useTranslation('chat')
   const [address] = useSearchParams()
   const { place } = useChatDock()
@@ -32,4 +33,4 @@ export function CentrePage() {
       <DockContent isWindow />
     </main>
   )
-}
+})

@@ -11,6 +11,7 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { ChannelList } from '~/modules/chat/channels/ChannelList'
 import { type ChatHost, ChatHostContext } from '~/modules/chat/hosts/chatHost'
+import { inChatWorkspace } from '~/modules/chat/hosts/chatWorkspace'
 import { ChannelPage } from '~/modules/chat/page/ChannelPage'
 import { ConnectionStatusLine } from '~/modules/chat/page/ConnectionStatusLine'
 import { changeChatDock, useChatDock } from './chatDockStore'
@@ -21,7 +22,7 @@ type Props = {
 }
 
 /** List, conversation and thread one after the other, and what waits in all of the application. */
-export function DockContent({ isWindow = false }: Props) {
+export const DockContent = inChatWorkspace(function DockContent({ isWindow = false }: Props) {
   const { t } = useTranslation('chat')
   const { place, activeDockPanel } = useChatDock()
   const host = useMemo<ChatHost>(
@@ -61,7 +62,7 @@ export function DockContent({ isWindow = false }: Props) {
       <ConnectionStatusLine />
     </ChatHostContext>
   )
-}
+})
 
 function CatchUp() {
   const workspaceId = useWorkspaceId()

@@ -7,7 +7,7 @@ export type CustomEmoji = {
   id: string
   name: string
   image_url: string
-  pack_id: string | null
+  pack: { id: string; name: string } | null
   created_by: string | null
 }
 
@@ -22,7 +22,7 @@ export const customEmojisQuery = (workspaceId: string) =>
       const rows = () =>
         backendClient
           .from('chat_custom_emojis')
-          .select('id, name, storage_key, pack_id, created_by')
+          .select('id, name, storage_key, created_by, pack:chat_emoji_packs(id, name)')
           .eq('workspace_id', workspaceId)
           .order('name')
       const files = backendClient.storage.from(bucket)
@@ -76,4 +76,9 @@ export async function addEmojis(workspaceId: string, emojis: NewEmoji[], pack?: 
 
 export async function removeEmoji(id: string): Promise<void> {
   await backendClient.from('chat_custom_emojis').delete().eq('id', id).select('id').single().throwOnError()
+}
+
+/** Removes a pack with all its signs. */
+export async function removePack(id: string): Promise<void> {
+  await backendClient.from('chat_emoji_packs').delete().eq('id', id).select('id').single().throwOnError()
 }

@@ -26,6 +26,9 @@ function change(next: Visits): void {
 
 export const noteVisit = (id: string): void => change(visit(visits, id))
 
+/** For another workspace, which has conversations of its own. */
+export const forgetVisits = (): void => change({ ids: [], at: -1 })
+
 const follow = (listener: () => void) => {
   listeners.add(listener)
   return () => listeners.delete(listener)

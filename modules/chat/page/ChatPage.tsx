@@ -13,6 +13,7 @@ import { ChannelList } from '~/modules/chat/channels/ChannelList'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import { NewMessageDialog } from '~/modules/chat/channels/NewMessageDialog'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
+import { inChatWorkspace } from '~/modules/chat/hosts/chatWorkspace'
 import { addressOf } from '~/modules/chat/hosts/chatPlace'
 import { useBrandLook } from '~/modules/chat/preferences/brandLook'
 import { MeetingDialog } from '~/modules/meetings/services/MeetingDialog'
@@ -25,7 +26,7 @@ import { lastChannelKey } from './lastChannel'
 import { useAddressWishes } from './useAddressWishes'
 
 /** The chat: the full one, or the simple one that people choose and keep. */
-export function ChatPage() {
+export const ChatPage = inChatWorkspace(function ChatPage() {
   const { t } = useTranslation('chat')
   const [address] = useSearchParams()
   const arrival = useFocusOnArrival()
@@ -56,7 +57,7 @@ export function ChatPage() {
       <OpenDialog />
     </main>
   )
-}
+})
 
 function OpenDialog() {
   const dialog = useChatDialog()

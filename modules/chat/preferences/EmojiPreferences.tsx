@@ -6,15 +6,26 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showFailure } from '~/shared/notices/showFailure'
+import { Button } from '~/shared/ui/Button'
 import { FileDrop } from '~/shared/ui/FileDrop'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
-import { addEmojis, customEmojisQuery, removeEmoji } from '~/modules/chat/emoji/customEmojis'
+import {
+  addEmojis,
+  type CustomEmoji,
+  customEmojisQuery,
+  removeEmoji,
+  removePack,
+} from '~/modules/chat/emoji/customEmojis'
 import { EmojiImage } from '~/modules/chat/emoji/EmojiImage'
 import { readEmojiFiles } from '~/modules/chat/emoji/readEmojiFiles'
 import { SavedIndicator, useSaved } from './SavedIndicator'
 import { useChatPreferences } from './useChatPreferences'
+
+const packsOf = (emojis: CustomEmoji[]) => [
+  ...new Map(emojis.flatMap(({ pack }) => (pack ? [[pack.id, pack] as const] : []))).values(),
+]
 
 /** The signs of the workspace, added from pictures or a ZIP file, and how they move. */
 export function EmojiPreferences() {
@@ -79,6 +90,14 @@ export function EmojiPreferences() {
       <QueryView query={emojis} size="panel">
         {(all) => (
           <ul>
+            {packsOf(all).map(({ id, name }) => (
+              <li key={id} className="flex h-10 items-center justify-between border-b text-sm">
+                <span className="font-medium">{name}</span>
+                <Button size="xs" variant="ghost" onClick={() => void act(() => removePack(id))}>
+                  {t('removePack', 'Remove all of {{name}}', { name })}
+                </Button>
+              </li>
+            ))}
             {all.map(({ id, name, image_url, created_by }) => (
               <li key={id} className="flex h-10 items-center gap-3 border-b text-sm">
                 <span className="flex w-8 justify-center text-lg">

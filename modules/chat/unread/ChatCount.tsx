@@ -1,8 +1,9 @@
 import { useTranslation } from 'react-i18next'
+import { inChatWorkspace } from '~/modules/chat/hosts/chatWorkspace'
 import { useUnread } from './useUnread'
 
 /** How many messages speak to the person, on the rail. */
-export function ChatCount() {
+export const ChatCount = inChatWorkspace(function ChatCount() {
   const { t } = useTranslation('chat')
   const { total: count } = useUnread()
   if (count === 0) return null
@@ -12,4 +13,4 @@ export function ChatCount() {
       <output className="sr-only">{t('unread', '{{count}} new', { count })}</output>
     </span>
   )
-}
+})

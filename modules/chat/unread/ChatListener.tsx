@@ -4,8 +4,10 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { subscribePresence } from '~/packages/core/people/presence'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { onHubChange, onHubJoin, type HubChange } from '~/shared/live/hubListeners'
+import { watchRows } from '~/shared/live/watchRows'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
 import { addressOf } from '~/modules/chat/hosts/chatPlace'
+import { inChatWorkspace, useChatWorkspaceScope } from '~/modules/chat/hosts/chatWorkspace'
 import { createEventRateLimiter } from '~/modules/chat/live/createEventRateLimiter'
 import { onOfflineGap } from '~/modules/chat/live/onOfflineGap'
 import { useProfileRealtime } from '~/modules/chat/live/useProfileRealtime'
@@ -20,11 +22,21 @@ import { countUnread } from './unreadData'
 const shownColumns = ['name', 'topic', 'type', 'is_archived', 'member_count']
 
 /** Puts what the database tells of the chat where it is shown, on whatever page one is. */
-export function ChatListener() {
+export const ChatListener = inChatWorkspace(function ChatListener() {
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   useProfileRealtime()
+  const { isDetached } = useChatWorkspaceScope()
+  // The rest of the page hears only of its own workspace.
+  useEffect(() => {
+    if (!isDetached) return undefined
+    const filter = `workspace_id=eq.${workspaceId}`
+    const tables = ['chat_messages', 'chat_channels', 'chat_channel_members'].map((table) => ({ table, filter }))
+    return watchRows(workspaceId, tables, (changed) => {
+      if (changed.includes('chat_channel_members')) void queryClient.invalidateQueries({ queryKey: ['chat-channels'] })
+    })
+  }, [isDetached, workspaceId, queryClient])
   // Whoever has a page open is there for colleagues.
   useEffect(() => subscribePresence('people', userId, () => undefined).release, [userId, workspaceId])
   useEffect(() => void finishSending(queryClient), [queryClient])
@@ -109,4 +121,4 @@ export function ChatListener() {
     }
   }, [queryClient, workspaceId, userId])
   return null
-}
+})
