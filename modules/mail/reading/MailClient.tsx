@@ -152,9 +152,10 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
     leave([messageId])
     actions.purge({ folder: 'trash', ids: [messageId] })
   }
-  const remove = () => (conversation?.folder === 'trash' ? void deleteForGood() : move(actions.bin))
+  const opened = rows[at] ?? conversation
+  const remove = () => (opened?.folder === 'trash' ? void deleteForGood() : move(actions.bin))
   const newest = conversation ? messagesOf(conversation).messages.at(-1) : undefined
-  const canArchive = conversation && !conversation.is_outbound && conversation.folder !== 'archive'
+  const canArchive = opened && !opened.is_outbound && opened.folder !== 'archive'
   const focused = () => document.activeElement?.closest('li')?.querySelector<HTMLElement>('[data-mail]')
   const { showHelp, setShowHelp } = useMailShortcuts({
     next: () => step(1),
@@ -166,8 +167,8 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
     archive: () => canArchive && move(actions.archive),
     delete: remove,
     spam: () => move(actions.spam),
-    star: () => messageId && actions.star([messageId], !conversation?.is_starred),
-    flag: () => messageId && actions.flag([messageId], !conversation?.is_flagged),
+    star: () => messageId && actions.star([messageId], !opened?.is_starred),
+    flag: () => messageId && actions.flag([messageId], !opened?.is_flagged),
     toggleRead: () => messageId && actions.read([messageId], rows[at]?.is_read === false),
     select: () =>
       (messageId ? document.querySelector(`[data-mail="${messageId}"]`) : focused())

@@ -23,7 +23,10 @@ export function MailFrame({ title, document: source }: Props) {
         bubbles: true,
         cancelable: true,
       })
-      if (!element.dispatchEvent(again)) event.preventDefault()
+      if (element.dispatchEvent(again)) return
+      event.preventDefault()
+      // The next key may come while another mail is on its way into the frame.
+      if (document.activeElement === element) window.focus()
     }
     const fit = () => {
       const inner = element.contentDocument

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
@@ -9,6 +10,8 @@ export type MailAddress = { mailbox?: string; view?: string; message?: string; q
 /** Where one is in Mail, as the address says: the mailbox, the list, the search and the open message. */
 export function useMailPlace() {
   const [address, setAddress] = useSearchParams()
+  // The page follows its address a little later. The next key may be pressed before that, and means the message gone to.
+  const [ahead, setAhead] = useState<{ of: URLSearchParams; message?: string }>()
   const workspaceId = useWorkspaceId()
   const mailboxes = useQuery({ ...ownMailboxesQuery(workspaceId), enabled: workspaceId !== '' })
   const all = mailboxes.data ?? []
@@ -25,12 +28,14 @@ export function useMailPlace() {
     mailbox: linkedMailbox(address.get('mailbox'), all) ?? all[0],
     view: address.get('view') || 'inbox',
     query: address.get('q') ?? '',
-    messageId: address.get('message') ?? undefined,
+    messageId: ahead?.of === address ? ahead.message : (address.get('message') ?? undefined),
     isComposing: address.has('compose'),
     /** For links. */
     addressOf: (changes: MailAddress) => `?${changed(address, changes)}`,
-    go: (changes: MailAddress & { compose?: undefined }, replace = false) =>
-      setAddress((now) => changed(now, changes), { replace }),
+    go: (changes: MailAddress & { compose?: undefined }, replace = false) => {
+      if ('message' in changes) setAhead({ of: address, message: changes.message })
+      setAddress((now) => changed(now, changes), { replace })
+    },
   }
 }
 
