@@ -50,3 +50,24 @@ export function fontStack(families: string[]): string {
   if (families.length > 1) return names.join(',')
   return [...names, ...(serifs.has(families[0] ?? '') ? ['Georgia', 'serif'] : ['system-ui', 'sans-serif'])].join(',')
 }
+
+/** The forms that a typeface on offer has, as "400" and "700italic"; undefined for one that is not on offer. */
+export function fontVariants(family: string): string[] | undefined {
+  const axes = axesOf[family]
+  if (axes === undefined) return undefined
+  const [names = '', forms = ''] = axes.split('@')
+  const order = names.split(',')
+  const variants = forms.split(';').map((form) => {
+    const values = form.split(',')
+    const weight = values[order.indexOf('wght')] ?? '400'
+    return values[order.indexOf('ital')] === '1' ? `${weight}italic` : weight
+  })
+  return axes ? variants : ['400']
+}
+
+/** The style sheet with the rules of a typeface on offer. The application's own holds those of all. */
+export function fontStylesheet(family: string): string {
+  if (fontAddress.startsWith('/')) return fontAddress
+  const name = encodeURIComponent(family).replaceAll('%20', '+')
+  return `${fontAddress}?family=${name}${axesOf[family] ? `:${axesOf[family]}` : ''}&display=swap`
+}

@@ -10,8 +10,10 @@ export type NumberRules = {
   onCommit?: (value: number | null) => void
   min?: number
   max?: number
-  /** What an arrow key adds; with Shift ten times as much. */
+  /** What an arrow key adds. */
   step?: number
+  /** How many steps it takes with Shift. */
+  leap?: number
   /** How many digits may follow the decimal sign. */
   decimals?: number
 }
@@ -26,6 +28,7 @@ export function useNumberText({
   min = -Infinity,
   max = Infinity,
   step = 1,
+  leap = 10,
   decimals = 2,
   write,
 }: Options) {
@@ -73,7 +76,7 @@ export function useNumberText({
         const direction = { ArrowUp: 1, ArrowDown: -1 }[event.key]
         if (!direction) return
         event.preventDefault()
-        stepFrom(value, direction * (event.shiftKey ? 10 : 1))
+        stepFrom(value, direction * (event.shiftKey ? leap : 1))
       },
       /** A form cannot be sent while the text is no number. */
       ref: (field: HTMLInputElement | null) => field?.setCustomValidity(typed.isUnreadable ? advice : ''),

@@ -17,6 +17,10 @@ const kit = {
   name: 'Halden Ceramics',
   is_default: true,
   colors: Object.entries(palette).map(([name, hex]) => ({ name, hex })),
+  fonts: [
+    { name: 'Headings', family: 'Funnel Display', weight: '700' },
+    { name: 'Text', family: 'Golos Text', weight: '400' },
+  ],
 }
 
 const logo = {

@@ -7,13 +7,19 @@ import { boxStyleOf } from '~/modules/create/services/elements/boxStyleOf'
 import { ElementDrawing } from '~/modules/create/services/elements/ElementDrawing'
 import { plainShape, PlainShapes } from '~/modules/create/services/elements/shape/PlainShapes'
 import { TextEditing } from '~/modules/canvas/text/TextEditing'
+import { TextOverflowProbe } from '~/modules/canvas/text/TextOverflowProbe'
 import { MaskOnStage } from './MaskOnStage'
 import { createRowReader, type ShapeRow } from './shapeRows'
 import type { StageView } from './stageView'
 
 function WrittenElement({ view, element }: { view: StageView; element: CanvasElement }) {
   const isEditing = usePart(view.design.state, ({ editingId }) => editingId === element.id)
-  return isEditing ? <TextEditing design={view.design} element={element} /> : <ElementDrawing element={element} />
+  return (
+    <>
+      {isEditing ? <TextEditing view={view} element={element} /> : <ElementDrawing element={element} />}
+      {element.autoHeight === false && !element.textPath && <TextOverflowProbe element={element} />}
+    </>
+  )
 }
 
 type Props = { view: StageView; pageId: string; id: string }

@@ -1,34 +1,70 @@
-import { AlignCenter, AlignLeft, AlignRight, Bold, Italic, Minus, Plus, Underline } from 'lucide-react'
+import {
+  AlignCenter,
+  AlignJustify,
+  AlignLeft,
+  AlignRight,
+  Bold,
+  Ellipsis,
+  Italic,
+  List,
+  ListOrdered,
+  Maximize,
+  Minus,
+  Plus,
+  Strikethrough,
+  Underline,
+} from 'lucide-react'
+import { useQuery } from '@tanstack/react-query'
 import { useLayoutEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
-import type { ElementPatch } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { useCanvasEditor, useSelectedElements } from '~/modules/canvas/editor/CanvasEditorContext'
-import { ElementColor } from '~/modules/canvas/editor/inspector/ElementColor'
 import { pointOf, selectionFrame } from '~/modules/canvas/stage/overlays/selectionShape'
 import { placeFloatingToolbar } from '~/modules/canvas/stage/placeFloatingToolbar'
+import { useObservable } from '~/shared/editor/observable'
+import { readColor } from '~/shared/ui/colors'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
-import { fontOptions, weightOf } from './fonts'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { colorSwatches } from '~/modules/canvas/editor/inspector/usedColors'
+import { brandFontsQuery } from './designFonts'
+import { fitTextToBox } from './fitTextToBox'
+import { FontMenu } from './FontMenu'
+import { SavedSelectionOverlay } from './SavedSelectionOverlay'
 import { setTextLook } from './setTextLook'
+import { setFontFamily, toggleDecoration } from './textControls'
+import { toggleList } from './toggleList'
+import { useTextLook } from './useTextLook'
 
 const aligns = ['left', 'center', 'right'] as const
 const alignIcons = { left: AlignLeft, center: AlignCenter, right: AlignRight, justify: AlignLeft }
 const corners = [0, 1].flatMap((x) => [0, 1].map((y) => ({ x, y })))
 
-/** The most used looks of a text, beside the text itself. */
+/** The most used looks of a text, beside the text itself; on phones above the keyboard. */
 export function FloatingTextToolbar() {
+  const { design } = useCanvasEditor()
+  const elements = useSelectedElements()
+  useObservable(design.permissions)
+  const isShown =
+    elements.length > 0 && elements.every(({ id, type }) => type === 'text' && design.may(id, 'styleTextStyle'))
+  return isShown ? <TextToolbar elements={elements} /> : null
+}
+
+function TextToolbar({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   const { design, view } = editor
-  const elements = useSelectedElements()
+  const hasRoom = useMatchMedia('(min-width: 768px)')
   const bar = useRef<HTMLDivElement>(null)
+  const look = useTextLook(elements)
+  const { data: brand } = useQuery(brandFontsQuery(editor.effectiveWorkspaceId))
   const [first] = elements
-  const isShown = !!first && elements.every(({ id, type }) => type === 'text' && design.may(id, 'styleTextStyle'))
   const ids = elements.map(({ id }) => id)
   const key = ids.join()
 
   useLayoutEffect(() => {
-    if (!isShown) return undefined
+    if (!hasRoom) return undefined
     return view.onFrame(() => {
       const node = bar.current
       const frame = selectionFrame(view, key.split(','))
@@ -48,90 +84,142 @@ export function FloatingTextToolbar() {
       node.style.transform = `translate(${left}px, ${place.top}px) translateX(-50%)`
       node.style.visibility = view.preview.isRunning() ? 'hidden' : ''
     })
-  }, [view, design, isShown, key])
+  }, [view, design, key, hasRoom])
 
-  if (!isShown) return null
-  const set = (look: ElementPatch | ((fontSize: number) => ElementPatch)) =>
-    setTextLook(editor, ids, ({ fontSize = 16 }) => (typeof look === 'function' ? look(fontSize) : look))
-  const isBold = Number(weightOf(first.fontWeight)) >= 600
-  const isItalic = first.fontStyle === 'italic'
-  const isUnderlined = first.textDecoration === 'underline'
-  const align = first.textAlign ?? 'left'
+  const set = (next: ElementPatch | ((element: CanvasElement) => ElementPatch)) =>
+    setTextLook(editor, ids, typeof next === 'function' ? next : () => next)
+  const isBold = Number(look.fontWeight) >= 600
+  const isItalic = look.fontStyle === 'italic'
+  const isUnderlined = !!look.textDecoration?.includes('underline')
+  const isStruck = !!look.textDecoration?.includes('line-through')
+  const align = first?.textAlign ?? 'left'
   const nextAlign = aligns[(aligns.findIndex((each) => each === align) + 1) % aligns.length]
+  const size = look.mixed.has('fontSize') ? t('text.mixed', 'Mixed') : Math.round(Number(look.fontSize))
+  const line = <span className="mx-0.5 h-4 w-px shrink-0 bg-border" />
   return (
-    <div
-      ref={bar}
-      role="toolbar"
-      aria-label={t('text.toolbar', 'Text')}
-      className="on-ink absolute top-0 left-0 z-dock hidden items-center gap-0.5 rounded-lg p-1 shadow-md md:flex"
-    >
-      <DropdownMenu
-        align="start"
-        entries={fontOptions(design.store.pages.get()).map(({ value, label }) => ({
-          label,
-          checked: value === first.fontFamily,
-          onSelect: () => set({ fontFamily: value }),
-        }))}
-        trigger={
-          <button type="button" className="h-7 max-w-40 truncate rounded-md px-2.5 text-sm font-medium hover:bg-hover">
-            {first.fontFamily ?? t('text.font', 'Font')}
-          </button>
-        }
-      />
-      <span className="mx-0.5 h-4 w-px bg-border" />
-      <IconButton
-        size="sm"
-        icon={Minus}
-        iconSize={14}
-        label={t('text.smaller', 'Smaller')}
-        onClick={() => set((size) => ({ fontSize: Math.max(1, Math.round(size) - 1) }))}
-      />
-      <span className="tnum w-8 text-center text-sm">{Math.round(first.fontSize ?? 16)}</span>
-      <IconButton
-        size="sm"
-        icon={Plus}
-        iconSize={14}
-        label={t('text.larger', 'Larger')}
-        onClick={() => set((size) => ({ fontSize: Math.round(size) + 1 }))}
-      />
-      <span className="mx-0.5 h-4 w-px bg-border" />
-      <ElementColor
-        onlySwatch
-        label={t('text.color', 'Text colour')}
-        elements={elements}
-        read={(element) => element.fill}
-        write={(fill) => ({ fill })}
-      />
-      <IconButton
-        size="sm"
-        icon={Bold}
-        label={t('text.bold', 'Bold')}
-        shortcut="⌘B"
-        aria-pressed={isBold}
-        onClick={() => set({ fontWeight: isBold ? '400' : '700' })}
-      />
-      <IconButton
-        size="sm"
-        icon={Italic}
-        label={t('text.italic', 'Italic')}
-        shortcut="⌘I"
-        aria-pressed={isItalic}
-        onClick={() => set({ fontStyle: isItalic ? undefined : 'italic' })}
-      />
-      <IconButton
-        size="sm"
-        icon={Underline}
-        label={t('text.underline', 'Underline')}
-        shortcut="⌘U"
-        aria-pressed={isUnderlined}
-        onClick={() => set({ textDecoration: isUnderlined ? undefined : 'underline' })}
-      />
-      <IconButton
-        size="sm"
-        icon={alignIcons[align]}
-        label={t('text.align', 'Align text')}
-        onClick={() => set({ textAlign: nextAlign })}
-      />
-    </div>
+    <>
+      <SavedSelectionOverlay />
+      <div
+        ref={bar}
+        role="toolbar"
+        tabIndex={-1}
+        aria-label={t('text.toolbar', 'Text')}
+        // What opens from it lies elsewhere, and takes the focus.
+        onMouseDown={(event) => {
+          if (event.target instanceof Node && event.currentTarget.contains(event.target)) event.preventDefault()
+        }}
+        className="on-ink absolute inset-x-0 bottom-0 z-dock flex items-center gap-0.5 overflow-x-auto p-1 shadow-md [scrollbar-width:none] md:inset-auto md:top-0 md:left-0 md:rounded-lg"
+      >
+        <FontMenu
+          value={
+            look.fontFamily &&
+            (first?.fontFamily?.toLowerCase() === look.fontFamily ? first.fontFamily : nameOf(look.fontFamily))
+          }
+          isMixed={look.mixed.has('fontFamily')}
+          className="flex h-7 max-w-40 shrink-0 items-center gap-1 rounded-md px-2.5 text-sm font-medium hover:bg-hover pointer-coarse:h-11"
+          onChange={(family) => void setFontFamily(editor, ids, family, brand?.files ?? [])}
+        />
+        {line}
+        <IconButton
+          size="sm"
+          icon={Minus}
+          iconSize={14}
+          label={t('text.smaller', 'Smaller')}
+          onClick={() => set(({ fontSize = 16 }) => ({ fontSize: Math.max(1, Math.round(fontSize) - 1) }))}
+        />
+        <span className="tnum min-w-8 shrink-0 text-center text-sm">{size}</span>
+        <IconButton
+          size="sm"
+          icon={Plus}
+          iconSize={14}
+          label={t('text.larger', 'Larger')}
+          onClick={() => set(({ fontSize = 16 }) => ({ fontSize: Math.round(fontSize) + 1 }))}
+        />
+        {line}
+        <ColorPicker
+          onlySwatch
+          hideLabel
+          withOpacity
+          size="sm"
+          label={t('text.color', 'Text colour')}
+          value={readColor(look.fill ?? '') ?? '#000000'}
+          swatches={colorSwatches(design.store.pages.get())}
+          onChange={(fill) => setTextLook(editor, ids, () => ({ fill }), true)}
+          onCommit={() => !design.state.get().editingId && design.settle()}
+        />
+        <IconButton
+          size="sm"
+          icon={Bold}
+          label={t('text.bold', 'Bold')}
+          shortcut="⌘B"
+          aria-pressed={isBold}
+          onClick={() => set({ fontWeight: isBold ? '400' : '700' })}
+        />
+        <IconButton
+          size="sm"
+          icon={Italic}
+          label={t('text.italic', 'Italic')}
+          shortcut="⌘I"
+          aria-pressed={isItalic}
+          onClick={() => set({ fontStyle: isItalic ? undefined : 'italic' })}
+        />
+        <IconButton
+          size="sm"
+          icon={Underline}
+          label={t('text.underline', 'Underline')}
+          shortcut="⌘U"
+          aria-pressed={isUnderlined}
+          onClick={() => set(toggleDecoration('underline', isUnderlined))}
+        />
+        <IconButton
+          size="sm"
+          icon={alignIcons[align]}
+          label={t('text.align', 'Align text')}
+          onClick={() => set({ textAlign: nextAlign })}
+        />
+        <DropdownMenu
+          align="end"
+          entries={[
+            {
+              label: t('text.strike', 'Strikethrough'),
+              icon: Strikethrough,
+              checked: isStruck,
+              onSelect: () => set(toggleDecoration('line-through', isStruck)),
+            },
+            {
+              label: t('text.justify', 'Justify'),
+              icon: AlignJustify,
+              checked: align === 'justify',
+              onSelect: () => set({ textAlign: align === 'justify' ? 'left' : 'justify' }),
+            },
+            'line',
+            {
+              label: t('text.bullets', 'Bulleted list'),
+              icon: List,
+              checked: first?.listType === 'bullet',
+              onSelect: () => toggleList(editor, ids, 'bullet'),
+            },
+            {
+              label: t('text.numbers', 'Numbered list'),
+              icon: ListOrdered,
+              checked: first?.listType === 'ordered',
+              onSelect: () => toggleList(editor, ids, 'ordered'),
+            },
+            'line',
+            {
+              label: t('text.fit', 'Fit text'),
+              icon: Maximize,
+              onSelect: () => void fitTextToBox(editor, ids),
+            },
+          ]}
+          trigger={<IconButton size="sm" icon={Ellipsis} label={t('text.more', 'More')} />}
+        />
+      </div>
+    </>
   )
+}
+
+/** Browsers tell a family as it is written in styles; the name on the screen keeps its capitals. */
+function nameOf(family: string): string {
+  return family.replace(/(^|\s)\p{L}/gu, (letter) => letter.toUpperCase())
 }

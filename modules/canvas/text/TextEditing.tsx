@@ -1,39 +1,97 @@
-import { useEffect, useRef } from 'react'
+import { type KeyboardEvent, useEffect, useLayoutEffect, useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { removeElements, updateElements } from '~/modules/canvas/commands/changeElements'
-import type { CanvasElement } from '~/modules/create/services/page/element'
-import type { OpenDesign } from '~/modules/canvas/editor/openDesign'
-import { hasMarkup } from '~/modules/create/services/elements/text/textLines'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { ListType } from '~/modules/create/services/page/textFields'
+import type { StageView } from '~/modules/canvas/stage/stageView'
 import { textBoxStyle } from '~/modules/create/services/elements/text/TextDrawing'
-import { escapeMarkup } from '~/modules/create/services/paint/markup'
 import { text as label } from '~/packages/core/text'
-import { cleanHtml } from '~/shared/markup/cleanMarkup'
-import { fittedHeight } from './fittedHeight'
+import { isShortcut } from '~/shared/ui/shortcut'
+import { fittedSize } from './fittedHeight'
+import { pasteText } from './pasteText'
 import { readText } from './readText'
+import { beforeFormat, setTextLook } from './setTextLook'
+import { createTextHistory } from './textHistory'
+import { applyAutoList, linesIn, markLines, showText } from './textLinesField'
+import { rangeOf, spanOf } from './textPlaces'
+import { toggleDecoration } from './textControls'
+import { markedRange, saveTextSelection, savedTextRange } from './textSelection'
+import { summarizeSelectionStyle } from './useTextLook'
 
-type Props = { design: OpenDesign; element: CanvasElement }
+type Props = { view: StageView; element: CanvasElement }
 
-function chooseAll(node: HTMLElement): void {
-  const range = document.createRange()
-  range.selectNodeContents(node)
+const listStart: Record<string, ListType> = {
+  '-': 'bullet',
+  '*': 'bullet',
+  '•': 'bullet',
+  '1.': 'ordered',
+  '1)': 'ordered',
+}
+
+function choose(range: Range): void {
   getSelection()?.removeAllRanges()
   getSelection()?.addRange(range)
 }
 
+function chooseAll(node: HTMLElement): void {
+  const range = document.createRange()
+  range.selectNodeContents(node)
+  choose(range)
+}
+
+/** False after a change from elsewhere, such as another look for the whole text. */
+const isSameText = (element: CanvasElement, written: ElementPatch) =>
+  (['richText', 'text', 'listType', 'lineBullets', 'bulletStyle', 'orderedStyle'] as const).every(
+    (field) => written[field] === element[field],
+  )
+
+/** The lines of a text in which something is marked, or the caret stands. */
+function chosenLines(root: HTMLElement): HTMLElement[] {
+  const selection = getSelection()
+  return selection?.rangeCount ? linesIn(root).filter((line) => selection.getRangeAt(0).intersectsNode(line)) : []
+}
+
 /** The text itself, written where it stands. Each letter is in the design at once, all of them are one step of undo. */
-export function TextEditing({ design, element }: Props) {
+export function TextEditing({ view, element }: Props) {
+  const { design } = view
   const { t } = useTranslation('editor')
   const field = useRef<HTMLDivElement>(null)
   const start = useRef(element)
+  /** The text as the field shows it. */
+  const written = useRef<ElementPatch>(element)
+  const history = useRef<ReturnType<typeof createTextHistory>>(undefined)
+  const isPlainPaste = useRef(false)
+
+  const write = (node: HTMLElement) => {
+    const now = design.store.find(element.id) ?? element
+    markLines(node, now)
+    const text = readText(node, now)
+    written.current = { ...now, ...text }
+    const { pageId } = design.state.get()
+    const words = label('editor:history.write', 'Typing')
+    design.runLive(updateElements(design.store, pageId, [element.id], text, words))
+    // By itself: who may write here need not be allowed to make the box wider.
+    const size = fittedSize(now, node.parentElement ?? undefined)
+    if (Object.keys(size).length) design.runLive(updateElements(design.store, pageId, [element.id], size, words))
+    saveTextSelection()
+  }
 
   useEffect(() => {
     const node = field.current
-    const { id, richText, text = '' } = start.current
+    const { id } = start.current
     const { pageId } = design.state.get()
     if (!node) return undefined
-    node.innerHTML = hasMarkup(richText) ? cleanHtml(richText) : escapeMarkup(text)
+    showText(node, start.current)
     node.focus({ preventScroll: true })
     chooseAll(node)
+    const steps = createTextHistory(node, () => node.dispatchEvent(new Event('input', { bubbles: true })))
+    history.current = steps
+    const keepMarked = () => document.activeElement === node && saveTextSelection()
+    const before = (event: InputEvent) => steps.before(event)
+    document.addEventListener('selectionchange', keepMarked)
+    node.addEventListener('beforeinput', before)
+    node.addEventListener('compositionstart', steps.keep)
+    node.addEventListener(beforeFormat, steps.keep)
     const finish = (isSaving: boolean) => {
       // All letters are in the design already, and more may follow.
       if (isSaving) return
@@ -43,21 +101,112 @@ export function TextEditing({ design, element }: Props) {
       const isEmpty = !node.textContent?.trim() && now.type === 'text'
       if (isEmpty) design.runLive(removeElements(design.store, pageId, [id]))
     }
-    return design.onCommit(finish)
+    const stop = design.onCommit(finish)
+    return () => {
+      stop()
+      document.removeEventListener('selectionchange', keepMarked)
+      savedTextRange.set(undefined)
+    }
   }, [design])
 
-  const write = (node: HTMLElement) => {
-    const height = fittedHeight(element, node.parentElement ?? undefined)
-    const patch = { ...readText(node, element), ...(height !== undefined && { height }) }
+  useLayoutEffect(() => {
+    const node = field.current
+    if (!node || isSameText(element, written.current)) return
+    const range = savedTextRange.get()
+    const marked = range && node.contains(range.startContainer) ? spanOf(node, range) : undefined
+    showText(node, element)
+    written.current = element
+    if (!marked) return
+    const next = rangeOf(node, marked)
+    savedTextRange.set(next)
+    if (document.activeElement === node) choose(next.cloneRange())
+  }, [element])
+
+  /** "- " or "1. " before a line begins a list. */
+  function beginList(node: HTMLElement): boolean {
+    const selection = getSelection()
+    if (!selection?.isCollapsed || !selection.rangeCount) return false
+    const caret = selection.getRangeAt(0)
+    const line = linesIn(node).find((each) => each.contains(caret.startContainer)) ?? node
+    if (line.dataset.list) return false
+    const typed = document.createRange()
+    typed.selectNodeContents(line)
+    typed.setEnd(caret.startContainer, caret.startOffset)
+    const listType = listStart[typed.toString().replace(/[ \u00a0]$/, '')]
+    if (!listType || !/[ \u00a0]$/.test(typed.toString())) return false
+    history.current?.keep()
+    typed.deleteContents()
+    if (!line.textContent && line !== node) line.innerHTML = '<br>'
+    const isList = node.querySelector('[data-list]')
+    if (isList) Object.assign(line.dataset, { list: listType, level: '0' })
+    write(node)
+    if (isList) return true
     const { pageId } = design.state.get()
-    const words = label('editor:history.write', 'Typing')
-    design.runLive(updateElements(design.store, pageId, [element.id], patch, words))
+    const now = design.store.find(element.id)
+    if (now) design.runLive(updateElements(design.store, pageId, [element.id], applyAutoList(now, listType)))
+    return true
+  }
+
+  /** Tab sets a point further in; Enter on an empty one, or the key that deletes at its start, ends the list there. */
+  function listKey(event: KeyboardEvent<HTMLElement>): boolean {
+    const node = event.currentTarget
+    const lines = chosenLines(node).filter(({ dataset }) => dataset.list)
+    const [line] = lines
+    if (!line) return false
+    if (event.key === 'Tab') {
+      history.current?.keep()
+      for (const { dataset } of lines) {
+        dataset.level = String(Math.min(8, Math.max(0, Number(dataset.level ?? 0) + (event.shiftKey ? -1 : 1))))
+      }
+      write(node)
+      return true
+    }
+    const range = getSelection()?.getRangeAt(0)
+    const isAtStart = range?.collapsed && spanOf(line, range).start === 0
+    const ends = (event.key === 'Enter' && !line.textContent) || (event.key === 'Backspace' && isAtStart)
+    if (!ends) return false
+    history.current?.keep()
+    delete line.dataset.list
+    line.dataset.level = '0'
+    write(node)
+    return true
+  }
+
+  /** The keys for bold, italic and underline: browsers would write marks of their own. */
+  function formatKey(key: globalThis.KeyboardEvent): boolean {
+    // Browsers tell of a new selection a moment later.
+    saveTextSelection()
+    const range = markedRange()
+    const now = design.store.find(element.id) ?? element
+    const look = range ? summarizeSelectionStyle(range) : now
+    const set = (next: (each: CanvasElement) => ElementPatch) => {
+      setTextLook({ design, view }, [element.id], next)
+      return true
+    }
+    if (isShortcut(key, '⌘B')) return set(() => ({ fontWeight: Number(look.fontWeight) >= 600 ? '400' : '700' }))
+    if (isShortcut(key, '⌘I')) return set(() => ({ fontStyle: look.fontStyle === 'italic' ? undefined : 'italic' }))
+    const isOn = !!look.textDecoration?.includes('underline')
+    return isShortcut(key, '⌘U') && set(toggleDecoration('underline', isOn))
+  }
+
+  function press(event: KeyboardEvent<HTMLElement>): void {
+    const { nativeEvent: key } = event
+    if (key.isComposing) return
+    isPlainPaste.current = key.shiftKey
+    const undo = isShortcut(key, '⌘Z') ? 'undo' : isShortcut(key, '⌘⇧Z') || isShortcut(key, '⌘Y') ? 'redo' : undefined
+    if (undo) history.current?.[undo]()
+    if (event.key === 'Escape') design.commitInteraction()
+    if (undo || listKey(event) || formatKey(key)) event.preventDefault()
+    // What belongs to the window, such as finding and saving, still gets there.
+    if (!(key.metaKey || key.ctrlKey) || /^[zyaxcv]$/i.test(key.key) || key.key.startsWith('Arrow'))
+      event.stopPropagation()
   }
 
   return (
     <div
       ref={field}
       data-rich-text-root
+      data-canvas-richtext-active
       // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- a plain field has one look for all of its text
       role="textbox"
       tabIndex={0}
@@ -65,14 +214,18 @@ export function TextEditing({ design, element }: Props) {
       aria-label={t('text.writing', 'Text')}
       contentEditable
       suppressContentEditableWarning
-      onInput={(event) => write(event.currentTarget)}
-      onKeyDown={(event) => {
-        if (event.key === 'Escape') design.commitInteraction()
-        event.stopPropagation()
+      onInput={(event) => {
+        const input: Event = event.nativeEvent
+        const isSpace = input instanceof InputEvent && input.inputType === 'insertText' && input.data === ' '
+        if (!isSpace || !beginList(event.currentTarget)) write(event.currentTarget)
       }}
+      onKeyDown={press}
       onPaste={(event) => {
         event.preventDefault()
-        document.execCommand('insertText', false, event.clipboardData.getData('text/plain'))
+        const html = isPlainPaste.current ? '' : event.clipboardData.getData('text/html')
+        history.current?.keep()
+        pasteText(event.currentTarget, { html, text: event.clipboardData.getData('text/plain') })
+        write(event.currentTarget)
       }}
       className="cursor-text outline-none select-text"
       style={{ ...textBoxStyle(element), minHeight: '1em' }}

@@ -1,12 +1,36 @@
-import type { CanvasElement } from '~/modules/create/services/page/element'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { measureText } from './measureText'
 
 /** Smaller differences come from rounding. */
 const tolerance = 2
+/** Beside the longest line, so that it never breaks for a fraction of a pixel. */
+const besideLine = 4
 
 /** The height that the lines of a text take, as the browser lays them out; nothing where the box fits or is fixed. */
 export function fittedHeight(element: CanvasElement | undefined, box: Element | undefined): number | undefined {
-  if (element?.type !== 'text' || element.autoHeight === false) return undefined
+  if (element?.type !== 'text' || element.autoHeight === false || element.textPath) return undefined
   const height = box?.querySelector<HTMLElement>('[data-rich-text-root]')?.offsetHeight ?? measureText(element)
   return height && Math.abs(height - (element.height ?? 0)) > tolerance ? height : undefined
+}
+
+/** The width of the longest line, for a text that is as wide as its words; it keeps the side by which it is aligned. */
+function fittedWidth(element: CanvasElement, box: Element | undefined): ElementPatch {
+  const root = box?.querySelector<HTMLElement>('[data-rich-text-root]')
+  if (element.textResize !== 'auto-width' || !root) return {}
+  // In pixels of the page, however near it is seen and however it is turned.
+  const { style } = root
+  const before = style.width
+  style.width = 'max-content'
+  const width = Math.max(2, root.offsetWidth + besideLine)
+  style.width = before
+  const { width: old = 0, x = 0, textAlign } = element
+  if (Math.abs(width - old) <= 1) return {}
+  const share = textAlign === 'right' ? 1 : textAlign === 'center' ? 0.5 : 0
+  return { width, ...(share && { x: x + (old - width) * share }) }
+}
+
+/** What the box of a text has to become after a change of its words. */
+export function fittedSize(element: CanvasElement, box: Element | undefined): ElementPatch {
+  const height = fittedHeight(element, box)
+  return { ...fittedWidth(element, box), ...(height !== undefined && { height }) }
 }

@@ -1,16 +1,4 @@
-import type { DesignPage } from '~/modules/create/services/page/designPage'
-import type { Option } from '~/shared/ui/options'
 import { type Text, text } from '~/packages/core/text'
-
-/** Served with the application. */
-const ownFamilies = ['Golos Text', 'Funnel Display']
-
-/** The fonts that a text can have: those of the house, and those that the design brought along. */
-export function fontOptions(pages: DesignPage[]): Option[] {
-  const brought = pages.flatMap(({ elements }) => elements.flatMap(({ fontFamily }) => fontFamily ?? []))
-  const others = [...new Set(brought)].filter((family) => !ownFamilies.includes(family))
-  return [...ownFamilies, ...others.toSorted()].map((family) => ({ value: family, label: family }))
-}
 
 export const fontWeights: { value: string; label: Text }[] = [
   { value: '400', label: text('editor:weight.regular', 'Regular') },

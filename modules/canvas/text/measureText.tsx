@@ -3,8 +3,8 @@ import { createRoot } from 'react-dom/client'
 import { TextDrawing } from '~/modules/create/services/elements/text/TextDrawing'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 
-/** The height of a text's lines where it is not on the screen: laid out as it would be there, but seen by nobody. */
-export function measureText(element: CanvasElement): number {
+/** Lays a text out where nobody sees it, as it would be on the screen. */
+function layOut(element: CanvasElement, read: (root: HTMLElement) => number): number {
   const host = document.createElement('div')
   host.className = 'invisible fixed top-0 left-0 text-left'
   host.dir = 'ltr'
@@ -13,8 +13,20 @@ export function measureText(element: CanvasElement): number {
   document.body.append(host)
   const root = createRoot(host)
   flushSync(() => root.render(<TextDrawing element={element} />))
-  const height = host.querySelector<HTMLElement>('[data-rich-text-root]')?.offsetHeight ?? 0
+  const drawn = host.querySelector<HTMLElement>('[data-rich-text-root]')
+  const size = drawn ? read(drawn) : 0
   root.unmount()
   host.remove()
-  return height
+  return size
 }
+
+/** The height of a text's lines. */
+export const measureText = (element: CanvasElement): number => layOut(element, (root) => root.offsetHeight)
+
+/** How long a text is with all its words in one line. */
+export const measureLine = (element: CanvasElement): number =>
+  layOut({ ...element, textPath: undefined, textResize: 'auto-width' }, (root) => {
+    for (const node of root.querySelectorAll<HTMLElement>('div')) node.style.display = 'inline'
+    root.style.width = 'max-content'
+    return root.offsetWidth
+  })

@@ -1,8 +1,8 @@
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import type { TextRun } from '~/modules/create/services/page/textFields'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
-
-const blocks = new Set(['DIV', 'P', 'LI'])
+import { hasList, linesIn, listFieldsOf } from './textLinesField'
+import { isBlock } from './textPlaces'
 
 const numberIn = (size: string) => (size.endsWith('px') ? Number.parseFloat(size) : undefined)
 
@@ -25,6 +25,14 @@ function runAt(node: Text, root: Node, element: CanvasElement): TextRun {
   return run
 }
 
+/** What the lines say of the list stands in fields of its own. */
+function markupOf(root: HTMLElement): string {
+  if (!root.querySelector('[data-level]')) return root.innerHTML
+  return linesIn(root)
+    .map((line) => `<div>${line.innerHTML}</div>`)
+    .join('')
+}
+
 /** The three forms in which an element keeps its text, all from what was written. */
 export function readText(root: HTMLElement, element: CanvasElement): ElementPatch {
   const { fontWeight, fontStyle, fontSize, fontFamily, fill } = element
@@ -36,13 +44,18 @@ export function readText(root: HTMLElement, element: CanvasElement): ElementPatc
       if (node.data) runs.push(runAt(node, root, element))
       return
     }
-    const isBlock = node instanceof HTMLElement && blocks.has(node.tagName)
     const isLineBreak = node instanceof HTMLBRElement && node.nextSibling !== null
-    if (isLineBreak || (isBlock && node.previousSibling)) runs.push(lineBreak)
+    if (isLineBreak || (isBlock(node) && node.previousSibling)) runs.push(lineBreak)
     for (const child of node.childNodes) visit(child)
   }
   for (const child of root.childNodes) visit(child)
   const isStyled = root.querySelector('span, b, i, u, a, font') !== null
   const text = runs.map((run) => run.text).join('')
-  return { text, content: runs, richText: isStyled || text.includes('\n') ? cleanHtml(root.innerHTML) : undefined }
+  const isList = hasList(root)
+  return {
+    text,
+    content: runs,
+    richText: isStyled || isList || text.includes('\n') ? cleanHtml(markupOf(root)) : undefined,
+    ...((isList || element.listType) && listFieldsOf(root)),
+  }
 }

@@ -1,34 +1,79 @@
 import { flushSync } from 'react-dom'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
+import type { DesignStore } from '~/modules/canvas/document/designStore'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { fittedHeight } from './fittedHeight'
-import { textPatch } from './textPatch'
+import { fittedSize } from './fittedHeight'
+import { normalizeStyleSpans, wrapRangeInStyleSpan } from './styleSpans'
+import { isStyleKey, stylesOf, textPatch } from './textPatch'
+import { activeText, markedRange, savedTextRange, selectionCoversWholeText } from './textSelection'
 
 type Editor = Pick<CanvasEditor, 'design' | 'view'>
+type Look = (element: CanvasElement) => ElementPatch
 
 /** Makes texts as high as their lines are now, within the step that is being made. */
 export function fitTexts({ design, view }: Editor, ids: string[]): void {
-  const { store, state } = design
-  const heights = new Map<string, number>()
+  const { store } = design
   for (const id of ids) {
-    const height = fittedHeight(store.find(id), view.preview.nodeOf(id))
-    if (height !== undefined) heights.set(id, height)
+    const element = store.find(id)
+    const size = element ? fittedSize(element, view.preview.nodeOf(id)) : {}
+    if (Object.keys(size).length) design.runLive(updateElements(store, pageOf(store, id), [id], size))
   }
-  if (!heights.size) return
-  const patch = ({ id }: CanvasElement) => ({ height: heights.get(id) })
-  design.runLive(updateElements(store, state.get().pageId, [...heights.keys()], patch))
 }
 
-/** Gives whole texts a look, and their boxes the height that follows from it, as one step of undo. */
-export function setTextLook(editor: Editor, ids: string[], look: (element: CanvasElement) => ElementPatch): void {
+/** The page on which an element lies: another one may be open by now. */
+function pageOf(store: DesignStore, id: string): string {
+  const element = store.find(id)
+  return store.pages.get().find(({ elements }) => element && elements.includes(element))?.id ?? ''
+}
+
+/** Before a change by a menu or a button, so that one undo within the text takes it back. */
+export const beforeFormat = 'canvas-before-format'
+
+/** Gives the marked words a look of their own. False where none are marked, or the look is one of whole texts. */
+function setLookOfMarked(element: CanvasElement | undefined, look: Look): boolean {
+  const [range, root] = [markedRange(), activeText()]
+  if (!element || !range || !root || selectionCoversWholeText()) return false
+  if (!Object.keys(look(element)).every(isStyleKey)) return false
+  root.dispatchEvent(new Event(beforeFormat))
+  wrapRangeInStyleSpan(range, (now) =>
+    stylesOf(
+      look({
+        ...element,
+        fontSize: Number.parseFloat(now.fontSize) || element.fontSize,
+        fontWeight: now.fontWeight,
+        fontStyle: now.fontStyle,
+        textDecoration: now.textDecorationLine,
+      }),
+    ),
+  )
+  normalizeStyleSpans(root)
+  savedTextRange.set(range.cloneRange())
+  if (document.activeElement === root) {
+    getSelection()?.removeAllRanges()
+    getSelection()?.addRange(range.cloneRange())
+  }
+  root.dispatchEvent(new Event('input', { bubbles: true }))
+  return true
+}
+
+/**
+ * Gives the marked words a look, or else whole texts, and their boxes the height that follows from it, as one step of
+ * undo; while a value is being dragged the step stays open.
+ */
+export function setTextLook(editor: Editor, ids: string[], look: Look, isLive = false): void {
   const { store, state, runLive, ...design } = editor.design
+  const { editingId } = state.get()
+  if (editingId && ids.includes(editingId) && setLookOfMarked(store.find(editingId), look)) return
   // While somebody writes, the look belongs to what is being written.
-  const settle = () => (state.get().editingId ? undefined : design.settle())
-  const patch = (element: CanvasElement) => textPatch(element, look(element))
+  const settle = () => (editingId || isLive ? undefined : design.settle())
+  const isAllMarked = editingId !== undefined && selectionCoversWholeText()
+  const patch = (element: CanvasElement) => textPatch(element, look(element), isAllMarked)
   settle()
   // The lines are measured where they stand.
-  flushSync(() => runLive(updateElements(store, state.get().pageId, ids, patch)))
+  flushSync(() => {
+    for (const id of ids) runLive(updateElements(store, pageOf(store, id), [id], patch))
+  })
   fitTexts(editor, ids)
   settle()
 }

@@ -1,41 +1,100 @@
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import type { TextRun } from '~/modules/create/services/page/textFields'
+import { normalizeStyleSpans, tagsToSpans } from './styleSpans'
 
-const cssNames: Partial<Record<keyof TextRun, string>> = {
+const cssNames = {
   fill: 'color',
   fontFamily: 'font-family',
   fontSize: 'font-size',
   fontWeight: 'font-weight',
   fontStyle: 'font-style',
-  textDecoration: 'text-decoration',
+  textDecoration: 'text-decoration-line',
   letterSpacing: 'letter-spacing',
-}
+} as const
+export type StyleKey = keyof typeof cssNames
+export const isStyleKey = (key: string): key is StyleKey => key in cssNames
 
-/** Takes a look out of the markup within a text, so that the text as a whole decides it. */
-function withoutOwn(markup: string, properties: string[]): string {
-  const template = document.createElement('template')
-  template.innerHTML = markup
-  for (const node of template.content.querySelectorAll<HTMLElement>('[style]')) {
-    for (const property of properties) node.style.removeProperty(property)
-    if (!node.getAttribute('style')) node.removeAttribute('style')
+const asText = (value: unknown): string => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
+const plain: ElementPatch = { fontWeight: '400', fontStyle: 'normal', textDecoration: 'none' }
+
+/** A look as style sheets write it; nothing where words cannot have it of their own. */
+export function stylesOf(look: ElementPatch): Record<string, string> {
+  const written = (key: StyleKey, value: unknown) => {
+    if (key === 'fontSize') return `${asText(value)}px`
+    if (key === 'letterSpacing') return `${asText(value)}em`
+    if (key === 'fontFamily') return `"${asText(value).replace(/["\\]/g, '')}", sans-serif`
+    return asText(value ?? plain[key])
   }
-  return template.innerHTML
+  const given = Object.entries(look).filter(([key]) => isStyleKey(key))
+  return Object.fromEntries(given.map(([key, value]) => [cssNames[key as StyleKey], written(key as StyleKey, value)]))
 }
 
-/** A look for the whole of a text: it holds for every run, and replaces what single words had of their own. */
-export function textPatch(element: CanvasElement, look: ElementPatch): ElementPatch {
+const firstFamily = (list: string) => (list.split(',')[0] ?? '').replace(/["']/g, '').trim().toLowerCase()
+
+/** One form for the same look, however it is stored. */
+export function normalStyle(key: StyleKey, value: unknown): string {
+  const text = asText(value).replace('!important', '').trim()
+  if (key === 'fontWeight') return { '': '400', normal: '400', bold: '700' }[text] ?? text
+  if (key === 'fontStyle') return text || 'normal'
+  if (key === 'textDecoration') return text || 'none'
+  if (key === 'fontSize' || key === 'letterSpacing')
+    return Number.isNaN(Number.parseFloat(text)) ? text : String(Number.parseFloat(text))
+  if (key === 'fontFamily') return firstFamily(text)
+  const [, ...rgb] = /^rgb\((\d+), (\d+), (\d+)\)$/.exec(text) ?? []
+  return rgb.length ? `#${rgb.map((part) => Number(part).toString(16).padStart(2, '0')).join('')}` : text.toLowerCase()
+}
+
+/**
+ * A look for the whole of a text. Words that looked like the text before follow it; those with a look of their own keep
+ * it, unless all are meant.
+ */
+export function applyStyleToWholeText(
+  element: CanvasElement,
+  key: StyleKey,
+  value: unknown,
+  previous: unknown = element[key],
+  isForced = false,
+): ElementPatch {
   const { richText, content } = element
-  const fields = (Object.keys(cssNames) as (keyof TextRun)[]).filter((field) => field in look)
-  if (!fields.length) return look
-  const own = Object.fromEntries(Object.entries(look).filter(([field]) => field in cssNames))
-  return {
-    ...look,
-    ...(richText && {
-      richText: withoutOwn(
-        richText,
-        fields.map((field) => cssNames[field] ?? ''),
-      ),
-    }),
-    ...(Array.isArray(content) && { content: content.map((run) => ({ ...run, ...own })) }),
+  const before = normalStyle(key, previous)
+  const follows = (own: unknown) => isForced || normalStyle(key, own) === before
+  const patch: ElementPatch = { [key]: value }
+  if (Array.isArray(content)) {
+    patch.content = content.map((run): TextRun => {
+      if (run[key] === undefined || !follows(run[key])) return run
+      const { [key]: _own, ...others } = run
+      return others
+    })
   }
+  if (richText?.includes('<')) {
+    // Never part of the page: nothing in it loads or runs.
+    const template = document.createElement('template')
+    template.innerHTML = richText
+    tagsToSpans(template.content)
+    for (const node of template.content.querySelectorAll<HTMLElement>('[style]')) {
+      const own = node.style.getPropertyValue(cssNames[key])
+      if (own && follows(own)) node.style.removeProperty(cssNames[key])
+    }
+    normalizeStyleSpans(template.content)
+    patch.richText = template.innerHTML
+  }
+  return patch
+}
+
+/** Any look for the whole of a text, with what follows from it for its words. */
+export function textPatch(element: CanvasElement, look: ElementPatch, isForced = false): ElementPatch {
+  let patch = look
+  for (const [key, value] of Object.entries(look)) {
+    if (!isStyleKey(key)) continue
+    // Words never keep another family without being asked to: the whole text takes the new one.
+    const next = applyStyleToWholeText(
+      { ...element, ...patch, [key]: element[key] },
+      key,
+      value,
+      element[key],
+      isForced || key === 'fontFamily',
+    )
+    patch = { ...patch, ...next }
+  }
+  return patch
 }

@@ -1,5 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
+import { loadFontStylesheet } from '~/modules/vectors/services/fontLoading'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { documentFonts, fontStack } from '~/shared/documents/webFonts'
@@ -45,19 +46,14 @@ const fontsQuery = (workspaceId: string) =>
     gcTime: minutes(60),
   })
 
-/** Fetches the rules of a font once. The browser loads its files where a text shows it. */
-function loadFontRules(address: string): void {
-  if (!address.startsWith('https://') || document.querySelector(`link[href="${CSS.escape(address)}"]`)) return
-  document.head.append(Object.assign(document.createElement('link'), { rel: 'stylesheet', href: address }))
-}
-
 /** Makes the fonts of a workspace known to the page, and lists what a text can be set in. */
 export function useWorkspaceFonts(of?: string) {
   const current = useWorkspaceId()
   const query = useQuery(fontsQuery(of ?? current))
   const rows = query.data
   useEffect(() => {
-    for (const { google_font_url: address } of rows ?? []) if (address) loadFontRules(address)
+    for (const { google_font_url: address } of rows ?? [])
+      if (address?.startsWith('https://')) void loadFontStylesheet(address)
   }, [rows])
   return { ...query, fonts: fontsFor(rows ?? []) }
 }

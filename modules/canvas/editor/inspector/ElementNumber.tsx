@@ -1,3 +1,4 @@
+import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import type { Change } from '~/modules/canvas/document/designStore'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
@@ -18,11 +19,14 @@ type Props = {
   min?: number
   max?: number
   step?: number
+  /** How many steps an arrow key takes with Shift. */
+  leap?: number
   decimals?: number
 }
 
 /** A number of all chosen elements, empty where they differ. It can be seen at work while it is typed or dragged. */
 export function ElementNumber({ label, elements, read, write, change, onSettle, ...rules }: Props) {
+  const { t } = useTranslation('editor')
   const { design } = useCanvasEditor()
   const { pageId } = design.state.get()
   const values = new Set(elements.map((element) => Math.round(read(element) * 100) / 100))
@@ -40,7 +44,7 @@ export function ElementNumber({ label, elements, read, write, change, onSettle, 
       inset
       label={label}
       value={values.size === 1 ? ([...values][0] ?? null) : null}
-      placeholder={values.size > 1 ? '–' : undefined}
+      placeholder={values.size > 1 ? t('text.mixed', 'Mixed') : undefined}
       disabled={!canChangeAny(design, elements, fields)}
       onChange={set}
       onCommit={() => {

@@ -1,38 +1,64 @@
+import { useQuery } from '@tanstack/react-query'
 import { AlignCenter, AlignLeft, AlignRight } from 'lucide-react'
+import { useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
-import { ElementNumber } from './ElementNumber'
-import { InspectorSection } from './InspectorSection'
-import { fontOptions, fontWeights, weightOf } from '~/modules/canvas/text/fonts'
+import { brandFontsQuery } from '~/modules/canvas/text/designFonts'
+import { fitTextToBox } from '~/modules/canvas/text/fitTextToBox'
+import { FontMenu } from '~/modules/canvas/text/FontMenu'
+import { fontWeights, weightOf } from '~/modules/canvas/text/fonts'
+import { lineHeightInPixels, lineHeightLook } from '~/modules/canvas/text/lineHeight'
 import { fitTexts, setTextLook } from '~/modules/canvas/text/setTextLook'
+import { setFontFamily } from '~/modules/canvas/text/textControls'
 import { textPatch } from '~/modules/canvas/text/textPatch'
+import { useTextLook } from '~/modules/canvas/text/useTextLook'
+import { Button } from '~/shared/ui/Button'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
+import { ElementNumber } from './ElementNumber'
+import { InspectorSection } from './InspectorSection'
+import { TextCurve } from './TextCurve'
 
-const percent = (value: number) => Math.round(value * 100)
+const boxOf = ({ textResize, autoHeight }: CanvasElement) =>
+  textResize === 'auto-width' ? 'width' : autoHeight === false ? 'fixed' : 'height'
+const boxes: Record<string, ElementPatch> = {
+  width: { textResize: 'auto-width', autoHeight: undefined },
+  height: { textResize: undefined, autoHeight: undefined },
+  fixed: { textResize: undefined, autoHeight: false },
+}
 
 export function TextSection({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   const { design } = editor
+  const { data: brand } = useQuery(brandFontsQuery(editor.effectiveWorkspaceId))
+  const look = useTextLook(elements)
+  /** The texts before a number was dragged: what their words had of their own is compared with that. */
+  const started = useRef(new Map<string, CanvasElement>())
   const [first] = elements
-  const idsFor = (look: ElementPatch) => changeableIds(design, elements, look)
-  const isOff = (look: ElementPatch) => !canChangeAny(design, elements, look)
-  const set = (look: ElementPatch) => setTextLook(editor, idsFor(look), () => look)
-  const fit = (ids: string[]) => fitTexts(editor, ids)
+  const idsFor = (next: ElementPatch) => changeableIds(design, elements, next)
+  const isOff = (next: ElementPatch) => !canChangeAny(design, elements, next)
+  const set = (next: ElementPatch) => setTextLook(editor, idsFor(next), () => next)
+  const startOf = (element: CanvasElement) => {
+    const start = started.current.get(element.id) ?? element
+    started.current.set(element.id, start)
+    return start
+  }
+  const finish = (ids: string[]) => {
+    started.current.clear()
+    fitTexts(editor, ids)
+  }
+  const box = boxOf(first ?? { id: '', type: 'text' })
   return (
     <InspectorSection title={t('text.title', 'Text')}>
-      <Select
-        hideLabel
-        inset
-        size="sm"
-        label={t('text.font', 'Font')}
-        disabled={isOff({ fontFamily: undefined })}
-        options={fontOptions(design.store.pages.get())}
+      <FontMenu
         value={first?.fontFamily}
-        onChange={(fontFamily) => set({ fontFamily })}
+        isMixed={look.mixed.has('fontFamily')}
+        disabled={isOff({ fontFamily: undefined })}
+        className="flex h-7 w-full items-center gap-1 rounded-md bg-muted px-2 text-sm hover:bg-hover disabled:opacity-50 pointer-coarse:h-11"
+        onChange={(family) => void setFontFamily(editor, idsFor({ fontFamily: family }), family, brand?.files ?? [])}
       />
       <div className="grid grid-cols-2 gap-2">
         <Select
@@ -40,9 +66,10 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
           inset
           size="sm"
           label={t('text.weight', 'Weight')}
+          placeholder={t('text.mixed', 'Mixed')}
           disabled={isOff({ fontWeight: undefined })}
           options={fontWeights.map(({ value, label }) => ({ value, label: t(label.key, label.english) }))}
-          value={weightOf(first?.fontWeight)}
+          value={look.mixed.has('fontWeight') ? undefined : weightOf(look.fontWeight)}
           onChange={(fontWeight) => set({ fontWeight })}
         />
         <ElementNumber
@@ -52,19 +79,20 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
           decimals={1}
           elements={elements}
           read={({ fontSize = 16 }) => fontSize}
-          write={(fontSize, element) => textPatch(element, { fontSize })}
-          onSettle={fit}
+          write={(fontSize, element) => textPatch(startOf(element), { fontSize })}
+          onSettle={finish}
         />
         <ElementNumber
           label={t('text.line', 'Line')}
-          unit="%"
-          min={50}
-          max={400}
+          unit=" px"
+          min={0}
+          max={4000}
           decimals={0}
+          leap={5}
           elements={elements}
-          read={({ lineHeight = 1.2 }) => percent(lineHeight > 10 ? lineHeight / 100 : lineHeight)}
-          write={(value) => ({ lineHeight: value / 100 })}
-          onSettle={fit}
+          read={lineHeightInPixels}
+          write={(pixels, element) => lineHeightLook(startOf(element), pixels)}
+          onSettle={finish}
         />
         <ElementNumber
           label={t('text.space', 'Space')}
@@ -74,8 +102,8 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
           decimals={1}
           elements={elements}
           read={({ letterSpacing = 0 }) => letterSpacing * 100}
-          write={(value, element) => textPatch(element, { letterSpacing: value / 100 })}
-          onSettle={fit}
+          write={(value, element) => textPatch(startOf(element), { letterSpacing: value / 100 })}
+          onSettle={finish}
         />
       </div>
       <SegmentedRadioGroup
@@ -91,6 +119,30 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
           { value: 'right', label: t('text.right', 'Right'), icon: AlignRight },
         ]}
       />
+      <div className="grid grid-cols-2 gap-2">
+        <Select
+          hideLabel
+          inset
+          size="sm"
+          label={t('text.box', 'Box')}
+          disabled={isOff({ textResize: undefined })}
+          options={[
+            { value: 'width', label: t('text.boxWidth', 'As wide as its words') },
+            { value: 'height', label: t('text.boxHeight', 'As high as its lines') },
+            { value: 'fixed', label: t('text.boxFixed', 'Fixed size') },
+          ]}
+          value={box}
+          onChange={(next) => set(boxes[next] ?? {})}
+        />
+        <Button
+          size="sm"
+          disabled={isOff({ fontSize: undefined })}
+          onClick={() => void fitTextToBox(editor, idsFor({ fontSize: undefined }))}
+        >
+          {t('text.fit', 'Fit text')}
+        </Button>
+      </div>
+      <TextCurve elements={elements} />
     </InspectorSection>
   )
 }

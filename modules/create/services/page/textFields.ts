@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react'
+import type { TextPathKind } from '~/modules/create/services/elements/text/textPath'
 
 /** Text of one style. A run of "\n" stands between paragraphs. */
 export type TextRun = {
@@ -70,6 +71,13 @@ export type TextFields = {
   noWrap?: boolean
   paragraphIndents?: ParagraphIndent[]
   textBoxPadding?: number
+
+  /** The curve along which the text runs; straight lines without one. */
+  textPath?: TextPathKind
+  /** In percent. */
+  textPathCurvature?: number
+  /** A path of their own. */
+  textPathData?: string
 
   workspaceFontId?: string
   paragraphStyleId?: string

@@ -1,9 +1,11 @@
-import type { CSSProperties } from 'react'
+import { type CSSProperties, useEffect } from 'react'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import type { ContentRun, TextRun } from '~/modules/create/services/page/textFields'
 import { isGradient, paintToCss } from '~/modules/create/services/paint/cssGradients'
 import { applyTextHighlight } from '~/modules/create/services/paint/highlight'
+import { ensureFontLoaded } from '~/modules/vectors/services/fontLoading'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
+import { BentText } from './BentText'
 import { fontVariationSettings } from './fontVariationSettings'
 import { listMarkers } from './listMarkers'
 import { listRowStyles, listStyleOf } from './listRowStyles'
@@ -93,9 +95,27 @@ export function TextContent({ element }: { element: CanvasElement }) {
   return richText ?? text ?? (typeof content === 'string' ? content : '')
 }
 
+/** Asks for the typefaces of a text and of its words. */
+function useFonts({ fontFamily = '', content }: CanvasElement): void {
+  const runs = Array.isArray(content) ? content : []
+  const own = runs.flatMap((run) => run.fontFamily?.split(',')[0]?.replace(/["']/g, '') ?? [])
+  const families = [...new Set([fontFamily, ...own])].join()
+  useEffect(() => {
+    for (const family of families.split(',')) void ensureFontLoaded(family)
+  }, [families])
+}
+
 export function TextDrawing({ element }: { element: CanvasElement }) {
+  useFonts(element)
   const shift = shifted[element.verticalAlign ?? '']
   const content = <TextContent element={element} />
+  if (element.textPath) {
+    return (
+      <div data-rich-text-root style={textBoxStyle(element)}>
+        <BentText element={element} />
+      </div>
+    )
+  }
   return (
     <div data-rich-text-root style={textBoxStyle(element)}>
       {shift ? <span style={shift}>{content}</span> : content}

@@ -1,0 +1,113 @@
+import { useTranslation } from 'react-i18next'
+import { updateElements } from '~/modules/canvas/commands/changeElements'
+import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasEditorContext'
+import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
+import { scaledText } from '~/modules/canvas/text/fitTextToBox'
+import { measureLine } from '~/modules/canvas/text/measureText'
+import { fitTexts } from '~/modules/canvas/text/setTextLook'
+import { type TextPathKind, textPathData, textPathKinds } from '~/modules/create/services/elements/text/textPath'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { type Text, text } from '~/packages/core/text'
+import { Select } from '~/shared/ui/Select'
+import { ElementNumber } from './ElementNumber'
+
+const names: Record<TextPathKind, Text> = {
+  'arc-up': text('editor:curve.arcUp', 'Arc upwards'),
+  'arc-down': text('editor:curve.arcDown', 'Arc downwards'),
+  circle: text('editor:curve.circle', 'Circle'),
+  wave: text('editor:curve.wave', 'Wave'),
+  custom: text('editor:curve.custom', 'Along “{{name}}”'),
+}
+const drawn = textPathKinds.filter((kind) => kind !== 'custom')
+const label = text('editor:history.curve', 'Curve of the text')
+
+/** Smaller where the words would run beyond the end of the curve. */
+function onCurve(element: CanvasElement, curve: ElementPatch): ElementPatch {
+  const bent = { ...element, ...curve }
+  const { textPath, width = 0, height = 0, textPathData: own, textPathCurvature, fontSize = 16 } = bent
+  const path = document.createElementNS('http://www.w3.org/2000/svg', 'path')
+  path.setAttribute('d', textPathData(textPath, width, height, own, textPathCurvature))
+  const long = measureLine(element)
+  const room = path.getTotalLength() * 0.98
+  return long > room && long > 0 ? { ...curve, ...scaledText({ ...bent, fontSize }, room / long) } : curve
+}
+
+/** A curve needs room above and below its words. */
+function bend(element: CanvasElement, kind: TextPathKind): ElementPatch {
+  const { width = 0, height = 0 } = element
+  const share = kind === 'circle' ? 1 : 0.4
+  return onCurve(element, {
+    textPath: kind,
+    textPathData: undefined,
+    textPathCurvature: element.textPathCurvature ?? 0,
+    autoHeight: false,
+    height: element.textPath ? height : Math.max(height, Math.round(width * share)),
+  })
+}
+
+/** Bends a text: to one of the known curves, or along a path that was drawn on the page. */
+export function TextCurve({ elements }: { elements: CanvasElement[] }) {
+  const { t } = useTranslation('editor')
+  const editor = useCanvasEditor()
+  const { design } = editor
+  const page = useCurrentPage()
+  const [first] = elements
+  const fields: ElementPatch = { textPath: undefined, height: 0 }
+  const paths = (page?.elements ?? []).filter(({ svgPathData, pathNodes }) => svgPathData && pathNodes)
+
+  function choose(value: string): void {
+    const ids = changeableIds(design, elements, fields)
+    const path = paths.find(({ id }) => id === value)
+    const patch = (element: CanvasElement): ElementPatch => {
+      if (path) {
+        const { x, y, width, height, rotation, svgPathData } = path
+        const place = { x, y, width, height, rotation, autoHeight: false }
+        return onCurve(element, { ...place, textPath: 'custom', textPathData: svgPathData })
+      }
+      const kind = textPathKinds.find((each) => each === value)
+      if (kind) return bend(element, kind)
+      return { textPath: undefined, textPathData: undefined, textPathCurvature: undefined, autoHeight: undefined }
+    }
+    design.settle()
+    design.runLive(updateElements(design.store, design.state.get().pageId, ids, patch, label))
+    requestAnimationFrame(() => {
+      fitTexts(editor, ids)
+      design.settle()
+    })
+  }
+
+  const ownPath = paths.find(({ svgPathData }) => svgPathData === first?.textPathData)?.id
+  const isBent = !!first?.textPath && first.textPath !== 'custom'
+  return (
+    <div className="grid grid-cols-2 gap-2">
+      <Select
+        hideLabel
+        inset
+        size="sm"
+        label={t('curve.title', 'Curve')}
+        disabled={!canChangeAny(design, elements, fields)}
+        options={[
+          { value: 'none', label: t('curve.none', 'Straight') },
+          ...drawn.map((kind) => ({ value: kind, label: t(names[kind].key, names[kind].english) })),
+          ...paths.map(({ id, name = 'Path' }) => {
+            return { value: id, label: t(names.custom.key, names.custom.english, { name }) }
+          }),
+        ]}
+        value={first?.textPath === 'custom' ? ownPath : (first?.textPath ?? 'none')}
+        onChange={choose}
+      />
+      {isBent && (
+        <ElementNumber
+          label={t('curve.bend', 'Bend')}
+          unit="%"
+          min={-100}
+          max={100}
+          decimals={0}
+          elements={elements}
+          read={({ textPathCurvature = 0 }) => textPathCurvature}
+          write={(textPathCurvature) => ({ textPathCurvature })}
+        />
+      )}
+    </div>
+  )
+}

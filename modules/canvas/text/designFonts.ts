@@ -1,0 +1,84 @@
+import { queryOptions } from '@tanstack/react-query'
+import type { DesignPage } from '~/modules/create/services/page/designPage'
+import type { WorkspaceFont } from '~/modules/vectors/services/fontLoading'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendAddress } from '~/packages/db/backendSettings'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { documentFonts } from '~/shared/documents/webFonts'
+import { registerFontCapabilities } from './fontWeights'
+
+/** Files come from our own address, never from a stranger's, who would learn who reads. */
+const isOwnAddress = (url: string | null): url is string =>
+  !!url && URL.parse(url, backendAddress)?.origin === new URL(backendAddress).origin
+
+type Brand = { families: string[]; files: WorkspaceFont[] }
+
+/** The typefaces of the workspace: of its brand kits, its list, and its own files. */
+export function brandFontsQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['brand-fonts', workspaceId],
+    staleTime: 30 * 60_000,
+    enabled: workspaceId !== '',
+    queryFn: async ({ signal }): Promise<Brand> => {
+      const [kits, listed, uploaded] = await Promise.all([
+        backendClient
+          .from('brand_kits')
+          .select('fonts')
+          .eq('workspace_id', workspaceId)
+          .abortSignal(signal)
+          .throwOnError(),
+        backendClient
+          .from('workspace_fonts')
+          .select('font_name, font_family')
+          .eq('workspace_id', workspaceId)
+          .order('sort_order')
+          .abortSignal(signal)
+          .throwOnError(),
+        backendClient
+          .from('font_families')
+          .select('id, name, family_name, font_variants(weight, style, file_url)')
+          .eq('workspace_id', workspaceId)
+          .eq('is_archived', false)
+          .abortSignal(signal)
+          .throwOnError(),
+      ])
+      registerFontCapabilities(uploaded.data)
+      const files = uploaded.data.flatMap(({ id, name, family_name, font_variants: variants }) => {
+        const url = variants.map((variant) => variant.file_url).find(isOwnAddress)
+        return url ? [{ id, name: family_name ?? name, url }] : []
+      })
+      const ofKits = kits.data
+        .flatMap(({ fonts }) => (Array.isArray(fonts) ? fonts : []))
+        .flatMap((font) => {
+          const { family } = jsonObject(font)
+          return typeof family === 'string' ? [family] : []
+        })
+      const named = listed.data.map(({ font_name, font_family }) => font_family ?? font_name)
+      return { files, families: [...new Set([...ofKits, ...named, ...files.map(({ name }) => name)])] }
+    },
+  })
+}
+
+const ownFamilies = ['Golos Text', 'Funnel Display']
+
+export type FontGroup = 'brand' | 'design' | 'all'
+export type OfferedFont = { family: string; group: FontGroup }
+
+/** The families for a text: those of the brand, those that the design uses, then all others. Each stands there once. */
+export function offeredFonts(brand: string[], pages: DesignPage[]): OfferedFont[] {
+  const used = pages.flatMap(({ elements }) => elements.flatMap(({ fontFamily }) => fontFamily ?? []))
+  const groups: [FontGroup, string[]][] = [
+    ['brand', brand],
+    ['design', [...new Set(used)].toSorted()],
+    ['all', [...new Set([...ownFamilies, ...documentFonts])].toSorted()],
+  ]
+  const seen = new Set<string>()
+  return groups.flatMap(([group, families]) =>
+    families.flatMap((family) => {
+      const key = family.toLowerCase()
+      if (seen.has(key)) return []
+      seen.add(key)
+      return [{ family, group }]
+    }),
+  )
+}

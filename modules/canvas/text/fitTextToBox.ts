@@ -1,0 +1,67 @@
+import type { CanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { updateElements } from '~/modules/canvas/commands/changeElements'
+import { text } from '~/packages/core/text'
+import { measureText } from './measureText'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+
+const smallest = 8
+const largest = 800
+const label = text('editor:history.fitText', 'Fit text')
+
+/** The largest whole size at which a text is no higher than its box; the smallest where none fits. */
+export function fitFontSizeToBox(
+  heightAt: (fontSize: number) => number,
+  height: number,
+  maximum = largest,
+  minimum = smallest,
+): number {
+  let [low, high, best] = [minimum, maximum, minimum]
+  while (low <= high) {
+    const middle = Math.floor((low + high) / 2)
+    if (heightAt(middle) <= height) {
+      best = middle
+      low = middle + 1
+    } else high = middle - 1
+  }
+  return best
+}
+
+/** Gives texts the largest size at which they fit their boxes. The boxes stay as they are. */
+export async function fitTextToBox({ design }: Pick<CanvasEditor, 'design'>, ids: string[]): Promise<void> {
+  // In a typeface that is still on its way every size would be wrong.
+  await document.fonts.ready
+  const { store, state } = design
+  design.run(
+    updateElements(
+      store,
+      state.get().pageId,
+      ids,
+      (element) => {
+        const { height = 0, fontSize: now = 16 } = element
+        if (!height || !element.text?.trim()) return undefined
+        const sized = (fontSize: number) => ({ ...element, ...scaledText(element, fontSize / now) })
+        const fontSize = fitFontSizeToBox((size) => measureText(sized(size)), height)
+        return { ...scaledText(element, fontSize / now), autoHeight: false }
+      },
+      label,
+    ),
+  )
+}
+
+/** All sizes of a text by one factor, so that large words stay the larger ones. */
+export function scaledText(element: CanvasElement, factor: number) {
+  const { fontSize = 16, richText, content } = element
+  const scale = (size: number) => Math.round(size * factor * 100) / 100
+  return {
+    fontSize: Math.round(fontSize * factor),
+    ...(richText && {
+      richText: richText.replace(
+        /font-size:\s*([\d.]+)px/g,
+        (_found, size: string) => `font-size: ${scale(Number(size))}px`,
+      ),
+    }),
+    ...(Array.isArray(content) && {
+      content: content.map((run) => (run.fontSize ? { ...run, fontSize: scale(run.fontSize) } : run)),
+    }),
+  }
+}

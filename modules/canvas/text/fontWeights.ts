@@ -1,0 +1,40 @@
+import { fontVariants } from '~/shared/documents/webFonts'
+
+type Capabilities = { hasBold: boolean; hasItalic: boolean; hasBoldItalic: boolean; availableWeights: number[] }
+type Family = { family_name: string | null; font_variants: { weight: number | null; style: string | null }[] }
+
+const known = new Map<string, Capabilities>()
+
+/** Keeps which forms the uploaded typefaces of a workspace have. */
+export function registerFontCapabilities(families: Family[]): void {
+  for (const { family_name: name, font_variants: variants } of families) {
+    const heavy = variants.filter(({ weight }) => (weight ?? 400) >= 600)
+    if (!name) continue
+    known.set(name.toLowerCase(), {
+      hasBold: heavy.length > 0,
+      hasItalic: variants.some(({ style }) => /italic|oblique/i.test(style ?? '')),
+      hasBoldItalic: heavy.some(({ style }) => /italic/i.test(style ?? '')),
+      availableWeights: [...new Set(variants.map(({ weight }) => weight ?? 400))].sort(
+        (first, second) => first - second,
+      ),
+    })
+  }
+}
+
+/** The weight of a family that comes closest to the wanted one; of two as close the lighter. */
+export function closestFontWeight(family: string, wanted: number | string | undefined): string {
+  const read = typeof wanted === 'number' ? wanted : Number.parseInt(wanted === 'bold' ? '700' : (wanted ?? ''), 10)
+  const weight = Number.isNaN(read) ? 400 : read
+  const own = known.get(family.toLowerCase())?.availableWeights
+  const offered = fontVariants(family)
+    ?.filter((variant) => !variant.includes('italic'))
+    .map(Number)
+  const weights = own?.length ? own : (offered ?? [])
+  const [first = 400, ...others] = weights.filter((each) => !Number.isNaN(each))
+  return String(others.reduce((best, each) => (Math.abs(each - weight) < Math.abs(best - weight) ? each : best), first))
+}
+
+export const hasItalic = (family: string): boolean =>
+  known.get(family.toLowerCase())?.hasItalic ??
+  fontVariants(family)?.some((variant) => variant.includes('italic')) ??
+  true

@@ -1,0 +1,123 @@
+import { expect, it } from 'vitest'
+import { textPathData } from '~/modules/create/services/elements/text/textPath'
+import type { CanvasElement } from '~/modules/create/services/page/element'
+import { fitFontSizeToBox } from './fitTextToBox'
+import { closestFontWeight, registerFontCapabilities } from './fontWeights'
+import { lineHeightWithSpacing } from './lineHeight'
+import { pasteText } from './pasteText'
+import { readText } from './readText'
+import { normalizeStyleSpans, wrapRangeInStyleSpan } from './styleSpans'
+import { applyAutoList, showText } from './textLinesField'
+import { textPatch } from './textPatch'
+import { rangeOf } from './textPlaces'
+
+const element: CanvasElement = { id: 'text', type: 'text', fontSize: 20, fontWeight: '400', text: '' }
+
+function write(markup: string): HTMLElement {
+  const root = document.createElement('div')
+  document.body.replaceChildren(root)
+  root.innerHTML = markup
+  return root
+}
+
+it.each([
+  ['keeps the size of a large word', { fontSize: 24 }, '<span style="font-size: 60px;">Sale</span> now'],
+  ['lets a word follow that only repeats the size of the text', { fontSize: 24 }, 'Sale now'],
+  [
+    'ends bold for all words that were as bold as the text',
+    { fontWeight: '400' },
+    'Sale <span style="font-weight: 300;">now</span>',
+  ],
+])('%s', (_what, look, after) => {
+  const before = {
+    'Sale now': '<span style="font-size: 20px">Sale</span> now',
+    'Sale <span style="font-weight: 300;">now</span>': '<b>Sale</b> <span style="font-weight: 300;">now</span>',
+  }[after]
+  const text = { ...element, fontWeight: 'fontWeight' in look ? '700' : '400', richText: before ?? after }
+  expect(textPatch(text, look).richText).toBe(after)
+})
+
+it('gives marked words a look across lines, and ends an underline for some of the words under it', () => {
+  const root = write('one two<div><span style="text-decoration-line: underline;">three four</span></div>')
+  wrapRangeInStyleSpan(rangeOf(root, { start: 4, end: 13 }), { 'font-weight': '700', 'text-decoration-line': 'none' })
+  normalizeStyleSpans(root)
+  expect(readText(root, element).text).toBe('one two\nthree four')
+  const looks = [...root.querySelectorAll('span')].map((span) => [
+    span.textContent,
+    span.style.fontWeight,
+    span.style.textDecorationLine,
+  ])
+  expect(looks).toEqual([
+    ['two', '700', 'none'],
+    ['three', '700', 'none'],
+    [' four', '', 'underline'],
+  ])
+})
+
+it('makes a list of a text whose words keep their look, and reads it back line by line', () => {
+  const text = {
+    ...element,
+    text: 'Red clay\nGlaze',
+    richText: '\nRed <span style="color: red;">clay</span><div>Glaze</div>',
+  }
+  const list = { ...text, ...applyAutoList(text, 'ordered') }
+  expect(list).toMatchObject({
+    listType: 'ordered',
+    orderedStyle: 'decimal',
+    lineBullets: [true, true],
+    richText: text.richText,
+  })
+  const root = write('')
+  showText(root, list)
+  const [first, second] = Array.from(root.children) as HTMLElement[]
+  expect([first?.dataset.marker, second?.dataset.marker]).toEqual(['1.', '2.'])
+  delete second?.dataset.list
+  const read = readText(root, list)
+  expect(read).toMatchObject({ text: 'Red clay\nGlaze', lineBullets: [true, false], listType: 'ordered' })
+  expect(read.richText).toContain('Red <span style="color: red;">clay</span>')
+})
+
+it('takes bold, links and lists from a web page, but not its sizes, colours and scripts', () => {
+  const root = write('Now: ')
+  getSelection()?.selectAllChildren(root)
+  getSelection()?.collapseToEnd()
+  const html = `<i></i><p style="font-size: 40px; color: red">New <b>glazes</b> <a href="https://halden.example" onclick="x()">here</a></p>
+    <ul><li>Pine</li><li>Sand</li></ul><script>alert(1)</script>`
+  pasteText(root, { html, text: '' })
+  const { text, richText, lineBullets } = readText(root, element)
+  expect(text).toBe('Now: New glazes here\nPine\nSand')
+  expect(lineBullets).toEqual([false, true, true])
+  expect(richText).toContain('font-weight: 700')
+  expect(richText).toContain('href="https://halden.example"')
+  expect(richText).not.toMatch(/40px|red|onclick|script/)
+})
+
+it('finds the weight that a family has', () => {
+  const variants = [300, 500].map((weight) => ({ weight, style: 'normal' }))
+  registerFontCapabilities([{ family_name: 'Kiln Sans', font_variants: variants }])
+  const found = [
+    closestFontWeight('kiln sans', 400),
+    closestFontWeight('Playfair Display', '400'),
+    closestFontWeight('Unknown', '600'),
+  ]
+  expect(found).toEqual(['300', '600', '400'])
+})
+
+it('moves the lines of a text apart, and its paragraphs with them', () => {
+  const markup = '<div>One</div><div style="margin-top: 10px;">Two</div><div style="margin-top: 10px;">Three</div>'
+  const spaced = lineHeightWithSpacing(markup, [], 40, 20)
+  expect(spaced).toMatchObject({ lineHeight: 2, paragraphIndents: [{}, { spaceBefore: 16 }, { spaceBefore: 16 }] })
+})
+
+it('gives the smallest size where none fits', () => {
+  expect([fitFontSizeToBox((size) => size * 2, 47), fitFontSizeToBox(() => 100, 50)]).toEqual([23, 8])
+})
+
+it.each([
+  ['arc-up', 200, 100, undefined, 100, 'M 10,90 Q 100,10 190,90'],
+  ['arc-down', 200, 100, undefined, 0, 'M 10,30 Q 100,70 190,30'],
+  ['circle', 40, 30, undefined, 0, 'M 20,5 A 10,10 0 1 1 19.999,5'],
+  ['custom', 300, 80, undefined, 0, 'M 0,40 L 300,40'],
+] as const)('bends a text as %s', (kind, width, height, own, curvature, path) => {
+  expect(textPathData(kind, width, height, own, curvature)).toBe(path)
+})

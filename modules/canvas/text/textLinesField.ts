@@ -1,0 +1,108 @@
+import { listMarkers } from '~/modules/create/services/elements/text/listMarkers'
+import { listStyleOf } from '~/modules/create/services/elements/text/listRowStyles'
+import { hasMarkup, textLines } from '~/modules/create/services/elements/text/textLines'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import type { ListType } from '~/modules/create/services/page/textFields'
+import { escapeMarkup } from '~/modules/create/services/paint/markup'
+import { cleanHtml } from '~/shared/markup/cleanMarkup'
+import { tagsToSpans } from './styleSpans'
+import { isBlock } from './textPlaces'
+
+/** The lines of a written text. In a list each is a block that says what it is: `data-list` and `data-level`. */
+export const linesIn = (root: HTMLElement): HTMLElement[] => Array.from(root.children).filter(isBlock)
+
+const typeOf = ({ dataset }: HTMLElement): ListType | undefined =>
+  dataset.list === 'bullet' || dataset.list === 'ordered' ? dataset.list : undefined
+
+export const hasList = (root: HTMLElement): boolean => linesIn(root).some(typeOf)
+
+/** Makes every line a block of its own. */
+export function blockLines(root: HTMLElement): HTMLElement[] {
+  let open: HTMLElement | undefined
+  for (const node of Array.from(root.childNodes)) {
+    if (isBlock(node)) {
+      open = undefined
+      continue
+    }
+    if (!open) {
+      open = document.createElement('div')
+      node.before(open)
+    }
+    open.append(node)
+    if (node instanceof HTMLBRElement) open = undefined
+  }
+  if (!root.hasChildNodes()) root.append(document.createElement('div'))
+  const lines = linesIn(root)
+  for (const line of lines) if (!line.hasChildNodes()) line.append(document.createElement('br'))
+  return lines
+}
+
+/** What the lines say of the list, as the element keeps it. */
+export function listFieldsOf(root: HTMLElement): ElementPatch {
+  const lines = linesIn(root)
+  const types = lines.map(typeOf)
+  const listType = types.find(Boolean)
+  if (!listType)
+    return { listType: undefined, lineBullets: undefined, lineListTypes: undefined, lineIndentLevels: undefined }
+  return {
+    listType,
+    lineBullets: types.map(Boolean),
+    lineListTypes: types.map((type) => type ?? listType),
+    lineIndentLevels: lines.map(({ dataset }) => Number(dataset.level ?? 0)),
+  }
+}
+
+const measure = (text: string, font: string) => {
+  const context = document.createElement('canvas').getContext('2d')
+  if (!context) return 0
+  context.font = font
+  return context.measureText(text).width
+}
+
+/** Draws the signs before the lines, where they stand when nobody writes. */
+export function markLines(root: HTMLElement, element: CanvasElement): void {
+  const lines = linesIn(root)
+  const isList = lines.some(typeOf)
+  const markers = isList ? listMarkers({ ...element, ...listFieldsOf(root) }, lines.length) : []
+  const { indent, gap } = listStyleOf(element)
+  const { font } = getComputedStyle(root)
+  for (const [index, line] of lines.entries()) {
+    const { marker, indentLevel = 0 } = markers[index] ?? {}
+    if (marker) line.dataset.marker = marker
+    else delete line.dataset.marker
+    if (!isList) continue
+    line.style.setProperty('--level', `${indent * indentLevel}px`)
+    line.style.setProperty('--inset', `${indent * indentLevel + (marker ? measure(marker, font) + gap : 0)}px`)
+  }
+}
+
+/** Puts a text into the field in which it is written. */
+export function showText(root: HTMLElement, element: CanvasElement): void {
+  const { richText, text = '', listType, lineBullets, lineListTypes, lineIndentLevels } = element
+  if (listType) {
+    root.replaceChildren(
+      ...textLines(element).map((markup, index) => {
+        const line = document.createElement('div')
+        line.innerHTML = markup || '<br>'
+        if (lineBullets?.[index] !== false) line.dataset.list = lineListTypes?.[index] ?? listType
+        line.dataset.level = String(lineIndentLevels?.[index] ?? 0)
+        return line
+      }),
+    )
+  } else root.innerHTML = hasMarkup(richText) ? cleanHtml(richText) : escapeMarkup(text)
+  tagsToSpans(root)
+  markLines(root, element)
+}
+
+/** Turns a text into a list. Its words keep their look. */
+export function applyAutoList(element: CanvasElement, listType: ListType): ElementPatch {
+  const lines = textLines(element)
+  return {
+    listType,
+    bulletStyle: listType === 'bullet' ? 'disc' : undefined,
+    orderedStyle: listType === 'ordered' ? 'decimal' : undefined,
+    lineBullets: lines.map(() => true),
+    lineListTypes: lines.map(() => listType),
+    lineIndentLevels: lines.map(() => 0),
+  }
+}

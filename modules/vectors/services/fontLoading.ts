@@ -1,0 +1,113 @@
+import { fontStylesheet, fontVariants } from '~/shared/documents/webFonts'
+import { createObservable } from '~/shared/editor/observable'
+
+export type WorkspaceFont = { id?: string; workspaceFontId?: string; name: string; url?: string }
+
+/** What every page of the application has already. */
+const provided = new Set(['golos text', 'funnel display', 'sans-serif', 'serif', 'monospace', 'system-ui'])
+const attempted = new Set<string>()
+const stylesheets = new WeakMap<Document, Map<string, Promise<void>>>()
+
+/** Families that were asked for and are not to be had. */
+export const missingFonts = createObservable<ReadonlySet<string>>(new Set())
+
+const noteMissing = (family: string) => missingFonts.set(new Set([...missingFonts.get(), family]))
+
+function noteLoaded(family: string): void {
+  const missing = new Set(missingFonts.get())
+  if (missing.delete(family)) missingFonts.set(missing)
+}
+
+/** As a text between quotes in a style sheet, whatever signs it holds. */
+const quoted = (text: string) => `'${text.replace(/[\\'"\n\r<>]/g, (sign) => `\\${sign.charCodeAt(0).toString(16)} `)}'`
+
+/** Loads one file of a typeface. A failure is kept in mind, and thrown at nobody. */
+export async function loadFontFace(
+  family: string,
+  url: string,
+  { weight = '400', style = 'normal' } = {},
+): Promise<void> {
+  const name = family.trim()
+  const key = `${name}:${url}:${weight}:${style}`
+  if (!name || !url || provided.has(name.toLowerCase()) || attempted.has(key)) return
+  attempted.add(key)
+  try {
+    const face = new FontFace(name, `url(${quoted(url)})`, { weight: String(weight), style })
+    document.fonts.add(await face.load())
+    noteLoaded(name)
+  } catch {
+    noteMissing(name)
+  }
+}
+
+/** Adds the rules of typefaces to a document, once. Whoever asks again waits for the same ones. */
+export function loadFontStylesheet(url: string, target: Document = document): Promise<void> {
+  const known = stylesheets.get(target) ?? new Map<string, Promise<void>>()
+  stylesheets.set(target, known)
+  const before = url ? known.get(url) : Promise.resolve()
+  if (before) return before
+  const link = target.createElement('link')
+  Object.assign(link, { rel: 'stylesheet', crossOrigin: 'anonymous', href: url })
+  const arrived = new Promise<void>((resolve) => {
+    link.addEventListener('load', () => resolve())
+    link.addEventListener('error', () => resolve())
+  })
+  known.set(url, arrived)
+  target.head.append(link)
+  return arrived
+}
+
+const formats: Record<string, string> = { woff2: 'woff2', woff: 'woff', otf: 'opentype' }
+
+type ScopedFace = { family: string; url: string; weight?: string; style?: string; format?: string; target?: Document }
+
+/** A typeface for another document, such as that of a frame. */
+export function injectScopedFontFace({ family, url, weight = '400', style = 'normal', ...more }: ScopedFace): void {
+  const { target = document, format = formats[/\.(\w+)(?:\?|$)/.exec(url)?.[1] ?? ''] ?? 'truetype' } = more
+  const id = `fls-fontface-${family.replace(/[^\w-]/g, '-')}-${weight}-${style}`
+  if (!family || !url || target.getElementById(id)) return
+  const sheet = target.createElement('style')
+  sheet.id = id
+  sheet.dataset.flsFont = family
+  const look = `font-weight:${weight.replace(/[^\w. ]/g, '')};font-style:${style.replace(/[^\w. -]/g, '')}`
+  sheet.textContent = `@font-face{font-family:${quoted(family)};${look};src:url(${quoted(url)}) format('${format}');font-display:swap;}`
+  target.head.append(sheet)
+}
+
+const asked = new Map<string, Promise<void>>()
+
+async function loadOffered(family: string, weights: number[], target: Document): Promise<void> {
+  if (!fontVariants(family)) {
+    noteMissing(family)
+    return
+  }
+  await loadFontStylesheet(fontStylesheet(family), target)
+  const faces = await Promise.all(weights.map((weight) => target.fonts.load(`${weight} 16px ${quoted(family)}`)))
+  if (faces.every((found) => found.length === 0)) noteMissing(family)
+  else noteLoaded(family)
+}
+
+/** Sees to it that a text can be shown in a family, wherever that comes from. */
+export function ensureFontLoaded(
+  family: string,
+  fonts: WorkspaceFont[] = [],
+  weights: number[] = [400],
+  target: Document = document,
+  fontId?: string,
+): Promise<void> {
+  const name = family.trim()
+  if (!name || provided.has(name.toLowerCase())) return Promise.resolve()
+  const own = fonts.find((font) =>
+    fontId ? fontId === (font.workspaceFontId ?? font.id) : font.name.toLowerCase() === name.toLowerCase(),
+  )
+  if (own?.url) {
+    if (target === document) return loadFontFace(name, own.url)
+    injectScopedFontFace({ family: name, url: own.url, target })
+    return Promise.resolve()
+  }
+  const key = `${name} ${weights.join()}`
+  const before = target === document ? asked.get(key) : undefined
+  const loading = before ?? loadOffered(name, weights, target).catch(() => noteMissing(name))
+  if (target === document) asked.set(key, loading)
+  return loading
+}
