@@ -272,6 +272,7 @@ end $$;
 create or replace function internal.people_of_task(task hub_tasks) returns setof uuid language sql stable as $$
   select task.assigned_to where task.assigned_to is not null
   union select user_id from hub_task_assignees where task_id = task.id
+  union select user_id from user_group_members where group_id = task.assigned_group_id
   union select m.user_id from hub_task_groups g join user_group_members m on m.group_id = g.group_id where g.task_id = task.id
 $$;
 
@@ -311,6 +312,22 @@ create or replace trigger tell_assignee after insert on hub_tasks for each row w
 execute function tell_assignee();
 create or replace trigger tell_new_assignee after update on hub_tasks for each row
 when (new.assigned_to is distinct from old.assigned_to and new.assigned_to is not null) execute function tell_assignee();
+
+/* The same for a group that is asked, once it is no draft any more. */
+create or replace function tell_asked_group() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not loads_samples() then
+    perform internal.tell_of_task(new, m.user_id, 'task_assigned',
+      format('%s asks your group for something', (select display_name from profiles where user_id = auth.uid())), null)
+    from user_group_members m where m.group_id = new.assigned_group_id and m.user_id <> auth.uid();
+  end if;
+  return null;
+end $$;
+create or replace trigger tell_asked_group after insert on hub_tasks for each row
+when (new.assigned_group_id is not null and new.status <> 'draft') execute function tell_asked_group();
+create or replace trigger tell_newly_asked_group after update on hub_tasks for each row
+when (new.assigned_group_id is not null and new.status <> 'draft'
+  and (new.assigned_group_id is distinct from old.assigned_group_id or old.status = 'draft')) execute function tell_asked_group();
 
 /* An hour before a time, or on the morning of a day. */
 create or replace function plan_task_reminder() returns trigger language plpgsql security definer set search_path = public as $$

@@ -14,4 +14,11 @@ Ingen andre finner prosjektet eller oppgavene i det, heller ikke ved å søke.`,
   'taskStatuses.title': 'Velg statusene som oppgaver går gjennom',
   'taskStatuses.answer': `**Innstillinger › Prosjekter og oppgaver** viser arbeidsflytene med statusene deres. Legg til en status mellom to andre, si at den avslutter en oppgave, eller at oppgaver må godkjennes for å komme dit. Når du sletter en, velger du hvor oppgavene skal.`,
   'taskStatuses.open': 'Åpne arbeidsflytene',
+  'requests.title': 'Be kolleger om noe',
+  'requests.answer': `**Hjem › Forespørsler** er stedet der folk ber hverandre om arbeid. Trykk **Ny forespørsel**, velg hva det gjelder, og si hva du trenger. Den går til lederen din hvis du ikke velger noen andre, og du ser når du får svar.
+
+- Trykk **Ta den selv** for å ta en forespørsel; den som spurte, får vite det
+- **Lag en oppgave** planlegger den i et prosjekt. De to fører til hverandre
+- Under **Mine** følger du det du har bedt om`,
+  'requests.open': 'Åpne forespørslene',
 }

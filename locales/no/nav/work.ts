@@ -5,6 +5,8 @@ export default {
   requests: 'Forespørsler',
   request: 'Forespørsel',
   newRequest: 'Ny forespørsel',
+  assetRequests: 'Forespørsler til merkevaren',
+  requestAsset: 'Be om noe fra merkevaren',
   customerTasks: 'Oppgaver',
   flowSettings: 'Prosjekter og oppgaver',
   flowSettingsDesc: 'Arbeidsflyter, prosjektfelter, farger på frister og private prosjekter',

@@ -18,7 +18,7 @@ import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
 import { TagInput } from '~/shared/ui/TagInput'
 import { TextField } from '~/shared/ui/TextField'
-import { GroupPicker } from '~/modules/work/services/GroupPicker'
+import { GroupPicker } from '~/shared/people/GroupPicker'
 import { prefixOf, projectColors } from './projects'
 import { projectFoldersQuery, type Project } from '~/modules/work/services/projectsData'
 

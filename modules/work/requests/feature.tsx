@@ -26,6 +26,7 @@ export default feature({
     },
     { place: 'work settings', order: 20, part: () => import('./RequestNotices').then((file) => file.RequestNotices) },
   ],
+  help: () => import('./helpArticles').then((file) => file.helpArticles),
   live: [
     { table: 'hub_work_requests', lists: ['work-requests', 'request-details', 'project-requests'] },
     { table: 'work_request_updates', lists: ['request-details'] },

@@ -4,8 +4,8 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { IconButton } from '~/shared/ui/IconButton'
 import { MentionField } from '~/shared/writing/comments/MentionField'
-import { Attachments } from './Attachments'
-import { useAttachments, type Attachment } from './useAttachments'
+import { Attachments } from '~/shared/flow/tasks/Attachments'
+import { useAttachments, type Attachment } from '~/shared/flow/tasks/useAttachments'
 
 type Props = {
   /** Where its files are stored. */

@@ -11,11 +11,11 @@ import { CountBadge } from '~/shared/ui/CountBadge'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { mentionedIn } from '~/shared/writing/comments/mentions'
-import { Attachments } from './Attachments'
+import { Attachments } from '~/shared/flow/tasks/Attachments'
 import { CommentText } from './CommentText'
 import { NewComment } from './NewComment'
 import type { TaskDetails } from './taskDetailsData'
-import type { Attachment } from './useAttachments'
+import type { Attachment } from '~/shared/flow/tasks/useAttachments'
 
 type Comment = TaskDetails['comments'][number]
 

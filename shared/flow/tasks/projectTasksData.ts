@@ -25,12 +25,16 @@ export function projectTasksQuery(workspaceId: string, scope: TaskScope) {
               : scope === 'customers'
                 ? all.or('related_contact_id.not.is.null,related_company_id.not.is.null,related_deal_id.not.is.null')
                 : all.eq('project_id', scope.projectId)
-          return wanted
-            .is('deleted_at', null)
-            .order('sort_order')
-            .order('created_at', { ascending: false })
-            .order('id')
-            .abortSignal(signal)
+          return (
+            wanted
+              .is('deleted_at', null)
+              // Nobody has sent these yet.
+              .neq('status', 'draft')
+              .order('sort_order')
+              .order('created_at', { ascending: false })
+              .order('id')
+              .abortSignal(signal)
+          )
         },
         { maxRows: 5000 },
       ),

@@ -7,15 +7,15 @@ import { hubAssetLimit, uploadHubAsset } from '~/shared/flow/tasks/uploadHubAsse
 export type Attachment = { name: string; storageKey: string; mimeType: string; size: number }
 
 /** Files that go along with a comment or a request. They are stored as soon as they are chosen. */
-export function useAttachments(place: string) {
+export function useAttachments(place: string, before: Attachment[] = []) {
   const { t, i18n } = useTranslation('work')
-  const [files, setFiles] = useState<Attachment[]>([])
+  const [files, setFiles] = useState(before)
   const [problem, setProblem] = useState<string>()
   const upload = useMutation({
     mutationFn: (file: File) => uploadHubAsset(file, place),
     onMutate: () => setProblem(undefined),
     onSuccess: (stored, { name }) => {
-      if (stored) return setFiles((before) => [...before, { name, ...stored }])
+      if (stored) return setFiles((held) => [...held, { name, ...stored }])
       const megabytes = new Intl.NumberFormat(i18n.language, { style: 'unit', unit: 'megabyte' })
       const limit = megabytes.format(hubAssetLimit / 1024 ** 2)
       setProblem(t('tooLarge', '“{{name}}” is too large. Files may have up to {{limit}}', { name, limit }))

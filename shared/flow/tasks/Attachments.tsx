@@ -4,7 +4,7 @@ import { resolveStorageKeys } from '~/packages/core/files/signedUrls'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
-import type { Attachment } from './useAttachments'
+import type { Attachment } from '~/shared/flow/tasks/useAttachments'
 
 type Props = {
   files: Attachment[]
