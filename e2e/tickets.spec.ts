@@ -39,10 +39,15 @@ test('a customer’s request finds its pipeline by a rule, is answered, and is s
 
   await page.getByRole('textbox', { name: 'Reply' }).fill('Six new plates <come> tomorrow')
   await page.reload()
+  const chosen = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'Attach a file' }).click()
+  await (await chosen).setFiles({ name: 'receipt.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })
   await page.getByRole('button', { name: 'Send reply' }).click()
   await expect(page.getByText('Reply sent to customer')).toBeVisible()
   await expect(page.getByRole('article').getByText('Six new plates <come> tomorrow')).toBeVisible()
-  expect(await sentTo(request, customer)).toMatchObject([{ subject: 'Re: [TKT-1] Chipped plates' }])
+  expect(await sentTo(request, customer)).toMatchObject([
+    { subject: 'Re: [TKT-1] Chipped plates', attachments: [{ name: 'receipt.pdf' }] },
+  ])
 
   await page.goto('/customers/support?view=board')
   await page.getByRole('tab', { name: 'Chipped' }).click()

@@ -9,6 +9,7 @@ export default nestTexts({
   assignMany_other: 'Tildel {{count}} saker',
   assignNamed: 'Tildel {{subject}}',
   assignee: 'Ansvarlig',
+  attach: 'Legg ved en fil',
   automatedError: 'Automatisk melding',
   byItself: 'Zorvex',
   byStatus: 'Etter status',

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import { sendToCustomer } from './tickets/sendToCustomer'
 
 const uuid = v.pipe(v.string(), v.uuid())
 const wish = v.object({
@@ -47,12 +47,9 @@ export default edgeFunction(async ({ request, userId, asCaller, asService }) => 
     }
     const solved = await sql.query<Solved>(tellSolution, [ids])
     for (const { ticket_number, subject, customer_name, address, company } of solved.filter((one) => one.address)) {
-      await sendMessage(sql, {
-        kind: 'mail',
-        to: address,
+      await sendToCustomer(sql, workspace_id, address, {
         subject: `Re: [${ticket_number}] ${subject}`,
         text: `Hello${customer_name ? ` ${customer_name}` : ''},\n\nwe have solved your request “${subject}”. If something is still open, just answer this email.\n\n${company}`,
-        headers: { from: company, to: address },
       })
     }
     return { told: solved.length }

@@ -23,7 +23,7 @@ type Going = {
 }
 
 /** A name as it may stand before an address, also one with signs that mean something there. */
-const fullAddress = (name: string | null | undefined, email: string) =>
+export const fullAddress = (name: string | null | undefined, email: string) =>
   name ? `"${name.replace(/["\\\r\n]/g, '')}" <${email}>` : email
 const list = (addresses: MailAddress[]) => addresses.map(({ name, email }) => fullAddress(name, email)).join(', ')
 

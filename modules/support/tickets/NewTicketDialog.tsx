@@ -17,9 +17,9 @@ import { Select } from '~/shared/ui/Select'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { addDialogAttachments, attachmentRules, type AttachmentProblem } from './attachments'
 import { personFromText } from './requester'
 import { storeAttachments } from './storeAttachments'
+import { useAttachments } from './useAttachments'
 import { useQuickCreateContact } from './useQuickCreateContact'
 import { useSupportTicketMutations } from './useSupportTicketMutations'
 import { useTicketCategories } from './useTicketCategories'
@@ -40,7 +40,7 @@ export function NewTicketDialog({ onClose, onCreated, ...given }: Props) {
   const [priority, setPriority] = useState<TicketPriority>('medium')
   const [category, setCategory] = useState('general')
   const [assigned_to, setAssignee] = useState<string | null>(null)
-  const [files, setFiles] = useState<File[]>([])
+  const { files, attach, detach, clear } = useAttachments()
   const [isTried, setTried] = useState(false)
   const isNameless = !subject.trim()
 
@@ -62,22 +62,6 @@ export function NewTicketDialog({ onClose, onCreated, ...given }: Props) {
         showToast({ kind: 'error', title })
       },
     })
-  }
-  const wordsOf = (problem: AttachmentProblem) => {
-    if (!('filename' in problem)) {
-      return problem.key === 'tooManyFiles'
-        ? t('ticketDialog.tooManyFiles', 'You can attach up to {{max}} files.', { max: attachmentRules.most })
-        : t('ticketDialog.totalTooLarge', 'Attachments cannot exceed 30 MB combined.')
-    }
-    const { filename } = problem
-    return problem.key === 'fileTooLarge'
-      ? t('ticketDialog.fileTooLarge', '“{{filename}}” exceeds the 10 MB file limit.', { filename })
-      : t('ticketDialog.unsupportedFile', '“{{filename}}” is not a supported file type.', { filename })
-  }
-  const attach = (chosen: File[]) => {
-    const { added, problems } = addDialogAttachments(files, chosen)
-    setFiles((now) => [...now, ...added])
-    for (const problem of problems) showToast({ kind: 'error', title: wordsOf(problem) })
   }
   async function save(id: string) {
     const { workspaceId } = caller()
@@ -106,7 +90,7 @@ export function NewTicketDialog({ onClose, onCreated, ...given }: Props) {
       onAnother={() => {
         setSubject('')
         setDescription('')
-        setFiles([])
+        clear()
         setTried(false)
       }}
       onClose={onClose}
@@ -161,7 +145,7 @@ export function NewTicketDialog({ onClose, onCreated, ...given }: Props) {
           multiple
           onFiles={attach}
           uploads={files.map(({ name }, index) => ({ id: String(index), name }))}
-          onRemove={(id) => setFiles((now) => now.filter((_, index) => String(index) !== id))}
+          onRemove={(id) => detach(Number(id))}
         />
       </div>
     </CreateDialog>

@@ -1,10 +1,14 @@
-import { Sparkles } from 'lucide-react'
+import { Paperclip, Sparkles } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { errorMessageOf } from '~/packages/db/backendError'
+import { AttachmentChip } from '~/shared/feedback/AttachmentChip'
+import { chooseFile } from '~/shared/files/chooseFile'
 import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Kbd } from '~/shared/ui/Kbd'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { useAttachments } from '~/modules/support/tickets/useAttachments'
 import { ticketAddressee } from './ticketAddressee'
 import type { TicketDetail } from './ticketDetail'
 import { useReplyDraft, useTicketReply } from './useTicketReply'
@@ -16,8 +20,14 @@ export function ReplyField({ ticket }: { ticket: TicketDetail }) {
   const send = useTicketReply(ticket)
   const draft = useReplyDraft(ticket)
   const { address, name, service } = ticketAddressee(ticket)
+  const { files, attach, detach, clear } = useAttachments()
   const submit = () => {
-    if (text.trim() && !send.isPending) send.mutate(text.trim(), { onSuccess: reset })
+    if (!text.trim() || send.isPending) return
+    const onSuccess = () => {
+      reset()
+      clear()
+    }
+    send.mutate({ bodyText: text.trim(), files }, { onSuccess })
   }
   const label = t('reply', 'Reply')
   return (
@@ -50,12 +60,29 @@ export function ReplyField({ ticket }: { ticket: TicketDetail }) {
           className="col-start-1 row-start-1 resize-none overflow-hidden bg-transparent px-3 py-2 outline-none pointer-coarse:text-lg"
         />
       </div>
+      {files.length > 0 && (
+        <ul className="flex flex-wrap gap-2 px-3 pb-2">
+          {files.map((file, index) => (
+            <li key={`${file.name} ${index}`}>
+              <AttachmentChip file={file} onRemove={() => detach(index)} />
+            </li>
+          ))}
+        </ul>
+      )}
       {send.error && (
         <p role="alert" className="px-3 pb-1 text-xs text-red-text">
           {errorMessageOf(send.error, t('tickets.failedToSendReply', 'Failed to send reply'))}
         </p>
       )}
       <div className="flex items-center gap-2 p-1.5">
+        {!service && (
+          <IconButton
+            icon={Paperclip}
+            size="sm"
+            label={t('attach', 'Attach a file')}
+            onClick={() => chooseFile('', (file) => attach([file]))}
+          />
+        )}
         <span className="[&_svg]:text-purple-text">
           <Button
             variant="ghost"

@@ -6,6 +6,7 @@ import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import { showToast } from '~/shared/ui/showToast'
+import { storeAttachments } from '~/modules/support/tickets/storeAttachments'
 import { conversationOf } from './conversation'
 import { normalizeReplyDraft } from './replyDraft'
 import type { TicketDetail } from './ticketDetail'
@@ -25,7 +26,7 @@ export function useTicketReply(ticket: TicketDetail) {
   const [replyId, setReplyId] = useState(() => crypto.randomUUID())
   const { address, service } = ticketAddressee(ticket)
   const send = useMutation({
-    mutationFn: async (bodyText: string) => {
+    mutationFn: async ({ bodyText, files }: { bodyText: string; files: File[] }) => {
       const ticketId = ticket.id
       if (service) return callFunction('support-social-reply', { ticketId, message: bodyText, replyId })
       if (!address) throw new Error(t('tickets.noCustomerEmail', 'No customer email on file for this ticket'))
@@ -37,6 +38,7 @@ export function useTicketReply(ticket: TicketDetail) {
         subject,
         bodyText,
         bodyHtml: htmlOf(bodyText),
+        attachments: await storeAttachments(files, ticket.workspace_id, ticketId),
         replyId,
       })
     },
