@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react'
 import { goIn, goOut } from '~/modules/canvas/stage/targets'
 import type { EditorKey } from '~/shared/editor/frame/useEditorKeys'
 import { useCanvasEditor } from './CanvasEditorContext'
+import { openFind } from './panels/openFind'
 import { createNudge } from './createNudge'
 import type { SelectionActions } from './selectionActions'
 import { toolsFor } from './toolbar/toolGroups'
@@ -55,6 +56,7 @@ export function useCanvasKeys(actions: SelectionActions): EditorKey[] {
     always('⌘=', () => camera.zoomTo(zoomStep(camera.zoom, 1))),
     always('⌘-', () => camera.zoomTo(zoomStep(camera.zoom, -1))),
     always('⌘0', () => camera.zoomTo(1)),
+    always('⌘F', () => openFind(design)),
     { keys: isArrow, run: move },
     { keys: ({ key }) => key === 'Escape', run: () => goOut(design) },
     { keys: ({ key }) => key === 'Enter', run: enter },

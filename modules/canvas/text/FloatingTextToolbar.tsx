@@ -82,7 +82,8 @@ function TextToolbar({ elements }: { elements: CanvasElement[] }) {
       const half = node.offsetWidth / 2
       const left = Math.max(half + 8, Math.min(right - half - 8, place.left))
       node.style.transform = `translate(${left}px, ${place.top}px) translateX(-50%)`
-      node.style.visibility = view.preview.isRunning() ? 'hidden' : ''
+      const isOut = rect.bottom < 0 || rect.top > bottom || rect.right < 0 || rect.left > right
+      node.style.visibility = isOut || view.preview.isRunning() ? 'hidden' : ''
     })
   }, [view, design, key, hasRoom])
 

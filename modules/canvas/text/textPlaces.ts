@@ -15,6 +15,8 @@ export function textPlaces(root: Node): Place[] {
       at += node.length
       return
     }
+    // The sign before a line is drawn, not written.
+    if (node instanceof HTMLElement && node.dataset.listMarker !== undefined) return
     if (isBlock(node) && node.previousSibling) at++
     // An empty line has no text of its own to stand in.
     if (node instanceof HTMLBRElement) places.push({ node, start: at, length: 0 })

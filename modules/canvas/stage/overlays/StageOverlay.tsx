@@ -10,6 +10,7 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { drawMark } from './drawMark'
 import { Guides } from './Guides'
 import { Pasteboard } from './Pasteboard'
+import { PixelGrid } from './PixelGrid'
 import { handleReach, type HandleSize, handleSizes, ResizeHandle } from './ResizeHandle'
 import { type Frame, frameOf, frameOfBox, outlineOf, pointOf, selectionFrame } from './selectionShape'
 
@@ -151,6 +152,7 @@ export function StageOverlay({ view }: { view: StageView }) {
   }
   return (
     <div className="pointer-events-none absolute inset-0 overflow-hidden" dir="ltr">
+      <PixelGrid view={view} />
       <Pasteboard view={view} />
       <Guides view={view} />
       <svg className="absolute inset-0 size-full fill-none stroke-primary stroke-[1.5]" aria-hidden="true">

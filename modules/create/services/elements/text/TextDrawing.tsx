@@ -72,7 +72,11 @@ function ListRows({ element }: { element: CanvasElement }) {
     const styles = listRowStyles(element, style, { index, hasMarker, indentLevel, isBlank })
     return (
       <div key={index} style={styles.row}>
-        {hasMarker && <span style={styles.marker}>{marker}</span>}
+        {hasMarker && (
+          <span data-list-marker style={styles.marker}>
+            {marker}
+          </span>
+        )}
         <span style={styles.content} dangerouslySetInnerHTML={{ __html: line }} />
       </div>
     )

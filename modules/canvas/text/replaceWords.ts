@@ -1,0 +1,15 @@
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { readText } from './readText'
+import { showText } from './textLinesField'
+import { rangeOf, type TextSpan } from './textPlaces'
+
+/** Other words in one place of a text. They look like those that stood there. */
+export function replaceWords(element: CanvasElement, span: TextSpan, words: string): ElementPatch {
+  const root = document.createElement('div')
+  showText(root, element)
+  const range = rangeOf(root, span)
+  const { startContainer: node, startOffset } = range
+  range.deleteContents()
+  if (node instanceof Text) node.insertData(startOffset, words)
+  return readText(root, element)
+}
