@@ -87,15 +87,19 @@ end $$;
 create or replace trigger ask_file_owner before insert on workflow_approvals for each row
   when (new.entity_type in ('file_download', 'file_share', 'file_print') and not is_backend()) execute function ask_file_owner();
 
-/* Sets some of what holds for a file or folder; null takes a rule away. False where the caller may not change it. */
-create or replace function set_asset_restrictions(p_entity_id uuid, p_entity_type text, p_changes jsonb) returns boolean
+/* Sets some of what holds for files or folders, all of them at once; null takes a rule away. Answers how many changed: what
+   the caller may not change stays as it is. */
+drop function if exists set_asset_restrictions(uuid, text, jsonb);
+create or replace function set_asset_restrictions(p_entity_ids uuid[], p_entity_type text, p_changes jsonb) returns int
 language plpgsql as $$
+declare changed int;
 begin
   if p_entity_type = 'folder' then
     update folders set restrictions = jsonb_strip_nulls(coalesce(restrictions, '{}') || p_changes),
       is_restricted = coalesce(coalesce(restrictions, '{}') || p_changes -> 'visible_to_groups' <> '[]', false)
-    where id = p_entity_id;
-  else update assets set restrictions = jsonb_strip_nulls(coalesce(restrictions, '{}') || p_changes) where id = p_entity_id;
+    where id = any (p_entity_ids);
+  else update assets set restrictions = jsonb_strip_nulls(coalesce(restrictions, '{}') || p_changes) where id = any (p_entity_ids);
   end if;
-  return found;
+  get diagnostics changed = row_count;
+  return changed;
 end $$;

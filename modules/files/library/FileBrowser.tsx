@@ -1,4 +1,4 @@
-import { Download, FolderInput, Library, Sparkles, Tag, Trash2 } from 'lucide-react'
+import { Download, FolderInput, Library, Share2, ShieldCheck, Sparkles, Tag, Trash2 } from 'lucide-react'
 import { Suspense, useCallback, useEffect, useState, type ReactNode, type RefObject } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
@@ -79,7 +79,7 @@ export function FileBrowser({ query, view, label, place, scroller, empty, ownAct
   const isListed = files.some(({ id }) => id === openId)
   const gate = useFileGate(openId && !isListed ? [...files, { id: openId }] : files)
   const ask = (what: FileQuestion['ask']) => (chosen: LibraryFile[]) => setQuestion({ ask: what, files: chosen })
-  const menuOf = useFileMenu({
+  const { menuOf, share } = useFileMenu({
     gate,
     canEdit,
     onOpen: (file) => open(file.id),
@@ -105,6 +105,7 @@ export function FileBrowser({ query, view, label, place, scroller, empty, ownAct
       { label: t('move', 'Move'), icon: FolderInput, onSelect: () => ask('folder')(chosen) },
       { label: t('tags', 'Tags'), icon: Tag, onSelect: () => ask('tags')(chosen) },
       { label: t('addToCollection', 'Add to collection'), icon: Library, onSelect: () => ask('collection')(chosen) },
+      { label: t('permissions', 'Permissions'), icon: ShieldCheck, onSelect: () => ask('rules')(chosen) },
       { label: t('smartTags.suggest', 'Suggest tags'), icon: Sparkles, onSelect: () => ask('tag ideas')(chosen) },
       {
         label: t('common:delete', 'Delete'),
@@ -117,6 +118,10 @@ export function FileBrowser({ query, view, label, place, scroller, empty, ownAct
       },
     )
   }
+  // A link shows one file, or a folder.
+  const [only] = chosen
+  if (canEdit && only && chosen.length === 1 && !only.web_edit_url)
+    actions.splice(4, 0, { label: t('share', 'Share'), icon: Share2, onSelect: () => share(only) })
   actions.splice(1, 0, ...(ownActions?.(chosen, selection.clear) ?? []))
   return (
     <>

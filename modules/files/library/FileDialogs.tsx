@@ -37,7 +37,22 @@ export function FileDialogs({ ask, files, onClose, onDone }: Props) {
     case 'links':
       return <ShareFileDialog thing={{ id, type: 'asset' }} name={name} folderId={folderId} onClose={onClose} />
     case 'rules':
-      return <RulesDialog id={id} type="asset" name={name} onClose={onClose} />
+      return (
+        <RulesDialog
+          ids={files.map((file) => file.id)}
+          type="asset"
+          name={
+            files.length === 1
+              ? name
+              : t('fileCount', {
+                  defaultValue_one: '{{count}} file',
+                  defaultValue_other: '{{count}} files',
+                  count: files.length,
+                })
+          }
+          onClose={onClose}
+        />
+      )
     case 'collection':
       return <CollectDialog files={files} onClose={onClose} onDone={onDone} />
     case 'folder':

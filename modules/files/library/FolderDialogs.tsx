@@ -18,7 +18,7 @@ export function FolderDialogs({ question, parentId, onClose }: Props) {
   const { change } = useFolderChanges()
   if (question.ask === 'name') return <FolderDialog folder={question.folder} parentId={parentId} onClose={onClose} />
   const { id, name, parent_id } = question.folder
-  if (question.ask === 'rules') return <RulesDialog id={id} type="folder" name={name} onClose={onClose} />
+  if (question.ask === 'rules') return <RulesDialog ids={[id]} type="folder" name={name} onClose={onClose} />
   if (question.ask === 'links')
     return <ShareFileDialog thing={{ id, type: 'folder' }} name={name} folderId={id} onClose={onClose} />
   return (

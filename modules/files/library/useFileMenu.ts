@@ -117,7 +117,7 @@ export function useFileMenu({ gate, canEdit, onOpen, onAsk }: Acts) {
           onSelect: () => ingest.mutate({ assetIds: [file.id] }),
         }
 
-  return (file: LibraryFile): MenuEntry[] => {
+  const menuOf = (file: LibraryFile): MenuEntry[] => {
     const sizes = sizesOf(file)
     const { canDownload } = getLifecyclePermissions(file.state, null)
     const isDesign = Boolean(file.web_edit_url)
@@ -189,4 +189,5 @@ export function useFileMenu({ gate, canEdit, onOpen, onAsk }: Acts) {
       }),
     ]
   }
+  return { menuOf, share }
 }

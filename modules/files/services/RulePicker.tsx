@@ -11,7 +11,8 @@ type Props = {
   label: string
   /** Where the rule comes from, or how to go back to that. */
   description?: React.ReactNode
-  value: ActionRule
+  /** Undefined where several things differ. */
+  value: ActionRule | undefined
   onChange: (rule: ActionRule) => void
 }
 

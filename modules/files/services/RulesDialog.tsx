@@ -9,24 +9,31 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
 import { folderQueries } from './foldersData'
 import { RulePicker } from './RulePicker'
-import type { FileAction, FileRules } from './rules'
-import { restrictionsQuery, saveRestrictions, type EntityType, type SetRestrictions } from './rulesData'
+import type { ActionRule, FileAction } from './rules'
+import {
+  restrictionsQuery,
+  saveRestrictions,
+  type EntityType,
+  type RuleChanges,
+  type SetRestrictions,
+} from './rulesData'
 import { fileQueries } from './useFileChanges'
 
-type Props = { id: string; type: EntityType; name: string; onClose: () => void }
+type Props = { ids: string[]; type: EntityType; name: string; onClose: () => void }
 
-/** Who sees a folder or a file, and what may be done with it. */
+/** Who sees a folder or a file, and what may be done with it. Of several files only what is chosen changes. */
 export function RulesDialog(props: Props) {
-  const query = useQuery(restrictionsQuery(props.id, props.type))
+  const [only = ''] = props.ids
+  const isOne = props.ids.length === 1
+  const query = useQuery({ ...restrictionsQuery(only, props.type), enabled: isOne })
+  if (!isOne) return <RulesForm {...props} />
   // Rules that could not be read must not be written over.
-  if (query.data) return <RulesForm key={query.dataUpdatedAt} {...props} set={query.data} />
+  if (query.data) return <RulesForm {...props} set={query.data} />
   return (
     <RulesFrame {...props}>
-      {
-        <QueryView query={query} size="panel">
-          {() => null}
-        </QueryView>
-      }
+      <QueryView query={query} size="panel">
+        {() => null}
+      </QueryView>
     </RulesFrame>
   )
 }
@@ -54,20 +61,20 @@ function RulesFrame({ name, type, onClose, action, children }: FrameProps) {
   )
 }
 
-function RulesForm({ set, ...props }: Props & { set: SetRestrictions }) {
-  const { id, type, onClose } = props
+function RulesForm({ set, ...props }: Props & { set?: SetRestrictions }) {
+  const { ids, type, onClose } = props
   const { t } = useTranslation('files')
   const queryClient = useQueryClient()
   const { settings } = useWorkspaceSettings('assets')
-  const [audience, setAudience] = useState<Audience>({
-    who: set.visibleToGroups.length > 0 ? 'groups' : 'everyone',
-    groupIds: set.visibleToGroups,
-  })
-  const [rules, setRules] = useState<Partial<FileRules>>(set.rules)
+  const groupIds = set?.visibleToGroups ?? []
+  const [audience, setAudience] = useState<Audience>({ who: groupIds.length > 0 ? 'groups' : 'everyone', groupIds })
+  const [changes, setChanges] = useState<RuleChanges['rules']>({})
   const [problem, setProblem] = useState<string>()
   const save = useMutation({
-    mutationFn: () =>
-      saveRestrictions(id, type, { rules, visibleToGroups: audience.who === 'groups' ? audience.groupIds : [] }),
+    mutationFn: () => {
+      const visibleToGroups = set && (audience.who === 'groups' ? audience.groupIds : [])
+      return saveRestrictions(ids, type, { rules: changes, visibleToGroups })
+    },
     onSuccess: () => {
       for (const list of ['asset-rules', 'asset-restrictions', ...folderQueries, ...fileQueries])
         void queryClient.invalidateQueries({ queryKey: [list] })
@@ -86,32 +93,35 @@ function RulesForm({ set, ...props }: Props & { set: SetRestrictions }) {
     { action: 'publish', icon: Globe, label: t('publish', 'Publish') },
   ]
   if (type === 'asset') acts.push({ action: 'print', icon: Printer, label: t('print', 'Print') })
-  const isApprovedOnly = set.inherited.isApprovedOnly || set.isApprovedOnly
   /** Without a rule of its own the act follows what is set above, or for all files. */
-  const usualOf = (action: FileAction) => {
+  const usualOf = (action: FileAction): ActionRule | undefined => {
+    if (!set) return undefined
     const isAsked =
       action === 'download' || action === 'print' ? settings.downloadApprovalRequired : settings.shareApprovalRequired
-    return set.inherited.rules[action] ?? (isApprovedOnly || isAsked ? 'require_approval' : 'allow')
+    return (
+      set.inherited.rules[action] ??
+      (set.inherited.isApprovedOnly || set.isApprovedOnly || isAsked ? 'require_approval' : 'allow')
+    )
   }
   return (
     <RulesFrame {...props} action={{ label: t('save', 'Save'), loading: save.isPending, onClick: submit }}>
       <div className="grid gap-6">
-        <VisibleTo value={audience} onChange={setAudience} problem={problem} />
+        {set && <VisibleTo value={audience} onChange={setAudience} problem={problem} />}
         {acts.map(({ action, ...act }) => {
-          const { [action]: own, ...others } = rules
+          const own = changes[action] === undefined ? set?.rules[action] : changes[action]
           return (
             <RulePicker
               key={action}
               {...act}
               value={own ?? usualOf(action)}
-              onChange={(rule) => setRules({ ...rules, [action]: rule })}
+              onChange={(rule) => setChanges({ ...changes, [action]: rule })}
               description={
                 own ? (
-                  <Button variant="link" size="sm" onClick={() => setRules(others)}>
+                  <Button variant="link" size="sm" onClick={() => setChanges({ ...changes, [action]: null })}>
                     {t('inherit', 'Use the inherited rule')}
                   </Button>
                 ) : (
-                  t('inherited', 'Inherited')
+                  (set || changes[action] === null) && t('inherited', 'Inherited')
                 )
               }
             />

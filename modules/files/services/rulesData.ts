@@ -1,7 +1,15 @@
 import { queryOptions, useQueries } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
-import { asRule, fileActions, restrictionsOf, type FileRules, type Restrictions } from './rules'
+import {
+  asRule,
+  fileActions,
+  restrictionsOf,
+  type ActionRule,
+  type FileAction,
+  type FileRules,
+  type Restrictions,
+} from './rules'
 
 const atOnce = 100
 
@@ -64,19 +72,20 @@ export const restrictionsQuery = (id: string, type: EntityType) =>
       const { inherited = {}, ...stored } = jsonObject(data)
       return { ...restrictionsOf(stored), inherited: restrictionsOf(inherited) }
     },
-    staleTime: 0,
+    // Read anew for each dialog, and never while one is being filled in.
+    gcTime: 0,
+    staleTime: Infinity,
   })
 
-/** Sets the named parts of what holds for a file or folder; a rule that is left out follows from above again. */
-export async function saveRestrictions(id: string, type: EntityType, changes: Partial<Restrictions>): Promise<void> {
-  const { rules, visibleToGroups, isApprovedOnly } = changes
-  const p_changes: JsonObject = {
-    ...(visibleToGroups && { visible_to_groups: visibleToGroups }),
-    ...(isApprovedOnly !== undefined && { approved_only: isApprovedOnly }),
-  }
-  if (rules) for (const action of fileActions) p_changes[`${action}_rule`] = rules[action] ?? null
+/** What somebody has changed: null takes a rule away, and what is not named stays. */
+export type RuleChanges = { rules: Partial<Record<FileAction, ActionRule | null>>; visibleToGroups?: string[] }
+
+export async function saveRestrictions(ids: string[], type: EntityType, changes: RuleChanges): Promise<void> {
+  const { rules, visibleToGroups } = changes
+  const p_changes: JsonObject = visibleToGroups ? { visible_to_groups: visibleToGroups } : {}
+  for (const action of fileActions) if (rules[action] !== undefined) p_changes[`${action}_rule`] = rules[action]
   const { data } = await backendClient
-    .rpc('set_asset_restrictions', { p_entity_id: id, p_entity_type: type, p_changes })
+    .rpc('set_asset_restrictions', { p_entity_ids: ids, p_entity_type: type, p_changes })
     .throwOnError()
-  if (!data) throw new Error('You may not change this')
+  if (data < ids.length) throw new Error('You may not change all of them')
 }

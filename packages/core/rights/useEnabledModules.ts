@@ -6,10 +6,14 @@ export function useEnabledModules() {
   const { apps, isLoading, isAppEnabled } = useModuleAccess()
   const isOn = (key: ModuleKey) => isLoading || (moduleApps[key]?.some(isAppEnabled) ?? true)
   const enabledModules = new Set(moduleKeys.filter(isOn))
+  const hasModule = (key: ModuleKey) => enabledModules.has(key)
   return {
     enabledModules,
+    /** Used or not. */
+    allModules: moduleKeys,
     isLoading,
-    isModuleEnabled: (key: ModuleKey) => enabledModules.has(key),
+    isModuleEnabled: hasModule,
+    hasModule,
     hasAnyBundleData: (apps?.size ?? 0) > 0,
   }
 }
