@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { tellMentioned } from '~/backend/functions/core/mentions/tellMentioned'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import type { Sql } from '~/backend/server/database/database'
 
@@ -9,24 +10,25 @@ const body = v.variant('operation', [
   v.object({ operation: v.literal('update'), comment_id: id, content }),
   v.object({ operation: v.literal('delete'), comment_id: id }),
 ])
-type Comment = { id: string; asset_id: string; content: string }
+type Comment = { id: string; asset_id: string; workspace_id: string; content: string }
 
-const mentioned = (text: string) => [...text.matchAll(/@\[[^\]\n]+\]\(([0-9a-f-]{36})\)/g)].map(([, person]) => person)
+const mentioned = (text: string) =>
+  [...text.matchAll(/@\[[^\]\n]+\]\(([0-9a-f-]{36})\)/g)].flatMap(([, person]) => person ?? [])
 
-/** Tells colleagues once that a comment names them, if they can open the file. */
-const tell = (sql: Sql, comment: Comment, author: string) =>
-  sql.query(
-    `insert into notifications (user_id, workspace_id, created_by, source_user_id, type, title, message, app_slug, link,
-      related_entity_type, related_entity_id, dedupe_key)
-    select m.user_id, a.workspace_id, $2, $2, 'mention', p.display_name || ' mentioned you on ' || a.name,
-      left(regexp_replace($3, '@\\[([^\\]]+)\\]\\([0-9a-f-]+\\)', '@\\1', 'g'), 300), 'assets',
-      '/brand/dam/files/workspace?asset=' || a.id || '&tab=comments', 'file', a.id::text, 'asset-comment:' || $1
-    from assets a join profiles p on p.user_id = $2 join memberships m on m.workspace_id = a.workspace_id
-    where a.id = $4 and is_live(m) and m.user_id <> $2 and m.user_id::text = any ($5)
-      and (a.folder_id is null or internal.opens_folder(m.user_id, a.folder_id))
-    on conflict do nothing`,
-    [comment.id, author, comment.content, comment.asset_id, mentioned(comment.content)],
-  )
+async function tell(sql: Sql, { id: commentId, asset_id, workspace_id, content: text }: Comment, author: string) {
+  const [file] = await sql.query<{ name: string }>('select name from assets where id = $1', [asset_id])
+  await tellMentioned(sql, {
+    workspaceId: workspace_id,
+    author,
+    kind: 'file',
+    id: asset_id,
+    commentId,
+    text,
+    people: mentioned(text),
+    place: `on ${file?.name}`,
+    link: `/brand/dam/files/workspace?asset=${asset_id}&tab=comments`,
+  })
+}
 
 /** What people say about files. Those who are mentioned are told. */
 export default edgeFunction(async (call) => {

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { tellMentioned } from '~/backend/functions/core/mentions/tellMentioned'
 import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { limiter } from '~/backend/server/limiter'
@@ -17,14 +18,6 @@ const body = v.object({
 
 const commentsOfPerson = limiter(60, 60_000)
 
-/** The words alone: no markup, and people by their names. */
-const plain = (text: string) =>
-  text
-    .replace(/<[^>]*>/g, ' ')
-    .replace(/@\[([^\]]+)\]\([0-9a-f-]+\)/g, '@$1')
-    .replace(/\s+/g, ' ')
-    .trim()
-
 /** Only pages of our own. */
 const ownPage = (address: string | null | undefined) => (address && /^\/(?![/\\])/.test(address) ? address : null)
 
@@ -42,27 +35,17 @@ export default edgeFunction(async (call) => {
   )
   if (!seen?.seen) throw new FunctionProblem(404, 'There is no such record')
   const told = await call.asService((sql) =>
-    sql.query(
-      `insert into notifications (user_id, workspace_id, created_by, source_user_id, type, priority, title, message, app_slug, link,
-         related_entity_type, related_entity_id, dedupe_key, details)
-       select person, $1, $2, $2, 'mention', 'normal', format('%s mentioned you in a %s', coalesce(nullif(p.display_name, ''), 'Someone'), $3::text),
-         $4, 'zorvex', $5::text, $6, $7::text, 'comment:' || $8,
-         jsonb_build_object('comment_id', $8::text, 'mentioned_user_id', person, 'target_url', $5::text)
-       from internal.who_may_open($6, $7::uuid, $9::uuid[]) person join profiles p on p.user_id = $2
-       where person <> $2
-       on conflict do nothing returning id`,
-      [
-        workspace_id,
-        author,
-        plain(entity_label),
-        plain(comment.comment_html).slice(0, 180),
-        ownPage(comment.target_url),
-        entity_type,
-        entity_id,
-        comment_id,
-        comment.mentioned_user_ids,
-      ],
-    ),
+    tellMentioned(sql, {
+      workspaceId: workspace_id,
+      author,
+      kind: entity_type,
+      id: entity_id,
+      commentId: comment_id,
+      text: comment.comment_html,
+      people: comment.mentioned_user_ids,
+      place: `in a ${entity_label}`,
+      link: ownPage(comment.target_url),
+    }),
   )
-  return { told: told.length }
+  return { told }
 })

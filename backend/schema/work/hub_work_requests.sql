@@ -96,9 +96,13 @@ create or replace trigger begin_request before insert on hub_work_requests for e
 create or replace function check_request() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if is_backend() then return new; end if;
-  if new.approval_status is distinct from old.approval_status
-    and auth.uid() is distinct from old.manager_id and new.workspace_id not in (select my_workspaces('members', 'contribute')) then
-    raise exception 'Somebody else is asked for this approval' using errcode = '42501';
+  if new.workspace_id not in (select my_workspaces('members', 'contribute')) then
+    -- Nobody makes themselves the one who approves.
+    new.manager_id := old.manager_id;
+    new.requested_by := old.requested_by;
+    if new.approval_status is distinct from old.approval_status and auth.uid() is distinct from old.manager_id then
+      raise exception 'Somebody else is asked for this approval' using errcode = '42501';
+    end if;
   end if;
   if new.approval_status = 'rejected' then new.status := 'rejected'; end if;
   if new.approval_status = 'pending' and new.status in ('accepted', 'escalated', 'completed') then

@@ -46,6 +46,7 @@ it('keeps a request that needs an approval until those who may give it have done
   await editor.client.rpc('accept_request', { p_request_id: id }).throwOnError()
   const approve = ({ client }: typeof owner) =>
     client.from('hub_work_requests').update({ approval_status: 'approved' }).eq('id', id)
+  await editor.client.from('hub_work_requests').update({ manager_id: editor.userId }).eq('id', id).throwOnError()
   expect((await approve(editor)).error?.code).toBe('42501')
   expect(await state()).toEqual({ status: 'new', approval_status: 'pending', priority: 'high' })
   await approve(owner).throwOnError()

@@ -92,7 +92,9 @@ export function AssetRequestScreen() {
                   />
                 )}
               </dl>
-              <Attachments files={request.attachments as Attachment[]} />
+              <div className="flex flex-wrap">
+                <Attachments files={request.attachments as Attachment[]} />
+              </div>
               <TaskComments task={task} canEdit={canEdit} />
               {canEdit && <NewTaskComment task={task} />}
             </div>

@@ -109,7 +109,11 @@ function RequestFields({ request, onEscalate }: { request: RequestDetails; onEsc
             </>
           )}
           {status === 'new' && !isWaiting && (
-            <Button variant="primary" loading={accept.isPending} onClick={() => accept.mutate(id)}>
+            <Button
+              variant={requested_by === userId ? 'secondary' : 'primary'}
+              loading={accept.isPending}
+              onClick={() => accept.mutate(id)}
+            >
               {t('requests.take', 'Assign to me')}
             </Button>
           )}
@@ -185,7 +189,9 @@ function RequestFields({ request, onEscalate }: { request: RequestDetails; onEsc
           />
         ))}
       </dl>
-      <Attachments files={(attachments ?? []) as Attachment[]} />
+      <div className="flex flex-wrap">
+        <Attachments files={(attachments ?? []) as Attachment[]} />
+      </div>
     </>
   )
 }

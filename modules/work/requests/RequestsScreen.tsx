@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Inbox, List, Plus, SquareKanban } from 'lucide-react'
+import { Inbox, Plus } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
@@ -19,7 +19,6 @@ import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { RecordLink } from '~/shared/ui/RecordLink'
-import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Tabs } from '~/shared/ui/Tabs'
 import { text } from '~/packages/core/text'
 import { BoardDisplay } from './BoardDisplay'
@@ -31,6 +30,8 @@ import { pageSize, requestsPageQuery, requestTypesQuery, type ListedRequest } fr
 import { SlaBadge } from './SlaBadge'
 import { useBoardPreferences } from './useBoardPreferences'
 import { useRequestChanges } from './useRequestChanges'
+import { AddButton } from '~/modules/work/services/AddButton'
+import { ViewChoice } from '~/modules/work/services/ViewChoice'
 
 /** Work that people ask of each other, and what becomes of it. */
 export function RequestsScreen() {
@@ -94,17 +95,8 @@ export function RequestsScreen() {
         scrolls={false}
         actions={
           <>
-            <SegmentedRadioGroup
-              hideLabel
-              label={t('common:view', 'View')}
-              options={[
-                { value: 'board', label: t('common:board', 'Board'), icon: SquareKanban },
-                { value: 'list', label: t('list', 'List'), icon: List },
-              ]}
-              value={state.view}
-              onChange={(view) => narrow({ view })}
-            />
-            {add}
+            <ViewChoice control={control} />
+            <AddButton label={t('requests.newTitle', 'New request')} onClick={() => control.openNew()} />
           </>
         }
       >

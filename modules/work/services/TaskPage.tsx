@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { FolderKanban, GanttChart, List, Plus, SearchX, SquareKanban, Trash2 } from 'lucide-react'
+import { FolderKanban, SearchX, Trash2 } from 'lucide-react'
 import { useState, type MouseEvent, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
@@ -12,12 +12,9 @@ import { useRecordList } from '~/shared/records/useRecordList'
 import { BoardSkeleton } from '~/shared/ui/BoardSkeleton'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
-import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
-import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { SelectionBar } from '~/shared/ui/SelectionBar'
 import { useBlockSelection } from '~/shared/ui/useBlockSelection'
 import { projectsQuery, type Project } from './projectsData'
@@ -31,6 +28,8 @@ import { useProjectTaskChanges } from './useProjectTaskChanges'
 import { useOpenTask } from './useOpenTask'
 import { useTaskFilters } from './useTaskFilters'
 import { WithOpenTask } from './WithOpenTask'
+import { AddButton } from './AddButton'
+import { ViewChoice } from './ViewChoice'
 
 type Props = {
   title: string
@@ -120,24 +119,8 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
         beside={beside?.(tasks.data)}
         actions={
           <>
-            {list.views && <Views value={view} onChange={(next) => control.change({ view: next })} />}
-            {canEdit && (
-              <>
-                <span className="hidden md:contents">
-                  <Button variant="primary" icon={Plus} onClick={() => setDraft('new')}>
-                    {t('new', 'New task')}
-                  </Button>
-                </span>
-                <span className="contents md:hidden">
-                  <IconButton
-                    variant="primary"
-                    icon={Plus}
-                    label={t('new', 'New task')}
-                    onClick={() => setDraft('new')}
-                  />
-                </span>
-              </>
-            )}
+            <ViewChoice control={control} />
+            {canEdit && <AddButton label={t('new', 'New task')} onClick={() => setDraft('new')} />}
           </>
         }
       >
@@ -177,34 +160,5 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
         {children}
       </Page>
     </WithOpenTask>
-  )
-}
-
-function Views({ value, onChange }: { value: string; onChange: (view: string) => void }) {
-  const { t } = useTranslation('work')
-  const views = [
-    { value: 'board', label: t('common:board', 'Board'), icon: SquareKanban },
-    { value: 'list', label: t('list', 'List'), icon: List },
-    { value: 'timeline', label: t('common:timeline', 'Timeline'), icon: GanttChart },
-  ]
-  const label = t('common:view', 'View')
-  return (
-    <>
-      <span className="hidden md:contents">
-        <SegmentedRadioGroup hideLabel label={label} options={views} value={value} onChange={onChange} />
-      </span>
-      <span className="contents md:hidden">
-        <DropdownMenu
-          align="end"
-          trigger={<IconButton icon={views.find((view) => view.value === value)?.icon ?? SquareKanban} label={label} />}
-          entries={views.map((view) => ({
-            label: view.label,
-            icon: view.icon,
-            checked: view.value === value,
-            onSelect: () => onChange(view.value),
-          }))}
-        />
-      </span>
-    </>
   )
 }

@@ -1,0 +1,44 @@
+import { GanttChart, List, SquareKanban } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import type { ListControl } from '~/shared/records/useRecordList'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+
+/** In which way a list is seen, where it has several; on phones one button holds them. */
+export function ViewChoice({ control: { list, state, change } }: { control: ListControl }) {
+  const { t } = useTranslation('work')
+  const views = [
+    { value: 'board', label: t('common:board', 'Board'), icon: SquareKanban },
+    { value: 'list', label: t('list', 'List'), icon: List },
+    { value: 'timeline', label: t('common:timeline', 'Timeline'), icon: GanttChart },
+  ].filter(({ value }) => list.views?.includes(value))
+  const label = t('common:view', 'View')
+  if (views.length === 0) return null
+  return (
+    <>
+      <span className="hidden md:contents">
+        <SegmentedRadioGroup
+          hideLabel
+          label={label}
+          options={views}
+          value={state.view}
+          onChange={(view) => change({ view })}
+        />
+      </span>
+      <span className="contents md:hidden">
+        <DropdownMenu
+          align="end"
+          trigger={
+            <IconButton icon={views.find(({ value }) => value === state.view)?.icon ?? SquareKanban} label={label} />
+          }
+          entries={views.map(({ value, ...view }) => ({
+            ...view,
+            checked: value === state.view,
+            onSelect: () => change({ view: value }),
+          }))}
+        />
+      </span>
+    </>
+  )
+}
