@@ -238,4 +238,10 @@ export default nestTexts({
   backToWorkspace: 'Tilbake til {{name}}',
   frequentEmojis: 'Brukes ofte',
   removePack: 'Fjern alle i {{name}}',
+  othersTyping_one: '{{count}} til',
+  othersTyping_other: '{{count}} til',
+  typing_one: '{{names}} skriver',
+  typing_other: '{{names}} skriver',
+  writtenTime: '«{{text}}» etter klokken i {{zone}}',
+  dayAndTime: '{{day}} kl. {{time}}',
 })

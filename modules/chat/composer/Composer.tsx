@@ -19,7 +19,6 @@ import { EmojiPicker } from './EmojiPicker'
 import { loadEmojis } from './emojis'
 import { caretToEnd, codeOf, fillField, readField, replaceTyped, typeText, wrapSelection } from './fieldText'
 import { GifPicker } from './GifPicker'
-import { markedText } from './pastedMarkup'
 import { PendingFiles } from './PendingFiles'
 import { commands } from './useChatSuggestions'
 
@@ -41,6 +40,7 @@ type Props = {
 }
 
 const noFiles: File[] = []
+const loadMarkup = () => import('./pastedMarkup')
 
 /** Writes a message: a light field of its own, with text and names in it. */
 export function Composer({
@@ -157,7 +157,7 @@ export function Composer({
     event.preventDefault()
     event.stopPropagation()
   }
-  const paste = (event: ClipboardEvent) => {
+  const paste = async (event: ClipboardEvent) => {
     event.preventDefault()
     const { files: pasted, types } = event.clipboardData
     const text = event.clipboardData.getData('text/plain')
@@ -165,7 +165,8 @@ export function Composer({
     if (pasted.length > 0 && !text) return addFiles([...pasted])
     const code = codeOf(text)
     const html = !code && types.includes('text/html') && event.clipboardData.getData('text/html')
-    typeText(code ?? ((html && markedText(html)) || text.replaceAll('\r\n', '\n')))
+    const marked = html ? (await loadMarkup()).markedText(html) : ''
+    typeText(code ?? (marked || text.replaceAll('\r\n', '\n')))
   }
   const choose = ({ value, label: name }: Option, sign: string, length: number) => {
     const [before, after] = commands[value] ?? []
@@ -218,9 +219,11 @@ export function Composer({
           tabIndex={0}
           contentEditable
           suppressContentEditableWarning
+          // Formatted text may be pasted any moment.
+          onFocus={() => void loadMarkup()}
           onInput={follow}
           onKeyDown={press}
-          onPaste={paste}
+          onPaste={(event) => void paste(event)}
           className="max-h-60 min-h-10.5 overflow-y-auto px-3 py-2.5 text-base wrap-anywhere whitespace-pre-wrap outline-none pointer-coarse:text-lg"
         />
       </div>

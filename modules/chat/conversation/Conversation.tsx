@@ -8,9 +8,9 @@ import { useChatSuggestions } from '~/modules/chat/composer/useChatSuggestions'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { useChatMessages } from '~/modules/chat/messages/useChatMessages'
 import { type Place, placeKey } from '~/modules/chat/messages/messagesData'
-import { typingSentence } from './activity'
 import { ConversationContext, useConversation } from './conversationContext'
 import { MessageList } from './MessageList'
+import { TypingLine } from './TypingLine'
 import { useActivity } from './useActivity'
 import { useSend } from './useSend'
 import type { ReactNode } from 'react'
@@ -117,9 +117,7 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
                 onEditLast={editLast}
               />
             )}
-            <p aria-live="polite" className="h-5 truncate px-3 pt-0.5 text-xs text-muted-foreground">
-              {typingSentence(names)}
-            </p>
+            <TypingLine names={names} />
           </div>
         )}
         {isOver && (

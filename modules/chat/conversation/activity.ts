@@ -83,13 +83,3 @@ export function joinActivity(channelId: string, self: { id: string; name: string
     },
   }
 }
-
-/** Who is typing, in one sentence. */
-export function typingSentence(names: string[]): string {
-  const [first, second, third, ...others] = names
-  if (!first) return ''
-  if (!second) return `${first} is typing`
-  if (!third) return `${first} and ${second} are typing`
-  if (others.length === 0) return `${first}, ${second}, and ${third} are typing`
-  return `${first}, ${second}, ${third}, and ${others.length} ${others.length === 1 ? 'other' : 'others'} are typing`
-}

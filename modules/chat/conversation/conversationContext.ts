@@ -9,6 +9,8 @@ export type ConversationScope = {
   people: People
   channels: ChatChannel[]
   canPin: boolean
+  /** By whose clock the person reads times. */
+  zone: string
   /** Narrow beside another page or on a phone, wide on a page of its own. */
   isNarrow: boolean
   /** Absent within a thread. */

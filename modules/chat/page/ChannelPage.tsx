@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Ellipsis, Info, LogIn, Paperclip, Star, StarOff, Users } from 'lucide-react'
 import { useContext, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useProfile } from '~/packages/core/people/useProfile'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -30,6 +31,7 @@ import type { ChatPlace } from '~/modules/chat/hosts/chatPlace'
 import { noteVisit } from '~/modules/chat/hosts/useChatNavigationHistory'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { loadAround } from '~/modules/chat/messages/messagesData'
+import { ownZone } from '~/modules/chat/text/writtenTimes'
 import { useMarkRead } from '~/modules/chat/unread/useMarkRead'
 import { useUnread } from '~/modules/chat/unread/useUnread'
 import { BackAndForward } from './BackAndForward'
@@ -136,6 +138,7 @@ function OpenChannel({ people, ...now }: Props) {
     void show()
   }, [place, messageId, threadReply, channel.id, queryClient, userId, open])
 
+  const zone = useProfile(userId).profile?.timezone || ownZone()
   const canPin = channel.type === 'direct' || isAdmin || channel.role === 'admin'
   const scope = useMemo<ConversationScope>(
     () => ({
@@ -144,12 +147,13 @@ function OpenChannel({ people, ...now }: Props) {
       people,
       channels,
       canPin,
+      zone,
       isNarrow,
       openThread: (parentId) => void open({ channelId: channel.id, thread: parentId }),
       edit: () => undefined,
       forward: setForwarded,
     }),
-    [channel, userId, people, channels, canPin, isNarrow, open],
+    [channel, userId, people, channels, canPin, zone, isNarrow, open],
   )
   const Title = isDock ? 'h2' : 'h1'
   return (

@@ -20,7 +20,7 @@ import {
   splitCodeFences,
 } from '~/modules/chat/services/messageBlocks'
 import { RecordCard } from './RecordCard'
-import { ownZone, zonedDateTimeLabels } from './writtenTimes'
+import { zonedDateTimeLabels } from './writtenTimes'
 
 type Props = { content: string; times?: WrittenTime[] }
 
@@ -74,8 +74,9 @@ const Line = ({ text, times }: { text: string; times: WrittenTime[] }) => (
 )
 
 function Parts({ parts, times }: { parts: Inline[]; times: WrittenTime[] }): ReactNode {
+  const { zone } = useConversation()
   return parts.map((part, index) => {
-    if (typeof part === 'string') return <Fragment key={index}>{withTimes(part, times)}</Fragment>
+    if (typeof part === 'string') return <Fragment key={index}>{withTimes(part, times, zone)}</Fragment>
     if (part.kind === 'code')
       return (
         <code key={index} className="rounded-xs bg-muted px-1 py-0.5 font-mono text-[0.9em]">
@@ -121,28 +122,28 @@ function Parts({ parts, times }: { parts: Inline[]; times: WrittenTime[] }): Rea
 }
 
 /** Times by the clock of whoever wrote them stand in that of the reader. */
-function withTimes(text: string, times: WrittenTime[]): ReactNode {
-  const [time, ...others] = times.filter(
-    ({ timezone, text: written }) => timezone !== ownZone() && text.includes(written),
-  )
+function withTimes(text: string, times: WrittenTime[], zone: string): ReactNode {
+  const [time, ...others] = times.filter(({ timezone, text: written }) => timezone !== zone && text.includes(written))
   if (!time) return text
   const at = text.indexOf(time.text)
   return (
     <>
-      {withTimes(text.slice(0, at), others)}
+      {withTimes(text.slice(0, at), others, zone)}
       <TimestampChip time={time} />
-      {withTimes(text.slice(at + time.text.length), others)}
+      {withTimes(text.slice(at + time.text.length), others, zone)}
     </>
   )
 }
 
 function TimestampChip({ time }: { time: WrittenTime }) {
-  const { dateLabel, timeLabel } = zonedDateTimeLabels(time.timestamp, ownZone())
+  const { t, i18n } = useTranslation('chat')
+  const { zone } = useConversation()
+  const { dateLabel, timeLabel } = zonedDateTimeLabels(time.timestamp, zone, i18n.language)
   return (
-    <Tooltip text={`${time.timestamp} • Sender timezone: ${time.timezone}`}>
+    <Tooltip text={t('writtenTime', '“{{text}}” by the clock in {{zone}}', { text: time.text, zone: time.timezone })}>
       <span className="inline-flex items-center gap-1 rounded-xs bg-muted px-1 font-medium">
         <Clock size={14} aria-hidden />
-        {dateLabel} at {timeLabel}
+        {t('dayAndTime', '{{day}} at {{time}}', { day: dateLabel, time: timeLabel })}
       </span>
     </Tooltip>
   )

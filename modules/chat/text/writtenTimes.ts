@@ -19,17 +19,15 @@ export function findWrittenTimes(content: string, timezone = ownZone(), now = Da
   })
 }
 
-/** Day and hour of an instant in a zone, as people there say it. */
-export function zonedDateTimeLabels(instant: string, timeZone: string, now = Date.now()) {
+/** Day and hour of an instant in a zone, as the reader writes them; today and tomorrow by these names. */
+export function zonedDateTimeLabels(instant: string, timeZone: string, locale: string, now = Date.now()) {
   const date = new Date(instant)
-  const dayOf = (moment: Date | number) =>
-    new Intl.DateTimeFormat('en-US', { timeZone, year: 'numeric', month: '2-digit', day: '2-digit' }).format(moment)
+  const dayOf = (moment: Date | number) => new Intl.DateTimeFormat('en-CA', { timeZone }).format(moment)
+  const ahead = [0, 1].find((days) => dayOf(now + days * 86_400_000) === dayOf(date))
   const dateLabel =
-    dayOf(date) === dayOf(now)
-      ? 'Today'
-      : dayOf(date) === dayOf(now + 86_400_000)
-        ? 'Tomorrow'
-        : new Intl.DateTimeFormat('en-US', { timeZone, weekday: 'short', month: 'short', day: 'numeric' }).format(date)
-  const clock = { timeZone, hour: 'numeric', minute: '2-digit', hour12: true } as const
-  return { dateLabel, timeLabel: new Intl.DateTimeFormat('en-US', clock).format(date) }
+    ahead === undefined
+      ? new Intl.DateTimeFormat(locale, { timeZone, weekday: 'short', month: 'short', day: 'numeric' }).format(date)
+      : new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }).format(ahead, 'day')
+  const timeLabel = new Intl.DateTimeFormat(locale, { timeZone, hour: 'numeric', minute: '2-digit' }).format(date)
+  return { dateLabel, timeLabel }
 }

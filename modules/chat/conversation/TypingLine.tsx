@@ -1,0 +1,26 @@
+import { useTranslation } from 'react-i18next'
+
+const named = 3
+
+/** Who is writing just now. Its place is kept, so that nothing moves. */
+export function TypingLine({ names }: { names: string[] }) {
+  const { t, i18n } = useTranslation('chat')
+  const others = names.length - named
+  const more = t('othersTyping', {
+    count: others,
+    defaultValue_one: '{{count}} other',
+    defaultValue_other: '{{count}} others',
+  })
+  const all = new Intl.ListFormat(i18n.language).format([...names.slice(0, named), ...(others > 0 ? [more] : [])])
+  return (
+    <p aria-live="polite" className="h-5 truncate px-3 pt-0.5 text-xs text-muted-foreground">
+      {names.length > 0 &&
+        t('typing', {
+          count: names.length,
+          names: all,
+          defaultValue_one: '{{names}} is typing',
+          defaultValue_other: '{{names}} are typing',
+        })}
+    </p>
+  )
+}
