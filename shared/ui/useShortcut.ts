@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent } from 'react'
 import { isShortcut } from './shortcut'
 
+/** Whether keys belong to what has the focus: a field, or a player that they wind. */
 export const isTyping = (target: EventTarget | null) =>
-  target instanceof HTMLElement && (target.isContentEditable || target.matches('input, textarea, select'))
+  target instanceof HTMLElement && (target.isContentEditable || target.matches('input, textarea, select, audio, video'))
 
 /** Calls back when the keys are pressed anywhere on the page. Single letters wait while somebody types or a dialog is open. */
 export function useShortcut(shortcut: string, onPress: () => void) {

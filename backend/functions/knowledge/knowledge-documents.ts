@@ -47,10 +47,18 @@ const rights = `
     or d.entity_id in (select my_named_grants('page', 'manage')) as can_manage`
 
 async function list({ asCaller }: FunctionCall, wanted: v.InferOutput<typeof requests.list>): Promise<object> {
-  const { workspaceId, folderId = null, documentId = null, search, page, limit } = wanted
+  const { workspaceId, folderId = null, documentId = null, search, limit } = wanted
   const fits = `d.workspace_id = $1 and ($2::uuid is null or d.folder_id = $2) and d.title ilike '%' || literal_pattern($3) || '%'
     and ($4::text is null or d.entity_id = $4)`
   return asCaller(async (sql) => {
+    const [row] = await sql.query<{ count: number }>(
+      `select count(*)::int as count from rag_indexed_documents d where ${fits}`,
+      [workspaceId, folderId, search, documentId],
+    )
+    const totalCount = row?.count ?? 0
+    const totalPages = Math.max(1, Math.ceil(totalCount / limit))
+    // Of a page that has emptied itself the one before it is shown.
+    const page = Math.min(wanted.page, totalPages)
     const documents = await sql.query(
       `select d.id, d.entity_id, d.entity_type, d.title as name, d.metadata ->> 'mime_type' as mime_type, d.created_at, d.updated_at,
          d.created_by, d.folder_id, d.status, d.status as effective_status,
@@ -59,24 +67,12 @@ async function list({ asCaller }: FunctionCall, wanted: v.InferOutput<typeof req
        from rag_indexed_documents d where ${fits} order by d.created_at desc, d.id limit $5 offset $6`,
       [workspaceId, folderId, search, documentId, limit, (page - 1) * limit],
     )
-    const [row] = await sql.query<{ count: number }>(
-      `select count(*)::int as count from rag_indexed_documents d where ${fits}`,
-      [workspaceId, folderId, search, documentId],
-    )
     const [may] = await sql.query<{ add: boolean }>(
       `select ($1::uuid in (select my_workspaces('knowledge', 'contribute')) or ($2::uuid::text in (select my_named_grants('folder', 'edit'))) is true)
          and ($2::uuid in (select my_closed_folders('edit'))) is not true as add`,
       [workspaceId, folderId],
     )
-    const totalCount = row?.count ?? 0
-    return {
-      documents,
-      can_add: may?.add,
-      totalCount,
-      page,
-      limit,
-      totalPages: Math.max(1, Math.ceil(totalCount / limit)),
-    }
+    return { documents, can_add: may?.add, totalCount, page, limit, totalPages }
   })
 }
 

@@ -38,22 +38,22 @@ const DocumentView = lazyPart(() => import('./DocumentView').then((file) => file
 export function KnowledgeScreen() {
   const { t } = useTranslation('kb')
   const workspaceId = useWorkspaceId()
-  const { isStart, folderId, documentId, page, search, documentHref, go } = useKnowledgePlace()
+  const { isStart, folderId, documentId, page, search, documentHref, go, closeDocument } = useKnowledgePlace()
   const searchField = useSettledText(search, (text) => go({ search: text.trim(), page: undefined }, true))
   const { folders, totals, query: folderQuery } = useFolders()
   const folder = folders.find(({ id }) => id === folderId)
   const query = useQuery(folderDocumentsQuery(workspaceId, folderId, page, search))
-  const { documents = [], totalCount = 0, can_add: canAdd = false } = query.data ?? {}
+  const { documents = [], totalCount = 0, page: shownPage = 1, can_add: canAdd = false } = query.data ?? {}
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set())
   const chosen = documents.filter(({ id }) => selected.has(id))
   const unselect = () => setSelected(new Set())
   const [question, ask] = useState<KnowledgeQuestion>()
-  const changes = useDocumentChanges()
+  const changes = useDocumentChanges((gone) => gone.some((one) => idOf(one) === documentId) && close())
   const menuOf = useDocumentMenu(changes, ask)
   const canMakeFolders = useModuleAccess().canAccess('knowledge', 'contribute')
   const hasPanel = useMatchMedia('(min-width: 64rem)')
   useCollectionSync('documents', {
-    onDelete: ({ entity_id }) => entity_id === documentId && go({ document: undefined }, true),
+    onDelete: ({ entity_id }) => entity_id === documentId && closeDocument(),
   })
 
   const upload = (files: File[]) => void changes.upload(files, folderId ?? null)
@@ -156,11 +156,11 @@ export function KnowledgeScreen() {
           )}
           {totalCount > 0 && (
             <Pagination
-              first={(page - 1) * pageSize}
+              first={(shownPage - 1) * pageSize}
               count={documents.length}
               total={totalCount}
-              hasMore={page * pageSize < totalCount}
-              onPage={(step) => go({ page: String(page + step) })}
+              hasMore={shownPage * pageSize < totalCount}
+              onPage={(step) => go({ page: String(shownPage + step) })}
             />
           )}
         </FileDropArea>
@@ -192,7 +192,7 @@ export function KnowledgeScreen() {
             changes={changes}
             menuOf={menuOf}
             onOpen={(id) => go({ document: id }, true)}
-            onClose={() => go({ document: undefined }, true)}
+            onClose={closeDocument}
           />
         </Suspense>
       )}

@@ -25,7 +25,7 @@ export async function readDocumentFile(workspaceId: string, documentId: string):
 }
 
 /** What can be done with documents. Each says how it went. */
-export function useDocumentChanges() {
+export function useDocumentChanges(onRemove?: (documents: KnowledgeDocument[]) => void) {
   const { t } = useTranslation('kb')
   const queryClient = useQueryClient()
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
@@ -113,6 +113,7 @@ export function useDocumentChanges() {
         action: t('remove', 'Remove'),
       })
       if (!isSure) return false
+      onRemove?.(documents)
       try {
         for (const document of documents)
           await changeDocument('DELETE', workspaceId, idOf(document), {}, 'Delete failed')
