@@ -150,6 +150,7 @@ export default nestTexts({
   'moment.other': 'Velg dag og tid',
   goesOut: 'Sendes {{time}}',
   reschedule: 'Endre tiden',
+  'email.list.clickToReschedule': 'Klikk for å endre tiden',
   rescheduled: 'Sendes {{time}}',
   notRescheduled: 'Tiden kunne ikke endres',
   sentMeanwhile: 'Denne e-posten er sendt nå',

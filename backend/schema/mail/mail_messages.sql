@@ -206,14 +206,14 @@ $$;
 /* Where a message may lie: what was sent or is being written never gets among received mail. */
 create or replace function internal.mail_place(m mail_messages, wanted text) returns text language sql immutable as $$
   select case when m.is_draft and wanted <> 'trash' then 'drafts'
-    when m.is_outbound and wanted in ('inbox', 'drafts', 'spam') then 'sent'
+    when m.is_outbound and wanted in ('inbox', 'drafts', 'spam') then case m.delivery_status when 'failed' then 'failed' else 'sent' end
     when not m.is_outbound and wanted in ('sent', 'drafts', 'scheduled', 'failed') then 'inbox'
     else wanted end
 $$;
 
 /*
  * Moves, marks and labels any number of messages at once. With `p_whole` the rest of their conversations goes along, as far
- * as it lies in the same place. Answers what stood there before.
+ * as it lies in the same place. What is scheduled stays where it is until it is called off. Answers what stood there before.
  */
 create or replace function change_mail(p_ids uuid[], p_changes jsonb, p_whole boolean default true) returns jsonb
 language plpgsql security definer set search_path = public as $$
@@ -228,7 +228,7 @@ begin
       select id from chosen
       union select o.id from chosen c join mail_messages o on p_whole and o.thread_id = c.thread_id and o.mailbox_id = c.mailbox_id
         and o.folder = c.folder and o.custom_folder_id is not distinct from c.custom_folder_id
-    ) and m.folder <> 'scheduled' for update
+    ) and (m.folder <> 'scheduled' or not p_changes ?| '{folder,custom_folder_id,snoozed_until}') for update
   ), changed as (
     update mail_messages m set
       folder = internal.mail_place(m, case when p_changes ? 'folder' then p_changes ->> 'folder'

@@ -119,17 +119,19 @@ export function ConversationBar(props: Props) {
       )}
       {!back && (
         <>
-          <span className="mx-1.5 h-4 w-px bg-border" />
+          {!isWaiting && <span className="mx-1.5 h-4 w-px bg-border" />}
           <IconButton
             icon={Mail}
             label={t('markUnread', 'Mark as unread')}
             shortcut="U"
             onClick={() => actions.read([id], false)}
           />
-          <DropdownMenu
-            trigger={<IconButton icon={FolderInput} label={t('moveToFolder', 'Move to folder')} />}
-            entries={folderEntries}
-          />
+          {!isWaiting && (
+            <DropdownMenu
+              trigger={<IconButton icon={FolderInput} label={t('moveToFolder', 'Move to folder')} />}
+              entries={folderEntries}
+            />
+          )}
           <DropdownMenu
             trigger={<IconButton icon={Tag} label={t('label', 'Label')} />}
             entries={labelEntries.length > 0 ? labelEntries : [noLabels]}
@@ -140,7 +142,7 @@ export function ConversationBar(props: Props) {
         align="end"
         trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />}
         entries={[
-          back && { label: t('common:delete', 'Delete'), icon: Trash2, onSelect: onDelete },
+          back && !isWaiting && { label: t('common:delete', 'Delete'), icon: Trash2, onSelect: onDelete },
           back && {
             label: t('markUnread', 'Mark as unread'),
             icon: Mail,
@@ -149,7 +151,8 @@ export function ConversationBar(props: Props) {
               actions.read([id], false)
             },
           },
-          back && { label: t('moveToFolder', 'Move to folder'), icon: FolderInput, entries: folderEntries },
+          back &&
+            !isWaiting && { label: t('moveToFolder', 'Move to folder'), icon: FolderInput, entries: folderEntries },
           back && labelEntries.length > 0 && { label: t('label', 'Label'), icon: Tag, entries: labelEntries },
           {
             label: is_flagged ? t('unflag', 'Remove flag') : t('flag', 'Flag'),

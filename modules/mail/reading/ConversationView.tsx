@@ -77,14 +77,16 @@ function Messages({
         <h2 className="heading min-w-0 flex-1 text-xl wrap-anywhere">
           {conversation.mail_threads?.subject || conversation.subject || t('noSubject', '(no subject)')}
         </h2>
-        <IconButton
-          icon={Star}
-          size="sm"
-          label={is_starred ? t('unstar', 'Remove star') : t('star', 'Star')}
-          shortcut="S"
-          aria-pressed={is_starred}
-          onClick={() => actions.star([conversation.id], !is_starred)}
-        />
+        <span className={classes('contents', is_starred && '[&_svg]:fill-current [&_svg]:text-amber')}>
+          <IconButton
+            icon={Star}
+            size="sm"
+            label={is_starred ? t('unstar', 'Remove star') : t('star', 'Star')}
+            shortcut="S"
+            aria-pressed={is_starred}
+            onClick={() => actions.star([conversation.id], !is_starred)}
+          />
+        </span>
       </div>
       {hidden > 0 && (
         <button

@@ -118,6 +118,7 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
   usePageTitle(title)
 
   const at = rows.findIndex(({ id }) => id === messageId)
+  const opened = rows[at] ?? conversation
   const open = (row: MailRow | undefined) => row && go({ message: row.id }, messageId !== undefined)
   const step = (by: 1 | -1) => {
     const next = rows[at + by]
@@ -137,7 +138,8 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
     go({ message: next?.id }, true)
   }
   const move = (run: (ids: string[]) => void) => {
-    if (!messageId) return
+    // What is scheduled has to be called off first.
+    if (!messageId || opened?.folder === 'scheduled') return
     leave([messageId])
     run([messageId])
   }
@@ -152,7 +154,6 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
     leave([messageId])
     actions.purge({ folder: 'trash', ids: [messageId] })
   }
-  const opened = rows[at] ?? conversation
   const remove = () => (opened?.folder === 'trash' ? void deleteForGood() : move(actions.bin))
   const newest = conversation ? messagesOf(conversation).messages.at(-1) : undefined
   const canArchive = opened && !opened.is_outbound && opened.folder !== 'archive'
@@ -166,7 +167,7 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
     forward: () => newest && void answering.forward(newest),
     archive: () => canArchive && move(actions.archive),
     delete: remove,
-    spam: () => move(actions.spam),
+    spam: () => opened && !opened.is_outbound && opened.folder !== 'spam' && move(actions.spam),
     star: () => messageId && actions.star([messageId], !opened?.is_starred),
     flag: () => messageId && actions.flag([messageId], !opened?.is_flagged),
     toggleRead: () => messageId && actions.read([messageId], rows[at]?.is_read === false),

@@ -64,7 +64,10 @@ export function MailList({ mailboxId, place, actions, onOpen, onGone, children }
   const chips = isInbox ? buildCleanupChips(all) : []
   const chip = chips.find(({ key }) => key === chipKey)
   const rows = chip ? all.filter(({ id }) => chip.emailIds.includes(id)) : all
-  const chosen = rows.filter(({ id }) => chosenIds.has(id)).map(({ id }) => id)
+  const chosenRows = rows.filter(({ id }) => chosenIds.has(id))
+  const chosen = chosenRows.map(({ id }) => id)
+  // What is scheduled has to be called off first.
+  const movable = chosenRows.filter(({ folder }) => folder !== 'scheduled').map(({ id }) => id)
   const { first, end, style } = useRowsInView({ scroller, count: rows.length, rowHeight, most: 40 })
 
   const goOn = () => {
@@ -106,7 +109,7 @@ export function MailList({ mailboxId, place, actions, onOpen, onGone, children }
     open: (row: MailRow) => latest.current.onOpen(row),
     archive: ({ id }: MailRow) => latest.current.act(latest.current.actions.archive, [id]),
   }))
-  const unreadIds = rows.filter(({ id, is_read }) => chosenIds.has(id) && !is_read).map(({ id }) => id)
+  const unreadIds = chosenRows.filter(({ is_read }) => !is_read).map(({ id }) => id)
   const canArchive = !['archive', 'drafts', 'sent', 'scheduled', 'failed'].includes(view)
 
   return (
@@ -155,12 +158,12 @@ export function MailList({ mailboxId, place, actions, onOpen, onGone, children }
             count={chosen.length}
             onClear={() => setChosen(noIds)}
             actions={[
-              ...(canArchive
+              ...(canArchive && movable.length > 0
                 ? [
                     {
                       label: t('archiveAction', 'Archive'),
                       icon: Archive,
-                      onSelect: () => act(actions.archive, chosen),
+                      onSelect: () => act(actions.archive, movable),
                     },
                   ]
                 : []),
@@ -178,13 +181,13 @@ export function MailList({ mailboxId, place, actions, onOpen, onGone, children }
                 icon: MailOpen,
                 onSelect: () => act((ids) => actions.read(ids, unreadIds.length > 0), chosen, false),
               },
-              ...(view === 'trash' || view === 'scheduled'
+              ...(view === 'trash' || movable.length === 0
                 ? []
                 : [
                     {
                       label: t('common:delete', 'Delete'),
                       icon: Trash2,
-                      onSelect: () => act(actions.bin, chosen),
+                      onSelect: () => act(actions.bin, movable),
                     },
                   ]),
             ]}

@@ -11,6 +11,7 @@ import { HighlightedText } from './HighlightedText'
 import type { MailFolder, MailRow } from './mail'
 import { useMailTime } from './MailTime'
 import { asTone, toneClasses } from '~/shared/ui/tones'
+import { ScheduledSendChip } from './ScheduledSendChip'
 import { useSwipeAway } from './useSwipeAway'
 
 export const rowHeight = 77
@@ -43,6 +44,7 @@ export const MailListRow = memo(function MailListRow(props: Props) {
     : row.from_name || row.from_address || t('unknownSender', 'Unknown sender')
   const face = row.is_outbound ? recipients || '?' : person
   const isNew = !row.is_read
+  const scheduledAt = row.folder === 'scheduled' ? row.scheduled_at : null
   const isConversation = row.thread_count > 1 && !query
   const subject = (isConversation ? withoutPrefixes(row.subject) : row.subject) || t('noSubject', '(no subject)')
   const shownLabels = labels.filter(({ name }) => row.labels.includes(name))
@@ -114,15 +116,19 @@ export const MailListRow = memo(function MailListRow(props: Props) {
               {row.is_outbound && !row.is_draft && (
                 <DeliveryStatus status={row.delivery_status} reason={row.failure_reason} isCompact />
               )}
-              <time
-                dateTime={row.received_at}
-                className={classes(
-                  'tnum shrink-0 text-xs',
-                  isNew ? 'font-medium text-foreground' : 'text-subtle-foreground',
-                )}
-              >
-                {timeOf(row.snoozed_until ?? row.scheduled_at ?? row.received_at)}
-              </time>
+              {scheduledAt ? (
+                <span className="w-36 shrink-0" />
+              ) : (
+                <time
+                  dateTime={row.received_at}
+                  className={classes(
+                    'tnum shrink-0 text-xs',
+                    isNew ? 'font-medium text-foreground' : 'text-subtle-foreground',
+                  )}
+                >
+                  {timeOf(row.snoozed_until ?? row.received_at)}
+                </time>
+              )}
             </span>
             <span className="flex items-center gap-1.5 text-sm">
               <span className={classes('truncate', isNew && 'font-medium', !row.subject && 'text-muted-foreground')}>
@@ -148,6 +154,11 @@ export const MailListRow = memo(function MailListRow(props: Props) {
             </span>
           </span>
         </Link>
+        {scheduledAt && (
+          <span className="absolute end-4 top-2.5 flex">
+            <ScheduledSendChip emailId={row.id} scheduledAt={scheduledAt} />
+          </span>
+        )}
         <span
           className={classes(
             'absolute start-4 top-3 flex size-8 items-center justify-center',

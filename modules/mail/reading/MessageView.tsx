@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import {
   BellOff,
   CalendarClock,
@@ -11,26 +11,24 @@ import {
   RotateCw,
   ShieldAlert,
 } from 'lucide-react'
-import { useMutation } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useMomentEntries } from '~/modules/mail/services/useMomentEntries'
 import { refreshMail } from '~/modules/mail/services/mailQueries'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
-import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { showToast } from '~/shared/ui/showToast'
 import { addressesOf, senderOf } from './answers'
 import { DeliveryStatus } from './DeliveryStatus'
 import type { Address } from './mail'
-import { bodyQuery, rescheduleMail, retryMail, type Message } from './mailData'
+import { bodyQuery, retryMail, type Message } from './mailData'
 import { MailAttachments } from './MailAttachments'
 import { useMailTime, useWholeTime } from './MailTime'
 import { MessageBody } from './MessageBody'
 import { printMail, saveMailAsText } from './messageFile'
-import { useMailPlace } from './useMailPlace'
+import { useReschedule } from './useReschedule'
 import { parseUnsubscribe } from './unsubscribe'
 import type { Answering } from './useAnswers'
 
@@ -154,26 +152,9 @@ export function MessageView({ message, own, answering, onFold }: Props) {
 /** When a mail goes out, another time for it, and the way to call it off. */
 function ScheduledLine({ message }: { message: Message }) {
   const { t } = useTranslation('comms')
-  const queryClient = useQueryClient()
   const wholeTimeOf = useWholeTime()
   const { entriesFor, dialog } = useMomentEntries()
-  const { go } = useMailPlace()
-  const { mutate, isPending } = useMutation({
-    mutationFn: (at?: Date) => rescheduleMail(message.id, at),
-    meta: { failureTitle: t('notRescheduled', 'The time could not be changed') },
-    onSuccess: (isChanged, at) => {
-      if (!isChanged) showToast({ kind: 'info', title: t('sentMeanwhile', 'This mail has gone out by now') })
-      else if (at) showToast({ title: t('rescheduled', 'Goes out {{time}}', { time: wholeTimeOf(at.toISOString()) }) })
-      else {
-        go({ message: undefined }, true)
-        showToast({
-          title: t('calledOff', 'Called off. The mail is a draft again'),
-          action: { label: t('common:open', 'Open'), onClick: () => writeMail({ draftId: message.id }) },
-        })
-      }
-    },
-    onSettled: () => refreshMail(queryClient),
-  })
+  const { mutate, isPending } = useReschedule(message.id)
   const first = new Date(message.scheduled_at ?? message.received_at)
   return (
     <div className="mt-3 flex flex-wrap items-center gap-2 rounded-md bg-teal-soft py-1.5 ps-3 pe-1.5 text-sm text-teal-text md:ms-12">
@@ -216,9 +197,7 @@ function FailedLine({ message }: { message: Message }) {
   return (
     <div
       role="alert"
-      className={classes(
-        'mt-3 flex flex-wrap items-center gap-2 rounded-md bg-red-soft py-1.5 ps-3 pe-1.5 text-sm text-red-text md:ms-12',
-      )}
+      className="mt-3 flex flex-wrap items-center gap-2 rounded-md bg-red-soft py-1.5 ps-3 pe-1.5 text-sm text-red-text md:ms-12"
     >
       <span className="min-w-0 flex-1 wrap-anywhere">
         {t('notSentBecause', 'Not sent. {{reason}}', { reason: message.failure_reason ?? '' })}

@@ -23,6 +23,12 @@ it.each([
     { folder: 'inbox' },
     'sent',
   ],
+  [
+    'a failed mail that comes back',
+    row({ folder: 'trash', is_outbound: true, delivery_status: 'failed' }),
+    { folder: 'inbox' },
+    'failed',
+  ],
   ['a draft that comes back', row({ folder: 'trash', is_draft: true }), { folder: 'inbox' }, 'drafts'],
   ['a snoozed mail', row(), { snoozed_until: '2026-05-14T06:00:00Z' }, 'snoozed'],
   ['a labelled mail', row(), { add_label: 'Press' }, 'label-Press'],

@@ -72,7 +72,8 @@ export function changedRow(row: MailRow, changes: MailChanges): MailRow {
     next.custom_folder_id = custom_folder_id ?? null
     next.folder = folder ?? (isKept(row) ? row.folder : 'inbox')
     if (row.is_draft && next.folder !== 'trash') next.folder = 'drafts'
-    else if (row.is_outbound && next.folder === 'inbox') next.folder = 'sent'
+    else if (row.is_outbound && next.folder === 'inbox')
+      next.folder = row.delivery_status === 'failed' ? 'failed' : 'sent'
   }
   if (isMoved || snoozed_until !== undefined) next.snoozed_until = snoozed_until ?? null
   if (add_label) next.labels = [...new Set([...row.labels, add_label])]

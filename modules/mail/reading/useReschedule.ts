@@ -1,0 +1,32 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { refreshMail } from '~/modules/mail/services/mailQueries'
+import { writeMail } from '~/modules/mail/services/writeMail'
+import { showToast } from '~/shared/ui/showToast'
+import { rescheduleMail } from './mailData'
+import { useWholeTime } from './MailTime'
+import { useMailPlace } from './useMailPlace'
+
+/** Sends a mail at another time, or without one makes it a draft again. */
+export function useReschedule(id: string) {
+  const { t } = useTranslation('comms')
+  const queryClient = useQueryClient()
+  const wholeTimeOf = useWholeTime()
+  const { go } = useMailPlace()
+  return useMutation({
+    mutationFn: (at?: Date) => rescheduleMail(id, at),
+    meta: { failureTitle: t('notRescheduled', 'The time could not be changed') },
+    onSuccess: (isChanged, at) => {
+      if (!isChanged) showToast({ kind: 'info', title: t('sentMeanwhile', 'This mail has gone out by now') })
+      else if (at) showToast({ title: t('rescheduled', 'Goes out {{time}}', { time: wholeTimeOf(at.toISOString()) }) })
+      else {
+        go({ message: undefined }, true)
+        showToast({
+          title: t('calledOff', 'Called off. The mail is a draft again'),
+          action: { label: t('common:open', 'Open'), onClick: () => writeMail({ draftId: id }) },
+        })
+      }
+    },
+    onSettled: () => refreshMail(queryClient),
+  })
+}
