@@ -55,4 +55,8 @@ test('marked words get a look of their own, in a text that becomes a list', asyn
   await page.keyboard.press('Escape')
   await expect(text).toHaveText('•Pine glaze•Sand')
   await expect(text.getByText('glaze', { exact: true })).toHaveCSS('font-weight', '700')
+
+  await page.keyboard.press('Control+f')
+  await page.getByRole('textbox', { name: 'Find in this design' }).fill('sand')
+  await expect(page.getByText('1 of 1', { exact: true })).toBeVisible()
 })

@@ -1,8 +1,9 @@
-import { ChevronLeft, ChevronRight, X } from 'lucide-react'
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { ChevronLeft, ChevronRight, Printer, X } from 'lucide-react'
+import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { StaticPageView } from '~/modules/create/services/page/StaticPageView'
 import { IconButton } from '~/shared/ui/IconButton'
+import { clampSubtreeColors } from '~/modules/canvas/page/printColors'
 import { useCanvasEditor, useEditorState } from './CanvasEditorContext'
 
 const steps: Record<string, number> = {
@@ -24,7 +25,12 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
   const pages = design.store.pages.get()
   const [index, setIndex] = useState(() => pages.findIndex(({ id }) => id === pageId))
   const page = pages[index]
+  const [isPrint, setPrint] = useState(false)
+  const sheet = useRef<HTMLDivElement>(null)
   useEffect(() => dialog.current?.showModal(), [])
+  useLayoutEffect(() => {
+    if (isPrint && sheet.current) clampSubtreeColors(sheet.current)
+  }, [isPrint, index])
   if (!page) return null
 
   const go = (step: number) => setIndex(Math.min(pages.length - 1, Math.max(0, index + step)))
@@ -45,7 +51,13 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
       onKeyDown={press}
       className="on-ink m-0 size-full max-h-none max-w-none items-center justify-center open:flex"
     >
-      <div style={{ width: `min(90vw, ${(90 * width) / height}vh, ${width}px)` }} className="shadow-lg">
+      {/* Drawn anew for each kind of colours: the design itself keeps its own. */}
+      <div
+        key={`${index} ${isPrint}`}
+        ref={sheet}
+        style={{ width: `min(90vw, ${(90 * width) / height}vh, ${width}px)` }}
+        className="shadow-lg"
+      >
         <StaticPageView elements={elements} canvasWidth={width} canvasHeight={height} background={background} />
       </div>
       <div className="on-ink absolute bottom-3 left-1/2 flex -translate-x-1/2 items-center gap-1 rounded-lg px-1 py-0.5 text-sm shadow-md">
@@ -61,6 +73,12 @@ export function PagePreview({ onClose }: { onClose: () => void }) {
           label={t('preview.next', 'Next page')}
           disabled={index === pages.length - 1}
           onClick={() => go(1)}
+        />
+        <IconButton
+          icon={Printer}
+          label={t('preview.print', 'Show print colours')}
+          aria-pressed={isPrint}
+          onClick={() => setPrint(!isPrint)}
         />
         <IconButton icon={X} label={t('preview.close', 'Close preview')} onClick={() => dialog.current?.close()} />
       </div>

@@ -21,7 +21,7 @@ import type { CanvasElement, ElementPatch } from '~/modules/create/services/page
 import { useCanvasEditor, useSelectedElements } from '~/modules/canvas/editor/CanvasEditorContext'
 import { pointOf, selectionFrame } from '~/modules/canvas/stage/overlays/selectionShape'
 import { placeFloatingToolbar } from '~/modules/canvas/stage/placeFloatingToolbar'
-import { useObservable } from '~/shared/editor/observable'
+import { useObservable, usePart } from '~/shared/editor/observable'
 import { readColor } from '~/shared/ui/colors'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -48,14 +48,16 @@ export function FloatingTextToolbar() {
   useObservable(design.permissions)
   const isShown =
     elements.length > 0 && elements.every(({ id, type }) => type === 'text' && design.may(id, 'styleTextStyle'))
-  return isShown ? <TextToolbar elements={elements} /> : null
+  const hasRoom = useMatchMedia('(min-width: 768px)')
+  // On phones the tools lie there while nobody writes.
+  const isWriting = usePart(design.state, ({ editingId }) => editingId !== undefined)
+  return isShown && (hasRoom || isWriting) ? <TextToolbar elements={elements} hasRoom={hasRoom} /> : null
 }
 
-function TextToolbar({ elements }: { elements: CanvasElement[] }) {
+function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom: boolean }) {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   const { design, view } = editor
-  const hasRoom = useMatchMedia('(min-width: 768px)')
   const bar = useRef<HTMLDivElement>(null)
   const look = useTextLook(elements)
   const { data: brand } = useQuery(brandFontsQuery(editor.effectiveWorkspaceId))
@@ -109,7 +111,7 @@ function TextToolbar({ elements }: { elements: CanvasElement[] }) {
         onMouseDown={(event) => {
           if (event.target instanceof Node && event.currentTarget.contains(event.target)) event.preventDefault()
         }}
-        className="on-ink absolute inset-x-0 bottom-0 z-dock flex items-center gap-0.5 overflow-x-auto p-1 shadow-md [scrollbar-width:none] md:inset-auto md:top-0 md:left-0 md:rounded-lg"
+        className="on-ink absolute inset-x-0 bottom-0 z-dock flex items-center gap-0.5 overflow-x-auto p-1 shadow-md *:shrink-0 [scrollbar-width:none] md:inset-auto md:top-0 md:left-0 md:rounded-lg"
       >
         <FontMenu
           value={

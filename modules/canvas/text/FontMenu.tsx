@@ -38,7 +38,7 @@ type ListProps = { value?: string; onChoose: (family: string) => void; onDone: (
 function FontList({ value, onChoose, onDone }: ListProps) {
   const { t } = useTranslation('editor')
   const { design, effectiveWorkspaceId } = useCanvasEditor()
-  const { data: brand = { families: [], files: [] } } = useQuery(brandFontsQuery(effectiveWorkspaceId))
+  const { data: brand } = useQuery(brandFontsQuery(effectiveWorkspaceId))
   const missing = useObservable(missingFonts)
   const [query, setQuery] = useState('')
   const [top, setTop] = useState(0)
@@ -47,7 +47,7 @@ function FontList({ value, onChoose, onDone }: ListProps) {
   const id = useId()
   const [fonts] = useState(() => design.store.pages.get())
   const words = query.trim().toLowerCase()
-  const found = offeredFonts(brand.families, fonts).filter(({ family }) => family.toLowerCase().includes(words))
+  const found = offeredFonts(brand?.families ?? [], fonts).filter(({ family }) => family.toLowerCase().includes(words))
   const active = found.findIndex(({ family }) => family === chosen)
   const first = Math.max(0, Math.floor(top / rowHeight) - 6)
 
@@ -59,7 +59,7 @@ function FontList({ value, onChoose, onDone }: ListProps) {
     else if (at + rowHeight > box.scrollTop + box.clientHeight) box.scrollTop = at + rowHeight - box.clientHeight
   }, [active])
   useEffect(() => {
-    if (list.current) loadVisibleFontPreviews(list.current, brand.files)
+    if (list.current) loadVisibleFontPreviews(list.current, brand?.files ?? [])
   })
 
   const choose = (family: string | undefined) => {

@@ -3,15 +3,19 @@ import type { DesignPage } from '~/modules/create/services/page/designPage'
 import type { WorkspaceFont } from '~/modules/vectors/services/fontLoading'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendAddress } from '~/packages/db/backendSettings'
+import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { documentFonts } from '~/shared/documents/webFonts'
 import { registerFontCapabilities } from './fontWeights'
+import type { BrandKitLooks } from './textStyles'
 
 /** Files come from our own address, never from a stranger's, who would learn who reads. */
 const isOwnAddress = (url: string | null): url is string =>
   !!url && URL.parse(url, backendAddress)?.origin === new URL(backendAddress).origin
 
-type Brand = { families: string[]; files: WorkspaceFont[] }
+const listOf = (value: Json | undefined): Json[] => (Array.isArray(value) ? value : [])
+
+type Brand = { families: string[]; files: WorkspaceFont[]; kit: BrandKitLooks }
 
 /** The typefaces of the workspace: of its brand kits, its list, and its own files. */
 export function brandFontsQuery(workspaceId: string) {
@@ -23,8 +27,9 @@ export function brandFontsQuery(workspaceId: string) {
       const [kits, listed, uploaded] = await Promise.all([
         backendClient
           .from('brand_kits')
-          .select('fonts')
+          .select('fonts, colors')
           .eq('workspace_id', workspaceId)
+          .order('is_default', { ascending: false })
           .abortSignal(signal)
           .throwOnError(),
         backendClient
@@ -48,13 +53,15 @@ export function brandFontsQuery(workspaceId: string) {
         return url ? [{ id, name: family_name ?? name, url }] : []
       })
       const ofKits = kits.data
-        .flatMap(({ fonts }) => (Array.isArray(fonts) ? fonts : []))
+        .flatMap(({ fonts }) => listOf(fonts))
         .flatMap((font) => {
           const { family } = jsonObject(font)
           return typeof family === 'string' ? [family] : []
         })
       const named = listed.data.map(({ font_name, font_family }) => font_family ?? font_name)
-      return { files, families: [...new Set([...ofKits, ...named, ...files.map(({ name }) => name)])] }
+      const [first] = kits.data
+      const kit = { fonts: listOf(first?.fonts), colors: listOf(first?.colors) }
+      return { kit, files, families: [...new Set([...ofKits, ...named, ...files.map(({ name }) => name)])] }
     },
   })
 }

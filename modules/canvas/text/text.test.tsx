@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { textPathData } from '~/modules/create/services/elements/text/textPath'
 import type { CanvasElement } from '~/modules/create/services/page/element'
+import { checkSpelling } from './checkSpelling'
 import { fitFontSizeToBox } from './fitTextToBox'
 import { closestFontWeight, registerFontCapabilities } from './fontWeights'
 import { lineHeightWithSpacing } from './lineHeight'
@@ -8,7 +9,9 @@ import { pasteText } from './pasteText'
 import { readText } from './readText'
 import { normalizeStyleSpans, wrapRangeInStyleSpan } from './styleSpans'
 import { applyAutoList, showText } from './textLinesField'
+import { replaceWords } from './replaceWords'
 import { textPatch } from './textPatch'
+import { addBrandCharacterStyles, matchParagraphStyle } from './textStyles'
 import { rangeOf } from './textPlaces'
 
 const element: CanvasElement = { id: 'text', type: 'text', fontSize: 20, fontWeight: '400', text: '' }
@@ -120,4 +123,33 @@ it.each([
   ['custom', 300, 80, undefined, 0, 'M 0,40 L 300,40'],
 ] as const)('bends a text as %s', (kind, width, height, own, curvature, path) => {
   expect(textPathData(kind, width, height, own, curvature)).toBe(path)
+})
+
+it.each([
+  ['We recieve the the jars', ['receive', 'the']],
+  ['No no, ok ok, a a: Recieve it', ['Receive']],
+  ['I don´t, it’s, he don´t, ‘so’', ["don't"]],
+])('finds the mistakes in "%s"', (words, corrections) => {
+  expect(checkSpelling(words, 'Note').map(({ suggestion }) => suggestion)).toEqual(corrections)
+})
+
+it('puts a word right without changing how it looks', () => {
+  const text = { ...element, text: 'We recieve jars', richText: '\nWe <span style="color: red;">recieve</span> jars' }
+  expect(replaceWords(text, { start: 3, end: 10 }, 'receive').richText).toContain(
+    '<span style="color: red;">receive</span>',
+  )
+})
+
+it('names the style that a text follows in all that both say, and adds those of the brand once', () => {
+  const style = (id: string, properties: object) => ({ id, name: id, properties })
+  const text = { ...element, fontFamily: 'Sora', lineHeight: 1.2 }
+  const whole = { fontFamily: 'Sora', fontSize: 20, fontWeight: 'normal', lineHeight: 1.2 }
+  const styles = [style('few', { fontFamily: 'Sora' }), style('other', { ...whole, fontSize: 21 }), style('own', whole)]
+  expect(matchParagraphStyle(text, styles)).toBe('own')
+  const kit = { fonts: [{ name: 'Text', family: 'Sora' }], colors: [{ name: 'Sand', hex: '#eee', role: 'background' }] }
+  const added = addBrandCharacterStyles(kit, [])
+  expect(added.map(({ name, properties }) => [name, properties])).toEqual([
+    ['Brand: Text', { fontFamily: 'Sora', fontWeight: '400' }],
+  ])
+  expect(addBrandCharacterStyles(kit, added)).toEqual([])
 })

@@ -51,9 +51,11 @@ export function rangeOf(root: Node, { start, end }: TextSpan): Range {
   const places = textPlaces(root)
   const range = document.createRange()
   range.selectNodeContents(root)
-  const pointAt = (offset: number) => places.find((place) => offset <= place.start + place.length)
+  const upTo = (offset: number) => places.find((place) => offset <= place.start + place.length)
+  // What is marked begins with its first sign, not behind the one before.
+  const from = (offset: number) => places.find((place) => offset < place.start + place.length) ?? upTo(offset)
   const set = (offset: number, edge: 'setStart' | 'setEnd') => {
-    const place = pointAt(offset)
+    const place = edge === 'setStart' && start < end ? from(offset) : upTo(offset)
     if (place?.node instanceof Text) range[edge](place.node, Math.max(0, offset - place.start))
     else if (place) range[`${edge}Before`](place.node)
   }

@@ -9,10 +9,9 @@ import { newLine, newShape, newText, placedAt } from './newElements'
 
 const shapes: Record<string, string> = { rectangle: 'rectangle', ellipse: 'ellipse', polygon: 'triangle', star: 'star' }
 
-/** A click begins a line where it was made, with room for some words before the edge of the page. */
-function lineFrom(at: Point, { width = 0, height = 0, fontSize = 16 }: NewElement, pageWidth: number): Box {
-  const room = Math.round(Math.min(fontSize * 12, pageWidth * 0.95 - at.x))
-  return { x: at.x, y: at.y - height / 2, width: Math.max(width, room), height }
+/** A click begins a line where it was made, as wide as its words. */
+const lineFrom = (at: Point, { width = 0, height = 0 }: NewElement): Box => {
+  return { x: at.x, y: at.y - height / 2, width, height }
 }
 
 /** Adds what a tool of the stage has drawn. A text is written at once. */
@@ -31,9 +30,9 @@ export function makeDrawn(editor: CanvasEditor): MakeElement {
       tool === 'text'
         ? newText(page, translations.t('editor:text.new', 'Text'), 0.04)
         : newShape(page, shapes[tool] ?? tool, nextColor(design))
-    const box = drawn ? boxOf(drawn) : tool === 'text' ? lineFrom(at, element, width) : undefined
+    const box = drawn ? boxOf(drawn) : tool === 'text' ? lineFrom(at, element) : undefined
     const size = box && (tool === 'text' ? { width: box.width } : { width: box.width, height: box.height })
-    const sized = { ...element, ...size }
+    const sized = { ...element, ...size, ...(tool === 'text' && !drawn && { textResize: 'auto-width' }) }
     const middle = box
       ? { x: box.x + box.width / 2, y: tool === 'text' ? box.y + (sized.height ?? 0) / 2 : box.y + box.height / 2 }
       : at

@@ -20,6 +20,7 @@ import { Select } from '~/shared/ui/Select'
 import { ElementNumber } from './ElementNumber'
 import { InspectorSection } from './InspectorSection'
 import { TextCurve } from './TextCurve'
+import { TextStyles } from './TextStyles'
 
 const boxOf = ({ textResize, autoHeight }: CanvasElement) =>
   textResize === 'auto-width' ? 'width' : autoHeight === false ? 'fixed' : 'height'
@@ -53,6 +54,7 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
   const box = boxOf(first ?? { id: '', type: 'text' })
   return (
     <InspectorSection title={t('text.title', 'Text')}>
+      <TextStyles elements={elements} />
       <FontMenu
         value={first?.fontFamily}
         isMixed={look.mixed.has('fontFamily')}

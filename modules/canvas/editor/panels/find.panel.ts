@@ -6,7 +6,7 @@ export default editorPanel({
   id: 'find',
   order: 50,
   icon: Search,
-  label: text('editor:panels.find', 'Find and check'),
+  label: text('editor:panels.find', 'Find'),
   forViewers: true,
   load: () => import('./FindPanel').then((file) => file.FindPanel),
 })

@@ -10,7 +10,7 @@ import { fontVariationSettings } from './fontVariationSettings'
 import { listMarkers } from './listMarkers'
 import { listRowStyles, listStyleOf } from './listRowStyles'
 import { hasMarkup, textLines } from './textLines'
-import { textRunStyle } from './textRunStyle'
+import { familyCss, textRunStyle } from './textRunStyle'
 
 const defaultLineHeight = 1.2
 
@@ -29,7 +29,7 @@ export function textBoxStyle(element: CanvasElement): CSSProperties {
     ...textRunStyle(element, true),
     lineHeight: textRunStyle(element).lineHeight ?? defaultLineHeight,
     // A font that is not here gives way to that of the house.
-    fontFamily: [element.fontFamily, '"Golos Text"', 'sans-serif'].filter(Boolean).join(', '),
+    fontFamily: [familyCss(element.fontFamily), '"Golos Text"', 'sans-serif'].filter(Boolean).join(', '),
     fontSize: element.fontSize ?? 16,
     textAlign: element.textAlign,
     textTransform: element.textTransform,

@@ -11,6 +11,12 @@ type StyledText = Omit<TextRun, 'text' | 'fill'> & {
 /** Older texts give the line height in percent. */
 export const lineHeightCss = (lineHeight: number): string => String(lineHeight > 10 ? lineHeight / 100 : lineHeight)
 
+/** As styles take it: a name may hold digits, and signs that would end it. A list of names stays one. */
+export function familyCss(family: string | undefined): string | undefined {
+  const name = family?.replace(/[;{}\\\n]/g, '')
+  return name && !/[,"']/.test(name) ? `"${name}"` : name
+}
+
 /** The look of a run of text; in full for the text as a whole. */
 export function textRunStyle(run: StyledText, isFull = false): CSSProperties {
   const { fill, fontWeight, fontStyle, textDecoration, fontSize, fontFamily, letterSpacing, lineHeight } = run
@@ -20,7 +26,7 @@ export function textRunStyle(run: StyledText, isFull = false): CSSProperties {
     fontWeight,
     fontStyle,
     textDecoration,
-    fontFamily,
+    fontFamily: familyCss(fontFamily),
     fontSize: fontSize ? `${fontSize}px` : undefined,
     letterSpacing: letterSpacing ? `${letterSpacing}em` : undefined,
     lineHeight: lineHeight ? lineHeightCss(lineHeight) : undefined,

@@ -1,0 +1,32 @@
+import { type Text, text } from '~/packages/core/text'
+
+type TextKind = { id: string; label: Text; name: Text; share: number; weight: string; family?: string; look: string }
+
+/** The texts that a page usually has, with their size as a share of the page. */
+export const textKinds: TextKind[] = [
+  {
+    id: 'heading',
+    label: text('editor:insert.heading', 'Add a heading'),
+    name: text('editor:insert.headingWords', 'Heading'),
+    share: 0.09,
+    weight: '700',
+    family: 'Funnel Display',
+    look: 'heading text-xl',
+  },
+  {
+    id: 'subheading',
+    label: text('editor:insert.subheading', 'Add a subheading'),
+    name: text('editor:insert.subheadingWords', 'Subheading'),
+    share: 0.05,
+    weight: '600',
+    look: 'text-lg font-semibold',
+  },
+  {
+    id: 'body',
+    label: text('editor:insert.body', 'Add a line of text'),
+    name: text('editor:insert.bodyWords', 'Text'),
+    share: 0.028,
+    weight: '400',
+    look: 'text-sm',
+  },
+]
