@@ -64,7 +64,7 @@ export function FolderLinks({ label, folders, open, takes, onDrop }: Props) {
                 className={classes(
                   'flex h-8 items-center gap-2 rounded-md pe-2 text-sm pointer-coarse:h-11',
                   id === open
-                    ? 'bg-primary-soft font-medium text-foreground'
+                    ? 'bg-raised font-medium text-foreground shadow-sm ring-1 ring-foreground/5 [&>svg:first-child]:text-primary-text'
                     : 'text-sidebar-foreground hover:bg-hover',
                   id === target && 'bg-primary-soft outline-2 -outline-offset-2 outline-primary outline-dashed',
                 )}

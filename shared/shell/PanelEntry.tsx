@@ -15,11 +15,18 @@ export function PanelEntry({ entry, isCurrent }: { entry: OfferedEntry; isCurren
       className={classes(
         'flex h-8 items-center gap-2.5 rounded-md px-2 text-sm pointer-coarse:h-11',
         isCurrent
-          ? 'bg-raised font-medium text-foreground shadow-sm ring-1 ring-foreground/5'
+          ? 'bg-raised font-medium text-foreground shadow-sm ring-1 ring-foreground/5 group-has-[ul_[aria-current]]/entry:bg-transparent group-has-[ul_[aria-current]]/entry:shadow-none group-has-[ul_[aria-current]]/entry:ring-0'
           : 'text-sidebar-foreground hover:bg-hover',
       )}
     >
-      <span className={classes('size-4 shrink-0', isCurrent ? 'text-primary-text' : 'text-subtle-foreground')}>
+      <span
+        className={classes(
+          'size-4 shrink-0',
+          isCurrent
+            ? 'text-primary-text group-has-[ul_[aria-current]]/entry:text-subtle-foreground'
+            : 'text-subtle-foreground',
+        )}
+      >
         {Icon && <Icon size={16} aria-hidden />}
       </span>
       <span className="min-w-0 flex-1 truncate">{t(label.key, label.english)}</span>
@@ -32,11 +39,12 @@ export function PanelEntry({ entry, isCurrent }: { entry: OfferedEntry; isCurren
   )
   if (!Below || !isCurrent) return link
   return (
-    <>
+    // Where one of the places below it is open, that one stands out.
+    <div className="group/entry">
       {link}
       <QuietPart>
         <Below />
       </QuietPart>
-    </>
+    </div>
   )
 }

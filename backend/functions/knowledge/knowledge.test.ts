@@ -148,4 +148,11 @@ it('shares a folder, and closes it to everybody else', async () => {
   expect(await seen(editor)).toBe(2)
   const { error } = await editor.client.from('document_folders').delete().eq('id', folder.id)
   expect(error?.message).toBe('The folder is not empty')
+
+  // Who may only read a folder does not change it either, whatever their role gives them elsewhere.
+  await editor.client.rpc('share_kb_document', { ...to, p_permission: 'manage' })
+  const own = shares?.find(({ principal_type }) => principal_type === 'user')
+  await viewer.client.rpc('update_kb_document_share', { p_share_id: own?.id ?? '', p_permission: 'view' })
+  const rename = editor.client.from('document_folders').update({ name: 'Everybody' }).eq('id', folder.id)
+  expect((await rename.select('id')).data).toEqual([])
 })

@@ -5,8 +5,9 @@ import { Link } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Person } from '~/shared/people/Person'
 import { DataTable, type TableColumn, type TableSelection } from '~/shared/ui/DataTable'
-import { Day } from '~/shared/ui/Day'
+import { dayOf, nearDay } from '~/shared/ui/days'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { useToday } from '~/shared/ui/useToday'
 import { type KnowledgeDocument, shownName } from './documents'
 import { folderBotLinksQuery } from './documentsData'
 import { DocumentMark, DocumentStatusBadge } from './DocumentMark'
@@ -80,7 +81,7 @@ export function DocumentTable({ documents, hrefOf, changes, selection, menuOf }:
       grow: 0,
       cell: ({ updated_at }) => (
         <span className="text-muted-foreground">
-          <Day value={updated_at} />
+          <Changed at={updated_at} />
         </span>
       ),
     },
@@ -119,10 +120,23 @@ export function DocumentTable({ documents, hrefOf, changes, selection, menuOf }:
           href: hrefOf(document),
           mark: <DocumentMark document={document} size={36} />,
           title: shownName(document),
-          detail: document.metadata.extraction_error ?? <Day value={document.updated_at} />,
+          detail: document.metadata.extraction_error ?? <Changed at={document.updated_at} />,
           badge: <DocumentStatusBadge document={document} />,
         })}
       />
     </div>
+  )
+}
+
+/** The time today, else the day. */
+function Changed({ at }: { at: string }) {
+  const { i18n } = useTranslation()
+  const today = useToday()
+  const [date, locale] = [new Date(at), i18n.language]
+  const day = dayOf(date)
+  return (
+    <time dateTime={at}>
+      {day === today ? date.toLocaleTimeString(locale, { timeStyle: 'short' }) : nearDay(day, locale, today)}
+    </time>
   )
 }
