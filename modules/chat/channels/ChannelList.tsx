@@ -1,50 +1,30 @@
 import { useQuery } from '@tanstack/react-query'
-import {
-  ArrowLeftRight,
-  ChevronDown,
-  Columns2,
-  Ellipsis,
-  FileText,
-  Hash,
-  Plus,
-  Search,
-  Settings2,
-  X,
-} from 'lucide-react'
+import { ChevronDown, X } from 'lucide-react'
 import { Suspense, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { Avatar } from '~/shared/ui/Avatar'
 import { classes } from '~/shared/ui/classes'
 import { CountBadge } from '~/shared/ui/CountBadge'
-import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SearchField } from '~/shared/ui/SearchField'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
-import { FilesSheet } from '~/modules/chat/files/FilesSheet'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
-import { useChatWorkspaceScope } from '~/modules/chat/hosts/chatWorkspace'
 import { ChatLink } from '~/modules/chat/hosts/ChatLink'
-import { showChatDialog } from '~/modules/chat/page/chatDialog'
+import { PreferencesButton } from '~/modules/chat/preferences/PreferencesButton'
 import { useUnread } from '~/modules/chat/unread/useUnread'
-import { BrowseChannels } from './BrowseChannels'
 import { type ChatChannel, channelTitle, type People, sortChannels } from './channel'
 import { ChannelMark } from './ChannelMark'
 import { channelsQuery } from './channelsData'
-import { NewChannelDialog } from './NewChannelDialog'
-import { NewMessageDialog } from './NewMessageDialog'
+import { ListMenu } from './ListMenu'
+import { OtherWorkspaceNote } from './OtherWorkspaceNote'
 import { useChatPeople } from './useChatPeople'
 import { usePresentPeople } from './usePresentPeople'
 
-type Opened = 'preferences' | 'message' | 'channel' | 'browse' | 'files'
 const none: string[] = []
 const ChatSearch = lazyPart(() => import('~/modules/chat/search/ChatSearch').then((file) => file.ChatSearch))
-const ChatPreferencesSheet = lazyPart(() =>
-  import('~/modules/chat/preferences/ChatPreferencesSheet').then((file) => file.ChatPreferencesSheet),
-)
 /** On phones the list gives way to what was found, and comes back with the search. */
 const lastSearch = { query: '' }
 
@@ -55,7 +35,6 @@ export function ChannelList() {
   const workspaceId = useWorkspaceId()
   const people = useChatPeople()
   const present = usePresentPeople()
-  const { isDock, open } = useChatHost()
   const channels = useQuery({ ...channelsQuery(workspaceId), enabled: workspaceId !== '' })
   const [query, setQuery] = useState(lastSearch.query)
   const [isSearching, setSearching] = useState(lastSearch.query !== '')
@@ -63,14 +42,7 @@ export function ChannelList() {
     lastSearch.query = text
     setQuery(text)
   }
-  const { isDetached, chatWorkspaceId, setChatWorkspaceId, workspaces, mainWorkspace } = useChatWorkspaceScope()
-  const stayIn = (id: string) => {
-    setChatWorkspaceId(id)
-    void open({}, { replace: true })
-  }
   const [folded, setFolded] = usePersistedState('zorvex:chat-folded', none)
-  const [opened, setOpened] = useState<Opened>()
-  const close = () => setOpened(undefined)
   const sorted = useMemo(() => {
     const titleOf = (channel: ChatChannel) => channelTitle(channel, userId, people)
     return sortChannels(channels.data ?? [], titleOf)
@@ -107,44 +79,9 @@ export function ChannelList() {
             }}
           />
         )}
-        {!isSearching && (
-          <>
-            <IconButton icon={Plus} label={t('dm.title', 'New Message')} onClick={() => setOpened('message')} />
-            <DropdownMenu
-              align="end"
-              trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />}
-              entries={[
-                { label: t('newChannel', 'New Channel'), icon: Hash, onSelect: () => setOpened('channel') },
-                { label: t('allChannels', 'All channels'), icon: Search, onSelect: () => setOpened('browse') },
-                { label: t('files', 'Files'), icon: FileText, onSelect: () => setOpened('files') },
-                'line',
-                workspaces.length > 1 && {
-                  label: t('chatWorkspace', 'Chat in another workspace'),
-                  icon: ArrowLeftRight,
-                  entries: workspaces.map((workspace) => ({
-                    label: workspace.name,
-                    checked: workspace.id === chatWorkspaceId,
-                    onSelect: () => stayIn(workspace.id),
-                  })),
-                },
-                !isDock && {
-                  label: t('chooseView', 'Full or simple chat'),
-                  icon: Columns2,
-                  onSelect: () => showChatDialog('experience'),
-                },
-              ]}
-            />
-          </>
-        )}
+        {!isSearching && <ListMenu />}
       </div>
-      {isDetached && mainWorkspace && (
-        <div className="mx-2 mb-2 rounded-md bg-amber-soft px-2.5 py-2 text-xs text-amber-text">
-          <p className="font-medium">{workspaces.find(({ id }) => id === chatWorkspaceId)?.name}</p>
-          <button type="button" onClick={() => stayIn(mainWorkspace.id)} className="underline">
-            {t('backToWorkspace', 'Back to {{name}}', { name: mainWorkspace.name })}
-          </button>
-        </div>
-      )}
+      <OtherWorkspaceNote />
       {isSearching && (
         <Suspense fallback={null}>
           <ChatSearch query={query} onQuery={search} people={people} channels={channels.data ?? []}>
@@ -183,26 +120,7 @@ export function ChannelList() {
           }
         </QueryView>
       </nav>
-      {!isSearching && (
-        <button
-          type="button"
-          onClick={() => setOpened('preferences')}
-          className="mx-2 mb-1 flex h-9 shrink-0 items-center gap-2.5 rounded-md px-2 text-start text-sm text-muted-foreground hover:bg-hover hover:text-foreground pointer-coarse:h-11"
-        >
-          <Avatar name={people.get(userId)?.display_name ?? ''} url={people.get(userId)?.avatar_url} size={20} />
-          <span className="flex-1 truncate">{t('preferences.title', 'Chat preferences')}</span>
-          <Settings2 size={16} aria-hidden />
-        </button>
-      )}
-      {opened === 'preferences' && (
-        <Suspense fallback={null}>
-          <ChatPreferencesSheet onClose={close} />
-        </Suspense>
-      )}
-      {opened === 'message' && <NewMessageDialog onClose={close} />}
-      {opened === 'channel' && <NewChannelDialog onClose={close} />}
-      {opened === 'browse' && <BrowseChannels onClose={close} />}
-      {opened === 'files' && <FilesSheet onClose={close} />}
+      {!isSearching && <PreferencesButton people={people} />}
     </>
   )
 }

@@ -32,6 +32,7 @@ import { noteVisit } from '~/modules/chat/hosts/useChatNavigationHistory'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { loadAround } from '~/modules/chat/messages/messagesData'
 import { ownZone } from '~/modules/chat/text/writtenTimes'
+import { showConversation } from '~/modules/chat/unread/openConversations'
 import { useMarkRead } from '~/modules/chat/unread/useMarkRead'
 import { useUnread } from '~/modules/chat/unread/useUnread'
 import { BackAndForward } from './BackAndForward'
@@ -121,6 +122,7 @@ function OpenChannel({ people, ...now }: Props) {
 
   const { thread, messageId, threadReply } = place
   const [target, setTarget] = useState<{ id: string }>()
+  useEffect(() => showConversation(channel.id), [channel.id])
   useEffect(() => {
     localText.set(lastChannelKey, channel.id)
     if (!isDock) noteVisit(channel.id)

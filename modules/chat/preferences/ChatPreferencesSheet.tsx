@@ -28,7 +28,7 @@ export function ChatPreferencesSheet({ onClose }: { onClose: () => void }) {
   }
   return (
     <Sheet title={t('preferences.title', 'Chat preferences')} onClose={onClose}>
-      <div className="px-4">
+      <div className="px-4 [--ground:hsl(var(--popover))]">
         <Tabs
           label={t('preferences.title', 'Chat preferences')}
           value={page}

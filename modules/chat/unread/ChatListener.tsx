@@ -6,18 +6,15 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { onHubChange, onHubJoin, type HubChange } from '~/shared/live/hubListeners'
 import { watchRows } from '~/shared/live/watchRows'
 import { channelsQuery } from '~/modules/chat/channels/channelsData'
-import { addressOf } from '~/modules/chat/hosts/chatPlace'
 import { inChatWorkspace, useChatWorkspaceScope } from '~/modules/chat/hosts/chatWorkspace'
 import { createEventRateLimiter } from '~/modules/chat/live/createEventRateLimiter'
 import { onOfflineGap } from '~/modules/chat/live/onOfflineGap'
 import { useProfileRealtime } from '~/modules/chat/live/useProfileRealtime'
-import { normalizeChatMessage } from '~/modules/chat/messages/chatMessage'
+import { type ChatMessage, normalizeChatMessage } from '~/modules/chat/messages/chatMessage'
 import { finishSending } from '~/modules/chat/messages/sendMessage'
 import { showMessages } from '~/modules/chat/messages/messagesData'
-import { isQuietHoursActive } from '~/modules/chat/preferences/chatPreferences'
-import { playMessageSound } from '~/modules/chat/preferences/messageSound'
-import { useChatPreferences } from '~/modules/chat/preferences/useChatPreferences'
 import { countUnread } from './unreadData'
+import { names, useMessageAlert } from './useMessageAlert'
 
 const shownColumns = ['name', 'topic', 'type', 'is_archived', 'member_count']
 
@@ -40,10 +37,7 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
   // Whoever has a page open is there for colleagues.
   useEffect(() => subscribePresence('people', userId, () => undefined).release, [userId, workspaceId])
   useEffect(() => void finishSending(queryClient), [queryClient])
-  const { sounds, quietHours } = useChatPreferences().preferences
-  const ring = useEffectEvent(() => {
-    if (sounds.isOn && !isQuietHoursActive(quietHours)) playMessageSound(sounds.volume)
-  })
+  const alert = useEffectEvent(useMessageAlert())
   useEffect(() => {
     const { queryKey } = channelsQuery(workspaceId)
     const channelOf = (id: unknown) => queryClient.getQueryData(queryKey)?.find((channel) => channel.id === id)
@@ -57,30 +51,26 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
       // The first message of a conversation that is new itself.
       if (queryClient.getQueryData(queryKey) && !channelOf(message.channel_id)) {
         await refreshChannels()
-        return void queryClient.invalidateQueries({ queryKey: ['chat-unread-counts'] })
-      }
+        void queryClient.invalidateQueries({ queryKey: ['chat-unread-counts'] })
+      } else countIn(message)
+      alert(message, channelOf(message.channel_id))
+    }
+    const countIn = (message: ChatMessage) => {
+      const { channel_id, created_at } = message
       queryClient.setQueryData(queryKey, (channels) =>
-        channels?.map((channel) =>
-          channel.id === message.channel_id
-            ? {
-                ...channel,
-                last_message_at: message.created_at,
-                hidden_at: channel.type === 'direct' ? '' : channel.hidden_at,
-              }
-            : channel,
-        ),
+        channels?.map((channel) => {
+          if (channel.id !== channel_id) return channel
+          const hidden_at = channel.type === 'direct' ? '' : channel.hidden_at
+          return { ...channel, last_message_at: created_at, hidden_at }
+        }),
       )
-      if (message.user_id === userId || !channelOf(message.channel_id)) return
-      const channel = channelOf(message.channel_id)
-      const isNamed = message.mentions.includes(userId) || message.broadcast_mention_types.includes('channel')
-      countUnread(queryClient, workspaceId, message.channel_id, (count) => ({
+      if (message.user_id === userId || !channelOf(channel_id)) return
+      const isNamed = names(message, userId)
+      countUnread(queryClient, workspaceId, channel_id, (count) => ({
         ...count,
         unread_count: count.unread_count + 1,
         unread_mentions: count.unread_mentions + (isNamed ? 1 : 0),
       }))
-      const isLookedAt = document.hasFocus() && location.pathname === addressOf({ channelId: message.channel_id })
-      const isWanted = channel?.notification_preference !== 'none' && !isLookedAt
-      if (isWanted && (isNamed || channel?.type === 'direct')) ring()
     }
 
     const catchUp = () => {
