@@ -2,7 +2,7 @@ import type { MailHeaders } from './judgeMail'
 
 export type MailAddress = { email: string; name?: string }
 
-/** A file in the bucket of mail. `by` is whoever stored it, without whom nobody could open it by its name. */
+/** A file in the bucket of mail. Whoever stored it may open it by its name. */
 export type MailFile = {
   name: string
   type: string | null

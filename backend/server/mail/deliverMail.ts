@@ -2,6 +2,7 @@ import type { Sql } from '~/backend/server/database/database'
 import { sendMessage } from '~/backend/server/outbox/sendMessage'
 import type { MailAddress, MailFile } from './arrivingMail'
 import { receiveMail, type Mailbox } from './receiveMail'
+import { textOf } from './textOf'
 
 type Going = {
   workspace_id: string
@@ -107,7 +108,7 @@ export async function deliverMail(sql: Sql, id: string): Promise<number> {
     ...(content_id && { cid: content_id }),
   }))
   for (const address of recipients.values()) {
-    const message = { kind: 'mail' as const, to: address, subject, text, html, headers }
+    const message = { kind: 'mail' as const, to: address, subject, text: textOf(html), html, headers }
     await sendMessage(sql, { ...message, ...(attachments.length > 0 && { attachments }) }, id)
   }
   await sql.query('update mail_messages set delivery_status = $2 where id = $1', [

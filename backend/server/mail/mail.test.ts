@@ -232,6 +232,6 @@ it('takes mail from outside for its own mailboxes only, once, with its files', a
   const all = await client.from('mail_messages').select('*, mail_attachments(name)').order('created_at').throwOnError()
   expect(all.data).toMatchObject([
     { folder: 'spam', subject: 'Blåbær', mail_attachments: [{ name: 'plan.pdf' }] },
-    { folder: 'inbox', focused: false, ai_category: 'newsletter', body_text: 'The board approved\n14 stores' },
+    { folder: 'inbox', focused: false, ai_category: 'newsletter', body_text: 'The board approved\n\n14 stores' },
   ])
 })

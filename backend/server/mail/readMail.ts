@@ -1,6 +1,7 @@
 import PostalMime, { type Address } from 'postal-mime'
 import type { ArrivingMail, MailAddress } from './arrivingMail'
 import type { MailHeaders } from './judgeMail'
+import { textOf } from './textOf'
 
 export type ReadMail = Omit<ArrivingMail, 'files'> & {
   attachments: { name: string; type: string; content: Uint8Array<ArrayBuffer>; contentId: string | null }[]
@@ -12,22 +13,6 @@ const addressesOf = (addresses: Address[] = []): MailAddress[] =>
   )
 
 const idsIn = (text = '') => text.match(/<[^<>\s]+>/g) ?? []
-
-/** What a mail says that has no plain form. */
-const textOf = (html: string) =>
-  html
-    .replace(/<(style|script|head)\b[\s\S]*?<\/\1>/gi, ' ')
-    .replace(/<br\s*\/?>|<\/(p|div|h\d|li|tr|blockquote)>/gi, '\n')
-    .replace(/<[^>]*>/g, '')
-    .replace(/&nbsp;/g, ' ')
-    .replace(/&lt;/g, '<')
-    .replace(/&gt;/g, '>')
-    .replace(/&quot;/g, '"')
-    .replace(/&#39;/g, "'")
-    .replace(/&amp;/g, '&')
-    .replace(/[ \t]+/g, ' ')
-    .replace(/\s*\n\s*\n\s*/g, '\n\n')
-    .trim()
 
 /** Takes a mail apart, as it came over the wire. */
 export async function readMail(raw: Uint8Array): Promise<ReadMail> {

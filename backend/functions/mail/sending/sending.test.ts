@@ -49,6 +49,7 @@ it('sends a mail once, from the mailbox and with the line of the company, and wr
   expect(sent).toHaveLength(1)
   expect(sent[0]).toMatchObject({ headers: { from: support.email_address }, subject: 'Cobalt' })
   expect(sent[0]).toHaveProperty('html', expect.stringContaining('&lt;b&gt;Åse&lt;/b&gt; of the kiln'))
+  expect(sent[0]?.text).toBe('Hi Ingrid\n\n<b>Åse</b> of the kiln')
   expect(sent[0]).not.toHaveProperty('html', expect.stringContaining('Own words'))
   const { data } = await owner.client.from('hub_crm_activities').select().eq('contact_id', contact.id).throwOnError()
   expect(data).toMatchObject([{ subject: 'Cobalt', direction: 'outbound', created_by: editor.userId }])
