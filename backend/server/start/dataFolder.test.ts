@@ -28,8 +28,9 @@ async function keepWriting(client: Client, run: string, confirmed: Set<string>):
     const id = crypto.randomUUID()
     const row = { id, workspace_id: halden, first_name: 'Kari', import_source: run }
     const { error } = await client.from('hub_contacts').insert(row)
-    if (error) return
-    confirmed.add(id)
+    // A busy server refuses with a code; one that is gone says nothing.
+    if (error && !error.code) return
+    if (!error) confirmed.add(id)
   }
 }
 

@@ -22,8 +22,8 @@ export async function signUp(sql: Sql, { id, owner }: Company): Promise<void> {
   await sql.query('insert into auth.sessions (id, user_id) values ($1, $1)', [id])
 }
 
-/** Text that nobody outside may ever read. */
-export const secretOf = ({ id }: Company) => `secret of ${id}`
+/** Text that nobody outside may ever read. It also serves as a name that is typed without spaces. */
+export const secretOf = ({ id }: Company) => `secret-${id.slice(0, 8)}`
 
 const examples: [RegExp, unknown][] = [
   [/\[\]$/, '{}'],
