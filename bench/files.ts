@@ -37,6 +37,39 @@ async function folderTime(count: number): Promise<number> {
   return times.toSorted((left, right) => left - right)[15]!
 }
 
+/** How much longer a page of files takes to read once 50 of 2,000 folders are for groups in which the reader is not. */
+async function limitsRatio(): Promise<number> {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const folders = Array.from({ length: 2000 }, (_, index) => ({
+    id: crypto.randomUUID(),
+    workspace_id,
+    name: `Folder ${index}`,
+    user_id: people.owner.userId,
+  }))
+  await backendItself().from('folders').insert(folders).throwOnError()
+  const files = Array.from({ length: 5000 }, (_, index) => ({
+    workspace_id,
+    folder_id: index < 200 ? folders[1999]!.id : folders[index % 2000]!.id,
+    name: `Photo ${index}`,
+  }))
+  await backendItself().from('assets').insert(files).throwOnError()
+  const asked = { p_workspace_id: workspace_id, p_folder_id: folders[1999]!.id, p_limit: 100 }
+  const middle = async () => {
+    const times: number[] = []
+    for (let round = 0; round < 60; round++) {
+      const start = performance.now()
+      await people.editor.client.rpc('get_paginated_assets', asked).throwOnError()
+      times.push(performance.now() - start)
+    }
+    return times.toSorted((left, right) => left - right)[30]!
+  }
+  const before = await middle()
+  const restrictions = { visible_to_groups: [crypto.randomUUID()] }
+  const limited = folders.slice(0, 50).map(({ id }) => id)
+  await backendItself().from('folders').update({ restrictions }).in('id', limited).throwOnError()
+  return (await middle()) / before
+}
+
 async function upload(page: Page, files: string[] | { name: string; mimeType: string; buffer: Buffer }[]) {
   const asking = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: 'Upload', exact: true }).first().click()
@@ -93,6 +126,7 @@ async function filmMemory(browser: Browser, page: Page): Promise<number> {
 
 export default bench(async ({ browser, address }) => {
   const ratio = (await folderTime(50_000)) / (await folderTime(500))
+  const limits = await limitsRatio()
   const page = await browser.newPage({ baseURL: address })
   const { email } = await newOwner(page.request, 'Many files')
   await signIn(page, email, '/brand/dam/files/workspace')
@@ -124,6 +158,7 @@ export default bench(async ({ browser, address }) => {
   await page.close()
   return {
     'A folder of files, 50,000 in the workspace against 500 (at most 2)': `${ratio.toFixed(1)} ×`,
+    'The same with 50 of 2,000 folders for other groups, against none (at most 1.5)': `${limits.toFixed(1)} ×`,
     'Storing 1,000 small files against 100 (at most 12)': `${(many / few).toFixed(1)} ×`,
     'Tiles in the document, of a folder with 1,100 files (at most 150)': `${most}`,
     'Requests for the pictures of the first hundred tiles (at most 1)': `${firstSignings}`,
