@@ -41,7 +41,8 @@ export default edgeFunction(async (call) => {
       `select a.id, a.name, a.type, a.size, a.metadata ->> 'mimeType' as mime_type, a.metadata ->> 'storageKey' as storage_key,
         coalesce(a.metadata ->> 'previewKey', a.metadata ->> 'thumbKey') as preview_key
       from share_links l join assets a on a.id = l.asset_id or a.folder_id = l.folder_id
-      where l.id = $1 and a.design_id is null and a.metadata ->> 'storageKey' is not null and internal.is_file_open(a.id)
+      where l.id = $1 and a.design_id is null and a.metadata ->> 'storageKey' is not null
+        and (a.id = l.asset_id or internal.may_share_file(a.id, l.created_by))
       order by a.created_at desc, a.id limit 500`,
       [link.id],
     ),

@@ -66,12 +66,13 @@ language sql stable security definer set search_path = public as $$
       and (a.folder_id is null or a.folder_id not in (select binned_folders(a.workspace_id))))
 $$;
 
-/* Whether the caller may hand a file to people outside. Where that needs an approval there is one, or the file is their own. */
-create or replace function internal.may_share_file(file uuid) returns boolean
+/* Whether somebody may hand a file to people outside. Where that needs an approval there is one, or the file is their own. */
+drop function if exists internal.may_share_file(uuid);
+create or replace function internal.may_share_file(file uuid, person uuid) returns boolean
 language sql stable security definer set search_path = public as $$
-  select internal.is_file_open(file) and (is_backend() or exists (
+  select internal.is_file_open(file) and exists (
     select from assets a join internal.rules_of_files(array[file]) r on r.asset_id = a.id
-    where r.share = 'allow' or a.user_id = auth.uid() or exists (
+    where a.id = file and (r.share = 'allow' or a.user_id = person or exists (
       select from workflow_approvals w where w.entity_type = 'file_share' and w.entity_id = file::text
         and w.workspace_id = a.workspace_id and w.status = 'approved' and coalesce(w.expires_at > now(), true))))
 $$;

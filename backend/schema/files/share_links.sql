@@ -29,7 +29,7 @@ end $$;
 /* Nobody hands out what may not be shared, whatever the page offers. */
 create or replace function check_shared_file() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if new.asset_id is not null and not internal.may_share_file(new.asset_id) then
+  if new.asset_id is not null and not is_backend() and not internal.may_share_file(new.asset_id, auth.uid()) then
     raise exception 'This file may not be shared' using errcode = '42501';
   end if;
   return new;

@@ -170,6 +170,21 @@ it('gives a file to a visitor with the password, as often as the link says, and 
   expect(await ask({ action: 'view' })).toEqual({ refused: 404 })
 })
 
+it('shows the files of a folder by its link, but none that its maker may not share', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const folder_id = await addFolder(owner, workspace_id, 'Press')
+  const asked = { share_rule: 'require_approval' }
+  const shown = [await addFile(owner, workspace_id, folder_id), await addFile(editor, workspace_id, folder_id, asked)]
+  await addFile(owner, workspace_id, folder_id, asked)
+  await addFile(editor, workspace_id, folder_id, { share_rule: 'deny' })
+  const row = { workspace_id, folder_id }
+  const { data } = await editor.client.from('share_links').insert(row).select('id').single().throwOnError()
+  const { secret } = await callFunction(editor.client, 'link-address', { kind: 'file', id: data.id })
+  const { files } = await callFunction(newVisitor(), 'open-share-link', { link: secret, action: 'view' })
+  expect(files.map(({ id }: { id: string }) => id).sort()).toEqual(shown.sort())
+})
+
 it('shows a collection to those it is for, and takes no personal files', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
   const { owner, editor, viewer } = people

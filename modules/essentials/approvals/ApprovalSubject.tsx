@@ -4,7 +4,13 @@ import { useRecordAddress } from '~/shared/nav/useRecordAddress'
 import { approvalSubject, approvalTypeLabel, type Approval } from '~/modules/essentials/services/approvals'
 
 /** Kinds of records under the names that the search has for them. */
-const recordKinds: Record<string, string> = { project: 'design', asset: 'file' }
+const recordKinds: Record<string, string> = {
+  project: 'design',
+  asset: 'file',
+  file_download: 'file',
+  file_share: 'file',
+  file_print: 'file',
+}
 
 /** What it is about, as a link where the record has a page, and what somebody wants to do with it. */
 export function ApprovalSubject({ approval, heading: Heading }: { approval: Approval; heading: 'h2' | 'h3' }) {
