@@ -13,6 +13,8 @@ export type RecordList = {
   sort: string
   /** Where the same records can be seen in several ways, the first one is shown to begin with. */
   views?: string[]
+  /** The name under which the address holds the record that is open beside the list. It stays open while the list changes. */
+  beside?: string
 }
 
 /** What a list shows. Its address holds all of it, so that a link or the way back opens the same. */

@@ -20,6 +20,8 @@ export function useRecordList(list: RecordList) {
   useEffect(() => void (asked.current = undefined), [params])
   const address = () => asked.current ?? new URLSearchParams(window.location.search)
   const open = (next: URLSearchParams) => {
+    const beside = list.beside && address().get(list.beside)
+    if (list.beside && beside) next.set(list.beside, beside)
     asked.current = next
     setParams(next, { replace: true })
   }

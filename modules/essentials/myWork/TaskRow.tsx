@@ -6,6 +6,7 @@ import { dueOn, isTaskDone, type Task } from '~/shared/flow/tasks/tasks'
 import { TaskCheckbox } from '~/shared/flow/tasks/TaskCheckbox'
 import { useTaskChanges } from '~/shared/flow/tasks/useTaskChanges'
 import { IconButton } from '~/shared/ui/IconButton'
+import { Tag } from '~/shared/ui/Tag'
 import { AssigneeButton } from './AssigneeButton'
 import { DueDay } from './DueDay'
 import { TaskTitle } from './TaskTitle'
@@ -29,6 +30,7 @@ export function TaskRow({ task, canEdit, onTick }: Props) {
           <TaskTitle task={task} onRename={canEdit ? (title) => edit({ title }) : undefined} />
         </div>
         <div className="flex min-w-0 items-center gap-4 md:contents">
+          {task.requested_status_id && <Tag color="amber">{t('work:waits', 'Waits for approval')}</Tag>}
           {project && <span className="truncate text-xs text-subtle-foreground md:max-w-48">{project.name}</span>}
           <div className="flex md:w-32 md:justify-end">
             {!isTaskDone(task) && (

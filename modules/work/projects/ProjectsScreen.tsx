@@ -20,7 +20,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { ProjectDialog } from './ProjectDialog'
 import { ProjectHealthBadge } from './ProjectHealthBadge'
 import { ProjectRequests } from './ProjectRequests'
-import { projectAddress, projectsAddress } from './projects'
+import { projectAddress } from './projects'
 import { useProvisionFlowDefaults } from './useProvisionFlowDefaults'
 import { useRemoveProject } from './useRemoveProject'
 
@@ -156,7 +156,10 @@ function ProjectMenu({ project, projects, onEdit }: MenuProps) {
             label: t('deleteProject', 'Delete project'),
             icon: Trash2,
             danger: true,
-            onSelect: () => remove.mutate([project.id], { onSuccess: () => void navigate(projectsAddress) }),
+            onSelect: () => {
+              open(everything)
+              remove.mutate([project.id])
+            },
           },
       ]}
     />

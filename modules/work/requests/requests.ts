@@ -22,6 +22,7 @@ export const requestList: RecordList = {
   href: '/essentials/flow/requests',
   sort: '-requested_at',
   views: ['board', 'list'],
+  beside: 'request',
   filters: [
     { id: 'requested_by', kind: 'person', label: text('work:requests.from', 'Asked by') },
     { id: 'assigned_to', kind: 'person', label: text('work:assignedTo', 'Assigned to') },

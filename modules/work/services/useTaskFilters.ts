@@ -21,6 +21,7 @@ export const taskFilterList: RecordList = {
   href: '/essentials/flow/projects',
   sort: 'sort_order',
   views: ['board', 'list', 'timeline'],
+  beside: 'task',
   filters: [
     { id: 'assignee', kind: 'choice', label: text('work:assignedTo', 'Assigned to') },
     { id: 'status', kind: 'choice', label: text('work:status', 'Status') },

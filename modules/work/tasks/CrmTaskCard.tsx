@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { text, type Text } from '~/packages/core/text'
 import { dueDay, isTaskDone, type Task } from '~/shared/flow/tasks/tasks'
 import { TaskCheckbox } from '~/shared/flow/tasks/TaskCheckbox'
+import { useTaskDue } from '~/shared/flow/tasks/useTaskDue'
 import { classes } from '~/shared/ui/classes'
 import { shortDay } from '~/shared/ui/days'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -30,6 +31,7 @@ export function CrmTaskCard({ task, onToggle, onDelete }: Props) {
   const { t, i18n } = useTranslation('crm')
   const today = useToday()
   const isDone = isTaskDone(task)
+  const due = useTaskDue()(task)
   const day = dueDay(task)
   const priority = priorities[task.priority ?? '']
   return (
@@ -43,12 +45,7 @@ export function CrmTaskCard({ task, onToggle, onDelete }: Props) {
         </Link>
       </span>
       {priority && !isDone && <Tag color={priority.tone}>{t(priority.label.key, priority.label.english)}</Tag>}
-      <span
-        className={classes(
-          'tnum shrink-0 text-xs leading-5',
-          isDone || !day || day > today ? 'text-muted-foreground' : day < today ? 'text-red-text' : 'text-orange-text',
-        )}
-      >
+      <span title={due.fullLabel} className={classes('tnum shrink-0 text-xs leading-5', due.className)}>
         {!day ? '—' : day === today ? t('common:today', 'Today') : shortDay(day, i18n.language, today)}
       </span>
       {onDelete && (

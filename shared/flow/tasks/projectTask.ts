@@ -10,8 +10,6 @@ export type ProjectTask = Omit<Task, 'project'> & {
   approver_id: string | null
   project_id: string | null
   workflow_id: string | null
-  /** Into which it goes once somebody has approved that. */
-  requested_status_id?: string | null
   task_number: number | null
   sort_order: number | null
   tags: string[] | null

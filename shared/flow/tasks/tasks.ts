@@ -13,6 +13,8 @@ export type Task = {
   assigned_to: string | null
   completed_at: string | null
   workflow_status_id: string | null
+  /** Into which it goes once somebody has approved that. */
+  requested_status_id?: string | null
   project: { id: string; name: string; color: string | null } | null
   deleted_at?: string | null
 }
