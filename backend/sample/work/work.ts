@@ -1,5 +1,5 @@
 import { sample } from '~/backend/server/samples/sample'
-import { approvalRows, requestRows, requestTypeRows } from './work/requests'
+import { approvalRows, requestFieldRows, requestRows, requestTypeRows } from './work/requests'
 import { projectRows, taskPartRows, taskRows, workflowRows } from './work/tasks'
 
 export default sample({
@@ -9,6 +9,7 @@ export default sample({
     hub_tasks: taskRows(start),
     ...taskPartRows(start),
     hub_request_types: requestTypeRows(),
+    hub_request_type_fields: requestFieldRows(),
     hub_work_requests: requestRows(start),
     workflow_approvals: approvalRows(start),
   }),

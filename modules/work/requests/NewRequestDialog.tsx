@@ -1,8 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { Paperclip } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Attachments } from '~/shared/flow/tasks/Attachments'
+import { AttachmentsField } from '~/shared/flow/tasks/AttachmentsField'
 import type { FieldValue } from '~/modules/work/services/CustomFieldInput'
 import { useAttachments } from '~/shared/flow/tasks/useAttachments'
 import { usePriorities } from '~/modules/work/services/usePriorities'
@@ -11,7 +10,6 @@ import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { CreateDialog } from '~/shared/records/CreateDialog'
-import { Button } from '~/shared/ui/Button'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
@@ -51,7 +49,7 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
   const managerName = members.find(({ user_id }) => user_id === manager)?.display_name
 
   const [place] = useState(() => `${workspaceId}/hub_work_requests/${crypto.randomUUID()}`)
-  const { files, problem, isUploading, attach, remove, clear } = useAttachments(place)
+  const attachments = useAttachments(place)
 
   async function send(id: string) {
     await create.mutateAsync({
@@ -63,7 +61,7 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
       impact: 'medium',
       request_source: 'manual',
       assigned_to: draft.to,
-      ai_metadata: { custom_fields: draft.values, attachments: files },
+      ai_metadata: { custom_fields: draft.values, attachments: attachments.files },
     })
     onSent(id)
   }
@@ -75,7 +73,7 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
       onClose={onClose}
       onAnother={() => {
         setDraft(empty)
-        clear()
+        attachments.clear()
         setTried(false)
       }}
       onCreate={(id) => {
@@ -128,19 +126,7 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
         value={draft.priority ?? type?.default_priority ?? 'medium'}
         onChange={(priority) => set({ priority })}
       />
-      <div className="grid content-end gap-1 sm:col-span-2">
-        <Attachments files={files} onRemove={remove} />
-        {problem && (
-          <p role="alert" className="text-xs text-red-text">
-            {problem}
-          </p>
-        )}
-        <div>
-          <Button icon={Paperclip} loading={isUploading} onClick={attach}>
-            {t('requests.photo', 'Add a photo or file')}
-          </Button>
-        </div>
-      </div>
+      <AttachmentsField label={t('requests.photo', 'Add a photo or file')} attachments={attachments} />
     </CreateDialog>
   )
 }

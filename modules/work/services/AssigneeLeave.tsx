@@ -10,12 +10,15 @@ export function AssigneeLeave({ userIds, day }: { userIds: string[]; day: string
   return useAssigneeLeave(userIds, day).map(({ user_id, start_date, end_date, status }) => {
     const span = days.formatRange(dateOf(start_date), dateOf(end_date))
     return (
-      <p key={`${user_id}${start_date}`} className="flex flex-wrap items-center gap-x-1.5 text-xs text-orange-text">
+      <span
+        key={`${user_id}${start_date}`}
+        className="flex w-full flex-wrap items-center gap-x-1.5 text-xs text-orange-text"
+      >
         <Person id={user_id} />
         {status === 'approved'
           ? t('onLeave', 'On leave {{days}}', { days: span })
           : t('asksForLeave', 'Has asked for leave {{days}}', { days: span })}
-      </p>
+      </span>
     )
   })
 }

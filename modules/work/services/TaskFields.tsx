@@ -50,7 +50,7 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
   const people = useWorkspacePeople()
   const priorities = usePriorities()
   const common = useCommonStatuses()
-  const { update, assign } = useProjectTaskChanges()
+  const { update, assign, change: changeAll } = useProjectTaskChanges()
   const { data: sources = [] } = useTaskEscalationLinks(task.id)
   const workflow = workflows.find(({ id }) => id === task.workflow_id)
   const statuses = workflow?.statuses ?? common
@@ -69,23 +69,22 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
   const flag = (
     column: 'requires_report' | 'reminders_enabled' | 'notify_email_enabled' | 'is_private',
     label: string,
-  ) => ({
-    label,
-    isEmpty: !task[column],
-    onAdd: () => void change({ [column]: true }),
-    property: (
-      <div className="flex min-h-8 items-center">
-        <div className="flex-1">
-          <Switch
-            label={label}
-            disabled={!canEdit}
-            value={task[column] === true}
-            onChange={(isOn) => void change({ [column]: isOn })}
-          />
+  ) => {
+    const set = (isOn: boolean) => changeAll.mutate({ changes: [{ id: task.id, [column]: isOn }] })
+    return {
+      label,
+      isEmpty: !task[column],
+      onAdd: () => set(true),
+      property: (
+        <div className="flex min-h-8 items-center gap-4 text-sm">
+          <dt className="flex-1 text-muted-foreground">{label}</dt>
+          <dd>
+            <Switch hideLabel label={label} disabled={!canEdit} value={task[column] === true} onChange={set} />
+          </dd>
         </div>
-      </div>
-    ),
-  })
+      ),
+    }
+  }
 
   return (
     <div className="grid gap-4">
@@ -143,6 +142,7 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
                 {ids.map((id) => (
                   <Person key={id} id={id} />
                 ))}
+                <AssigneeLeave userIds={ids} day={due.day} />
               </span>
             )
           }
@@ -151,9 +151,6 @@ export function TaskFields({ task, workflows, canEdit }: Props) {
           }
           edit={(field) => <PersonPicker {...field} multiple people={people} />}
         />
-        <div className="ps-[120px]">
-          <AssigneeLeave userIds={doers} day={due.day} />
-        </div>
         <DueProperty
           due={due}
           onSave={canEdit ? (next) => change(dueColumns(next)) : undefined}

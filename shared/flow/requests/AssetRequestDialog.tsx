@@ -1,8 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Paperclip } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Attachments } from '~/shared/flow/tasks/Attachments'
+import { AttachmentsField } from '~/shared/flow/tasks/AttachmentsField'
 import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
 import { useAttachments, type Attachment } from '~/shared/flow/tasks/useAttachments'
 import { storeRecord } from '~/shared/records/storeRecords'
@@ -73,7 +72,7 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
   const [id] = useState(() => entry?.id ?? crypto.randomUUID())
   const [draft, setDraft] = useState(() => (entry ? draftOf(entry) : empty))
   const [isTried, setTried] = useState(false)
-  const { files, problem, isUploading, attach, remove } = useAttachments(
+  const attachments = useAttachments(
     `${workspaceId}/hub_tasks/${id}`,
     entry?.request.attachments as Attachment[] | undefined,
   )
@@ -100,7 +99,7 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
           asset_type: draft.type,
           requested_formats: draft.formats,
           reference_links: draft.links.flatMap((link) => safeLink(link) ?? []),
-          attachments: files,
+          attachments: attachments.files,
           target_template_id: draft.template?.value,
           collection_id: draft.collection?.value === unmade ? null : draft.collection?.value,
           collection_name: draft.collection?.label,
@@ -230,19 +229,7 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
           value={draft.groups}
           onChange={(groups) => set({ groups: groups.slice(-1) })}
         />
-        <div className="grid gap-1 sm:col-span-2">
-          <Attachments files={files} onRemove={remove} />
-          {problem && (
-            <p role="alert" className="text-xs text-red-text">
-              {problem}
-            </p>
-          )}
-          <div>
-            <Button icon={Paperclip} loading={isUploading} onClick={attach}>
-              {t('requestHub.attach', 'Add a file')}
-            </Button>
-          </div>
-        </div>
+        <AttachmentsField label={t('requestHub.attach', 'Add a file')} attachments={attachments} />
       </div>
     </Dialog>
   )

@@ -32,6 +32,24 @@ export const requestTypeRows = () =>
     sla_resolution_hours,
   }))
 
+/** What colleagues have to know about pictures. */
+export const requestFieldRows = () =>
+  (
+    [
+      ['Where will it be shown?', 'text', null],
+      ['Ground', 'select', ['White', 'Oak', 'Studio']],
+    ] as const
+  ).map(([field_label, field_type, options_json], display_order) => ({
+    id: sampleId(`Request field ${field_label}`),
+    workspace_id: halden,
+    request_type_id: sampleId('Request type Photos'),
+    field_name: `photo_${display_order}`,
+    field_label,
+    field_type,
+    options_json: options_json && [...options_json],
+    display_order,
+  }))
+
 export const requestRows = (start: SampleStart) =>
   requests.map(([title, typeName, from, to, status, day, priority = 'medium'], index) => {
     const [, , answerHours, doneHours] = types.find(([name]) => name === typeName)!

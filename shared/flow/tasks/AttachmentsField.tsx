@@ -1,0 +1,26 @@
+import { Paperclip } from 'lucide-react'
+import { Button } from '~/shared/ui/Button'
+import { Attachments } from './Attachments'
+import type { useAttachments } from './useAttachments'
+
+type Props = { label: string; attachments: ReturnType<typeof useAttachments> }
+
+/** Files that go along with a form. */
+export function AttachmentsField({ label, attachments }: Props) {
+  const { files, problem, isUploading, attach, remove } = attachments
+  return (
+    <div className="grid gap-1 sm:col-span-2">
+      <Attachments files={files} onRemove={remove} />
+      {problem && (
+        <p role="alert" className="text-xs text-red-text">
+          {problem}
+        </p>
+      )}
+      <div>
+        <Button icon={Paperclip} loading={isUploading} onClick={attach}>
+          {label}
+        </Button>
+      </div>
+    </div>
+  )
+}
