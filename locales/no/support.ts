@@ -63,6 +63,7 @@ export default nestTexts({
   'late.solve': 'for sent å løse den',
   'left.answer': 'igjen til å svare',
   'left.solve': 'igjen til å løse den',
+  keyAccount: 'Nøkkelkunde',
   language: 'Språk',
   link: 'Knytt',
   linkContact: 'Knytt til kontakt',

@@ -95,6 +95,30 @@ it('keeps status, stage and times of a ticket in step, and keeps a stage that ho
   expect((await editor.client.from('support_ticket_events').insert(forged)).error?.code).toBe('42501')
 })
 
+it('counts the hours that were agreed with a company, else those of the workspace', async () => {
+  const team = await newTeam('owner', 'editor', 'viewer')
+  const { client } = team.people.owner
+  const workspace_id = team.workspaceId
+  const company = { id: crypto.randomUUID(), workspace_id, name: 'Restaurant Havn' }
+  await client.from('hub_companies').insert(company).throwOnError()
+  const tickets = [await ask(team, { company_id: company.id }), await ask(team, {})]
+  const hours = () =>
+    Promise.all(
+      tickets.map(async ({ id }) => {
+        const ticket = await ticketOf(team, id)
+        return (Date.parse(ticket?.due_at ?? '') - Date.parse(ticket?.created_at ?? '')) / 3_600_000
+      }),
+    )
+  expect(await hours()).toEqual([24, 24])
+  const policies = { medium: { first_response_hours: 5 } }
+  const rule = { workspace_id, rule_key: 'answer_times', config: { policies } }
+  await client.from('support_automation_rules').insert(rule).throwOnError()
+  expect(await hours()).toEqual([5, 5])
+  const custom_fields = { sla_override: { policies: { medium: { first_response_hours: 1 } } } }
+  await client.from('hub_companies').update({ custom_fields }).eq('id', company.id).throwOnError()
+  expect(await hours()).toEqual([1, 5])
+})
+
 it('merges tickets for whoever may edit them, all or none, and lets only administrators delete', async () => {
   const [team, others] = await Promise.all([newTeam('owner', 'editor', 'viewer'), newTeam('owner', 'editor', 'viewer')])
   const { owner, editor } = team.people

@@ -11,6 +11,7 @@ import { Button } from '~/shared/ui/Button'
 import { callLink } from '~/shared/ui/contactLinks'
 import { IconLink } from '~/shared/ui/IconLink'
 import { writeMoney } from '~/shared/ui/money'
+import { Tag } from '~/shared/ui/Tag'
 import { TicketStatusBadge } from '~/modules/support/tickets/TicketMarks'
 import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
 import { ticketAddressee } from './ticketAddressee'
@@ -62,7 +63,12 @@ export function Requester({ ticket }: { ticket: TicketDetail }) {
             <Link to={companyAddress(company.id)} className={row}>
               <Avatar name={company.name} url={company.logo_url} size={28} shape="square" />
               <span className="min-w-0 flex-1">
-                <span className="block truncate font-medium">{company.name}</span>
+                <span className="flex items-center gap-2 font-medium">
+                  <span className="truncate">{company.name}</span>
+                  {(company.is_vip === true || company.is_vip === 'true') && (
+                    <Tag color="amber">{t('keyAccount', 'Key account')}</Tag>
+                  )}
+                </span>
                 <span className="block truncate text-xs text-muted-foreground">
                   {[company.industry, company.headquarters].filter(Boolean).join(', ')}
                 </span>
