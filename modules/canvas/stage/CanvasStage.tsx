@@ -21,10 +21,12 @@ export function CanvasStage({ view, onMake }: Props) {
   const { store, state } = view.design
   const pageId = usePart(state, (now) => now.pageId)
   const tool = usePart(state, (now) => now.tool)
-  const page = usePart(store.pages, (pages) => pages.find(({ id }) => id === pageId))
+  // Not the page as a whole, which is another one after each letter.
+  const width = usePart(store.pages, () => store.page(pageId)?.width ?? 0)
+  const height = usePart(store.pages, () => store.page(pageId)?.height ?? 0)
+  const background = usePart(store.pages, () => store.page(pageId)?.background)
   const viewport = useRef<HTMLDivElement>(null)
   const surface = useRef<HTMLDivElement>(null)
-  const { width = 0, height = 0, background } = page ?? {}
 
   useLayoutEffect(() => {
     const [outer, inner] = [viewport.current, surface.current]

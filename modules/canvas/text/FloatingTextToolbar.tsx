@@ -15,7 +15,7 @@ import {
   Underline,
 } from 'lucide-react'
 import { useQuery } from '@tanstack/react-query'
-import { useLayoutEffect, useRef } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { useCanvasEditor, useSelectedElements } from '~/modules/canvas/editor/CanvasEditorContext'
@@ -34,6 +34,7 @@ import { FontMenu } from './FontMenu'
 import { SavedSelectionOverlay } from './SavedSelectionOverlay'
 import { setTextLook } from './setTextLook'
 import { setFontFamily, toggleDecoration } from './textControls'
+import { returnToText } from './textSelection'
 import { toggleList } from './toggleList'
 import { useTextLook } from './useTextLook'
 
@@ -59,6 +60,7 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
   const editor = useCanvasEditor()
   const { design, view } = editor
   const bar = useRef<HTMLDivElement>(null)
+  const [isMenuOpen, setMenuOpen] = useState(false)
   const look = useTextLook(elements)
   const { data: brand } = useQuery(brandFontsQuery(editor.effectiveWorkspaceId))
   const [first] = elements
@@ -182,6 +184,11 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
         />
         <DropdownMenu
           align="end"
+          isOpen={isMenuOpen}
+          onOpenChange={(next) => {
+            setMenuOpen(next)
+            if (!next) returnToText()
+          }}
           entries={[
             {
               label: t('text.strike', 'Strikethrough'),

@@ -10,7 +10,7 @@ import { classes } from '~/shared/ui/classes'
 import { Input } from '~/shared/ui/Input'
 import { Popover } from '~/shared/ui/Popover'
 import { brandFontsQuery, type FontGroup, offeredFonts } from './designFonts'
-import { activeText, restoreTextSelection } from './textSelection'
+import { activeText, returnToText } from './textSelection'
 
 const rowHeight = 32
 const rowsInView = 10
@@ -157,12 +157,6 @@ type Props = {
   onChange: (family: string) => void
 }
 
-/** Back to the words that are marked. */
-function writeOn(): void {
-  activeText()?.focus({ preventScroll: true })
-  restoreTextSelection()
-}
-
 /** The fonts for a text, each in its own face. It changes at once while one goes through them. */
 export function FontMenu({ value, isMixed, disabled, className, onChange }: Props) {
   const { t } = useTranslation('editor')
@@ -173,7 +167,7 @@ export function FontMenu({ value, isMixed, disabled, className, onChange }: Prop
     setOpen(next)
     if (activeText()) {
       // The words that are marked are written on in.
-      if (!next) requestAnimationFrame(writeOn)
+      if (!next) returnToText()
     } else if (next) design.suppressHistory()
     else design.resumeHistory()
   }

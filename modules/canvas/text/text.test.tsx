@@ -80,6 +80,16 @@ it('makes a list of a text whose words keep their look, and reads it back line b
   expect(read.richText).toContain('Red <span style="color: red;">clay</span>')
 })
 
+it('opens an imported text that has nothing but runs with their looks', () => {
+  const root = write('')
+  const runs = [
+    { text: 'Pine ', fontSize: 20 },
+    { text: '<b>', fontSize: 60 },
+  ]
+  showText(root, { ...element, text: undefined, content: runs })
+  expect(readText(root, element).content?.at(-1)).toMatchObject({ text: '<b>', fontSize: 60 })
+})
+
 it('takes bold, links and lists from a web page, but not its sizes, colours and scripts', () => {
   const root = write('Now: ')
   getSelection()?.selectAllChildren(root)

@@ -1,8 +1,9 @@
 import { listMarkers } from '~/modules/create/services/elements/text/listMarkers'
 import { listStyleOf } from '~/modules/create/services/elements/text/listRowStyles'
+import { runsToHtml } from '~/modules/create/services/elements/text/runsToHtml'
 import { hasMarkup, textLines } from '~/modules/create/services/elements/text/textLines'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
-import type { ListType } from '~/modules/create/services/page/textFields'
+import type { ContentRun, ListType, TextRun } from '~/modules/create/services/page/textFields'
 import { escapeMarkup } from '~/modules/create/services/paint/markup'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import { tagsToSpans } from './styleSpans'
@@ -76,9 +77,17 @@ export function markLines(root: HTMLElement, element: CanvasElement): void {
   }
 }
 
+/** A run with only what sets it apart from the text as a whole. */
+function withoutUsual(run: TextRun | ContentRun, element: CanvasElement): TextRun | ContentRun {
+  const usual: Record<string, unknown> = { ...element, color: element.fill }
+  const own = Object.entries(run).filter(([field, value]) => usual[field] !== value)
+  return { ...Object.fromEntries(own), text: run.text }
+}
+
 /** Puts a text into the field in which it is written. */
 export function showText(root: HTMLElement, element: CanvasElement): void {
-  const { richText, text = '', listType, lineBullets, lineListTypes, lineIndentLevels } = element
+  const { richText, text, content, contentRuns, listType, lineBullets, lineListTypes, lineIndentLevels } = element
+  const runs = contentRuns?.length ? contentRuns : Array.isArray(content) ? content : []
   if (listType) {
     root.replaceChildren(
       ...textLines(element).map((markup, index) => {
@@ -89,7 +98,10 @@ export function showText(root: HTMLElement, element: CanvasElement): void {
         return line
       }),
     )
-  } else root.innerHTML = hasMarkup(richText) ? cleanHtml(richText) : escapeMarkup(text)
+  } else if (hasMarkup(richText)) root.innerHTML = cleanHtml(richText)
+  // Imported texts may have nothing but runs.
+  else if (runs.length) root.innerHTML = cleanHtml(runsToHtml(runs.map((run) => withoutUsual(run, element))))
+  else root.innerHTML = escapeMarkup(richText ?? text ?? (typeof content === 'string' ? content : ''))
   tagsToSpans(root)
   markLines(root, element)
 }

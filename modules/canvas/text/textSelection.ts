@@ -31,6 +31,14 @@ export function restoreTextSelection(): void {
   getSelection()?.addRange(range.cloneRange())
 }
 
+/** After a menu has closed: the marked words are written on in. */
+export function returnToText(): void {
+  requestAnimationFrame(() => {
+    activeText()?.focus({ preventScroll: true })
+    restoreTextSelection()
+  })
+}
+
 /** The marked words of the text that is being written. */
 export function markedRange(): Range | undefined {
   const range = savedTextRange.get()
