@@ -367,3 +367,14 @@ create or replace trigger tell_helper after insert on hub_task_assignees for eac
 create or replace trigger tell_group after insert on hub_task_groups for each row execute function tell_helper();
 
 call setup_step('task', 'exists (select from hub_tasks where workspace_id = $1)');
+
+/* The project in which something happened last, among those that the caller sees. */
+create or replace function latest_project(p_workspace_id uuid) returns uuid language sql stable as $$
+  select project_id from (
+    (select t.project_id, c.created_at from hub_task_changelog c join hub_tasks t on t.id = c.task_id
+    where c.workspace_id = p_workspace_id and t.project_id is not null and t.deleted_at is null order by c.created_at desc limit 1)
+    union all
+    (select t.project_id, c.created_at from hub_task_comments c join hub_tasks t on t.id = c.task_id
+    where c.workspace_id = p_workspace_id and t.project_id is not null and t.deleted_at is null order by c.created_at desc limit 1)
+  ) happened order by created_at desc limit 1
+$$;

@@ -154,3 +154,26 @@ it('tells colleagues when somebody is away, but not what that person has only as
     ['approved', 'pending'],
   ])
 })
+
+it('knows where something happened last, for each person among what they may open', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const [fair, shop] = [crypto.randomUUID(), crypto.randomUUID()]
+  const projects = [
+    { id: fair, workspace_id, name: 'Fair' },
+    { id: shop, workspace_id, name: 'A second shop', visibility: 'private' },
+  ]
+  await owner.client.from('projects').insert(projects).throwOnError()
+  const task = { id: crypto.randomUUID(), workspace_id, title: 'Book the van' }
+  await owner.client
+    .from('hub_tasks')
+    .insert({ ...task, project_id: fair })
+    .throwOnError()
+  await owner.client.from('hub_tasks').insert({ workspace_id, title: 'Compare rents', project_id: shop }).throwOnError()
+  const latest = async ({ client }: typeof owner) =>
+    (await client.rpc('latest_project', { p_workspace_id: workspace_id })).data
+  expect([await latest(owner), await latest(editor)]).toEqual([shop, fair])
+  const comment = { workspace_id, task_id: task.id, content: 'The small one is enough' }
+  await editor.client.from('hub_task_comments').insert(comment).throwOnError()
+  expect(await latest(owner)).toBe(fair)
+})

@@ -3,7 +3,7 @@ import { ChevronDown, FolderKanban, Lock, Pencil, Plus, SearchX, Trash2 } from '
 import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Navigate, useNavigate, useParams, useSearchParams } from 'react-router'
-import { projectsQuery, type Project } from '~/modules/work/services/projectsData'
+import { latestProjectQuery, projectsQuery, type Project } from '~/modules/work/services/projectsData'
 import { StatusMark } from '~/modules/work/services/StatusMark'
 import { TaskPage } from '~/modules/work/services/TaskPage'
 import { taskFilterList } from '~/modules/work/services/useTaskFilters'
@@ -26,7 +26,7 @@ import { useRemoveProject } from './useRemoveProject'
 
 const everything = 'all'
 
-/** One project at a time, or all of them. It opens on the one that was used last. */
+/** One project at a time, or all of them. It opens on the one that was used last, at first where something happened last. */
 export function ProjectsScreen() {
   const { t } = useTranslation('work')
   const workspaceId = useWorkspaceId()
@@ -40,11 +40,14 @@ export function ProjectsScreen() {
     if (id && isKnown) localText.set(lastKey, id)
   }, [id, isKnown, lastKey])
 
-  if (isKnown) return <ProjectView key={id} project={project} projects={projects.data ?? []} />
   const last = localText.get(lastKey)
-  const first = projects.data?.find((one) => one.id === last) ?? projects.data?.[0]
-  if (!id && projects.data && (first || last === everything || (isDone && !projects.isFetching))) {
-    return <Navigate replace to={projectAddress(last === everything ? everything : (first?.id ?? everything))} />
+  const used = last === everything ? everything : projects.data?.find((one) => one.id === last)?.id
+  const latest = useQuery({ ...latestProjectQuery(workspaceId), enabled: !id && projects.isSuccess && !used })
+
+  if (isKnown) return <ProjectView key={id} project={project} projects={projects.data ?? []} />
+  const first = used ?? (latest.isFetched ? (latest.data ?? projects.data?.[0]?.id) : undefined)
+  if (!id && projects.data && (first || (isDone && latest.isFetched && !projects.isFetching))) {
+    return <Navigate replace to={projectAddress(first ?? everything)} />
   }
   return (
     <Page title={t('projects', 'Projects')} scrolls={false}>

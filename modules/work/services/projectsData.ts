@@ -25,6 +25,21 @@ export function projectsQuery(workspaceId: string) {
 
 export type Project = Awaited<ReturnType<NonNullable<ReturnType<typeof projectsQuery>['queryFn']>>>[number]
 
+/** Where something happened last: a task was made or changed, or somebody wrote a comment. */
+export function latestProjectQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['latest-project', workspaceId],
+    queryFn: async ({ signal }) => {
+      const request = { p_workspace_id: workspaceId }
+      const { data } = await backendClient
+        .rpc('latest_project', request, { get: true })
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+  })
+}
+
 export function projectFoldersQuery(workspaceId: string) {
   return queryOptions({
     queryKey: ['project-folders', workspaceId],
