@@ -52,8 +52,9 @@ export default edgeFunction(async (call) => {
   const style = chatStyleOf(provider.model)
   const facts = JSON.stringify({ task: asked.task, project: asked.project?.name })
   const system = `You advise a colleague on one task. Answer briefly, in the language of the task, as headings, bullets and numbered steps in Markdown. What you know of it: ${facts}`
-  const messages =
-    asked.messages.length > 0 ? asked.messages : [{ role: 'user' as const, content: 'How should I go about it?' }]
+  // A conversation begins with a person, also for the provider.
+  const question = { role: 'user' as const, content: 'How should I go about it?' }
+  const messages = asked.messages[0]?.role === 'user' ? asked.messages : [question, ...asked.messages]
   const body = chatBody(
     {
       model: provider.model || undefined,

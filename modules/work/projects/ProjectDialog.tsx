@@ -86,7 +86,11 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
       }
       const table = backendClient.from('projects')
       if (project) await table.update(values).eq('id', id).throwOnError()
-      else await table.upsert({ id, workspace_id: workspaceId, ...values }).throwOnError()
+      else {
+        // Private from the first moment, before others hear of it.
+        const visibility = draft.isPrivate ? 'private' : 'workspace'
+        await table.upsert({ id, workspace_id: workspaceId, visibility, ...values }).throwOnError()
+      }
       if (draft.isPrivate || project?.visibility === 'private') {
         await backendClient
           .rpc('set_project_access', {

@@ -12,12 +12,12 @@ export function AssigneeLeave({ userIds, day }: { userIds: string[]; day: string
     return (
       <span
         key={`${user_id}${start_date}`}
-        className="flex w-full flex-wrap items-center gap-x-1.5 text-xs text-orange-text"
+        className="flex w-full flex-wrap items-center gap-x-1 text-xs text-orange-text"
       >
         <Person id={user_id} />
         {status === 'approved'
-          ? t('onLeave', 'On leave {{days}}', { days: span })
-          : t('asksForLeave', 'Has asked for leave {{days}}', { days: span })}
+          ? t('onLeave', 'is on leave {{days}}', { days: span })
+          : t('asksForLeave', 'has asked for leave {{days}}', { days: span })}
       </span>
     )
   })

@@ -5,8 +5,10 @@ import { taskReference, type TaskWorkflow } from '~/shared/flow/tasks/projectTas
 import { saveOutcome } from '~/shared/records/saveOutcome'
 import type { Option } from '~/shared/ui/options'
 import { Property } from '~/shared/ui/Property'
+import { RecordLink } from '~/shared/ui/RecordLink'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { searchLinkableTasks, type TaskDetails } from './taskDetailsData'
+import { useOpenTask } from './useOpenTask'
 
 type Props = { task: TaskDetails; workflows: TaskWorkflow[]; canEdit: boolean }
 
@@ -15,7 +17,10 @@ export function BlockersProperty({ task, workflows, canEdit }: Props) {
   const { t } = useTranslation('work')
   const queryClient = useQueryClient()
   const workspaceId = task.workspace_id
-  const blocked = task.blockers.filter(({ dependency_type }) => dependency_type === 'blocked_by')
+  const { hrefOf } = useOpenTask()
+  const blocked = task.blockers.filter(
+    ({ dependency_type, task: other }) => dependency_type === 'blocked_by' && !other?.deleted_at,
+  )
   const value: Option[] = blocked.map(({ predecessor_id, task: other }) => ({
     value: predecessor_id,
     label: other?.title ?? t('restricted', 'Restricted task'),
@@ -48,13 +53,18 @@ export function BlockersProperty({ task, workflows, canEdit }: Props) {
     <Property
       label={t('blockedBy', 'Blocked by')}
       value={value}
+      isLink={value.length > 0}
       show={(tasks) =>
         tasks.length > 0 && (
           <span className="grid gap-1">
             {tasks.map((one) => (
-              <span key={one.value}>
-                <span className="tnum me-2 text-muted-foreground">{one.note}</span>
-                {one.label}
+              <span key={one.value} className="flex min-w-0 items-baseline gap-2">
+                {one.note && <span className="tnum shrink-0 text-muted-foreground">{one.note}</span>}
+                {one.note ? (
+                  <RecordLink name={one.label} href={hrefOf({ id: one.value })} hasMark={false} />
+                ) : (
+                  one.label
+                )}
               </span>
             ))}
           </span>

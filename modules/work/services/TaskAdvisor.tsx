@@ -23,13 +23,13 @@ export function TaskAdvisor({ task }: { task: TaskDetails }) {
       const answer = await ask({
         mode: content ? 'chat' : 'plan',
         task: {
-          title: task.title,
-          description: task.description,
+          title: task.title.slice(0, 500),
+          description: task.description?.slice(0, 8000) ?? null,
           due: dueDay(task),
-          blockers: task.blockers.flatMap((one) => one.task?.title ?? []),
+          blockers: task.blockers.flatMap((one) => (one.task && !one.task.deleted_at ? one.task.title : [])),
         },
         project: task.project,
-        messages: said,
+        messages: said.slice(-20),
       })
       setMessages([...said, { role: 'assistant', content: answer }])
       setText('')

@@ -23,7 +23,7 @@ export function TaskCard({ task, reference }: { task: ProjectTask; reference: st
   return (
     <>
       <span className="flex h-4 items-center gap-1 pe-6 text-xs text-muted-foreground">
-        <span className="tnum min-w-0 flex-1 truncate">{reference}</span>
+        <span className="tnum me-1 min-w-0 shrink-0 truncate">{reference}</span>
         {task.status === 'blocked' && <Tag color="red">{t('common:status.blocked', 'Blocked')}</Tag>}
         {isWaiting && <Tag color="amber">{t('waits', 'Waits for approval')}</Tag>}
         {tags.map((tag) => (

@@ -17,7 +17,7 @@ export function ViewChoice({ control: { list, state, change } }: { control: List
   if (views.length === 0) return null
   return (
     <>
-      <span className="hidden md:contents">
+      <span className="hidden shrink-0 md:block">
         <SegmentedRadioGroup
           hideLabel
           label={label}

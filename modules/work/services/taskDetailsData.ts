@@ -23,7 +23,7 @@ export function taskDetailsQuery(id: string) {
           linked_asset:assets(name, type, thumbnail_url, web_edit_url, metadata),
           linked_page:pages(title, icon, cover_image_url),
           blockers:hub_task_dependencies!hub_task_dependencies_successor_id_fkey(id, dependency_type, predecessor_id,
-            task:hub_tasks!hub_task_dependencies_predecessor_id_fkey(${linked})),
+            task:hub_tasks!hub_task_dependencies_predecessor_id_fkey(${linked}, deleted_at)),
           comments:hub_task_comments(id, content, created_by, created_at, attachments,
             reactions:hub_task_comment_reactions(id, emoji, user_id)),
           changes:hub_task_changelog(id, actor_id, action, field_name, new_value, created_at)`,
