@@ -133,7 +133,6 @@ export default nestTexts({
   use: 'Slipp filer her. Da finner alle, også KI, det som står i dem.',
   usedBy: 'Brukes av',
   usedByBots: 'Brukes av {{names}}',
-  'visibility.all': 'For alle KI-verktøy',
   'visibility.internal': 'Bare internt',
   workspaceNotLoaded: 'Arbeidsområdet er ikke lastet ennå',
 })

@@ -34,6 +34,8 @@ export type DataTableProps<Row> = {
   /** Without it rows cannot be chosen. */
   selection?: TableSelection
   menuOf?: (row: Row) => MenuEntry[]
+  /** The row that is shown beside the table, which then hears the arrows, too. */
+  openId?: string
   /** The same record on a phone. */
   listRow: (row: Row) => ListRowContent & { href: string }
   /** Rows of 32 pixels, for ledgers and the like. */
@@ -45,12 +47,12 @@ const [boxWidth, menuWidth] = [44, 48]
 
 /** Records in rows. J and K or the arrows walk through them, X chooses one, Enter opens it. */
 export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>) {
-  const { label, rows, nameOf, selection, menuOf, listRow, isCompact = false } = props
+  const { label, rows, nameOf, selection, menuOf, openId, listRow, isCompact = false } = props
   const ownScroller = useRef<HTMLDivElement>(null)
   const scroller = props.scroller ?? ownScroller
   const isPhone = !useMatchMedia('(min-width: 48rem)')
   const room = useWidth(scroller)
-  const keys = useRowKeys(scroller, rows, selection)
+  const keys = useRowKeys(scroller, rows, selection, openId !== undefined)
   const rowHeight = isPhone ? 66 : isCompact ? 32 : 40
   const { first, end, style } = useRowsInView({ scroller, count: rows.length, rowHeight })
   const drawn = rows.slice(first, end)
@@ -87,6 +89,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
               columns={columns}
               tracks={tracks}
               isCompact={isCompact}
+              isOpen={row.id === openId}
               isChosen={selection?.ids.has(row.id)}
               onChoose={selection && ((isChosen, isSpan) => keys.choose(row, isChosen, isSpan))}
               menu={menuOf?.(row)}

@@ -14,6 +14,7 @@ type Props<Row extends { id: string }> = {
   columns: TableColumn<Row>[]
   tracks: string
   isCompact: boolean
+  isOpen: boolean
   isChosen?: boolean
   /** `isSpan`: with all rows since the one before. */
   onChoose?: (isChosen: boolean, isSpan: boolean) => void
@@ -35,6 +36,7 @@ export function TableRow<Row extends { id: string }>({
   columns,
   tracks,
   isCompact,
+  isOpen,
   isChosen,
   onChoose,
   menu,
@@ -48,12 +50,13 @@ export function TableRow<Row extends { id: string }>({
       data-row={row.id}
       tabIndex={-1}
       aria-selected={isChosen}
+      aria-current={isOpen || undefined}
       onClick={openRow}
       style={{ gridTemplateColumns: tracks }}
       className={classes(
         'group/row grid items-center border-b border-border/70 whitespace-nowrap outline-none',
         isCompact ? 'h-8' : 'h-10',
-        isChosen ? 'bg-primary-soft' : 'has-[a:focus-visible]:bg-hover hover:bg-hover',
+        isChosen || isOpen ? 'bg-primary-soft' : 'has-[a:focus-visible]:bg-hover hover:bg-hover',
       )}
     >
       <div role="cell" className="flex ps-4 md:ps-6">

@@ -7,6 +7,7 @@ export function useRowKeys(
   table: RefObject<HTMLElement | null>,
   rows: { id: string }[],
   selection: TableSelection | undefined,
+  isOneOpen: boolean,
 ) {
   const lastChosen = useRef<string>(undefined)
 
@@ -49,7 +50,8 @@ export function useRowKeys(
     press: (event: KeyboardEvent) => {
       const step = { ArrowDown: 1 as const, ArrowUp: -1 as const }[event.key]
       if (!step || !(event.target instanceof HTMLAnchorElement)) return
-      event.preventDefault()
+      // What stands beside the table goes along with the focus.
+      if (!isOneOpen) event.preventDefault()
       walk(step)
     },
   }

@@ -223,9 +223,15 @@ const others = [
   { name: 'Glaze review, April.wav', by: 'Aiko Maeda', daysAgo: 7, status: 'empty', facts: {}, content: spokenNote() },
 ]
 
+const stored = () => [
+  ...written.map(({ name, by, text }) => ({ name, by, content: fileOf(name, text) })),
+  ...others.flatMap(({ name, by, content }) => (content ? [{ name, by, content }] : [])),
+]
+
 /** The knowledge base of the company, in every state in which a document can be. */
 export default sample({
   rows: (start) => {
+    const sizes = new Map(stored().map(({ name, content }) => [name, content.length]))
     const document = (name: string, by: string, daysAgo: number, facts: object) => ({
       id: idOf(name),
       workspace_id: halden,
@@ -234,7 +240,14 @@ export default sample({
       created_by: sampleId(by),
       created_at: start.at(-daysAgo, '08:40'),
       updated_at: start.at(-daysAgo, '08:40'),
-      metadata: { title: name, mime_type: typeOf(name), visibility: 'all', storage_path: pathOf(name), ...facts },
+      metadata: {
+        title: name,
+        mime_type: typeOf(name),
+        size: sizes.get(name),
+        visibility: 'all',
+        storage_path: pathOf(name),
+        ...facts,
+      },
     })
     const grant = (resource_type: string, resource_id: string, person: string, permission_level: string) => ({
       id: sampleId(`Grant ${resource_id} ${person}`),
@@ -284,10 +297,7 @@ export default sample({
     }
   },
   files: () =>
-    [
-      ...written.map(({ name, by, text }) => ({ name, by, content: fileOf(name, text) })),
-      ...others.flatMap(({ name, by, content }) => (content ? [{ name, by, content }] : [])),
-    ].map(({ name, by, content }) => ({
+    stored().map(({ name, by, content }) => ({
       bucket: 'documents',
       name: pathOf(name),
       type: typeOf(name),

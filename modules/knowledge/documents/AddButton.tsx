@@ -3,27 +3,26 @@ import { useTranslation } from 'react-i18next'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
 import { SplitButton } from '~/shared/ui/SplitButton'
 
-function chooseFiles(onFiles: (files: File[]) => void): void {
+export function chooseFiles(onFiles: (files: File[]) => void): void {
   const input = document.createElement('input')
   Object.assign(input, { type: 'file', multiple: true })
   input.addEventListener('change', () => onFiles([...(input.files ?? [])]))
   input.click()
 }
 
-type Props = { folderId: string | undefined; onFiles: (files: File[]) => void; onNewFolder: () => void }
+type Props = { folderId: string | undefined; onUpload: () => void; onNewFolder: () => void }
 
 /** Files and folders, and whatever other features bring into the knowledge base. */
-export function AddButton({ folderId, onFiles, onNewFolder }: Props) {
+export function AddButton({ folderId, onUpload, onNewFolder }: Props) {
   const { t } = useTranslation('kb')
-  const upload = () => chooseFiles(onFiles)
   return (
     <>
       <SplitButton
         variant="primary"
         icon={Plus}
-        onClick={upload}
+        onClick={onUpload}
         entries={[
-          { label: t('addFiles', 'Upload files'), icon: Upload, onSelect: upload },
+          { label: t('addFiles', 'Upload files'), icon: Upload, onSelect: onUpload },
           { label: t('newFolder', 'New folder'), icon: FolderPlus, onSelect: onNewFolder },
         ]}
       >

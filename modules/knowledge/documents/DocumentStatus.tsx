@@ -8,10 +8,15 @@ import { isInProgress, type KnowledgeDocument, sourceStatusClass } from './docum
 import { sourceUploads } from './uploads'
 import type { DocumentChanges } from './useDocumentChanges'
 
-type Props = { document: KnowledgeDocument; changes: DocumentChanges }
+type Props = {
+  document: KnowledgeDocument
+  changes: DocumentChanges
+  /** Only how far it is, where something covers the rest. */
+  isShort?: boolean
+}
 
 /** How far a document is, why it does not go on, and what to do about it. */
-export function DocumentStatus({ document, changes }: Props) {
+export function DocumentStatus({ document, changes, isShort = false }: Props) {
   const { t, i18n } = useTranslation('kb')
   const now = useNow().getTime()
   const { uploads } = useSyncExternalStore(sourceUploads.subscribe, sourceUploads.current)
@@ -36,7 +41,8 @@ export function DocumentStatus({ document, changes }: Props) {
   const { extraction_error: error } = document.metadata
   const isArriving = kind === 'placeholder' || document.status === 'placeholder'
   const action = (label: string, onClick: () => void) =>
-    document.can_edit && (
+    document.can_edit &&
+    !isShort && (
       <Button variant="link" size="sm" onClick={onClick}>
         {label}
       </Button>
@@ -52,8 +58,8 @@ export function DocumentStatus({ document, changes }: Props) {
       ) : (
         <DocumentStatusBadge document={document} />
       )}
-      {error && <span className="truncate text-muted-foreground">{error}</span>}
-      {document.status === 'empty' && (
+      {error && !isShort && <span className="truncate text-muted-foreground">{error}</span>}
+      {document.status === 'empty' && !isShort && (
         <span className="truncate text-muted-foreground">{t('foundByName', 'Found by its name')}</span>
       )}
       {kind === 'extraction_error' || (kind === 'processing' && !isMoving)

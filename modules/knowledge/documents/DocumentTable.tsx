@@ -9,26 +9,25 @@ import { dayOf, nearDay } from '~/shared/ui/days'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useToday } from '~/shared/ui/useToday'
 import { type KnowledgeDocument, shownName } from './documents'
-import { folderBotLinksQuery } from './documentsData'
+import { folderBotLinksQuery, idOf } from './documentsData'
 import { DocumentMark, DocumentStatusBadge } from './DocumentMark'
 import { DocumentStatus } from './DocumentStatus'
 import { dragDocuments } from './dragged'
-import { fileKindOf } from './sourceFiles'
+import { shownKind } from './sourceFiles'
 import type { DocumentChanges } from './useDocumentChanges'
 
 type Props = {
   documents: KnowledgeDocument[]
+  openId: string | undefined
   hrefOf: (document: KnowledgeDocument) => string
   changes: DocumentChanges
   selection?: TableSelection
   menuOf: (document: KnowledgeDocument) => MenuEntry[]
 }
 
-export function DocumentTable({ documents, hrefOf, changes, selection, menuOf }: Props) {
+export function DocumentTable({ documents, openId, hrefOf, changes, selection, menuOf }: Props) {
   const { t } = useTranslation('kb')
   const { data: bots } = useQuery(folderBotLinksQuery(useWorkspaceId()))
-  const kindOf = ({ entity_type, mime_type, name }: KnowledgeDocument) =>
-    entity_type === 'knowledge_page' ? t('page', 'Page') : fileKindOf(mime_type, name).toUpperCase()
   const columns: TableColumn<KnowledgeDocument>[] = [
     {
       id: 'name',
@@ -41,7 +40,7 @@ export function DocumentTable({ documents, hrefOf, changes, selection, menuOf }:
           <Link to={hrefOf(document)} className="ring-inset-focus min-w-0 truncate rounded-xs font-medium">
             {shownName(document)}
           </Link>
-          <span className="text-xs text-subtle-foreground">{kindOf(document)}</span>
+          <span className="text-xs text-subtle-foreground">{shownKind(document)}</span>
           {document.metadata.is_restricted && (
             <Lock
               size={14}
@@ -56,9 +55,10 @@ export function DocumentTable({ documents, hrefOf, changes, selection, menuOf }:
       id: 'status',
       label: t('statusColumn', 'Status'),
       width: 230,
-      grow: 2,
+      // It starts where the open document beside it leaves it readable.
+      grow: bots?.size ? 2 : 3,
       stays: true,
-      cell: (document) => <DocumentStatus document={document} changes={changes} />,
+      cell: (document) => <DocumentStatus document={document} changes={changes} isShort={openId !== undefined} />,
     },
     ...(bots?.size
       ? [
@@ -79,6 +79,7 @@ export function DocumentTable({ documents, hrefOf, changes, selection, menuOf }:
       label: t('changed', 'Changed'),
       width: 96,
       grow: 0,
+      stays: true,
       cell: ({ updated_at }) => (
         <span className="text-muted-foreground">
           <Changed at={updated_at} />
@@ -116,11 +117,12 @@ export function DocumentTable({ documents, hrefOf, changes, selection, menuOf }:
         nameOf={({ name }) => name}
         selection={selection}
         menuOf={menuOf}
+        openId={documents.find((document) => idOf(document) === openId)?.id}
         listRow={(document) => ({
           href: hrefOf(document),
           mark: <DocumentMark document={document} size={36} />,
           title: shownName(document),
-          detail: document.metadata.extraction_error ?? <Changed at={document.updated_at} />,
+          detail: <Changed at={document.updated_at} />,
           badge: <DocumentStatusBadge document={document} />,
         })}
       />

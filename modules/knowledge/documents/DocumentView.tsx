@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, ChevronLeft, ChevronRight, Download, Ellipsis, FileX, Maximize2, Minimize2, X } from 'lucide-react'
+import { ArrowLeft, ChevronDown, ChevronUp, Download, Ellipsis, FileX, Maximize2, Minimize2, X } from 'lucide-react'
 import { Suspense, useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { fileSize } from '~/shared/files/fileSize'
 import { rememberRecord } from '~/shared/nav/recentRecords'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -19,6 +20,7 @@ import { useShortcut } from '~/shared/ui/useShortcut'
 import { type KnowledgeDocument, shownName } from './documents'
 import { documentQuery, idOf } from './documentsData'
 import { DocumentStatus } from './DocumentStatus'
+import { shownKind } from './sourceFiles'
 import type { DocumentChanges } from './useDocumentChanges'
 
 const DocumentPreview = lazyPart(() => import('./viewer/DocumentPreview').then((file) => file.DocumentPreview))
@@ -35,7 +37,7 @@ type Props = {
 
 /** A document beside its list, or over the whole page. */
 export function DocumentView({ id, documents, changes, menuOf, onOpen, onClose }: Props) {
-  const { t } = useTranslation('kb')
+  const { t, i18n } = useTranslation('kb')
   const workspaceId = useWorkspaceId()
   const at = documents.findIndex((document) => idOf(document) === id)
   const listed = documents[at]
@@ -47,40 +49,50 @@ export function DocumentView({ id, documents, changes, menuOf, onOpen, onClose }
     const next = documents[at + by]
     if (at >= 0 && next) onOpen(idOf(next))
   }
-  useShortcut('ArrowRight', () => step(1))
-  useShortcut('ArrowLeft', () => step(-1))
+  useShortcut('ArrowDown', () => step(1))
+  useShortcut('ArrowUp', () => step(-1))
   useShortcut('Escape', onClose)
   const name = document && shownName(document)
   useEffect(() => {
     if (name) rememberRecord(workspaceId, { kind: 'knowledge', id, name })
   }, [workspaceId, id, name])
 
+  const { size, visibility } = document?.metadata ?? {}
+  const facts = [
+    document && shownKind(document),
+    size && fileSize(size, i18n.language),
+    document && visibility !== 'all' && t('visibility.internal', 'Internal only'),
+  ]
+
   return (
     <aside
       aria-label={name ?? t('document', 'Document')}
       className={classes(
         'absolute inset-y-0 end-0 z-sticky flex flex-col border-s bg-card',
-        isLarge || isPhone ? 'w-full border-s-0' : 'w-[min(44rem,62%)] shadow-lg',
+        isLarge || isPhone ? 'w-full border-s-0' : 'w-134 shadow-lg',
       )}
     >
-      <header className="flex h-14 shrink-0 items-center gap-1 border-b ps-3 pe-3 md:ps-5">
+      <header className="flex h-14 shrink-0 items-center gap-1 border-b bg-background ps-3 pe-3 md:ps-5">
         {isPhone && (
           <IconButton icon={ArrowLeft} iconSize={18} label={t('backToList', 'Back to the list')} onClick={onClose} />
         )}
-        <h2 className="heading min-w-0 flex-1 truncate text-lg">{name}</h2>
+        <div className="min-w-0 flex-1">
+          <h2 className="truncate text-sm font-semibold">{name}</h2>
+          <p className="truncate text-sm text-muted-foreground">{facts.filter(Boolean).join(', ')}</p>
+        </div>
         {at >= 0 && documents.length > 1 && (
           <>
             <IconButton
-              icon={ChevronLeft}
+              icon={ChevronUp}
               label={t('previous', 'Previous document')}
-              shortcut="←"
+              shortcut="↑"
               disabled={at === 0}
               onClick={() => step(-1)}
             />
             <IconButton
-              icon={ChevronRight}
+              icon={ChevronDown}
               label={t('next', 'Next document')}
-              shortcut="→"
+              shortcut="↓"
               disabled={at === documents.length - 1}
               onClick={() => step(1)}
             />
@@ -112,14 +124,14 @@ export function DocumentView({ id, documents, changes, menuOf, onOpen, onClose }
         )}
       </header>
       {document && (
-        <div className="flex min-h-10 shrink-0 items-center gap-4 border-b px-4 py-1.5 text-sm md:px-5">
+        // Where all is well, that can still be read beside a wide table.
+        <div
+          className={classes(
+            'flex min-h-10 shrink-0 items-center border-b px-4 py-1.5 text-sm',
+            !isLarge && document.status === 'indexed' && 'min-[90rem]:hidden',
+          )}
+        >
           <DocumentStatus document={document} changes={changes} />
-          <span className="flex-1" />
-          <span className="hidden text-muted-foreground sm:block">
-            {document.metadata.visibility === 'all'
-              ? t('visibility.all', 'For all AI tools')
-              : t('visibility.internal', 'Internal only')}
-          </span>
         </div>
       )}
       <div className="relative flex min-h-0 flex-1 items-center justify-center bg-stage p-4 has-[[data-fills]]:p-0">

@@ -18,7 +18,7 @@ import { SearchField } from '~/shared/ui/SearchField'
 import { SelectionBar } from '~/shared/ui/SelectionBar'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { AddButton } from './AddButton'
+import { AddButton, chooseFiles } from './AddButton'
 import { folderDocumentsQuery, idOf, pageSize } from './documentsData'
 import { DocumentTable } from './DocumentTable'
 import { FileDropArea } from './FileDropArea'
@@ -60,7 +60,7 @@ export function KnowledgeScreen() {
   const add = canAdd && (
     <AddButton
       folderId={folderId}
-      onFiles={upload}
+      onUpload={() => changes.isReachable() && chooseFiles(upload)}
       onNewFolder={() => ask({ ask: 'new folder', parentId: folderId ?? null })}
     />
   )
@@ -74,12 +74,7 @@ export function KnowledgeScreen() {
     }
     const use = t('use', 'Drop files here. Everybody, and the AI, then finds what stands in them.')
     return (
-      <EmptyState
-        icon={Library}
-        title={t('empty', 'No documents here yet')}
-        text={canAdd ? use : undefined}
-        actions={add}
-      />
+      <EmptyState icon={Library} title={t('empty', 'No documents yet')} text={canAdd ? use : undefined} actions={add} />
     )
   }
 
@@ -143,6 +138,7 @@ export function KnowledgeScreen() {
                 ) : (
                   <DocumentTable
                     documents={documents}
+                    openId={documentId}
                     hrefOf={(document) => documentHref(idOf(document))}
                     changes={changes}
                     selection={

@@ -1,5 +1,6 @@
 import { translations } from '~/packages/core/translations'
 import { fileSize } from '~/shared/files/fileSize'
+import type { KnowledgeDocument } from './documents'
 
 const mostBytes = 20_971_520
 
@@ -47,3 +48,7 @@ export function fileKindOf(mimeType: string | null, name: string): string {
   if (medium) return (medium === 'audio' ? subtype?.replace('mpeg', 'mp3') : subtype) || medium
   return /^.+\.([^.]{1,5})$/s.exec(name)?.[1]?.toLowerCase() ?? 'file'
 }
+
+/** The same in a list, where pages stand among files. */
+export const shownKind = ({ entity_type, mime_type, name }: KnowledgeDocument): string =>
+  entity_type === 'knowledge_page' ? translations.t('kb:page', 'Page') : fileKindOf(mime_type, name).toUpperCase()

@@ -51,6 +51,7 @@ export function useDocumentChanges(onRemove?: (documents: KnowledgeDocument[]) =
 
   return {
     refresh,
+    isReachable,
     async upload(files: File[], folderId: string | null) {
       if (files.length === 0 || !isReachable()) return
       await sourceUploads
