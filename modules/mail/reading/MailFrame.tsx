@@ -34,7 +34,9 @@ export function MailFrame({ title, document: source }: Props) {
       inner.addEventListener('keydown', passOn)
       sizes?.disconnect()
       sizes = new ResizeObserver(() => {
-        element.style.height = `${Math.ceil(inner.body.getBoundingClientRect().height) + 1}px`
+        // A mail that is too wide has a bar below it to move it by.
+        const bar = element.clientHeight - inner.documentElement.clientHeight
+        element.style.height = `${Math.ceil(inner.body.getBoundingClientRect().height) + 1 + bar}px`
       })
       sizes.observe(inner.body)
     }

@@ -123,7 +123,7 @@ export function frameDocument(clean: string, areShown: boolean, quoteLabel: stri
     `img-src ${own}${areShown ? ' https: http:' : ''}`,
   ].join('; ')
   const look = `@font-face{font-family:"Golos Text";src:url("${location.origin}/fonts/golos-text-400.woff2") format("woff2")}
-:root{color-scheme:light}html,body{height:auto!important;min-height:0!important}body{margin:0;display:flow-root;overflow-wrap:anywhere;background:#fff;color:#121a2b;font:14px/22px "Golos Text",Arial,sans-serif}
+:root{color-scheme:light;overflow:auto hidden}html,body{height:auto!important;min-height:0!important}body{margin:0;display:flow-root;overflow-wrap:anywhere;background:#fff;color:#121a2b;font:14px/22px "Golos Text",Arial,sans-serif}
 p{margin:0 0 12px}a{color:#2843dc}blockquote{margin:12px 0;padding-inline-start:12px;border-inline-start:2px solid #e3e2de;color:#535a6a}
 summary{width:fit-content;margin:12px 0 0;padding:0 8px;border-radius:8px;background:#f1f1ee;color:#535a6a;cursor:pointer;font-size:12px}img{border:0}img[data-blocked-src]{background:#e9e7e1}table{max-width:100%}pre{white-space:pre-wrap}`
   const page = new DOMParser().parseFromString(clean, 'text/html')
