@@ -130,4 +130,5 @@ export default nestTexts({
   'file.download': 'Last ned',
   'file.failed': 'Filen kunne ikke lastes',
   'file.notDownloaded': 'Nedlastingen kunne ikke begynne. Prøv igjen.',
+  'file.none': 'Det er ingen filer her',
 })

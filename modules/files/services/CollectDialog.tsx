@@ -68,7 +68,7 @@ export function CollectDialog({ files, onClose, onDone }: Props) {
         )}
         <Combobox
           label={t('collection', 'Collection')}
-          problem={problem}
+          problem={newName ? undefined : problem}
           options={newName && chosen ? [...options, { value: chosen, label: newName }] : options}
           value={chosen}
           onChange={(id) => {
@@ -82,7 +82,7 @@ export function CollectDialog({ files, onClose, onDone }: Props) {
             setProblem(undefined)
           }}
         />
-        {newName && <VisibleTo hasMe value={audience} onChange={setAudience} />}
+        {newName && <VisibleTo hasMe value={audience} onChange={setAudience} problem={problem} />}
       </div>
     </Dialog>
   )

@@ -74,7 +74,9 @@ export function ShareFileDialog({ thing, name, folderId, onClose }: Props) {
           size="panel"
           errorTitle={t('links.notRead', 'The links could not be loaded')}
           empty={
-            !newId && (
+            newId ? (
+              <></>
+            ) : (
               <EmptyState
                 size="panel"
                 icon={Link2}

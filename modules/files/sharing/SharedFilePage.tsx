@@ -8,10 +8,12 @@ import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { EmptyState } from '~/shared/ui/EmptyState'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
 
-type File = { id: string; name: string; size: number | null; picture: string | null }
+type File = { id: string; name: string; size: number | null; mime_type: string | null; picture: string | null }
 type Shared = {
   name: string
   is_folder: boolean
@@ -80,7 +82,12 @@ export function SharedFilePage({ access, onRefused }: Props) {
         <Avatar name={workspace} url={logo} shape="square" size={24} />
         <p className="truncate text-sm font-medium">{workspace}</p>
       </header>
-      <main className="flex min-h-0 flex-1 flex-col overflow-y-auto rounded-t-lg bg-stage">
+      <main
+        className={classes(
+          'flex min-h-0 flex-1 flex-col overflow-y-auto rounded-t-lg',
+          isFolder ? 'bg-background' : 'bg-stage',
+        )}
+      >
         {load.isError && !isRefused && (
           <p role="alert" className="bg-red-soft px-4 py-2 text-center text-sm text-red-text">
             {t('file.notDownloaded', 'The download could not begin. Try again.')}
@@ -89,6 +96,7 @@ export function SharedFilePage({ access, onRefused }: Props) {
         {isFolder ? (
           <div className="mx-auto w-full max-w-page px-4 py-8 md:px-6">
             <h1 className="heading mb-6 text-2xl">{name}</h1>
+            {files.length === 0 && <EmptyState icon={FileIcon} title={t('file.none', 'There are no files here')} />}
             <ul className="grid grid-cols-[repeat(auto-fill,minmax(200px,1fr))] gap-4">
               {files.map((file) => (
                 <li key={file.id} className="overflow-hidden rounded-lg bg-card shadow-xs">
@@ -135,7 +143,11 @@ function Picture({ file, isWhole }: { file: File; isWhole?: boolean }) {
     <img
       src={file.picture}
       alt={isWhole ? file.name : ''}
-      className={isWhole ? 'max-h-full max-w-full object-contain shadow-md' : 'size-full object-cover'}
+      className={classes(
+        isWhole ? 'max-h-full max-w-full object-contain shadow-md' : 'size-full object-cover',
+        // The title of a document stands at its top.
+        !file.mime_type?.startsWith('image/') && 'object-top',
+      )}
     />
   )
 }
