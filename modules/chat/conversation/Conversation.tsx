@@ -5,6 +5,7 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { Composer } from '~/modules/chat/composer/Composer'
 import { useChatSuggestions } from '~/modules/chat/composer/useChatSuggestions'
+import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { useChatMessages } from '~/modules/chat/messages/useChatMessages'
 import { type Place, placeKey } from '~/modules/chat/messages/messagesData'
@@ -33,6 +34,7 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
   const { t } = useTranslation('chat')
   const scope = useConversation()
   const userId = useUserId()
+  const { takesFocus } = useChatHost()
   const messages = useChatMessages(place, newSince)
   const { send, edit } = useSend(place)
   const [edited, setEdited] = useState<ChatMessage>()
@@ -108,7 +110,7 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
                 label={label}
                 suggestions={suggestions}
                 dropped={dropped}
-                hasFocus={!scope.isNarrow}
+                hasFocus={takesFocus}
                 onType={startTyping}
                 onSend={(...message) => {
                   stopTyping()

@@ -4,7 +4,7 @@ import { useLocation } from 'react-router'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { isTyping, useShortcut } from '~/shared/ui/useShortcut'
-import { changeChatDock, useChatDock } from './chatDockStore'
+import { toggleChatDock, useChatDock } from './chatDockStore'
 
 /** Opens the chat beside the page. The chat's own page has no use for it. */
 export function ChatDockButton() {
@@ -12,8 +12,7 @@ export function ChatDockButton() {
   const { open } = useChatDock()
   const isAway = useIsMobile()
   const isInChat = useLocation().pathname.startsWith('/chat')
-  const toggle = () => changeChatDock({ open: !open })
-  useShortcut('⌘⇧C', () => !isTyping(document.activeElement) && !isInChat && toggle())
+  useShortcut('⌘⇧C', () => !isTyping(document.activeElement) && !isInChat && toggleChatDock())
   if (isAway || isInChat) return null
   return (
     <IconButton
@@ -22,7 +21,7 @@ export function ChatDockButton() {
       label={t('i18n.chatDock', 'Chat dock')}
       shortcut="⌘⇧C"
       aria-pressed={open}
-      onClick={toggle}
+      onClick={toggleChatDock}
     />
   )
 }

@@ -1,6 +1,7 @@
 import { ExternalLink, Pin, X } from 'lucide-react'
-import { Suspense, useMemo } from 'react'
+import { Suspense, useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { AnnouncementErrorBoundary } from '~/shared/announcements/AnnouncementErrorBoundary'
 import { CommandCentreErrorFallback } from '~/shared/errors/CommandCentreErrorFallback'
@@ -14,7 +15,7 @@ import { type ChatHost, ChatHostContext } from '~/modules/chat/hosts/chatHost'
 import { inChatWorkspace } from '~/modules/chat/hosts/chatWorkspace'
 import { ChannelPage } from '~/modules/chat/page/ChannelPage'
 import { ConnectionStatusLine } from '~/modules/chat/page/ConnectionStatusLine'
-import { changeChatDock, useChatDock } from './chatDockStore'
+import { changeChatDock, useChatDock, wasJustOpened } from './chatDockStore'
 
 type Props = {
   /** In a window of its own there is nothing to pin it to. */
@@ -25,9 +26,15 @@ type Props = {
 export const DockContent = inChatWorkspace(function DockContent({ isWindow = false }: Props) {
   const { t } = useTranslation('chat')
   const { place, activeDockPanel } = useChatDock()
+  const { isAppEnabled, isLoading } = useModuleAccess()
+  const hasChat = isLoading || isAppEnabled('chat')
+  const tab = hasChat ? (activeDockPanel ?? 'chat') : 'catchup'
+  /** What was open when the page was left is there again, and waits until somebody turns to it. */
+  const [first] = useState({ place, isAsked: isWindow || wasJustOpened() })
+  const takesFocus = first.isAsked || place !== first.place
   const host = useMemo<ChatHost>(
-    () => ({ place, open: (next) => changeChatDock({ place: next }), isNarrow: true, isDock: true }),
-    [place],
+    () => ({ place, open: (next) => changeChatDock({ place: next }), isNarrow: true, isDock: true, takesFocus }),
+    [place, takesFocus],
   )
   return (
     <ChatHostContext value={host}>
@@ -37,10 +44,10 @@ export const DockContent = inChatWorkspace(function DockContent({ isWindow = fal
             <Tabs
               label={t('i18n.commandCentreViews', 'Command centre views')}
               variant="segmented"
-              value={activeDockPanel ?? 'chat'}
-              onChange={(tab) => changeChatDock({ activeDockPanel: tab === 'catchup' ? tab : null })}
+              value={tab}
+              onChange={(next) => changeChatDock({ activeDockPanel: next === 'catchup' ? next : null })}
               tabs={[
-                { value: 'chat', label: t('i18n.chat', 'Chat') },
+                ...(hasChat ? [{ value: 'chat' as const, label: t('i18n.chat', 'Chat') }] : []),
                 { value: 'catchup', label: t('i18n.catchUp2', 'Catch up') },
               ]}
             />
@@ -49,7 +56,7 @@ export const DockContent = inChatWorkspace(function DockContent({ isWindow = fal
         {!isWindow && <DockButtons />}
       </header>
       <AnnouncementErrorBoundary fallback={<CommandCentreErrorFallback compact />}>
-        {activeDockPanel === 'catchup' ? (
+        {tab === 'catchup' ? (
           <CatchUp />
         ) : place.channelId ? (
           <ChannelPage channelId={place.channelId} />

@@ -30,6 +30,18 @@ export function changeChatDock(part: Partial<ChatDock>): void {
   listeners.forEach((listener) => listener())
 }
 
+let openedAt = -Infinity
+const aMoment = 5000
+
+/** Opens or closes it because somebody wants that, who then goes on there. */
+export function toggleChatDock(): void {
+  if (!read().open) openedAt = performance.now()
+  changeChatDock({ open: !read().open })
+}
+
+/** Not because the page was loaded with it. */
+export const wasJustOpened = (): boolean => performance.now() - openedAt < aMoment
+
 const follow = (listener: () => void) => {
   listeners.add(listener)
   return () => listeners.delete(listener)

@@ -12,6 +12,8 @@ export type ChatHost = {
   isNarrow: boolean
   /** Beside other things, with heads as low as theirs. */
   isDock: boolean
+  /** A conversation that opens is ready to type in. On phones the keyboard would cover it. */
+  takesFocus: boolean
 }
 
 /** Given by hosts other than the page, which has its place in the address. */
@@ -29,6 +31,7 @@ export function useChatHost(): ChatHost {
       open: (place, how) => navigate(addressOf(place), how),
       isNarrow: isMobile || isSimple,
       isDock: false,
+      takesFocus: !isMobile,
     }),
     [location, navigate, isMobile, isSimple],
   )
