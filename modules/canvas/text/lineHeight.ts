@@ -81,3 +81,34 @@ export function lineHeightLook(element: CanvasElement, pixels: number): ElementP
   }
   return { lineHeight, richText: template.innerHTML }
 }
+
+/** The space between paragraphs becomes part of their lines, so that a wrapped line keeps its distance, too. */
+export function spreadParagraphGapsIntoLineHeight(richText: string, fontSize: number): string | undefined {
+  const template = opened(richText)
+  const paragraphs = paragraphsOf(template.content, fontSize)
+  const gaps = paragraphs.slice(1).flatMap(({ space }) => (space && space > 0 ? [space] : []))
+  const usualGap = gaps.toSorted((first, second) => first - second)[Math.floor(gaps.length / 2)]
+  if (usualGap === undefined) return undefined
+  for (const [index, { node, pitch, space = 0 }] of paragraphs.entries()) {
+    const above = stored(index === 0 ? -usualGap / 2 : space - usualGap)
+    node.style.lineHeight = `${Math.round(pitch + usualGap)}px`
+    node.style.marginTop = above === 0 ? '' : `${above}px`
+  }
+  return template.innerHTML
+}
+
+/** An imported text that never wrapped, as one that does. It stays where it is seen. */
+export function normalizeNoWrapText(element: CanvasElement): ElementPatch | undefined {
+  const { type, noWrap, richText, fontSize = 16, width, x, textAlign } = element
+  if (type !== 'text' || !noWrap) return undefined
+  const spread = richText && spreadParagraphGapsIntoLineHeight(richText, fontSize)
+  const inset = Math.min(fontSize, 24)
+  const isWide = width !== undefined && width > inset
+  const shift = textAlign === 'right' ? inset : textAlign === 'center' ? inset / 2 : 0
+  return {
+    noWrap: false,
+    ...(spread && { richText: spread }),
+    ...(isWide && { width: width - inset }),
+    ...(isWide && x !== undefined && { x: x + shift }),
+  }
+}

@@ -4,7 +4,7 @@ import type { CanvasElement } from '~/modules/create/services/page/element'
 import { checkSpelling } from './checkSpelling'
 import { fitFontSizeToBox } from './fitTextToBox'
 import { closestFontWeight, registerFontCapabilities } from './fontWeights'
-import { lineHeightWithSpacing } from './lineHeight'
+import { lineHeightWithSpacing, normalizeNoWrapText } from './lineHeight'
 import { pasteText } from './pasteText'
 import { readText } from './readText'
 import { normalizeStyleSpans, wrapRangeInStyleSpan } from './styleSpans'
@@ -78,6 +78,11 @@ it('makes a list of a text whose words keep their look, and reads it back line b
   const read = readText(root, list)
   expect(read).toMatchObject({ text: 'Red clay\nGlaze', lineBullets: [true, false], listType: 'ordered' })
   expect(read.richText).toContain('Red <span style="color: red;">clay</span>')
+})
+
+it('sees the lines of a text that breaks by itself, also within a word of another look', () => {
+  const text = { ...element, richText: '\nClay\nPine <span style="color: red;">and\nSand</span>' }
+  expect(applyAutoList(text, 'bullet').lineBullets).toHaveLength(3)
 })
 
 it('opens an imported text that has nothing but runs with their looks', () => {
@@ -162,4 +167,13 @@ it('names the style that a text follows in all that both say, and adds those of 
     ['Brand: Text', { fontFamily: 'Sora', fontWeight: '400' }],
   ])
   expect(addBrandCharacterStyles(kit, added)).toEqual([])
+})
+
+it.each([
+  ['left', 100],
+  ['right', 124],
+  ['center', 112],
+] as const)('keeps an imported line, aligned %s, in its place when it begins to wrap', (textAlign, x) => {
+  const line = { ...element, noWrap: true, fontSize: 40, width: 300, x: 100, textAlign }
+  expect(normalizeNoWrapText(line)).toEqual({ noWrap: false, width: 276, x })
 })

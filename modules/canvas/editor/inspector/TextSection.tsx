@@ -9,7 +9,7 @@ import { brandFontsQuery } from '~/modules/canvas/text/designFonts'
 import { fitTextToBox } from '~/modules/canvas/text/fitTextToBox'
 import { FontMenu } from '~/modules/canvas/text/FontMenu'
 import { fontWeights, weightOf } from '~/modules/canvas/text/fonts'
-import { lineHeightInPixels, lineHeightLook } from '~/modules/canvas/text/lineHeight'
+import { lineHeightInPixels, lineHeightLook, normalizeNoWrapText } from '~/modules/canvas/text/lineHeight'
 import { fitTexts, setTextLook } from '~/modules/canvas/text/setTextLook'
 import { setFontFamily } from '~/modules/canvas/text/textControls'
 import { textPatch } from '~/modules/canvas/text/textPatch'
@@ -134,7 +134,13 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
             { value: 'fixed', label: t('text.boxFixed', 'Fixed size') },
           ]}
           value={box}
-          onChange={(next) => set(boxes[next] ?? {})}
+          onChange={(next) => {
+            const look = boxes[next] ?? {}
+            setTextLook(editor, idsFor(look), (element) => ({
+              ...look,
+              ...(next !== 'width' && normalizeNoWrapText(element)),
+            }))
+          }}
         />
         <Button
           size="sm"

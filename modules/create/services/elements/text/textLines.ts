@@ -4,7 +4,21 @@ import { cleanHtml } from '~/shared/markup/cleanMarkup'
 
 const blocks = new Set(['DIV', 'P', 'LI', 'H1', 'H2', 'H3', 'H4', 'H5', 'H6', 'UL', 'OL', 'BLOCKQUOTE'])
 
-/** The markup of each line; a line ends with its block or at a line break. */
+const isBlock = (node: Node | null) => node instanceof HTMLElement && blocks.has(node.tagName)
+
+/** A piece of a line, cut where the text itself breaks. */
+function piecesOf(node: ChildNode): string[] {
+  const text = node.textContent ?? ''
+  if (!(node instanceof HTMLElement)) return text.split('\n').map(escapeMarkup)
+  if (!text.includes('\n') || node.childElementCount) return [node.outerHTML]
+  return text.split('\n').map((part) => {
+    const piece = node.cloneNode()
+    piece.textContent = part
+    return part && piece instanceof HTMLElement ? piece.outerHTML : ''
+  })
+}
+
+/** The markup of each line; a line ends with its block, at a line break, or where its text breaks. */
 function linesOfMarkup(markup: string): string[] {
   const template = document.createElement('template')
   template.innerHTML = cleanHtml(markup)
@@ -15,13 +29,21 @@ function linesOfMarkup(markup: string): string[] {
     open = ''
   }
   for (const node of template.content.childNodes) {
+    const isBetween = isBlock(node.previousSibling) || isBlock(node.nextSibling)
     if (node instanceof HTMLBRElement) {
       lines.push(open)
       open = ''
-    } else if (node instanceof HTMLElement && blocks.has(node.tagName)) {
+    } else if (node instanceof HTMLElement && isBlock(node)) {
       close()
       lines.push(node.innerHTML.replace(/^<br\/?>$/, ''))
-    } else open += node instanceof HTMLElement ? node.outerHTML : escapeMarkup(node.textContent ?? '')
+    } else if (!(isBetween && !node.textContent?.trim())) {
+      const [first = '', ...others] = piecesOf(node)
+      open += first
+      for (const next of others) {
+        lines.push(open)
+        open = next
+      }
+    }
   }
   close()
   return lines
