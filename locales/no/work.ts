@@ -227,6 +227,7 @@ export default nestTexts({
   somebody: 'Noen',
   aTask: 'oppgave',
   escalatingFromRequest: 'Lages av forespørselen',
+  'requests.askedThis': 'ba om dette',
   'requests.ofProject': 'Forespørslene bak dette arbeidet',
   'requests.columnColor': 'Farge på {{name}}',
   'requests.columnName': 'Navn på {{name}}',

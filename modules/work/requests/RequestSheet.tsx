@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Check, ListPlus, SearchX, X } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { Attachments } from '~/shared/flow/tasks/Attachments'
@@ -189,7 +190,7 @@ function RequestFields({ request, onEscalate }: { request: RequestDetails; onEsc
           />
         ))}
       </dl>
-      <div className="flex flex-wrap">
+      <div className="flex flex-wrap empty:hidden">
         <Attachments files={(attachments ?? []) as Attachment[]} />
       </div>
     </>
@@ -202,6 +203,9 @@ function RequestHistory({ request }: { request: RequestDetails }) {
     <section className="border-t pt-4">
       <h3 className="text-sm font-semibold">{t('activity', 'Activity')}</h3>
       <ul className="mt-3 grid gap-3">
+        <HistoryLine by={request.requested_by} at={request.created_at}>
+          {t('requests.askedThis', 'asked for this')}
+        </HistoryLine>
         {request.updates.map((update) => {
           if (update.update_type === 'comment') {
             return (
@@ -213,25 +217,31 @@ function RequestHistory({ request }: { request: RequestDetails }) {
           }
           const status = requestStatuses.find(({ id }) => id === update.new_status)
           return (
-            <li key={update.id} className="flex items-center gap-2 text-sm">
-              <b className="font-medium">
-                <Person id={update.created_by} />
-              </b>
-              <span className="min-w-0 flex-1">
-                {status
-                  ? t('log.statusTo', 'changed status to {{status}}', {
-                      status: t(status.label.key, status.label.english),
-                    })
-                  : update.message}
-              </span>
-              <span className="shrink-0 text-xs text-subtle-foreground">
-                <Day value={update.created_at} />
-              </span>
-            </li>
+            <HistoryLine key={update.id} by={update.created_by} at={update.created_at}>
+              {status
+                ? t('log.statusTo', 'changed status to {{status}}', {
+                    status: t(status.label.key, status.label.english),
+                  })
+                : update.message}
+            </HistoryLine>
           )
         })}
       </ul>
     </section>
+  )
+}
+
+function HistoryLine({ by, at, children }: { by: string | null; at: string; children: ReactNode }) {
+  return (
+    <li className="flex items-center gap-2 text-sm">
+      <b className="font-medium">
+        <Person id={by} />
+      </b>
+      <span className="min-w-0 flex-1">{children}</span>
+      <span className="shrink-0 text-xs text-subtle-foreground">
+        <Day value={at} />
+      </span>
+    </li>
   )
 }
 

@@ -36,14 +36,14 @@ export const requestTypeRows = () =>
 export const requestFieldRows = () =>
   (
     [
-      ['Where will it be shown?', 'text', null],
-      ['Ground', 'select', ['White', 'Oak', 'Studio']],
+      ['purpose', 'Purpose', 'text', null],
+      ['ground', 'Ground', 'select', ['White', 'Oak', 'Studio']],
     ] as const
-  ).map(([field_label, field_type, options_json], display_order) => ({
+  ).map(([field_name, field_label, field_type, options_json], display_order) => ({
     id: sampleId(`Request field ${field_label}`),
     workspace_id: halden,
     request_type_id: sampleId('Request type Photos'),
-    field_name: `photo_${display_order}`,
+    field_name,
     field_label,
     field_type,
     options_json: options_json && [...options_json],
@@ -64,6 +64,7 @@ export const requestRows = (start: SampleStart) =>
       impact: 'medium',
       request_source: 'manual',
       request_type_id: sampleId(`Request type ${typeName}`),
+      ai_metadata: typeName === 'Photos' ? { custom_fields: { purpose: 'Shop and press', ground: 'White' } } : {},
       requested_by: sampleId(from),
       assigned_to: sampleId(to),
       requested_at: asked,
