@@ -16,11 +16,13 @@ type Props = {
   /** After a record was made that was not the last one. */
   onAnother: () => void
   onClose: () => void
+  /** What goes along, as a file, is still on its way. */
+  isWaiting?: boolean
   children: ReactNode
 }
 
 /** The dialog in which a record is made, and the next one at once if somebody wants to. */
-export function CreateDialog({ title, action, onCreate, onAnother, onClose, children }: Props) {
+export function CreateDialog({ title, action, onCreate, onAnother, onClose, isWaiting, children }: Props) {
   const { t } = useTranslation('common')
   const [hasMore, setHasMore] = useState(false)
   const [isBusy, setBusy] = useState(false)
@@ -45,7 +47,7 @@ export function CreateDialog({ title, action, onCreate, onAnother, onClose, chil
     <Dialog
       title={title}
       onClose={onClose}
-      action={{ label: action, onClick: () => void create(), loading: isBusy }}
+      action={{ label: action, onClick: () => void create(), loading: isBusy || isWaiting }}
       footer={<Checkbox label={t('createAnother', 'Create another')} value={hasMore} onChange={setHasMore} />}
     >
       <div className="grid gap-4 sm:grid-cols-2">{children}</div>

@@ -46,7 +46,7 @@ end $$;
 
 /* So many hours later; of working days from 9 to 17 o'clock where only these count. */
 create or replace function later_by(start timestamptz, hours numeric, in_business boolean, zone text) returns timestamptz
-language plpgsql immutable as $$
+language plpgsql immutable strict as $$
 declare
   clock timestamp := start at time zone zone;
   rest interval := make_interval(secs => (hours * 3600)::float);

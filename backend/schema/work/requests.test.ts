@@ -77,7 +77,9 @@ it.each([
   ['2026-05-15T13:00:00Z', 4, true, '2026-05-18T09:00:00+00:00'],
   ['2026-05-16T12:00:00Z', 0, true, '2026-05-18T07:00:00+00:00'],
   ['2026-05-15T13:00:00Z', 30, false, '2026-05-16T19:00:00+00:00'],
-])('counts from %s on %d hours, of working days in Oslo: %s', async (start, hours, in_business, end) => {
+  // No time was given.
+  ['2026-05-15T13:00:00Z', null!, true, null],
+])('counts from %s on %s hours, of working days in Oslo: %s', async (start, hours, in_business, end) => {
   const { people } = await newTeam('owner')
   const { data } = await people.owner.client.rpc('later_by', { start, hours, in_business, zone: 'Europe/Oslo' })
   expect(data).toBe(end)

@@ -16,6 +16,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { Property } from '~/shared/ui/Property'
 import { QueryView } from '~/shared/ui/QueryView'
+import { safeLink } from '~/shared/ui/safeLink'
 import { Tag } from '~/shared/ui/Tag'
 
 /** Where an asset that somebody asked for is worked on: the task, with all that was wished for. */
@@ -59,7 +60,7 @@ export function AssetRequestScreen() {
                 <Property
                   isLink
                   label={t('requestHub.references', 'References')}
-                  value={request.reference_links}
+                  value={request.reference_links.flatMap((link) => safeLink(link) ?? [])}
                   show={(links) =>
                     links.length > 0 && (
                       <span className="grid">
@@ -92,7 +93,7 @@ export function AssetRequestScreen() {
                   />
                 )}
               </dl>
-              <div className="flex flex-wrap">
+              <div className="flex flex-wrap empty:hidden">
                 <Attachments files={request.attachments as Attachment[]} />
               </div>
               <TaskComments task={task} canEdit={canEdit} />

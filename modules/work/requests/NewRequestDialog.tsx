@@ -71,6 +71,7 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
       title={t('requests.newTitle', 'New request')}
       action={t('requests.send', 'Send request')}
       onClose={onClose}
+      isWaiting={attachments.isUploading}
       onAnother={() => {
         setDraft(empty)
         attachments.clear()

@@ -79,8 +79,8 @@ function TypeDialog({ type, onClose }: { type?: RequestType; onClose: () => void
         description: draft.description.trim() || null,
         default_priority: draft.priority,
         requires_approval: draft.requiresApproval,
-        sla_response_hours: hoursOf(draft.response),
-        sla_resolution_hours: hoursOf(draft.resolution),
+        sla_response_hours: hoursOf(draft.response, draft.businessHours),
+        sla_resolution_hours: hoursOf(draft.resolution, draft.businessHours),
         business_hours_only: draft.businessHours,
         is_active: draft.isActive,
       }

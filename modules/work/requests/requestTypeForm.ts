@@ -4,11 +4,16 @@ import type { RequestType } from './requestsData'
 /** Hours as people say them: two days, not 48 hours. */
 export type Span = { value: number | null; unit: 'hours' | 'days' }
 
-export const spanOf = (hours: number | null): Span =>
-  hours && hours % 24 === 0 ? { value: hours / 24, unit: 'days' } : { value: hours, unit: 'hours' }
+/** Of a working day only eight hours count. */
+const dayOf = (isBusiness: boolean) => (isBusiness ? 8 : 24)
 
-export const hoursOf = ({ value, unit }: Span): number | null =>
-  value === null ? null : value * (unit === 'days' ? 24 : 1)
+export const spanOf = (hours: number | null, isBusiness: boolean): Span =>
+  hours && hours % dayOf(isBusiness) === 0
+    ? { value: hours / dayOf(isBusiness), unit: 'days' }
+    : { value: hours, unit: 'hours' }
+
+export const hoursOf = ({ value, unit }: Span, isBusiness: boolean): number | null =>
+  value === null ? null : value * (unit === 'days' ? dayOf(isBusiness) : 1)
 
 export type FieldDraft = {
   id: string
@@ -52,8 +57,8 @@ export const typeDraft = (type?: RequestType) => ({
   name: type?.name ?? '',
   description: type?.description ?? '',
   priority: type?.default_priority ?? 'medium',
-  response: spanOf(type?.sla_response_hours ?? 24),
-  resolution: spanOf(type?.sla_resolution_hours ?? 120),
+  response: spanOf(type ? type.sla_response_hours : 24, type?.business_hours_only ?? false),
+  resolution: spanOf(type ? type.sla_resolution_hours : 120, type?.business_hours_only ?? false),
   requiresApproval: type?.requires_approval ?? false,
   businessHours: type?.business_hours_only ?? false,
   isActive: type?.is_active ?? true,

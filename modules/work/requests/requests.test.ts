@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { readRequestBoardPreferences, sanitizeColumnOverrides } from './requests'
+import { hoursOf, spanOf } from './requestTypeForm'
 
 it.each([
   ['nothing stored', undefined, {}],
@@ -20,4 +21,15 @@ it('shows every column once, whatever an earlier version has stored', () => {
     columnOrder: ['closed', 'new', 'accepted', 'escalated', 'completed', 'rejected'],
     columnOverrides: {},
   })
+})
+
+it.each([
+  [48, false, 2, 'days'],
+  [48, true, 6, 'days'],
+  [12, true, 12, 'hours'],
+  [null, true, null, 'hours'],
+])('says %s hours as people do, of working time only: %s', (hours, isBusiness, value, unit) => {
+  const span = spanOf(hours, isBusiness)
+  expect(span).toEqual({ value, unit })
+  expect(hoursOf(span, isBusiness)).toBe(hours)
 })

@@ -77,6 +77,7 @@ export const requestDetailsQuery = (id: string) =>
         )
         .eq('id', id)
         .order('created_at', { referencedTable: 'updates' })
+        .order('display_order', { referencedTable: 'type.fields' })
         .abortSignal(signal)
         .maybeSingle()
         .throwOnError()

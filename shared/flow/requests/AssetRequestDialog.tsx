@@ -133,9 +133,13 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
     <Dialog
       title={t('requestHub.new', 'Request an asset')}
       onClose={onClose}
-      action={{ label: t('requestHub.send', 'Send request'), loading: save.isPending, onClick: () => send(false) }}
+      action={{
+        label: t('requestHub.send', 'Send request'),
+        loading: save.isPending || attachments.isUploading,
+        onClick: () => send(false),
+      }}
       footer={
-        <Button variant="ghost" onClick={() => send(true)}>
+        <Button variant="ghost" disabled={attachments.isUploading} onClick={() => send(true)}>
           {t('requestHub.keep', 'Save as draft')}
         </Button>
       }
