@@ -271,7 +271,7 @@ function Composer({
         'md:end-[calc(1rem+var(--shell-dock-w,0px))] md:start-auto md:top-auto md:bottom-4 md:w-[max(440px,var(--composer-width,560px))] md:rounded-lg md:border md:shadow-lg',
         isFolded
           ? 'inset-x-2 bottom-[calc(.5rem+var(--shell-tabbar-h,0px))] rounded-lg border shadow-lg'
-          : 'inset-0 pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)] md:max-h-[60dvh] md:min-h-80 md:p-0',
+          : 'inset-0 pt-[max(env(safe-area-inset-top),var(--inset-top,0px))] pb-[env(safe-area-inset-bottom)] md:max-h-[60dvh] md:min-h-80 md:p-0',
       )}
     >
       <header className="flex h-12 shrink-0 items-center gap-1 border-b ps-4 pe-2 md:h-10">

@@ -63,6 +63,7 @@ export function MailClient({ hasPanel = false }: Props) {
       loadConversation(),
       import('~/modules/mail/writing/OpenMail'),
       import('~/shared/writing/TextEditor'),
+      import('~/shared/writing/composer/FormatRow'),
     ]
     const timer = setTimeout(() => void Promise.all(load()).catch(() => undefined), untilQuiet)
     return () => clearTimeout(timer)
