@@ -61,7 +61,7 @@ begin
   perform set_config('zorvex.moves_tasks', 'yes', true);
   update hub_tasks t set workflow_id = new.workflow_id, workflow_status_id = (
     select s.id from task_workflow_statuses s left join task_workflow_statuses old_one on old_one.id = t.workflow_status_id
-    where s.workflow_id = new.workflow_id and s.is_done = (t.status = 'done')
+    where s.workflow_id = new.workflow_id and coalesce(s.is_done, false) = (t.status = 'done')
     order by s.name is distinct from old_one.name, s.sort_order limit 1)
   where t.project_id = new.id;
   perform set_config('zorvex.moves_tasks', '', true);

@@ -177,3 +177,43 @@ it('knows where something happened last, for each person among what they may ope
   await editor.client.from('hub_task_comments').insert(comment).throwOnError()
   expect(await latest(owner)).toBe(fair)
 })
+
+it('lets tasks end with a status that now ends them, and go on in another workflow when theirs is deleted', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const [kept, gone, project_id] = [0, 1, 2].map(() => crypto.randomUUID())
+  const statuses = ['To do', 'Glazing', 'Done'].map((name) => ({ name, is_done: name === 'Done' }))
+  for (const id of [kept!, gone!]) {
+    await owner.client.from('task_workflows').insert({ id, workspace_id, name: 'Kiln' }).throwOnError()
+    const p_statuses = statuses.map((status) => ({ ...status, id: crypto.randomUUID() }))
+    await owner.client.rpc('save_task_statuses', { p_workflow_id: id, p_statuses }).throwOnError()
+  }
+  const project = { id: project_id, workspace_id, name: 'Fair', workflow_id: gone }
+  await owner.client.from('projects').insert(project).throwOnError()
+  const glazing = await owner.client
+    .from('task_workflow_statuses')
+    .select('id')
+    .match({ workflow_id: gone, name: 'Glazing' })
+    .single()
+    .throwOnError()
+  const place = { workspace_id, project_id, workflow_id: gone, workflow_status_id: glazing.data.id }
+  await owner.client
+    .from('hub_tasks')
+    .insert({ ...place, title: 'Cups' })
+    .throwOnError()
+
+  // Who made neither is refused, or an approval could be switched off by whoever needs it.
+  const ends = async ({ client }: typeof owner, is_done: boolean) =>
+    (await client.from('task_workflow_statuses').update({ is_done }).eq('id', glazing.data.id).select('id')).data
+  expect(await ends(editor, true)).toEqual([])
+  const task = async () => {
+    const read = owner.client.from('hub_tasks')
+    const status = 'status:task_workflow_statuses!hub_tasks_workflow_status_id_fkey(name, workflow_id)'
+    return (await read.select(`state:status, ${status}`).eq('title', 'Cups').single().throwOnError()).data
+  }
+  await ends(owner, true)
+  expect(await task()).toEqual({ state: 'done', status: { name: 'Glazing', workflow_id: gone } })
+  await ends(owner, false)
+  await owner.client.from('task_workflows').delete().eq('id', gone!).throwOnError()
+  expect(await task()).toEqual({ state: 'in_progress', status: { name: 'Glazing', workflow_id: kept } })
+})

@@ -10,6 +10,8 @@ create table if not exists task_workflows (
   is_default boolean default false
 );
 call workspace_table('task_workflows', 'projects');
+-- Who makes a project may make a workflow for it. Those of others are changed by administrators.
+call authors_change('task_workflows');
 
 create table if not exists task_workflow_statuses (
   id uuid primary key default gen_random_uuid(),
@@ -22,6 +24,29 @@ create table if not exists task_workflow_statuses (
   approval_roles text[]
 );
 call part_table('task_workflow_statuses', 'workflow_id', 'task_workflows');
+call authors_change('task_workflow_statuses');
+
+/* Projects go on in another workflow when theirs is deleted, and take their tasks along. */
+create or replace function leave_workflow() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if exists (select from workspaces where id = old.workspace_id) then
+    update projects set workflow_id = (
+      select id from task_workflows where workspace_id = old.workspace_id and id <> old.id
+      order by is_default desc nulls last, sort_order, created_at limit 1)
+    where workflow_id = old.id;
+  end if;
+  return old;
+end $$;
+create or replace trigger leave_workflow before delete on task_workflows for each row execute function leave_workflow();
+
+/* Tasks end with their status, also when only now it is said to end them. */
+create or replace function end_tasks_of_status() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update hub_tasks set status = case when new.is_done then 'done' else 'in_progress' end where workflow_status_id = new.id;
+  return null;
+end $$;
+create or replace trigger end_tasks_of_status after update of is_done on task_workflow_statuses for each row
+when (coalesce(old.is_done, false) <> coalesce(new.is_done, false)) execute function end_tasks_of_status();
 
 /* Writes the statuses of a workflow in their order: new ones between others, changed ones, all in one. */
 create or replace function save_task_statuses(p_workflow_id uuid, p_statuses jsonb) returns void language sql as $$
@@ -38,7 +63,8 @@ create or replace function delete_task_status(p_status_id uuid, p_move_to uuid) 
 language plpgsql security definer set search_path = public as $$
 declare gone task_workflow_statuses := (select s from task_workflow_statuses s where id = p_status_id);
 begin
-  if gone.workspace_id is null or gone.workspace_id not in (select my_workspaces('projects', 'contribute')) then
+  if gone.workspace_id is null or gone.workspace_id not in (select my_workspaces('projects', 'contribute'))
+    or gone.created_by is distinct from auth.uid() and gone.workspace_id not in (select my_workspaces('members', 'contribute')) then
     raise exception 'You may not change this workflow' using errcode = '42501';
   end if;
   if not exists (select from task_workflow_statuses where id = p_move_to and workflow_id = gone.workflow_id and id <> gone.id) then

@@ -161,7 +161,6 @@ function WorkflowDialog({ workflow, onClose }: { workflow?: TaskWorkflow; onClos
   const [name, setName] = useState(workflow?.name ?? '')
   const [prefix, setPrefix] = useState(workflow?.prefix ?? '')
   const save = () => {
-    if (!name.trim()) return
     const values = { name: name.trim(), prefix: prefix.trim().toUpperCase() || null }
     change.mutate(workflow ? { kind: 'update', id: workflow.id, values } : { kind: 'create', name: name.trim() }, {
       onSuccess: onClose,
@@ -172,7 +171,7 @@ function WorkflowDialog({ workflow, onClose }: { workflow?: TaskWorkflow; onClos
       size="sm"
       title={workflow ? t('settings.rename', 'Rename') : t('settings.newWorkflow', 'New workflow')}
       onClose={onClose}
-      action={{ label: t('save', 'Save'), onClick: save, loading: change.isPending }}
+      action={{ label: t('save', 'Save'), onClick: save, loading: change.isPending, disabled: !name.trim() }}
     >
       <div className="grid gap-4">
         <TextField required label={t('projectName', 'Name')} value={name} onChange={setName} />
@@ -207,7 +206,6 @@ function StatusDialog({ workflow, status, place, onClose }: StatusProps) {
   )
   const set = (values: Partial<TaskStatus>) => setDraft((before) => ({ ...before, ...values }))
   const save = () => {
-    if (!draft.name.trim()) return
     const next = { ...draft, name: draft.name.trim() }
     const statuses = workflow.statuses.toSpliced(place, status ? 1 : 0, next)
     change.mutate({ kind: 'statuses', workflow, statuses }, { onSuccess: onClose })
@@ -217,7 +215,7 @@ function StatusDialog({ workflow, status, place, onClose }: StatusProps) {
       size="sm"
       title={status ? t('settings.editStatus', 'Edit status') : t('settings.newStatus', 'New status')}
       onClose={onClose}
-      action={{ label: t('save', 'Save'), onClick: save, loading: change.isPending }}
+      action={{ label: t('save', 'Save'), onClick: save, loading: change.isPending, disabled: !draft.name.trim() }}
     >
       <div className="grid gap-4">
         <TextField required label={t('projectName', 'Name')} value={draft.name} onChange={(name) => set({ name })} />

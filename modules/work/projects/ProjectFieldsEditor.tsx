@@ -1,13 +1,15 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
-import { Plus, Trash2 } from 'lucide-react'
+import { Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import type { ProjectCustomField } from '~/modules/work/services/CustomFieldInput'
 import { projectFieldsQuery } from '~/modules/work/services/ProjectFieldsSection'
 import { projectsQuery } from '~/modules/work/services/projectsData'
 import { useFieldTypes } from '~/modules/work/services/useFieldTypes'
 import { StatusMark } from '~/modules/work/services/StatusMark'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -17,6 +19,10 @@ import { TagInput } from '~/shared/ui/TagInput'
 import { TextField } from '~/shared/ui/TextField'
 
 const emptyField = { label: '', type: 'text', options: [] as string[], isRequired: false }
+type Draft = typeof emptyField & {
+  /** The one that is changed; without it a new one is made. */
+  field?: ProjectCustomField
+}
 
 /** The fields of one project at a time. */
 export function ProjectFieldsEditor({ canEdit }: { canEdit: boolean }) {
@@ -25,25 +31,29 @@ export function ProjectFieldsEditor({ canEdit }: { canEdit: boolean }) {
   const workspace_id = useWorkspaceId()
   const { data: projects = [] } = useQuery(projectsQuery(workspace_id))
   const [chosen, setChosen] = useState<string>()
-  const [draft, setDraft] = useState<typeof emptyField>()
+  const [draft, setDraft] = useState<Draft>()
   const project_id = chosen ?? projects[0]?.id ?? ''
   const { data: fields = [] } = useQuery({ ...projectFieldsQuery(project_id), enabled: project_id !== '' })
   const types = useFieldTypes()
   const onSettled = () => queryClient.invalidateQueries({ queryKey: ['project-custom-fields'] })
   const meta = { failureTitle: t('settings.fieldNotSaved', 'The field could not be saved') }
-  const add = useMutation({
-    mutationFn: async ({ label, type, options, isRequired }: typeof emptyField) => {
-      const field = {
-        workspace_id,
-        project_id,
-        field_key: `field_${crypto.randomUUID().slice(0, 8)}`,
+  const save = useMutation({
+    mutationFn: async ({ field, label, type, options, isRequired }: Draft) => {
+      const choices = options.map(
+        (option) => field?.options?.find((one) => one.label === option) ?? { value: option, label: option },
+      )
+      const values = {
         field_label: label.trim(),
         field_type: type,
-        options: type === 'select' ? options.map((option) => ({ value: option, label: option })) : null,
+        options: type === 'select' ? choices : null,
         is_required: isRequired,
-        sort_order: fields.length,
       }
-      await backendClient.from('project_custom_fields').insert(field).throwOnError()
+      const table = backendClient.from('project_custom_fields')
+      if (field) await table.update(values).eq('id', field.id).throwOnError()
+      else {
+        const field_key = `field_${crypto.randomUUID().slice(0, 8)}`
+        await table.insert({ ...values, workspace_id, project_id, field_key, sort_order: fields.length }).throwOnError()
+      }
     },
     onSuccess: () => setDraft(undefined),
     onSettled,
@@ -56,7 +66,24 @@ export function ProjectFieldsEditor({ canEdit }: { canEdit: boolean }) {
     onSettled,
     meta,
   })
-  const set = (values: Partial<typeof emptyField>) => setDraft((before) => ({ ...emptyField, ...before, ...values }))
+  const askToDelete = async ({ id, field_label: name }: ProjectCustomField) => {
+    const isSure = await askToConfirm({
+      title: t('settings.deleteWorkflow', 'Delete “{{name}}”?', { name }),
+      text: t('settings.deleteFieldText', 'Tasks no longer show what was filled in'),
+      action: t('common:delete', 'Delete'),
+      danger: true,
+    })
+    if (isSure) remove.mutate(id)
+  }
+  const set = (values: Partial<Draft>) => setDraft((before) => ({ ...emptyField, ...before, ...values }))
+  const edit = (field: ProjectCustomField) =>
+    setDraft({
+      field,
+      label: field.field_label,
+      type: field.field_type,
+      options: field.options?.map(({ label }) => label) ?? [],
+      isRequired: field.is_required,
+    })
   return (
     <div className="grid gap-3">
       <Select
@@ -81,10 +108,18 @@ export function ProjectFieldsEditor({ canEdit }: { canEdit: boolean }) {
             </span>
             {canEdit && (
               <IconButton
+                icon={Pencil}
+                size="sm"
+                label={t('common:edit', 'Edit {{label}}', { label: field.field_label })}
+                onClick={() => edit(field)}
+              />
+            )}
+            {canEdit && (
+              <IconButton
                 icon={Trash2}
                 size="sm"
                 label={t('settings.deleteField', 'Delete {{label}}', { label: field.field_label })}
-                onClick={() => remove.mutate(field.id)}
+                onClick={() => void askToDelete(field)}
               />
             )}
           </li>
@@ -100,12 +135,13 @@ export function ProjectFieldsEditor({ canEdit }: { canEdit: boolean }) {
       {draft && (
         <Dialog
           size="sm"
-          title={t('settings.newField', 'New field')}
+          title={draft.field ? draft.field.field_label : t('settings.newField', 'New field')}
           onClose={() => setDraft(undefined)}
           action={{
             label: t('save', 'Save'),
-            loading: add.isPending,
-            onClick: () => draft.label.trim() && add.mutate(draft),
+            loading: save.isPending,
+            disabled: !draft.label.trim(),
+            onClick: () => save.mutate(draft),
           }}
         >
           <div className="grid gap-4">
@@ -118,6 +154,7 @@ export function ProjectFieldsEditor({ canEdit }: { canEdit: boolean }) {
             <Select
               label={t('settings.fieldType', 'Kind')}
               options={types}
+              disabled={draft.field !== undefined}
               value={draft.type}
               onChange={(type) => set({ type })}
             />

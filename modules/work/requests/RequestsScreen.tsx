@@ -48,7 +48,6 @@ export function RequestsScreen() {
   const priorities = usePriorities()
   const { accept, change } = useRequestChanges()
   const [escalated, setEscalated] = useState<Partial<TaskDraft>>()
-  const [refused, setRefused] = useState<TaskDraft>()
   /** The last one that was sent, which opens when its dialog closes. */
   const sent = useRef<string>(undefined)
 
@@ -155,18 +154,7 @@ export function RequestsScreen() {
             onSent={(id) => (sent.current = id)}
           />
         )}
-        {(escalated ?? refused) && (
-          <TaskDialog
-            projectId={null}
-            start={escalated}
-            draft={refused}
-            onClose={() => {
-              setEscalated(undefined)
-              setRefused(undefined)
-            }}
-            onReopen={setRefused}
-          />
-        )}
+        {escalated && <TaskDialog projectId={null} start={escalated} onClose={() => setEscalated(undefined)} />}
       </Page>
     </div>
   )

@@ -1,17 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { ownTimeZone } from '~/shared/flow/tasks/dueTime'
 import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
-import { Combobox } from '~/shared/ui/Combobox'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
 import { TagInput } from '~/shared/ui/TagInput'
 import { Textarea } from '~/shared/ui/Textarea'
-import { TimeField } from '~/shared/ui/TimeField'
 import { CustomFieldInput } from './CustomFieldInput'
 import { GroupPicker } from '~/shared/people/GroupPicker'
 import { findLinkable } from './linkedContentData'
@@ -35,13 +32,6 @@ export function MoreTaskFields({ draft, set }: Props) {
   })
   return (
     <>
-      <TimeField label={t('time', 'Time')} value={draft.time} onChange={(time) => set({ time })} />
-      <Combobox
-        label={t('timeZone', 'Time zone')}
-        options={Intl.supportedValuesOf('timeZone').map((zone) => ({ value: zone, label: zone }))}
-        value={draft.zone}
-        onChange={(zone) => set({ zone: zone ?? ownTimeZone() })}
-      />
       <div className="sm:col-span-2">
         <Textarea
           label={t('description', 'Description')}

@@ -17,14 +17,16 @@ export function TaskActivity({ task, workflows }: { task: TaskDetails; workflows
       )}
       <ol className="mt-2 grid gap-2">
         {task.changes.map((entry) => (
-          <li key={entry.id} className="flex items-baseline gap-2 text-sm">
-            <span className="min-w-0 flex-1 wrap-anywhere">
+          <li key={entry.id} className="flex items-start gap-2 text-sm">
+            <span className="min-w-0 flex-1 wrap-anywhere [&>b]:me-1.5">
               <b className="font-medium">
                 <Person id={entry.actor_id} />
-              </b>{' '}
-              {describeChangelogEntry(entry, { statuses, t, language: i18n.language })}
+              </b>
+              <span className="align-middle">
+                {describeChangelogEntry(entry, { statuses, t, language: i18n.language })}
+              </span>
             </span>
-            <span className="shrink-0 text-xs text-subtle-foreground">
+            <span className="shrink-0 text-xs leading-5 text-subtle-foreground">
               <Day value={entry.created_at} />
             </span>
           </li>

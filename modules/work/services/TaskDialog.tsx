@@ -5,7 +5,7 @@ import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import { DealPicker } from '~/modules/growth/services/DealPicker'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
+import { ownTimeZone } from '~/shared/flow/tasks/dueTime'
 import { taskWorkflowsQuery } from '~/shared/flow/tasks/projectTasksData'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Button } from '~/shared/ui/Button'
@@ -15,6 +15,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
+import { TimeField } from '~/shared/ui/TimeField'
 import { useToday } from '~/shared/ui/useToday'
 import { AssigneeLeave } from './AssigneeLeave'
 import { projectsQuery } from './projectsData'
@@ -29,20 +30,16 @@ type Props = {
   projectId: string | null
   /** Asks at once for whom it is. */
   hasCustomer?: boolean
-  /** What the task belongs to, such as a deal. */
-  extra?: Partial<ProjectTask>
   /** What it begins with. */
   start?: Partial<TaskDraft>
   /** What was typed before, and refused. */
   draft?: TaskDraft
   onClose: () => void
   onSaved?: () => void
-  /** Opens the dialog again with what was typed. */
-  onReopen: (draft: TaskDraft) => void
 }
 
 /** A new task: four fields, and all others under "More". It closes at once, and comes back if the task is refused. */
-export function TaskDialog({ projectId, hasCustomer = false, extra, start, draft: given, onClose, ...after }: Props) {
+export function TaskDialog({ projectId, hasCustomer = false, start, draft: given, onClose, onSaved }: Props) {
   const { t } = useTranslation('work')
   const [draft, setDraft] = useState(() => given ?? { ...emptyDraft(projectId), ...start })
   const [isTried, setTried] = useState(false)
@@ -51,7 +48,7 @@ export function TaskDialog({ projectId, hasCustomer = false, extra, start, draft
   const workspaceId = useWorkspaceId()
   const people = useWorkspacePeople()
   const common = useCommonStatuses()
-  const save = useSaveTaskDraft(after)
+  const save = useSaveTaskDraft(onSaved)
   const { data: projects = [] } = useQuery(projectsQuery(workspaceId))
   const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
   const project = projects.find(({ id }) => id === draft.project)
@@ -70,7 +67,7 @@ export function TaskDialog({ projectId, hasCustomer = false, extra, start, draft
           setTried(true)
           if (!draft.title.trim() || isPast) return
           const status = statuses.find(({ id }) => id === draft.status) ?? statuses[0]
-          save.mutate({ draft, values: { ...(status && valuesIn(status, workflow)), ...extra } })
+          save.mutate({ draft, step: status ? valuesIn(status, workflow) : {} })
           onClose()
         },
       }}
@@ -124,6 +121,17 @@ export function TaskDialog({ projectId, hasCustomer = false, extra, start, draft
           value={draft.status ?? statuses[0]?.id}
           onChange={(status) => set({ status })}
         />
+        {hasMore && (
+          <>
+            <TimeField label={t('time', 'Time')} value={draft.time} onChange={(time) => set({ time })} />
+            <Combobox
+              label={t('timeZone', 'Time zone')}
+              options={Intl.supportedValuesOf('timeZone').map((zone) => ({ value: zone, label: zone }))}
+              value={draft.zone}
+              onChange={(zone) => set({ zone: zone ?? ownTimeZone() })}
+            />
+          </>
+        )}
         {projectId === null && (
           <div className="sm:col-span-2">
             <Combobox
@@ -140,7 +148,7 @@ export function TaskDialog({ projectId, hasCustomer = false, extra, start, draft
             />
           </div>
         )}
-        {(hasMore || hasCustomer) && !extra && (
+        {(hasMore || hasCustomer) && !draft.owner && (
           <>
             <ContactPicker
               label={t('contact', 'Contact')}

@@ -20,11 +20,12 @@ import { useBlockSelection } from '~/shared/ui/useBlockSelection'
 import { projectsQuery, type Project } from './projectsData'
 import { TaskBoard, useCommonStatuses, valuesIn } from './TaskBoard'
 import { TaskDialog } from './TaskDialog'
-import type { TaskDraft } from './taskDraft'
+import { emptyDraft } from './taskDraft'
 import { TaskSort } from './TaskSort'
 import { TaskTable } from './TaskTable'
 import { TaskTimeline } from './TaskTimeline'
 import { useProjectTaskChanges } from './useProjectTaskChanges'
+import { useSaveTaskDraft } from './useSaveTaskDraft'
 import { useOpenTask } from './useOpenTask'
 import { useTaskFilters } from './useTaskFilters'
 import { WithOpenTask } from './WithOpenTask'
@@ -56,8 +57,9 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
   const tasks = useQuery(projectTasksQuery(workspaceId, scope))
   const workflow = project && (workflows.find(({ id }) => id === project.workflow_id) ?? workflows[0])
   const common = useCommonStatuses()
-  const { create, remove } = useProjectTaskChanges()
-  const [draft, setDraft] = useState<TaskDraft | 'new'>()
+  const { remove } = useProjectTaskChanges()
+  const save = useSaveTaskDraft()
+  const [isAdding, setAdding] = useState(false)
   const { shown, options } = useTaskFilters(tasks.data, control, workflows, workflow?.statuses ?? common)
   const { openId, hrefOf } = useOpenTask()
   const { view, sort } = control.state
@@ -67,7 +69,10 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
     onDeleteSelected: (ids) => remove.mutate(ids),
   })
   const add = (name: string, status: TaskStatus) =>
-    create.mutate({ title: name, project_id: project?.id ?? null, ...valuesIn(status, workflow) })
+    save.mutate({
+      draft: { ...emptyDraft(project?.id ?? null), title: name, status: status.id },
+      step: valuesIn(status, workflow),
+    })
 
   /** With Shift or Ctrl a click chooses a task in place of opening it. */
   const choose = (event: MouseEvent) => {
@@ -120,7 +125,7 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
         actions={
           <>
             <ViewChoice control={control} />
-            {canEdit && <AddButton label={t('new', 'New task')} onClick={() => setDraft('new')} />}
+            {canEdit && <AddButton label={t('new', 'New task')} onClick={() => setAdding(true)} />}
           </>
         }
       >
@@ -148,13 +153,11 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
             ]}
           />
         )}
-        {draft && (
+        {isAdding && (
           <TaskDialog
             projectId={project?.id ?? null}
             hasCustomer={scope === 'customers'}
-            draft={draft === 'new' ? undefined : draft}
-            onClose={() => setDraft(undefined)}
-            onReopen={setDraft}
+            onClose={() => setAdding(false)}
           />
         )}
         {children}

@@ -24,7 +24,7 @@ export function TaskSort({ control }: { control: ListControl }) {
           icon={ArrowUpDown}
           aria-label={t('sort.by', 'Sorted by: {{order}}', { order: chosen?.label ?? '' })}
         >
-          {chosen?.label}
+          <span className="max-md:sr-only">{chosen?.label}</span>
         </Button>
       }
       entries={orders.map(({ sort, label }) => ({

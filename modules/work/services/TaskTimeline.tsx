@@ -20,6 +20,8 @@ type Props = {
 }
 
 const [dayWidth, rowHeight] = [22, 36]
+/** Shorter ones have their name beside them. */
+const namedWidth = 240
 /** Beyond that a mistyped year would draw a line of miles. */
 const mostDays = 366
 
@@ -77,31 +79,37 @@ export function TaskTimeline({ tasks, workflows, hrefOf, hasDeadlines }: Props) 
         <span
           aria-hidden
           style={{ insetInlineStart: todayAt + dayWidth / 2 }}
-          className="absolute inset-y-0 w-px bg-primary"
+          className="absolute inset-y-0 w-px bg-primary/40"
         />
         {hasDeadlines && (
           <DeadlineLane start={start} end={addDays(start, weeks * 7)} dayWidth={dayWidth} hrefOf={hrefOf} />
         )}
         <ul style={rows.style}>
-          {dated.slice(rows.first, rows.end).map(({ task, from, to }) => (
-            <li key={task.id} style={{ height: rowHeight }} className="relative border-b">
-              <Link
-                to={hrefOf(task)}
-                title={task.title}
-                style={{
-                  insetInlineStart: Math.max(0, daysBetween(start, from)) * dayWidth,
-                  minWidth: (daysBetween(from, to) + 1) * dayWidth,
-                }}
-                className={classes(
-                  'ring-inset-focus absolute top-1 flex h-7 items-center gap-2 rounded-sm border border-primary/40 bg-primary-soft px-2 text-xs whitespace-nowrap hover:border-primary',
-                  isTaskDone(task) && 'opacity-60',
-                )}
-              >
-                <span className="tnum text-muted-foreground">{taskReference(task, workflows)}</span>
-                {task.title}
-              </Link>
-            </li>
-          ))}
+          {dated.slice(rows.first, rows.end).map(({ task, from, to }) => {
+            const left = Math.max(0, daysBetween(start, from)) * dayWidth
+            const width = (daysBetween(start, to) + 1) * dayWidth - left
+            return (
+              <li key={task.id} style={{ height: rowHeight }} className="relative border-b">
+                <Link
+                  to={hrefOf(task)}
+                  title={task.title}
+                  style={{ insetInlineStart: left, paddingInlineStart: width < namedWidth ? width + 6 : 8 }}
+                  className={classes(
+                    'ring-inset-focus group/bar absolute top-1 flex h-7 items-center gap-2 rounded-sm pe-2 text-xs whitespace-nowrap',
+                    isTaskDone(task) && 'opacity-60',
+                  )}
+                >
+                  <span
+                    aria-hidden
+                    style={{ width }}
+                    className="absolute inset-y-0.5 start-0 rounded-sm border border-primary/40 bg-primary-soft group-hover/bar:border-primary"
+                  />
+                  <span className="tnum relative text-muted-foreground">{taskReference(task, workflows)}</span>
+                  <span className="relative group-hover/bar:underline">{task.title}</span>
+                </Link>
+              </li>
+            )
+          })}
         </ul>
       </div>
     </div>

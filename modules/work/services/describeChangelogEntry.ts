@@ -44,10 +44,19 @@ export function describeChangelogEntry(
     related_deal_id: t('work:log.deal', 'deal'),
     tags: t('work:log.tags', 'tags'),
     custom_fields: t('work:log.fields', 'project fields'),
+    start_date: t('work:log.start', 'first day'),
+    end_date: t('work:log.end', 'last day'),
+    related_contact_id: t('work:log.contact', 'contact'),
+    related_company_id: t('work:log.company', 'company'),
+    is_private: t('work:log.private', 'who may see it'),
+    reminders_enabled: t('work:log.reminders', 'reminders'),
+    notify_email_enabled: t('work:log.email', 'news by email'),
+    requires_report: t('work:log.report', 'whether it asks for a report'),
   }
   const label = labels[field_name] ?? inWords(field_name.replace(/_id$/, ''))
   const text = plainText(new_value)
-  const value = field_name.endsWith('_date') && text ? writeDay(dayOf(new Date(text)), language) : text
+  const value =
+    field_name.endsWith('_date') && text ? writeDay(text.length > 10 ? dayOf(new Date(text)) : text, language) : text
   if (!value || typeof new_value === 'boolean' || /_id$|^assigned_to$|^description$/.test(field_name)) {
     return t('work:log.updated', 'updated {{label}}', { label })
   }

@@ -1,4 +1,5 @@
 import { ownTimeZone } from '~/shared/flow/tasks/dueTime'
+import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
 import type { Option } from '~/shared/ui/options'
 import type { FieldValue } from './CustomFieldInput'
 
@@ -30,6 +31,8 @@ export type TaskDraft = {
   blockers: Option[]
   /** The request of which the task is made. */
   request: Option | null
+  /** The record on whose page it is made, such as a deal. */
+  owner: Partial<ProjectTask> | null
 }
 
 export const emptyDraft = (project: string | null): TaskDraft => ({
@@ -57,4 +60,5 @@ export const emptyDraft = (project: string | null): TaskDraft => ({
   content: null,
   blockers: [],
   request: null,
+  owner: null,
 })

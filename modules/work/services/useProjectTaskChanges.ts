@@ -1,4 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import type { TFunction } from 'i18next'
 import { useTranslation } from 'react-i18next'
 import { backendClient } from '~/packages/db/backendClient'
 import { whileWriting } from '~/shared/live/ownChanges'
@@ -20,16 +21,17 @@ export type TaskPlace = {
 /** The cached lists in which tasks stand. */
 export const projectTaskLists = ['project-tasks', 'task-details', 'record-tasks', 'search-tasks', ...taskLists]
 
+export const tellOfApproval = (t: TFunction) =>
+  showToast({
+    kind: 'info',
+    title: t('work:approvalAsked', 'This step needs an approval'),
+    text: t('work:approvalAskedWhy', 'The task moves on as soon as somebody has said yes'),
+  })
+
 /** Making, changing and deleting tasks, wherever they are shown. */
 export function useProjectTaskChanges() {
   const { t } = useTranslation('work')
   const queryClient = useQueryClient()
-  const tellOfApproval = () =>
-    showToast({
-      kind: 'info',
-      title: t('approvalAsked', 'This step needs an approval'),
-      text: t('approvalAskedWhy', 'The task moves on as soon as somebody has said yes'),
-    })
   const changes = useRecordChanges<ProjectTask>({
     kind: 'task',
     table: 'hub_tasks',
@@ -44,7 +46,7 @@ export function useProjectTaskChanges() {
     onChanged: (changed) => {
       const isAsked = ({ before, after }: (typeof changed)[number]) =>
         after.requested_status_id && after.requested_status_id !== before.requested_status_id
-      if (changed.some(isAsked)) tellOfApproval()
+      if (changed.some(isAsked)) tellOfApproval(t)
     },
   })
 
@@ -74,7 +76,7 @@ export function useProjectTaskChanges() {
         p_after: after?.id,
       }
       const { data } = await whileWriting(backendClient.rpc('place_task', request).throwOnError())
-      if (data && data === request.p_status_id) tellOfApproval()
+      if (data && data === request.p_status_id) tellOfApproval(t)
     },
     onMutate: ({ task, values, before, after }) => {
       const next = { id: task.id, ...values, sort_order: orderBetween(after, before) ?? task.sort_order }

@@ -2,7 +2,6 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { TaskDialog } from '~/modules/work/services/TaskDialog'
-import type { TaskDraft } from '~/modules/work/services/taskDraft'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { isTaskDone, type Task } from '~/shared/flow/tasks/tasks'
@@ -18,7 +17,7 @@ function RecordTasks({ kind, id }: { kind: TaskOwner; id: string }) {
   const queryClient = useQueryClient()
   const { canAccess } = useModuleAccess()
   const { change } = useTaskChanges()
-  const [draft, setDraft] = useState<TaskDraft | 'new'>()
+  const [isAdding, setAdding] = useState(false)
   const query = recordTasksQuery(useWorkspaceId(), kind, id)
   const { data: tasks = [] } = useQuery(query)
 
@@ -35,7 +34,7 @@ function RecordTasks({ kind, id }: { kind: TaskOwner; id: string }) {
     <SideCard
       title={t('tasks.title', 'Tasks')}
       count={tasks.filter((task) => !isTaskDone(task)).length}
-      add={canEdit ? { label: t('tasks.addTask', 'Add task'), onClick: () => setDraft('new') } : undefined}
+      add={canEdit ? { label: t('tasks.addTask', 'Add task'), onClick: () => setAdding(true) } : undefined}
     >
       <ul className="mt-1">
         {tasks.map((task) => (
@@ -55,13 +54,11 @@ function RecordTasks({ kind, id }: { kind: TaskOwner; id: string }) {
           />
         ))}
       </ul>
-      {draft && (
+      {isAdding && (
         <TaskDialog
           projectId={null}
-          extra={{ [`related_${kind}_id`]: id }}
-          draft={draft === 'new' ? undefined : draft}
-          onClose={() => setDraft(undefined)}
-          onReopen={setDraft}
+          start={{ owner: { [`related_${kind}_id`]: id } }}
+          onClose={() => setAdding(false)}
         />
       )}
     </SideCard>
