@@ -51,7 +51,7 @@ export default edgeFunction(async (call) => {
     )
     await sql.query(
       `insert into rag_indexed_documents (workspace_id, entity_type, entity_id, status, metadata)
-      select workspace_id, 'asset', id::text, 'pending', jsonb_build_object('title', name, 'mime_type', metadata -> 'mimeType',
+      select workspace_id, 'asset', id::text, 'pending', jsonb_build_object('title', name, 'source_document_id', id, 'mime_type', metadata -> 'mimeType',
         'size', size, 'ingest_job', $2::text, 'visibility', 'internal') from assets where id = any ($1)
       on conflict (workspace_id, entity_type, entity_id) do update set status = 'pending',
         metadata = rag_indexed_documents.metadata || excluded.metadata`,

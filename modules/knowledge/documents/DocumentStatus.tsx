@@ -39,7 +39,7 @@ export function DocumentStatus({ document, changes, isShort = false }: Props) {
   const kind = sourceStatusClass(document)
   const isMoving = isInProgress(document, now)
   const { extraction_error: error } = document.metadata
-  const isArriving = kind === 'placeholder' || document.status === 'placeholder'
+  const isArriving = document.status === 'placeholder' && !document.metadata.storage_path
   const action = (label: string, onClick: () => void) =>
     document.can_edit &&
     !isShort && (
@@ -49,7 +49,7 @@ export function DocumentStatus({ document, changes, isShort = false }: Props) {
     )
   return (
     <span className="inline-flex max-w-full items-center gap-2">
-      {isArriving && !document.metadata.storage_path ? (
+      {isArriving ? (
         <span className="truncate text-muted-foreground">
           {isMoving && !upload ? t('upload.arriving', 'Uploading…') : t('upload.broken', 'The upload did not finish')}
         </span>
@@ -64,7 +64,8 @@ export function DocumentStatus({ document, changes, isShort = false }: Props) {
       )}
       {kind === 'extraction_error' || (kind === 'processing' && !isMoving)
         ? action(t('tryAgain', 'Try again'), () => void changes.readAgain(document))
-        : (kind === 'file_missing' || (isArriving && !document.metadata.storage_path && (!isMoving || upload))) &&
+        : document.entity_type === 'file' &&
+          (kind === 'file_missing' || (isArriving && (!isMoving || upload))) &&
           action(t('replaceFile', 'Replace file'), () => changes.replaceFile(document))}
     </span>
   )

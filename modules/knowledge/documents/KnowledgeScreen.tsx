@@ -72,7 +72,7 @@ export function KnowledgeScreen() {
       const clear = <Button onClick={() => go({ search: undefined }, true)}>{t('clearSearch', 'Clear search')}</Button>
       return <EmptyState icon={Library} title={t('noMatch', 'No documents match')} actions={clear} />
     }
-    const use = t('use', 'Drop files here. Everybody, and the AI, then finds what stands in them.')
+    const use = t('use', 'Add files: everybody, and the AI, then finds what stands in them.')
     return (
       <EmptyState icon={Library} title={t('empty', 'No documents yet')} text={canAdd ? use : undefined} actions={add} />
     )
@@ -119,6 +119,7 @@ export function KnowledgeScreen() {
         <FolderList />
       ) : (
         <FileDropArea isOn={canAdd} onFiles={upload}>
+          {!hasPanel && folderId && !search && <FolderList parentId={folderId} />}
           {isGone ? (
             <EmptyState
               icon={Library}

@@ -51,7 +51,7 @@ export type KnowledgeDocumentPage = {
 
 /** What people call it: the kind of its file stands beside it. */
 export const shownName = ({ name, entity_type }: Pick<KnowledgeDocument, 'name' | 'entity_type'>): string =>
-  entity_type === 'file' ? name.replace(/(.)\.[a-z0-9]{1,5}$/i, '$1') : name
+  entity_type === 'knowledge_page' ? name : name.replace(/(.)\.[a-z0-9]{1,5}$/i, '$1')
 
 const statusOf = ({ effective_status, status }: Pick<KnowledgeDocument, 'effective_status' | 'status'>) =>
   effective_status ?? status

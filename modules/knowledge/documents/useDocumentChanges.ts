@@ -110,7 +110,9 @@ export function useDocumentChanges(onRemove?: (documents: KnowledgeDocument[]) =
           documents.length === 1
             ? t('removeOne', 'Remove “{{name}}”?', { name: first.name })
             : t('removeMany', 'Remove {{count}} documents?', { count: documents.length }),
-        text: t('removeText', 'The file is deleted for everybody, and the AI forgets what stood in it.'),
+        text: documents.some(({ entity_type }) => entity_type === 'file')
+          ? t('removeText', 'The file is deleted for everybody, and the AI forgets what stood in it.')
+          : t('removeTextOnly', 'The AI forgets what stood in it. The original stays where it is.'),
         action: t('remove', 'Remove'),
       })
       if (!isSure) return false
