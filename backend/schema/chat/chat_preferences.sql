@@ -15,7 +15,8 @@ declare
   today int;
   clock time;
 begin
-  select chat_preferences -> 'quietHours', coalesce(timezone, 'UTC') into wish, zone from profiles where user_id = person;
+  select chat_preferences -> 'quietHours', coalesce(timezone, chat_preferences -> 'quietHours' ->> 'zone', 'UTC') into wish, zone
+  from profiles where user_id = person;
   if coalesce((wish ->> 'enabled')::boolean, false) is false then return false; end if;
   here := moment at time zone zone;
   clock := here::time;

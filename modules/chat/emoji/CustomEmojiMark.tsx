@@ -1,11 +1,12 @@
 import { Tooltip } from '~/shared/ui/Tooltip'
+import { commonEmojis } from '~/modules/chat/composer/emojis'
 import { useCustomEmojis } from './customEmojis'
 import { EmojiImage } from './EmojiImage'
 
-/** A sign by its name. One that the workspace does not have stays the text that it is. */
+/** A sign by its name, the workspace's own before others. A name that nothing has stays the text that it is. */
 export function CustomEmojiMark({ name }: { name: string }) {
   const emoji = useCustomEmojis().find((one) => one.name === name)
-  if (!emoji) return `:${name}:`
+  if (!emoji) return commonEmojis.find(({ words }) => words.split(' ').includes(name))?.sign ?? `:${name}:`
   return (
     <Tooltip text={`:${name}:`}>
       <span>

@@ -74,11 +74,18 @@ export async function addEmojis(workspaceId: string, emojis: NewEmoji[], pack?: 
   await backendClient.from('chat_custom_emojis').insert(rows).throwOnError()
 }
 
-export async function removeEmoji(id: string): Promise<void> {
-  await backendClient.from('chat_custom_emojis').delete().eq('id', id).select('id').single().throwOnError()
+/** Removes signs, and their pictures after them. Those of others stay, which is told as a failure. */
+async function removeWhere(column: 'id' | 'pack_id', id: string): Promise<void> {
+  const rows = backendClient.from('chat_custom_emojis').delete().eq(column, id)
+  const { data } = await rows.select('storage_key').throwOnError()
+  if (data.length === 0) throw Object.assign(new Error('The emoji belong to somebody else'), { code: '42501' })
+  await backendClient.storage.from(bucket).remove(data.map(({ storage_key }) => storage_key))
 }
+
+export const removeEmoji = (id: string): Promise<void> => removeWhere('id', id)
 
 /** Removes a pack with all its signs. */
 export async function removePack(id: string): Promise<void> {
-  await backendClient.from('chat_emoji_packs').delete().eq('id', id).select('id').single().throwOnError()
+  await removeWhere('pack_id', id)
+  await backendClient.from('chat_emoji_packs').delete().eq('id', id).throwOnError()
 }

@@ -5,6 +5,7 @@ import { notificationPreferencesQuery, saveNotificationPreferences } from '~/pac
 import { showFailure } from '~/shared/notices/showFailure'
 import { Switch } from '~/shared/ui/Switch'
 import { TimeField } from '~/shared/ui/TimeField'
+import { ownZone } from '~/modules/chat/text/writtenTimes'
 import { SavedIndicator, useSaved } from './SavedIndicator'
 import { useChatPreferences } from './useChatPreferences'
 
@@ -17,7 +18,8 @@ export function NotificationPreferences() {
   const { data: wishes } = useQuery(wishesQuery)
   const saved = useSaved()
   const { quietHours } = preferences
-  const change = (part: Partial<typeof quietHours>) => void updatePreferences({ quietHours: part }).then(saved.tell)
+  const change = (part: Partial<typeof quietHours>) =>
+    void updatePreferences({ quietHours: { ...part, zone: ownZone() } }).then(saved.tell)
   const mail = async (category: string, email: boolean) => {
     if (!wishes) return
     const next = wishes.map((wish) => (wish.category === category ? { ...wish, email } : wish))

@@ -9,7 +9,14 @@ export type ChatPreferences = {
 }
 
 /** Days count from Sunday, 0. */
-export type QuietHours = { enabled: boolean; startTime: string; endTime: string; days: number[] }
+export type QuietHours = {
+  enabled: boolean
+  startTime: string
+  endTime: string
+  days: number[]
+  /** By whose clock they were chosen, for whoever has no time zone in their profile. */
+  zone?: string
+}
 
 export const usualPreferences: ChatPreferences = {
   names: { mode: 'display' },

@@ -15,7 +15,7 @@ import { ChatLink } from '~/modules/chat/hosts/ChatLink'
 import { placeOfMessage } from '~/modules/chat/hosts/chatPlace'
 import { plainMessage } from '~/modules/chat/services/messageBlocks'
 import { MarkedText } from './MarkedText'
-import { deleteSearch, messageSearchQuery, savedSearchesQuery, saveSearch } from './searchData'
+import { deleteSearch, messageSearchQuery, noteSearchUse, savedSearchesQuery, saveSearch } from './searchData'
 import { SearchFilterChips } from './SearchFilterChips'
 import { buildSearchQuery, readSearchQuery, wordsOf } from './searchQuery'
 import { useRecentSearches } from './useRecentSearches'
@@ -56,12 +56,20 @@ export function ChatSearch({ query, onQuery, people, channels, children }: Props
     {
       title: t('savedSearches', 'Saved searches'),
       icon: Bookmark,
-      entries: (saved.data ?? []).map((one) => ({ query: one.query, remove: () => void keep(deleteSearch(one.id)) })),
+      entries: (saved.data ?? []).map((one) => ({
+        query: one.query,
+        use: () => void keep(noteSearchUse(one.id)),
+        remove: () => void keep(deleteSearch(one.id)),
+      })),
     },
     {
       title: t('recentSearches', 'Recent searches'),
       icon: Clock,
-      entries: recentSearches.map((one) => ({ query: one.query, remove: () => removeRecentSearch(one.query) })),
+      entries: recentSearches.map((one) => ({
+        query: one.query,
+        use: () => addRecentSearch(one.query),
+        remove: () => removeRecentSearch(one.query),
+      })),
     },
   ]
   return (
@@ -82,7 +90,10 @@ export function ChatSearch({ query, onQuery, people, channels, children }: Props
                     <div key={entry.query} className="flex items-center rounded-md hover:bg-hover">
                       <button
                         type="button"
-                        onClick={() => onQuery(entry.query)}
+                        onClick={() => {
+                          onQuery(entry.query)
+                          entry.use()
+                        }}
                         className="flex h-8 min-w-0 flex-1 items-center gap-2.5 px-2 text-start text-sm pointer-coarse:h-11"
                       >
                         <Icon size={14} className="shrink-0 text-subtle-foreground" aria-hidden />

@@ -75,6 +75,12 @@ export async function saveSearch(workspaceId: string, query: string): Promise<vo
   await backendClient.from('chat_saved_searches').insert(row).throwOnError()
 }
 
+/** What was used last stands first. */
+export async function noteSearchUse(id: string): Promise<void> {
+  const used = { last_used_at: new Date().toISOString() }
+  await backendClient.from('chat_saved_searches').update(used).eq('id', id).throwOnError()
+}
+
 export async function deleteSearch(id: string): Promise<void> {
   await backendClient.from('chat_saved_searches').delete().eq('id', id).throwOnError()
 }
