@@ -1,11 +1,12 @@
 import { useLayoutEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import type { StageView } from '~/modules/canvas/stage/stageView'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 
 const tolerance = 2
 
 /** A small mark at the lower edge of a text of fixed height whose words no longer fit. */
-export function TextOverflowProbe({ element }: { element: CanvasElement }) {
+export function TextOverflowProbe({ view, element }: { view: StageView; element: CanvasElement }) {
   const { t } = useTranslation('editor')
   const mark = useRef<HTMLOutputElement>(null)
   const [isTooLong, setTooLong] = useState(false)
@@ -14,15 +15,23 @@ export function TextOverflowProbe({ element }: { element: CanvasElement }) {
     const root = mark.current?.parentElement?.querySelector<HTMLElement>('[data-rich-text-root]')
     setTooLong(!!root && root.offsetHeight > height + tolerance)
   }, [element, height])
-  const size = Math.max(12, Math.min(width, height) * 0.12)
+  // Of the same size however far away the page is seen, and beside the handles.
+  const size = 16 / view.design.camera.zoom
   return (
     <output
       ref={mark}
       hidden={!isTooLong}
       aria-label={t('text.tooLong', 'The text does not fit')}
       title={t('text.tooLong', 'The text does not fit')}
-      style={{ width: size, height: size, fontSize: size * 0.9, lineHeight: `${size}px`, top: height - size / 2 }}
-      className="absolute left-1/2 -translate-x-1/2 rounded-xs bg-amber text-center font-semibold text-frame"
+      style={{
+        width: size,
+        height: size,
+        fontSize: size * 0.9,
+        lineHeight: `${size}px`,
+        top: height - size / 2,
+        left: width * 0.75,
+      }}
+      className="absolute rounded-xs bg-amber text-center font-semibold text-frame"
     >
       +
     </output>

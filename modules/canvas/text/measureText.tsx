@@ -27,6 +27,7 @@ export const measureText = (element: CanvasElement): number => layOut(element, (
 export const measureLine = (element: CanvasElement): number =>
   layOut({ ...element, textPath: undefined, textResize: 'auto-width' }, (root) => {
     for (const node of root.querySelectorAll<HTMLElement>('div')) node.style.display = 'inline'
-    root.style.width = 'max-content'
+    // Line breaks are spaces there.
+    Object.assign(root.style, { width: 'max-content', whiteSpace: 'nowrap' })
     return root.offsetWidth
   })

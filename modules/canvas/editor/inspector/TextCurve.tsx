@@ -9,7 +9,7 @@ import { type TextPathKind, textPathData, textPathKinds } from '~/modules/create
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { type Text, text } from '~/packages/core/text'
 import { Select } from '~/shared/ui/Select'
-import { ElementNumber } from './ElementNumber'
+import { Slider } from '~/shared/ui/Slider'
 
 const names: Record<TextPathKind, Text> = {
   'arc-up': text('editor:curve.arcUp', 'Arc upwards'),
@@ -32,17 +32,13 @@ function onCurve(element: CanvasElement, curve: ElementPatch): ElementPatch {
   return long > room && long > 0 ? { ...curve, ...scaledText({ ...bent, fontSize }, room / long) } : curve
 }
 
-/** A curve needs room above and below its words. */
+/** How much room a curve needs above and below its words, as a share of their width. */
+const heights: Record<string, number> = { circle: 1, wave: 0.25 }
+
 function bend(element: CanvasElement, kind: TextPathKind): ElementPatch {
-  const { width = 0, height = 0 } = element
-  const share = kind === 'circle' ? 1 : 0.4
-  return onCurve(element, {
-    textPath: kind,
-    textPathData: undefined,
-    textPathCurvature: element.textPathCurvature ?? 0,
-    autoHeight: false,
-    height: element.textPath ? height : Math.max(height, Math.round(width * share)),
-  })
+  const { width = 0, fontSize = 16, textPathCurvature = 0 } = element
+  const height = Math.round(Math.max(fontSize * 1.5, width * (heights[kind] ?? 0.4)))
+  return onCurve(element, { textPath: kind, textPathData: undefined, textPathCurvature, autoHeight: false, height })
 }
 
 /** Bends a text: to one of the known curves, or along a path that was drawn on the page. */
@@ -97,16 +93,21 @@ export function TextCurve({ elements }: { elements: CanvasElement[] }) {
         onChange={choose}
       />
       {isBent && (
-        <ElementNumber
-          label={t('curve.bend', 'Bend')}
-          unit="%"
-          min={-100}
-          max={100}
-          decimals={0}
-          elements={elements}
-          read={({ textPathCurvature = 0 }) => textPathCurvature}
-          write={(textPathCurvature) => ({ textPathCurvature })}
-        />
+        <div className="col-span-2">
+          <Slider
+            size="sm"
+            label={t('curve.bend', 'Bend')}
+            min={-100}
+            max={100}
+            unit="%"
+            value={first.textPathCurvature ?? 0}
+            onChange={(textPathCurvature) => {
+              const ids = changeableIds(design, elements, fields)
+              design.runLive(updateElements(design.store, design.state.get().pageId, ids, { textPathCurvature }, label))
+            }}
+            onCommit={design.settle}
+          />
+        </div>
       )}
     </div>
   )
