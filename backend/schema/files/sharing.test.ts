@@ -244,3 +244,24 @@ it('reads the files of a folder into the knowledge base, for those alone who may
   await owner.client.from('assets').update({ state: 'deleted' }).eq('id', file).throwOnError()
   expect(await finds(owner)).toBe(0)
 })
+
+it('goes on with a run that could not read all files', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner')
+  const { client } = people.owner
+  const folderId = await addFolder(people.owner, workspace_id, 'Contracts')
+  const storageKey = `${people.owner.userId}/lost.txt`
+  await addFile(people.owner, workspace_id, folderId)
+  const metadata = { storageKey, mimeType: 'text/plain' }
+  const files = client.from('assets').update({ metadata }).eq('folder_id', folderId)
+  await files.throwOnError()
+  const { job } = await callFunction(client, 'kb-ingest-folder', { folderId })
+  const state = async () => {
+    await runJobs('read-document')
+    const run = client.from('kb_ingest_jobs').select('status, done, failed').eq('id', job.id)
+    return (await run.single().throwOnError()).data
+  }
+  expect(await state()).toEqual({ status: 'failed', done: 0, failed: 1 })
+  await client.storage.from('assets').upload(storageKey, 'clay')
+  await callFunction(client, 'kb-ingest-folder', { jobId: job.id, mode: 'resume' })
+  expect(await state()).toEqual({ status: 'completed', done: 1, failed: 0 })
+})
