@@ -32,17 +32,17 @@ export function SmartTagSuggestions({ files, onClose }: { files: LibraryFile[]; 
   const [taken, setTaken] = useState<string[]>([])
   const apply = useMutation({
     mutationFn: async (suggestions: Suggestion[]) => {
-      let count = 0
+      const tagged = new Set<string>()
       for (const { name, assetIds } of suggestions) {
-        const answer = await damTagOperation<{ files: object[] }>('apply', {
+        const answer = await damTagOperation<{ files: { id: string }[] }>('apply', {
           workspace_id,
           asset_ids: assetIds,
           add: [name],
         })
-        count += answer.files.length
+        for (const { id } of answer.files) tagged.add(id)
         setTaken((before) => [...before, name])
       }
-      return count
+      return tagged.size
     },
     onSuccess: (assetCount, suggestions) => {
       const [only] = suggestions
