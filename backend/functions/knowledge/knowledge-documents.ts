@@ -46,14 +46,26 @@ const rights = `
   d.created_by = (select auth.uid()) or d.workspace_id in (select my_workspaces('knowledge', 'manage'))
     or d.entity_id in (select my_named_grants('page', 'manage')) as can_manage`
 
-async function list({ asCaller }: FunctionCall, wanted: v.InferOutput<typeof requests.list>): Promise<object> {
+/** Documents in whose text all these words stand. Which of them the caller sees is for the list to ask. */
+const saying = ({ asService }: FunctionCall, workspaceId: string, words: string) =>
+  asService((sql) =>
+    sql.query<{ id: string }>(
+      `select distinct d.id from kb_passages p join rag_indexed_documents d on d.id = p.document_id
+       where p.words @@ plainto_tsquery('english', $2) and d.workspace_id = $1 limit 1000`,
+      [workspaceId, words],
+    ),
+  )
+
+async function list(call: FunctionCall, wanted: v.InferOutput<typeof requests.list>): Promise<object> {
   const { workspaceId, folderId = null, documentId = null, search, limit } = wanted
-  const fits = `d.workspace_id = $1 and ($2::uuid is null or d.folder_id = $2) and d.title ilike '%' || literal_pattern($3) || '%'
-    and ($4::text is null or d.entity_id = $4)`
-  return asCaller(async (sql) => {
+  const found = search ? await saying(call, workspaceId, search) : []
+  const fits = `d.workspace_id = $1 and ($2::uuid is null or d.folder_id = $2) and ($4::text is null or d.entity_id = $4)
+    and (d.title ilike '%' || literal_pattern($3) || '%' or d.id = any ($5::uuid[]))`
+  const values = [workspaceId, folderId, search, documentId, found.map(({ id: one }) => one)]
+  return call.asCaller(async (sql) => {
     const [row] = await sql.query<{ count: number }>(
       `select count(*)::int as count from rag_indexed_documents d where ${fits}`,
-      [workspaceId, folderId, search, documentId],
+      values,
     )
     const totalCount = row?.count ?? 0
     const totalPages = Math.max(1, Math.ceil(totalCount / limit))
@@ -64,8 +76,8 @@ async function list({ asCaller }: FunctionCall, wanted: v.InferOutput<typeof req
          d.created_by, d.folder_id, d.status, d.status as effective_status,
          case when d.status = 'processing' then 'pending' end as sync_status,
          (select count(*)::int from kb_passages p where p.document_id = d.id) as chunk_count, coalesce(d.metadata, '{}') as metadata, ${rights}
-       from rag_indexed_documents d where ${fits} order by d.created_at desc, d.id limit $5 offset $6`,
-      [workspaceId, folderId, search, documentId, limit, (page - 1) * limit],
+       from rag_indexed_documents d where ${fits} order by d.created_at desc, d.id limit $6 offset $7`,
+      [...values, limit, (page - 1) * limit],
     )
     const [may] = await sql.query<{ add: boolean }>(
       `select ($1::uuid in (select my_workspaces('knowledge', 'contribute')) or ($2::uuid::text in (select my_named_grants('folder', 'edit'))) is true)

@@ -77,7 +77,7 @@ it('keeps a restricted document from everybody who was not let in, by whatever w
     })
     const { data: log } = await person.client.from('activity_log').select('id').eq('details->>name', 'Salary bands.txt')
     return {
-      list: (await ask(person, 'GET', { search: 'salary' })).answer.totalCount,
+      list: (await ask(person, 'GET', { search: 'throwers' })).answer.totalCount,
       answers: (await found(person, 'What do senior throwers earn?')).length,
       passages: passages?.length,
       search: records?.length,
