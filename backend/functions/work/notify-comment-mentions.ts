@@ -19,7 +19,7 @@ const body = v.object({
 const commentsOfPerson = limiter(60, 60_000)
 
 /** Only pages of our own. */
-const ownPage = (address: string | null | undefined) => (address && /^\/(?![/\\])/.test(address) ? address : null)
+const ownPage = (address: string | null | undefined) => (address && /^\/(?![/\\])\S*$/.test(address) ? address : null)
 
 /** Tells colleagues once that a comment names them, if they may open what it is about. */
 export default edgeFunction(async (call) => {

@@ -1,10 +1,9 @@
-import { ArrowDown, ArrowUp, SlidersHorizontal } from 'lucide-react'
+import { ArrowDown, ArrowUp } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { Button } from '~/shared/ui/Button'
+import { DisplayMenu } from '~/shared/records/DisplayMenu'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { IconButton } from '~/shared/ui/IconButton'
-import { Popover } from '~/shared/ui/Popover'
 import { TextField } from '~/shared/ui/TextField'
 import type { useBoardPreferences } from './useBoardPreferences'
 
@@ -12,17 +11,9 @@ import type { useBoardPreferences } from './useBoardPreferences'
 export function BoardDisplay({ columns, show, move, override }: ReturnType<typeof useBoardPreferences>) {
   const { t } = useTranslation('work')
   return (
-    <Popover
-      align="end"
-      label={t('common:display', 'Display')}
-      trigger={
-        <Button variant="ghost" size="sm" icon={SlidersHorizontal}>
-          {t('common:display', 'Display')}
-        </Button>
-      }
-    >
+    <DisplayMenu>
       <ul className="grid gap-3">
-        {columns.map(({ id, name, color, isShown }, index) => (
+        {columns.map(({ id, name, title, usualName, color, isShown }, index) => (
           <li key={id} className="grid gap-1.5">
             <div className="flex items-center gap-1">
               <div className="min-w-0 flex-1">
@@ -32,14 +23,14 @@ export function BoardDisplay({ columns, show, move, override }: ReturnType<typeo
                 icon={ArrowUp}
                 size="sm"
                 disabled={index === 0}
-                label={t('requests.earlier', 'Move {{name}} to the front', { name })}
+                label={t('requests.earlier', 'Move {{name}} forward', { name })}
                 onClick={() => move(id, -1)}
               />
               <IconButton
                 icon={ArrowDown}
                 size="sm"
                 disabled={index === columns.length - 1}
-                label={t('requests.later', 'Move {{name}} to the back', { name })}
+                label={t('requests.later', 'Move {{name}} back', { name })}
                 onClick={() => move(id, 1)}
               />
             </div>
@@ -48,9 +39,10 @@ export function BoardDisplay({ columns, show, move, override }: ReturnType<typeo
                 <TextField
                   hideLabel
                   size="sm"
-                  label={t('requests.columnName', 'Name of {{name}}', { name })}
-                  value={name}
-                  onChange={(title) => override(id, { title: title || undefined })}
+                  label={t('requests.columnName', 'Name of {{name}}', { name: usualName })}
+                  placeholder={usualName}
+                  value={title}
+                  onChange={(next) => override(id, { title: next })}
                 />
                 <ColorPicker
                   hideLabel
@@ -64,6 +56,6 @@ export function BoardDisplay({ columns, show, move, override }: ReturnType<typeo
           </li>
         ))}
       </ul>
-    </Popover>
+    </DisplayMenu>
   )
 }

@@ -41,6 +41,7 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
   const [isTried, setTried] = useState(false)
   const set = (values: Partial<typeof empty>) => setDraft((before) => ({ ...before, ...values }))
   const type = types.find(({ id }) => id === draft.type)
+  const offered = types.filter(({ is_active }) => is_active)
   const fields = type?.fields ?? []
   const isMissing = ({ field_name, is_required }: RequestField) =>
     is_required && [undefined, null, ''].includes(draft.values[field_name] as null)
@@ -82,13 +83,17 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
         return draft.title.trim() && !fields.some(isMissing) ? send(id) : undefined
       }}
     >
-      <Select
-        label={t('requests.type', 'Kind')}
-        placeholder={t('requests.anyType', 'Something else')}
-        options={types.filter(({ is_active }) => is_active).map(({ id, name }) => ({ value: id, label: name }))}
-        value={draft.type}
-        onChange={(next) => set({ type: next, values: {} })}
-      />
+      {offered.length > 0 && (
+        <Select
+          label={t('requests.type', 'Kind')}
+          options={[
+            ...offered.map(({ id, name }) => ({ value: id, label: name })),
+            { value: '', label: t('requests.anyType', 'Something else') },
+          ]}
+          value={draft.type ?? ''}
+          onChange={(next) => set({ type: next || null, values: {} })}
+        />
+      )}
       <PersonPicker
         label={t('requests.to', 'To')}
         placeholder={managerName ?? t('requests.whoever', 'Whoever takes it')}

@@ -4,7 +4,15 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { localText, readJson } from '~/packages/db/textStore'
 import { readRequestBoardPreferences, requestStatuses, type RequestBoardPreferences } from './requests'
 
-export type BoardColumnLook = { id: string; name: string; color: string; isShown: boolean }
+export type BoardColumnLook = {
+  id: string
+  name: string
+  /** Its own name as it stands in the field, maybe empty for now. */
+  title: string
+  usualName: string
+  color: string
+  isShown: boolean
+}
 
 /** The columns of the board as the person wants them in this browser. */
 export function useBoardPreferences() {
@@ -20,11 +28,14 @@ export function useBoardPreferences() {
   const columns = columnOrder.flatMap((id): BoardColumnLook[] => {
     const status = requestStatuses.find((one) => one.id === id)
     if (!status) return []
-    const { title, color } = columnOverrides[id] ?? {}
+    const usualName = t(status.label.key, status.label.english)
+    const { title = usualName, color } = columnOverrides[id] ?? {}
     return [
       {
         id,
-        name: title ?? t(status.label.key, status.label.english),
+        name: title.trim() || usualName,
+        title,
+        usualName,
         color: color ?? status.color,
         isShown: visibleColumns.includes(id),
       },
