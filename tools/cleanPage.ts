@@ -8,6 +8,7 @@ afterEach(() => {
   cleanup()
   vi.useRealTimers()
   document.body.replaceChildren()
+  for (const style of document.head.querySelectorAll('style')) style.remove()
   localStorage.clear()
   sessionStorage.clear()
 })
