@@ -121,7 +121,10 @@ export const MessageRow = memo(function MessageRow({ message, showHeader, isMark
             )}
           </div>
         )}
-        <ChatMarkdown content={message.content} times={message.event_timestamps} />
+        {/* Each line runs in the direction of its own language, and stands where lines begin on this page. */}
+        <div className="[text-align:-webkit-match-parent] **:[unicode-bidi:plaintext]">
+          <ChatMarkdown content={message.content} times={message.event_timestamps} />
+        </div>
         {message.is_edited && <span className="text-xs text-subtle-foreground">{t('edited', 'Edited')}</span>}
         <MessageFiles attachments={message.attachments} messageId={message.id} />
         <LinkPreviews content={message.content} />
