@@ -1,8 +1,9 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { MailPlus } from 'lucide-react'
+import { MailPlus, Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
+import { writeMail } from '~/modules/mail/services/writeMail'
 import { promptPart } from '~/packages/core/boot/promptPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
@@ -12,9 +13,11 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Tabs } from '~/shared/ui/Tabs'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { MailboxCard } from './MailboxCard'
 import { mailboxStorageQuery } from './mailboxesData'
 import { MailClient } from './MailClient'
+import { useMailPlace } from './useMailPlace'
 
 const NewMailboxDialog = promptPart(() => import('./NewMailboxDialog').then((file) => file.NewMailboxDialog))
 const SpamSettings = promptPart(() => import('~/modules/mail/services/SpamSettings').then((file) => file.SpamSettings))
@@ -24,8 +27,16 @@ export function CustomerMailScreen() {
   const { t } = useTranslation('comms')
   const [address, setAddress] = useSearchParams()
   const tab = address.get('tab') === 'settings' ? 'settings' : 'inbox'
+  const isMobile = useIsMobile()
+  const { mailbox } = useMailPlace()
+  // On phones it stands beside the name of the list.
+  const newMessage = tab === 'inbox' && !isMobile && (
+    <Button variant="primary" icon={Pencil} onClick={() => writeMail({ mailboxId: mailbox?.id })}>
+      {t('newMessage', 'New message')}
+    </Button>
+  )
   return (
-    <Page title={t('mailTitle', 'Mail')} ground="sheet" scrolls={false}>
+    <Page title={t('mailTitle', 'Mail')} ground="sheet" scrolls={false} actions={newMessage}>
       <Tabs
         label={t('mailTitle', 'Mail')}
         isPageWide

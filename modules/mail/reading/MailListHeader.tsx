@@ -45,6 +45,7 @@ export function MailListHeader({ place, mailboxId, title, hasPanel, actions }: P
     })
     if (isMeant) actions.purge({ folder: view })
   }
+  const Heading = hasPanel ? 'h1' : 'h2'
   const hasMenu = isMobile || !hasPanel || Boolean(pageStart)
   const field = (
     <SearchField
@@ -60,7 +61,7 @@ export function MailListHeader({ place, mailboxId, title, hasPanel, actions }: P
       <header className="flex h-14 shrink-0 items-center gap-2 ps-4 pe-3">
         {hasPanel && pageStart}
         {hasMenu ? (
-          <h1 className="heading max-w-3/5 shrink-0 text-xl">
+          <Heading className="heading max-w-3/5 shrink-0 text-xl">
             <button
               type="button"
               aria-haspopup="dialog"
@@ -70,7 +71,7 @@ export function MailListHeader({ place, mailboxId, title, hasPanel, actions }: P
               <span className="truncate">{title}</span>
               <ChevronDown size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
             </button>
-          </h1>
+          </Heading>
         ) : (
           <h1 className="heading max-w-3/5 shrink-0 truncate text-xl text-nowrap!">{title}</h1>
         )}
@@ -81,6 +82,14 @@ export function MailListHeader({ place, mailboxId, title, hasPanel, actions }: P
             size="sm"
             label={t('emptyAction', 'Delete all')}
             onClick={() => void askToEmpty()}
+          />
+        )}
+        {!isMobile && hasPanel && pageStart && (
+          <IconButton
+            icon={Pencil}
+            label={t('newMessage', 'New message')}
+            shortcut="C"
+            onClick={() => writeMail({ mailboxId })}
           />
         )}
         <span className="w-44 min-w-0 max-md:hidden">{field}</span>
