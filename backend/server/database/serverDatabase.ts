@@ -21,7 +21,8 @@ function sqlOver(runner: pg.Pool | pg.PoolClient): Sql {
 export async function openServerDatabase(address: string): Promise<Database> {
   const pool = new pg.Pool({
     connectionString: address,
-    options: '-c timezone=UTC',
+    // While the server compiles a query, which may take it a minute, no time limit ends that query.
+    options: '-c timezone=UTC -c jit=off',
     max: 20,
     connectionTimeoutMillis: 5000,
   })
