@@ -163,13 +163,15 @@ export function FontMenu({ value, isMixed, disabled, className, onChange }: Prop
   const { design } = useCanvasEditor()
   const [isOpen, setOpen] = useState(false)
   const missing = useObservable(missingFonts)
+  // All fonts that one goes through are one step of undo.
+  useEffect(() => {
+    if (!isOpen || activeText()) return undefined
+    design.suppressHistory()
+    return design.resumeHistory
+  }, [isOpen, design])
   const open = (next: boolean) => {
     setOpen(next)
-    if (activeText()) {
-      // The words that are marked are written on in.
-      if (!next) returnToText()
-    } else if (next) design.suppressHistory()
-    else design.resumeHistory()
+    if (!next && activeText()) returnToText()
   }
   const isMissing = !!value && missing.has(value)
   return (

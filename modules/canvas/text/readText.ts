@@ -55,6 +55,8 @@ export function readText(root: HTMLElement, element: CanvasElement): ElementPatc
   return {
     text,
     content: runs,
+    // Older texts have theirs there.
+    ...(element.contentRuns && { contentRuns: undefined }),
     richText: isStyled || isList || text.includes('\n') ? cleanHtml(markupOf(root)) : undefined,
     ...((isList || element.listType) && listFieldsOf(root)),
   }

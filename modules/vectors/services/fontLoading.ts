@@ -74,11 +74,22 @@ export function injectScopedFontFace({ family, url, weight = '400', style = 'nor
   target.head.append(sheet)
 }
 
+/** Whether the device has a family itself: its letters are then of another width than those that would stand in. */
+function isInstalled(family: string): boolean {
+  const context = document.createElement('canvas').getContext('2d')
+  const widthIn = (font: string) => {
+    if (!context) return 0
+    context.font = `40px ${font}`
+    return context.measureText('Glazes, 0123').width
+  }
+  return ['serif', 'monospace'].some((other) => widthIn(`${quoted(family)}, ${other}`) !== widthIn(other))
+}
+
 const asked = new Map<string, Promise<void>>()
 
 async function loadOffered(family: string, weights: number[], target: Document): Promise<void> {
   if (!fontVariants(family)) {
-    noteMissing(family)
+    if (!isInstalled(family)) noteMissing(family)
     return
   }
   await loadFontStylesheet(fontStylesheet(family), target)
@@ -101,9 +112,9 @@ export function ensureFontLoaded(
     fontId ? fontId === (font.workspaceFontId ?? font.id) : font.name.toLowerCase() === name.toLowerCase(),
   )
   if (own?.url) {
-    if (target === document) return loadFontFace(name, own.url)
+    // As a rule of the document it also gets into pictures of a page.
     injectScopedFontFace({ family: name, url: own.url, target })
-    return Promise.resolve()
+    return target === document ? loadFontFace(name, own.url) : Promise.resolve()
   }
   const key = `${name} ${weights.join()}`
   const before = target === document ? asked.get(key) : undefined

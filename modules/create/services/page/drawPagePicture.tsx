@@ -7,7 +7,11 @@ import { applicationStyles, embeddedFile, withEmbeddedFiles } from './embeddedFi
 function fontsOf({ elements }: DesignPage): Set<string> {
   const lists = elements.flatMap(({ fontFamily = '', richText = '' }) => [
     fontFamily,
-    ...Array.from(richText.matchAll(/font-family:\s*([^;"]+)/g), ([, families = '']) => families),
+    // Within an attribute quotes are written out.
+    ...Array.from(
+      richText.replaceAll('&quot;', "'").matchAll(/font-family:\s*([^;"]+)/g),
+      ([, families = '']) => families,
+    ),
   ])
   return new Set(lists.flatMap((list) => list.split(',').map((name) => name.trim().replaceAll(/["']/g, ''))))
 }
