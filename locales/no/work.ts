@@ -101,6 +101,7 @@ export default nestTexts({
   tooLarge: '«{{name}}» er for stor. Filer kan ha opptil {{limit}}',
   activity: 'Aktivitet',
   noActivity: 'Ingen aktivitet ennå',
+  unknownPerson: 'Ukjent',
   'log.created': 'laget denne oppgaven',
   'log.deleted': 'slettet denne oppgaven',
   'log.status': 'endret status',

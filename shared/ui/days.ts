@@ -50,14 +50,24 @@ export function nextWorkWeek(today: string, locale: string): string {
   return day
 }
 
-export function writeDay(day: string, locale: string): string {
-  return new Intl.DateTimeFormat(locale, { dateStyle: 'medium' }).format(dateOf(day))
+const formats = new Map<string, Intl.DateTimeFormat>()
+
+/** Making a format takes as long as writing many days with it. */
+function format(day: string, locale: string, options: Intl.DateTimeFormatOptions): string {
+  const key = locale + JSON.stringify(options)
+  // In no time zone but one, as people travel with an open page.
+  const known = formats.get(key) ?? new Intl.DateTimeFormat(locale, { ...options, timeZone: 'UTC' })
+  formats.set(key, known)
+  const date = dateOf(day)
+  return known.format(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()))
 }
+
+export const writeDay = (day: string, locale: string): string => format(day, locale, { dateStyle: 'medium' })
 
 /** "May 14", with the year when it is not this one. */
 export function shortDay(day: string, locale: string, today: string): string {
   const year = day.slice(0, 4) === today.slice(0, 4) ? undefined : 'numeric'
-  return dateOf(day).toLocaleDateString(locale, { month: 'short', day: 'numeric', year })
+  return format(day, locale, { month: 'short', day: 'numeric', year })
 }
 
 /** How many days later the second one is. Rounded, as a day in which the clock changes has 23 or 25 hours. */

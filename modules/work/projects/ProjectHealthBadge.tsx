@@ -1,8 +1,10 @@
+import { Activity } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
+import { classes } from '~/shared/ui/classes'
 import { Popover } from '~/shared/ui/Popover'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-
+import { toneClasses } from '~/shared/ui/tones'
 import { computeProjectHealth } from './projects'
 
 /** How a project stands, with the reasons. */
@@ -25,12 +27,16 @@ export function ProjectHealthBadge({ tasks }: { tasks: ProjectTask[] }) {
     <Popover
       label={labels[label]}
       trigger={
-        <button type="button" className="touch-target relative hidden rounded-full sm:block">
-          <StatusBadge status={label} label={labels[label]} variant={tones[variant]} />
+        <button type="button" aria-label={labels[label]} className="touch-target relative shrink-0 rounded-full">
+          <span className="hidden sm:block">
+            <StatusBadge status={label} label={labels[label]} variant={tones[variant]} />
+          </span>
+          <Activity size={16} aria-hidden className={classes('sm:hidden', toneClasses[tones[variant]].text)} />
         </button>
       }
     >
       <ul className="grid gap-1 text-sm">
+        <li className="font-medium sm:hidden">{labels[label]}</li>
         {reasons.map((reason) => (
           <li key={reason}>{reason}</li>
         ))}

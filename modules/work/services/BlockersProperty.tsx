@@ -56,12 +56,14 @@ export function BlockersProperty({ task, workflows, canEdit }: Props) {
       isLink={value.length > 0}
       show={(tasks) =>
         tasks.length > 0 && (
-          <span className="grid gap-1">
+          <span className="grid grid-cols-[minmax(0,1fr)] gap-1">
             {tasks.map((one) => (
               <span key={one.value} className="flex min-w-0 items-baseline gap-2">
                 {one.note && <span className="tnum shrink-0 text-muted-foreground">{one.note}</span>}
                 {one.note ? (
-                  <RecordLink name={one.label} href={hrefOf({ id: one.value })} hasMark={false} />
+                  <span className="min-w-0">
+                    <RecordLink name={one.label} href={hrefOf({ id: one.value })} hasMark={false} />
+                  </span>
                 ) : (
                   one.label
                 )}

@@ -20,7 +20,7 @@ export function TaskActivity({ task, workflows }: { task: TaskDetails; workflows
           <li key={entry.id} className="flex items-start gap-2 text-sm">
             <span className="min-w-0 flex-1 wrap-anywhere [&>b]:me-1.5">
               <b className="font-medium">
-                <Person id={entry.actor_id} />
+                {entry.actor_id ? <Person id={entry.actor_id} /> : t('unknownPerson', 'Unknown')}
               </b>
               <span className="align-middle">
                 {describeChangelogEntry(entry, { statuses, t, language: i18n.language })}

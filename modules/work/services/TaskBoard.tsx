@@ -9,6 +9,8 @@ import {
   type TaskStatus,
   type TaskWorkflow,
 } from '~/shared/flow/tasks/projectTask'
+import { useTaskDue } from '~/shared/flow/tasks/useTaskDue'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { Board } from '~/shared/ui/Board'
 import { StatusMark } from './StatusMark'
 import { TaskCard } from './TaskCard'
@@ -68,6 +70,8 @@ export function TaskBoard({
 }: Props) {
   const { t } = useTranslation('work')
   const common = useCommonStatuses()
+  const dueOf = useTaskDue()
+  const people = useWorkspacePeople()
   const { change, place, remove } = useProjectTaskChanges()
   const statuses = workflow?.statuses ?? common
   const cards = taskColumns(tasks, statuses, workflow !== undefined)
@@ -100,7 +104,9 @@ export function TaskBoard({
       })}
       nameOf={({ title }) => title}
       hrefOf={hrefOf}
-      draw={(task): ReactNode => <TaskCard task={task} reference={taskReference(task, workflows)} />}
+      draw={(task): ReactNode => (
+        <TaskCard task={task} reference={taskReference(task, workflows)} due={dueOf(task)} people={people} />
+      )}
       placeOf={(task, column) => {
         const at = column.cards.findIndex(({ sort_order }) => (sort_order ?? Infinity) > (task.sort_order ?? Infinity))
         return at === -1 ? column.cards.length : at

@@ -1,21 +1,18 @@
 import { useTranslation } from 'react-i18next'
-import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import type { TaskUrgency } from '~/shared/flow/tasks/getTaskUrgency'
 import { taskPeople, type ProjectTask } from '~/shared/flow/tasks/projectTask'
 import { isTaskDone } from '~/shared/flow/tasks/tasks'
-import { useTaskDue } from '~/shared/flow/tasks/useTaskDue'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
 import { classes } from '~/shared/ui/classes'
+import type { PickedPerson } from '~/shared/ui/PersonPicker'
 import { Tag } from '~/shared/ui/Tag'
 
-/** What a board shows of a task. */
-export function TaskCard({ task, reference }: { task: ProjectTask; reference: string }) {
+type Props = { task: ProjectTask; reference: string; due: TaskUrgency; people: PickedPerson[] }
+
+/** What a board shows of a task. It asks for nothing itself, as there are many. */
+export function TaskCard({ task, reference, due, people }: Props) {
   const { t } = useTranslation('work')
-  const due = useTaskDue()(task)
-  const { members } = useWorkspaceMembers()
-  const people = taskPeople(task).flatMap((id) => {
-    const member = members.find(({ user_id }) => user_id === id)
-    return member ? [{ id, name: member.display_name, url: member.avatar_url }] : []
-  })
+  const doers = taskPeople(task).flatMap((id) => people.find((person) => person.id === id) ?? [])
   const isWaiting = Boolean(task.requested_status_id)
   const tags = (task.tags ?? []).slice(0, 2 - Number(task.status === 'blocked') - Number(isWaiting))
   // Red is kept for what deserves an alert.
@@ -43,7 +40,7 @@ export function TaskCard({ task, reference }: { task: ProjectTask; reference: st
         <span title={due.fullLabel} className={classes('tnum min-w-0 flex-1 truncate', color)}>
           {due.label}
         </span>
-        <AvatarStack people={people} max={2} size={20} />
+        <AvatarStack people={doers} max={2} size={20} />
       </span>
     </>
   )

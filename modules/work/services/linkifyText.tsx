@@ -2,12 +2,18 @@ import type { ReactNode } from 'react'
 
 const address = /((?:https?:\/\/|www\.)[^\s<>"]+)/gi
 
-/** A text with its web addresses as links. What ends the sentence does not belong to them. */
+/** Without what ends the sentence around it. A bracket belongs to an address that has opened one. */
+function withoutEnding(url: string): string {
+  const isOpened = url.endsWith(')') && url.split('(').length >= url.split(')').length
+  return /[.,;:!?)\]'"]$/.test(url) && !isOpened ? withoutEnding(url.slice(0, -1)) : url
+}
+
+/** A text with its web addresses as links. */
 export function linkifyText(text: string, keyPrefix: string): ReactNode[] {
   return text.split(address).map((piece, index) => {
     const key = `${keyPrefix}-${index}`
     if (!/^(https?:\/\/|www\.)/i.test(piece)) return piece
-    const [url = piece] = /^.*?(?=[.,;:!?)\]'"]*$)/.exec(piece) ?? []
+    const url = withoutEnding(piece)
     return (
       <span key={key}>
         <a
