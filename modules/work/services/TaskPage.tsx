@@ -52,7 +52,8 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
   const workspaceId = useWorkspaceId()
   const control = useRecordList(list)
   const canEdit = useModuleAccess().canAccess('projects', 'contribute')
-  const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
+  const workflowsRead = useQuery(taskWorkflowsQuery(workspaceId))
+  const { data: workflows = [] } = workflowsRead
   const { data: projects = [] } = useQuery(projectsQuery(workspaceId))
   const tasks = useQuery(projectTasksQuery(workspaceId, scope))
   const workflow = project && (workflows.find(({ id }) => id === project.workflow_id) ?? workflows[0])
@@ -114,6 +115,7 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
     )
   }
 
+  const waiting = { errorTitle: t('failed', 'Tasks could not be loaded'), skeleton: <BoardSkeleton /> }
   return (
     <WithOpenTask>
       <Page
@@ -140,8 +142,13 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
         {/* The tasks themselves are links, which open by keyboard, too. */}
         {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions, jsx-a11y/click-events-have-key-events */}
         <div className="contents" onMouseDownCapture={choose} onClickCapture={choose}>
-          <QueryView query={tasks} errorTitle={t('failed', 'Tasks could not be loaded')} skeleton={<BoardSkeleton />}>
-            {draw}
+          {/* The workflows say which columns there are, and how tasks are called. */}
+          <QueryView query={workflowsRead} {...waiting}>
+            {() => (
+              <QueryView query={tasks} {...waiting}>
+                {draw}
+              </QueryView>
+            )}
           </QueryView>
         </div>
         {selection.selectionCount > 0 && (

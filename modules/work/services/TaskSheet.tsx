@@ -22,7 +22,7 @@ import { useProjectTaskChanges } from './useProjectTaskChanges'
 export function TaskSheet({ id, onClose }: { id: string; onClose: () => void }) {
   const { t } = useTranslation('work')
   const query = useQuery(taskDetailsQuery(id))
-  const { data: workflows = [] } = useQuery(taskWorkflowsQuery(useWorkspaceId()))
+  const workflowsRead = useQuery(taskWorkflowsQuery(useWorkspaceId()))
   const canEdit = useModuleAccess().canAccess('projects', 'contribute')
   const { remove } = useProjectTaskChanges()
   const task = query.data
@@ -30,9 +30,10 @@ export function TaskSheet({ id, onClose }: { id: string; onClose: () => void }) 
     await copyTextToClipboard(window.location.href)
     showToast({ title: t('linkCopied', 'Link copied') })
   }
+  const waiting = { size: 'panel', errorTitle: t('taskFailed', 'The task could not be loaded') } as const
   return (
     <Sheet
-      title={task ? taskReference(task, workflows) : t('nav:task', 'Task')}
+      title={task && workflowsRead.data ? taskReference(task, workflowsRead.data) : t('nav:task', 'Task')}
       isModal={false}
       onClose={onClose}
       actions={
@@ -52,24 +53,28 @@ export function TaskSheet({ id, onClose }: { id: string; onClose: () => void }) 
       }
       footer={canEdit && task && <NewTaskComment key={id} task={task} />}
     >
-      <QueryView query={query} size="panel" errorTitle={t('taskFailed', 'The task could not be loaded')}>
-        {(details) =>
-          details ? (
-            <div key={details.id} className="grid gap-6 p-4">
-              <TaskFields task={details} workflows={workflows} canEdit={canEdit} />
-              <TaskAdvisor task={details} />
-              <TaskComments task={details} canEdit={canEdit} />
-              <TaskActivity task={details} workflows={workflows} />
-            </div>
-          ) : (
-            <EmptyState
-              icon={SearchX}
-              size="panel"
-              title={t('taskGone', 'This task is not here')}
-              text={t('taskGoneWhy', 'It was deleted, or it is in a project that you cannot open')}
-            />
-          )
-        }
+      <QueryView query={workflowsRead} {...waiting}>
+        {(workflows) => (
+          <QueryView query={query} {...waiting}>
+            {(details) =>
+              details ? (
+                <div key={details.id} className="grid gap-6 p-4">
+                  <TaskFields task={details} workflows={workflows} canEdit={canEdit} />
+                  <TaskAdvisor task={details} />
+                  <TaskComments task={details} canEdit={canEdit} />
+                  <TaskActivity task={details} workflows={workflows} />
+                </div>
+              ) : (
+                <EmptyState
+                  icon={SearchX}
+                  size="panel"
+                  title={t('taskGone', 'This task is not here')}
+                  text={t('taskGoneWhy', 'It was deleted, or it is in a project that you cannot open')}
+                />
+              )
+            }
+          </QueryView>
+        )}
       </QueryView>
     </Sheet>
   )
