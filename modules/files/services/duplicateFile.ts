@@ -9,9 +9,10 @@ async function copy(from: string, to: string): Promise<string> {
   return to
 }
 
-/** A second file with the same content, stored by itself, so that each may go its own way. */
+/** A second file with the same content and rules, stored by itself, so that each may go its own way. */
 export async function duplicateFile(file: LibraryFile, name: string, userId: string): Promise<void> {
   const { storageKey, thumbKey, previewKey } = storedFile(file)
+  const { data } = await backendClient.from('assets').select('restrictions').eq('id', file.id).single().throwOnError()
   const id = crypto.randomUUID()
   const beside = (key: string) => `${file.workspace_id}/assets/${id}/${key.split('/').at(-1)}`
   const metadata = {
@@ -33,6 +34,7 @@ export async function duplicateFile(file: LibraryFile, name: string, userId: str
     size,
     name,
     metadata,
+    restrictions: data.restrictions,
     user_id: userId,
   }
   await backendClient
