@@ -51,6 +51,7 @@ export default nestTexts({
   folderGone: 'Mappen er ikke her',
   folderGoneText: 'Den ble slettet, eller den er for andre',
   folderMenu: 'Denne mappen',
+  folderNotYours: 'Bare den som styrer den, kan gjøre det',
   folderNotDeleted: 'Mappen kunne ikke slettes',
   folderNotEmpty: 'Mappen er ikke tom',
   folderNotEmptyText: 'Flytt eller fjern dokumentene først.',

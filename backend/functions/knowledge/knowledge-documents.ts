@@ -79,12 +79,13 @@ async function list(call: FunctionCall, wanted: v.InferOutput<typeof requests.li
        from rag_indexed_documents d where ${fits} order by d.created_at desc, d.id limit $6 offset $7`,
       [...values, limit, (page - 1) * limit],
     )
-    const [may] = await sql.query<{ add: boolean }>(
+    const [may] = await sql.query<{ add: boolean; share: boolean }>(
       `select ($1::uuid in (select my_workspaces('knowledge', 'contribute')) or ($2::uuid::text in (select my_named_grants('folder', 'edit'))) is true)
-         and ($2::uuid in (select my_closed_folders('edit'))) is not true as add`,
+         and ($2::uuid in (select my_closed_folders('edit'))) is not true as add,
+         (select kind from managed_knowledge($2::text)) is not null as share`,
       [workspaceId, folderId],
     )
-    return { documents, can_add: may?.add, totalCount, page, limit, totalPages }
+    return { documents, can_add: may?.add, can_share: may?.share, totalCount, page, limit, totalPages }
   })
 }
 

@@ -105,6 +105,8 @@ it('keeps a restricted document from everybody who was not let in, by whatever w
   expect((await share(editor, stranger.people.owner, 'view')).data).toMatchObject({ success: false })
   expect((await share(editor, viewer, 'view')).data).toEqual({ success: true })
   expect([await sees(viewer), await sees(member)]).toEqual([all, nothing])
+  // Nor does the question who manages it tell its name.
+  expect((await member.client.rpc('managed_knowledge', { p_id: id })).data).toMatchObject({ name: null })
   const rename = { documentId: id, action: 'rename', title: 'Open to all.txt' }
   expect(await ask(viewer, 'PUT', rename)).toMatchObject({ status: 404 })
   // Neither does a page open it past the procedure.

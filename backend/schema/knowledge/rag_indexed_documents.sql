@@ -135,7 +135,7 @@ begin
   ) r where r.workspace_id in (select my_workspaces('knowledge')) group by 1, 2 limit 1;
   if p_id in (select my_closed_documents()) or not (coalesce(auth.uid() = any (authors), false)
     or workspace in (select my_workspaces('knowledge', 'manage')) or p_id in (select my_named_grants(kind, 'manage'))) then
-    kind := null;
+    select null, null, null, null into kind, workspace, name, authors;
   end if;
 end $$;
 

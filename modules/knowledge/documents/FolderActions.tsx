@@ -11,38 +11,44 @@ type Props = {
   folder: DocumentFolder
   /** How many documents lie in it and below. */
   count: number
+  canEdit: boolean
+  canShare: boolean
   onAsk: (question: KnowledgeQuestion) => void
   onGone: () => void
 }
 
 /** What can be done with the open folder. */
-export function FolderActions({ folder, count, onAsk, onGone }: Props) {
+export function FolderActions({ folder, count, canEdit, canShare, onAsk, onGone }: Props) {
   const { t } = useTranslation('kb')
   const { remove } = useFolderChanges()
   return (
     <>
-      <DropdownMenu
-        align="end"
-        trigger={<IconButton icon={Ellipsis} label={t('folderMenu', 'This folder')} />}
-        entries={[
-          {
-            label: t('newFolder', 'New folder'),
-            icon: FolderPlus,
-            onSelect: () => onAsk({ ask: 'new folder', parentId: folder.id }),
-          },
-          { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => onAsk({ ask: 'folder name', folder }) },
-          'line',
-          {
-            label: t('common:delete', 'Delete'),
-            icon: Trash2,
-            danger: true,
-            onSelect: () => void remove(folder, count).then((isGone) => isGone && onGone()),
-          },
-        ]}
-      />
-      <Button icon={UserPlus} onClick={() => onAsk({ ask: 'folder access', folder })}>
-        {t('share', 'Share')}
-      </Button>
+      {canEdit && (
+        <DropdownMenu
+          align="end"
+          trigger={<IconButton icon={Ellipsis} label={t('folderMenu', 'This folder')} />}
+          entries={[
+            {
+              label: t('newFolder', 'New folder'),
+              icon: FolderPlus,
+              onSelect: () => onAsk({ ask: 'new folder', parentId: folder.id }),
+            },
+            { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => onAsk({ ask: 'folder name', folder }) },
+            'line',
+            {
+              label: t('common:delete', 'Delete'),
+              icon: Trash2,
+              danger: true,
+              onSelect: () => void remove(folder, count).then((isGone) => isGone && onGone()),
+            },
+          ]}
+        />
+      )}
+      {canShare && (
+        <Button icon={UserPlus} onClick={() => onAsk({ ask: 'folder access', folder })}>
+          {t('share', 'Share')}
+        </Button>
+      )}
     </>
   )
 }

@@ -43,7 +43,13 @@ export function KnowledgeScreen() {
   const { folders, totals, query: folderQuery } = useFolders()
   const folder = folders.find(({ id }) => id === folderId)
   const query = useQuery(folderDocumentsQuery(workspaceId, folderId, page, search))
-  const { documents = [], totalCount = 0, page: shownPage = 1, can_add: canAdd = false } = query.data ?? {}
+  const {
+    documents = [],
+    totalCount = 0,
+    page: shownPage = 1,
+    can_add: canAdd = false,
+    can_share: canShare = false,
+  } = query.data ?? {}
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set())
   const chosen = documents.filter(({ id }) => selected.has(id))
   const unselect = () => setSelected(new Set())
@@ -97,10 +103,12 @@ export function KnowledgeScreen() {
       }
       actions={
         <>
-          {folder && canMakeFolders && (
+          {folder && (
             <FolderActions
               folder={folder}
               count={totals.get(folder.id) ?? 0}
+              canEdit={canAdd && canMakeFolders}
+              canShare={canShare}
               onAsk={ask}
               onGone={() => go({ folder: undefined })}
             />

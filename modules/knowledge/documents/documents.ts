@@ -43,6 +43,8 @@ export type KnowledgeDocumentPage = {
   documents: KnowledgeDocument[]
   /** Whether this person may put something beside them. */
   can_add: boolean
+  /** Whether they may say who opens the folder. */
+  can_share: boolean
   totalCount: number
   page: number
   limit: number

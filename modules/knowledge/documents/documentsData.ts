@@ -55,8 +55,16 @@ export async function fetchKnowledgeDocuments(workspaceId: string, wanted: Wante
       told.error || (isOff ? 'Knowledge Base is not available — please try again.' : 'Failed to load documents'),
     )
   }
-  const { documents = [], can_add = false, totalCount = 0, page: shown = 1, limit: most = limit, totalPages = 1 } = told
-  return { documents, can_add, totalCount, page: shown, limit: most, totalPages }
+  const {
+    documents = [],
+    can_add = false,
+    can_share = false,
+    totalCount = 0,
+    page: shown = 1,
+    limit: most = limit,
+    totalPages = 1,
+  } = told
+  return { documents, can_add, can_share, totalCount, page: shown, limit: most, totalPages }
 }
 
 export const pageSize = 50

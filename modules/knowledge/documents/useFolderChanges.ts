@@ -38,8 +38,9 @@ export function useFolderChanges() {
       await refresh()
     },
     async rename({ id }: DocumentFolder, name: string) {
-      const { error } = await backendClient.from('document_folders').update({ name }).eq('id', id)
-      check(error, t('folderNotRenamed', 'The folder could not be renamed'))
+      const { data, error } = await backendClient.from('document_folders').update({ name }).eq('id', id).select('id')
+      // Where the person may not change it, nothing is changed and nothing fails.
+      check(data?.length === 0 ? {} : error, t('folderNotRenamed', 'The folder could not be renamed'))
       await refresh()
     },
     /** Only where nothing lies in it: its documents would lie open to everybody. */
@@ -55,15 +56,16 @@ export function useFolderChanges() {
       const title = t('deleteFolder', 'Delete “{{name}}”?', { name })
       const text = t('deleteFolderText', 'The folder is empty, so no document is lost.')
       if (!(await askToConfirm({ title, text, action: t('common:delete', 'Delete') }))) return false
-      const { error } = await backendClient.from('document_folders').delete().eq('id', id)
-      if (error)
+      const { data, error } = await backendClient.from('document_folders').delete().eq('id', id).select('id')
+      const isGone = Boolean(data?.length)
+      if (!isGone)
         showToast({
           kind: 'error',
           title: t('folderNotDeleted', 'The folder could not be deleted'),
-          text: errorMessageOf(error),
+          text: error ? errorMessageOf(error) : t('folderNotYours', 'Only who manages it may do that'),
         })
       await refresh()
-      return !error
+      return isGone
     },
   }
 }
