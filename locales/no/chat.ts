@@ -244,4 +244,5 @@ export default nestTexts({
   typing_other: '{{names}} skriver',
   writtenTime: '«{{text}}» etter klokken i {{zone}}',
   dayAndTime: '{{day}} kl. {{time}}',
+  wasDeleted: 'Denne meldingen er slettet',
 })

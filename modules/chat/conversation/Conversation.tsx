@@ -53,7 +53,7 @@ export function Conversation({ place, newSince, target, label, start, onSeen, ca
     if (event.dataTransfer.files.length > 0) setDropped([...event.dataTransfer.files])
   }
   const editLast = () => {
-    const last = messages.data?.messages.findLast(({ user_id, _state }) => user_id === userId && !_state)
+    const last = messages.data?.messages.findLast((one) => one.user_id === userId && !one._state && !one.is_deleted)
     if (last) setEdited(last)
   }
   return (

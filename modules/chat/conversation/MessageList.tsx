@@ -80,7 +80,9 @@ export function MessageList({ place, loaded, newSince, target, start, onSeen }: 
     [messages, from, to, userId, newSince],
   )
 
-  const lastOwn = place.parentId ? undefined : messages.findLast((one) => one.user_id === userId && !one._state)
+  const lastOwn = place.parentId
+    ? undefined
+    : messages.findLast((one) => one.user_id === userId && !one._state && !one.is_deleted)
 
   const rowOf = (id: string) => content.current?.querySelector<HTMLElement>(`[data-message-id="${id}"]`)
   const topOf = (row: HTMLElement) => row.getBoundingClientRect().top - (box.current?.getBoundingClientRect().top ?? 0)

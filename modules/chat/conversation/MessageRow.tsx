@@ -123,16 +123,24 @@ export const MessageRow = memo(function MessageRow({ message, showHeader, isMark
         )}
         {/* Each line runs in the direction of its own language, and stands where lines begin on this page. */}
         <div className="[text-align:-webkit-match-parent] **:[unicode-bidi:plaintext]">
-          <ChatMarkdown content={message.content} times={message.event_timestamps} />
+          {message.is_deleted ? (
+            <p className="text-muted-foreground">{t('wasDeleted', 'This message was deleted')}</p>
+          ) : (
+            <ChatMarkdown content={message.content} times={message.event_timestamps} />
+          )}
         </div>
-        {message.is_edited && <span className="text-xs text-subtle-foreground">{t('edited', 'Edited')}</span>}
+        {message.is_edited && !message.is_deleted && (
+          <span className="text-xs text-subtle-foreground">{t('edited', 'Edited')}</span>
+        )}
         <MessageFiles attachments={message.attachments} messageId={message.id} />
         <LinkPreviews content={message.content} />
-        <Reactions message={message} />
+        {!message.is_deleted && <Reactions message={message} />}
         <ThreadLine message={message} />
         <SendingState message={message} />
       </div>
-      {!message._state && <MessageTools message={message} isShown={isHeld} onDone={() => setHeld(false)} />}
+      {!message._state && !message.is_deleted && (
+        <MessageTools message={message} isShown={isHeld} onDone={() => setHeld(false)} />
+      )}
     </div>
   )
 })

@@ -74,11 +74,13 @@ export function useMessageActions() {
         ? t('deleteMessageText', '“{{text}}” goes for everyone.', { text })
         : t('deleteFilesText', 'Its files go for everyone.')
       if (!(await askToConfirm({ title, text: words, action: t('delete', 'Delete') }))) return
-      removeShown(queryClient, message)
+      if (message.reply_count === 0) removeShown(queryClient, message)
+      else changeShown(queryClient, message, (shown) => ({ ...shown, is_deleted: true, content: '', attachments: [] }))
       try {
         await deleteMessage(message.id)
       } catch (error) {
-        showMessages(queryClient, [message])
+        if (message.reply_count === 0) showMessages(queryClient, [message])
+        else changeShown(queryClient, message, () => message)
         showFailure(error, t('deleteFailed', 'The message could not be deleted'))
       }
     }

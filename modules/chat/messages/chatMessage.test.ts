@@ -18,6 +18,8 @@ it('keeps one copy of each message in the order of time, whatever comes first or
   const [late] = mergeMessages([edited], [message('a', 1)])
   expect(late?.content).toBe('New')
   expect(mergeMessages(shown, [message('b', 2, { is_deleted: true })]).map(({ id }) => id)).toEqual(['a', 'c'])
+  const answered = message('b', 2, { is_deleted: true, reply_count: 2, updated_at: new Date(9000).toISOString() })
+  expect(mergeMessages(shown, [answered]).map(({ is_deleted }) => is_deleted)).toEqual([false, true, false])
 })
 
 it('knows its own message in a row with another id', () => {

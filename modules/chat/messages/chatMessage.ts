@@ -109,7 +109,8 @@ function merge(shown: ChatMessage | undefined, news: ChatMessage): ChatMessage {
 export function mergeMessages(before: ChatMessage[], news: ChatMessage[]): ChatMessage[] {
   const messages = new Map(before.map((message) => [message.id, message]))
   for (const one of news) {
-    if (one.is_deleted) {
+    // What others have answered stays within reach.
+    if (one.is_deleted && one.reply_count === 0) {
       messages.delete(one.id)
       continue
     }

@@ -25,15 +25,18 @@ function rowsOf({ channelId, parentId }: Place, userId: string) {
   return parentId ? rows.eq('parent_id', parentId) : rows.is('parent_id', null)
 }
 
+/** A deleted message keeps its place as long as there are answers to it. */
+const isThere = 'is_deleted.eq.false,reply_count.gt.0'
+
 async function fetchOlder(place: Place, userId: string, before?: string, orEqual = false): Promise<ChatMessage[]> {
-  let rows = rowsOf(place, userId).eq('is_deleted', false).order('created_at', { ascending: false })
+  let rows = rowsOf(place, userId).or(isThere).order('created_at', { ascending: false })
   if (before) rows = orEqual ? rows.lte('created_at', before) : rows.lt('created_at', before)
   const { data } = await rows.limit(pageSize).throwOnError()
   return data.map(normalizeChatMessage).reverse()
 }
 
 async function fetchNewer(place: Place, userId: string, after: string): Promise<ChatMessage[]> {
-  const rows = rowsOf(place, userId).eq('is_deleted', false).gt('created_at', after)
+  const rows = rowsOf(place, userId).or(isThere).gt('created_at', after)
   const { data } = await rows.order('created_at').limit(pageSize).throwOnError()
   return data.map(normalizeChatMessage)
 }

@@ -43,7 +43,7 @@ export function useChatMessages(place: Place, readUpTo?: string) {
       onMessageUpdated: hear(
         (shown, { updated_at = '' }) => shown !== undefined && Date.parse(shown.updated_at) < Date.parse(updated_at),
       ),
-      onMessageDeleted: hear((shown) => shown !== undefined),
+      onMessageDeleted: hear((shown) => shown !== undefined && !shown.is_deleted),
     })
     return () => {
       timers.forEach((timer) => clearTimeout(timer))

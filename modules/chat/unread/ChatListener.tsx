@@ -44,7 +44,8 @@ export const ChatListener = inChatWorkspace(function ChatListener() {
     const refreshChannels = () => queryClient.invalidateQueries({ queryKey })
 
     const hearMessage = async ({ eventType, new: row, old }: HubChange) => {
-      if (eventType === 'DELETE') return showMessages(queryClient, [normalizeChatMessage({ ...old, is_deleted: true })])
+      if (eventType === 'DELETE')
+        return showMessages(queryClient, [normalizeChatMessage({ ...old, is_deleted: true, reply_count: 0 })])
       const message = normalizeChatMessage(row)
       showMessages(queryClient, [message])
       if (eventType !== 'INSERT' || message.parent_id) return
