@@ -270,7 +270,7 @@ function RequestComment({ request: { id, workspace_id } }: { request: RequestDet
           commentId,
           commentHtml: content,
           mentions: mentionedIn(content),
-          targetUrl: requestAddress(id),
+          targetUrl: `${requestAddress(id)}&comment=${commentId}`,
         })
         await queryClient.invalidateQueries({ queryKey: ['request-details', id] })
       }}

@@ -54,7 +54,7 @@ export function RequestsScreen() {
   const open = (id: string | undefined) => {
     sent.current = undefined
     setParams((before) => {
-      for (const name of ['request', 'new']) before.delete(name)
+      for (const name of ['request', 'comment', 'new']) before.delete(name)
       if (id) before.set('request', id)
       return before
     })
@@ -62,6 +62,7 @@ export function RequestsScreen() {
   const hrefOf = ({ id }: { id: string }) => {
     const next = new URLSearchParams(params)
     next.set('request', id)
+    next.delete('comment')
     return `?${next}`
   }
   type Asked = { id: string; title: string; description?: string | null; request_number: string | null }

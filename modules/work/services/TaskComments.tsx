@@ -145,7 +145,7 @@ export function NewTaskComment({ task }: { task: TaskDetails }) {
           commentId,
           commentHtml: comment.content,
           mentions: mentionedIn(comment.content),
-          targetUrl: `/essentials/flow/projects/${task.project_id ?? 'all'}?task=${id}`,
+          targetUrl: `/essentials/flow/projects/${task.project_id ?? 'all'}?task=${id}&comment=${commentId}`,
         })
         await onSettled()
       }}

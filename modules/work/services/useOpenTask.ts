@@ -8,11 +8,12 @@ export function useOpenTask() {
     hrefOf: ({ id }: { id: string }) => {
       const next = new URLSearchParams(params)
       next.set('task', id)
+      next.delete('comment')
       return `?${next}`
     },
     close: () =>
       setParams((before) => {
-        before.delete('task')
+        for (const name of ['task', 'comment']) before.delete(name)
         return before
       }),
   }
