@@ -174,6 +174,7 @@ call counted('chat_channels', 'member_count', 'chat_channel_members', 'channel_i
 /* A message says what its writer wrote; totals and pins are kept by the database. It names only files that the writer
    may read, or others would open them by it: files of one's own, also while they are still on their way. */
 create or replace function check_message() returns trigger language plpgsql as $$
+declare files text[];
 begin
   if not is_from_page() then return new; end if;
   if tg_op = 'INSERT' then
@@ -200,20 +201,25 @@ begin
   if new.is_deleted then
     new.content := '';
     new.attachments := '[]';
-  elsif exists (
-    select from jsonb_path_query(coalesce(new.attachments, '[]'), '$[*].storage_key') named(file)
-    where split_part(file #>> '{}', '/', 1) <> auth.uid()::text
-      and not exists (select from storage.objects where bucket_id = 'assets' and name = file #>> '{}')) then
+  end if;
+  files := array(select file #>> '{}' from jsonb_path_query(coalesce(new.attachments, '[]'), '$[*].storage_key') file);
+  -- Plain texts find a file by its index, before the row rules look at it.
+  if exists (
+    select from unnest(files) file where split_part(file, '/', 1) <> auth.uid()::text
+      and not exists (select from storage.objects where bucket_id = 'assets' and name = file)) then
     raise exception 'You may not share this file' using errcode = '42501';
   end if;
   return new;
 end $$;
 create or replace trigger check_message before insert or update on chat_messages for each row execute function check_message();
 
-/* Whether the caller reads a message that names the file. */
-create or replace function is_in_read_message(storage_key text) returns boolean language sql stable as $$
+/* Whether the caller reads a message that names the file. It asks for the channels itself: the row rules would read all
+   messages before the index. */
+create or replace function is_in_read_message(storage_key text) returns boolean
+language sql stable security definer set search_path = public as $$
   select exists (
-    select from chat_messages where attachments @> jsonb_build_array(jsonb_build_object('storage_key', storage_key)))
+    select from chat_messages where attachments @> jsonb_build_array(jsonb_build_object('storage_key', storage_key))
+      and channel_id in (select my_channels()))
 $$;
 
 /* Replies that were deleted no longer count. */

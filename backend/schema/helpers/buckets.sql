@@ -59,6 +59,16 @@ create or replace function internal.record_in_path(name text, relation text) ret
   select substring(name from '^[^/]+/' || relation || '/([0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12})/')::uuid
 $$;
 
+/* The records that name a file. It looks past the row rules, which would read the whole table before its index. */
+create or replace function internal.records_naming(file storage.objects, relation text, col text) returns uuid[]
+language plpgsql stable security definer set search_path = public as $$
+declare found uuid[];
+begin
+  execute format('select array_agg(id) from %I where %s = $1 and created_by::text is not distinct from $2', relation, col)
+    into found using file.name, file.owner_id;
+  return found;
+end $$;
+
 /* Whether the caller sees a record that names a file, or below whose id it lies. Whoever stored a named file must have
    written the name, or anybody could open a file by naming it. */
 create or replace function internal.sees_record(file storage.objects) returns boolean language plpgsql stable as $$
@@ -69,11 +79,8 @@ declare
 begin
   for r in select * from internal.bucket_records where bucket = file.bucket_id loop
     record := internal.record_in_path(file.name, r.relation);
-    if record is not null then execute format('select exists (select from %I where id = $1)', r.relation) into answer using record;
-    else
-      execute format('select exists (select from %I where %s = $1 and created_by::text is not distinct from $2)', r.relation, r.col)
-        into answer using file.name, file.owner_id;
-    end if;
+    execute format('select exists (select from %I where id = any ($1))', r.relation)
+      into answer using case when record is null then internal.records_naming(file, r.relation, r.col) else array[record] end;
     if answer then return true; end if;
   end loop;
   return false;
