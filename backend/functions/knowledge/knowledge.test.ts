@@ -107,6 +107,9 @@ it('keeps a restricted document from everybody who was not let in, by whatever w
   expect([await sees(viewer), await sees(member)]).toEqual([all, nothing])
   // Nor does the question who manages it tell its name.
   expect((await member.client.rpc('managed_knowledge', { p_id: id })).data).toMatchObject({ name: null })
+  const closed = `${process.env.TEST_BACKEND}/rest/v1/rpc/my_closed_documents`
+  const headers = { authorization: `Bearer ${member.session.access_token}` }
+  expect(await fetch(closed, { method: 'POST', headers })).toMatchObject({ status: 404 })
   const rename = { documentId: id, action: 'rename', title: 'Open to all.txt' }
   expect(await ask(viewer, 'PUT', rename)).toMatchObject({ status: 404 })
   // Neither does a page open it past the procedure.

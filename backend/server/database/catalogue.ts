@@ -75,6 +75,7 @@ const links = `
     and source.relnamespace = 'public'::regnamespace and target.relnamespace = 'public'::regnamespace
   order by source.relname, k.conname`
 
+/** Without those that name what is kept from the caller: row rules ask them, and nobody else learns that it exists. */
 const procedures = `
   select p.proname as name, format_type(p.prorettype, null) as result, p.proretset as is_set,
     coalesce((select json_agg(json_build_object('name', coalesce(a.name, ''), 'type', format_type(a.type, null),
@@ -88,7 +89,7 @@ const procedures = `
       where a.mode in ('o', 'b', 't')), '[]') as result_columns
   from pg_proc p
   where p.pronamespace = 'public'::regnamespace and p.prokind = 'f'
-    and p.prorettype not in ('trigger'::regtype, 'event_trigger'::regtype)
+    and p.prorettype not in ('trigger'::regtype, 'event_trigger'::regtype) and p.proname !~ '^my_(closed|hidden)_'
     and not exists (select from pg_depend d where d.objid = p.oid and d.deptype = 'e')
   order by p.proname, p.oid`
 
