@@ -42,7 +42,9 @@ export function useRowsInView({ scroller, count, rowHeight, above = 0, most = 20
   }, [scroller, isLong, isShort, rowHeight, above, spare])
 
   if (!isLong) return { first: 0, end: count, style: undefined }
-  const first = Math.max(0, Math.min(top.row, count - top.rows) - spare)
-  const end = Math.min(count, first + top.rows + 3 * spare)
+  const row = Math.max(0, Math.min(top.row, count - top.rows))
+  const first = Math.max(0, row - spare)
+  // Until the next step is measured, a part of the spare ones is in view.
+  const end = Math.min(count, row + top.rows + 2 * spare)
   return { first, end, style: { paddingTop: first * rowHeight, height: count * rowHeight } }
 }

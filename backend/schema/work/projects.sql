@@ -101,11 +101,12 @@ create table if not exists project_group_access (
 call part_table('project_group_access', 'project_id', 'projects');
 call reference('project_group_access', 'group_id', 'user_groups', 'cascade');
 
-/* Says anew who may open a project: all of it or nothing. */
+/* Says anew who may open a project: all of it or nothing. Whoever says so stays among them. */
 create or replace function set_project_access(p_project_id uuid, p_visibility text, p_members jsonb, p_group_ids uuid[]) returns void
-language plpgsql as $$
+language plpgsql security definer set search_path = public as $$
 begin
-  update projects set visibility = p_visibility where id = p_project_id;
+  update projects set visibility = p_visibility where id = p_project_id
+    and workspace_id in (select my_workspaces('projects', 'contribute')) and id not in (select closed_projects());
   if not found then raise exception 'You may not share this project' using errcode = '42501'; end if;
   delete from project_member_access where project_id = p_project_id;
   delete from project_group_access where project_id = p_project_id;
@@ -113,6 +114,8 @@ begin
   select p_project_id, m.user_id, nullif(lower(btrim(m.invited_email)), ''), coalesce(m.role, 'view')
   from jsonb_to_recordset(p_members) m (user_id uuid, invited_email text, role text)
   where m.user_id is not null or btrim(m.invited_email) <> '';
+  insert into project_member_access (project_id, user_id)
+  select id, auth.uid() from projects where id = p_project_id and not internal.may_open_project(id, auth.uid());
   insert into project_group_access (project_id, group_id) select distinct p_project_id, g from unnest(p_group_ids) g;
 end $$;
 

@@ -25,6 +25,10 @@ it('shows a private project and its tasks only to those to whom it was opened', 
     [0, 0],
     [1, 1],
   ])
+  // Also somebody who was invited can ask others in, and stays in without being named.
+  const byEditor = { p_project_id: id, p_visibility: 'private', p_members: [], p_group_ids: [] }
+  await editor.client.rpc('set_project_access', byEditor).throwOnError()
+  expect(await seenBy(editor)).toEqual([1, 1])
   // A group that does not exist: nobody is locked out by the half of it.
   expect((await open([{ user_id: admin.userId }], [crypto.randomUUID()])).error).not.toBeNull()
   expect([await seenBy(admin), await seenBy(editor)]).toEqual([

@@ -205,7 +205,7 @@ export function ProjectDialog({ project, onClose, onSaved }: Props) {
             <PersonPicker
               multiple
               label={t('accessPeople', 'People')}
-              people={people.filter((person) => person.id !== userId)}
+              people={people.filter((person) => person.id !== (project ? project.created_by : userId))}
               value={draft.people}
               onChange={(chosen) => set({ people: chosen })}
             />

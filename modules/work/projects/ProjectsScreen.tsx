@@ -12,6 +12,7 @@ import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { localText } from '~/packages/db/textStore'
 import { BoardSkeleton } from '~/shared/ui/BoardSkeleton'
+import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -32,6 +33,7 @@ export function ProjectsScreen() {
   const workspaceId = useWorkspaceId()
   const lastKey = `zorvex:view:${useUserId()}:project:${workspaceId}`
   const { id } = useParams()
+  const navigate = useNavigate()
   const { isDone } = useProvisionFlowDefaults()
   const projects = useQuery(projectsQuery(workspaceId))
   const project = projects.data?.find((one) => one.id === id)
@@ -62,6 +64,11 @@ export function ProjectsScreen() {
               icon={SearchX}
               title={t('projectGone', 'This project is not here')}
               text={t('projectGoneWhy', 'It was deleted, or it was not opened to you')}
+              actions={
+                <Button onClick={() => void navigate(projectAddress(everything))}>
+                  {t('allProjects', 'All projects')}
+                </Button>
+              }
             />
           ) : (
             <BoardSkeleton />
