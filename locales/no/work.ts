@@ -102,6 +102,7 @@ export default nestTexts({
   activity: 'Aktivitet',
   noActivity: 'Ingen aktivitet ennå',
   unknownPerson: 'Ukjent',
+  addedHidden: '«{{title}}» er lagt til, men filtrene dine skjuler den',
   'log.created': 'laget denne oppgaven',
   'log.deleted': 'slettet denne oppgaven',
   'log.status': 'endret status',

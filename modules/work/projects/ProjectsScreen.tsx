@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, FolderKanban, Lock, Pencil, Plus, SearchX, Trash2 } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { Navigate, useNavigate, useParams, useSearchParams } from 'react-router'
+import { Navigate, useLocation, useNavigate, useParams, useSearchParams } from 'react-router'
 import { latestProjectQuery, projectsQuery, type Project } from '~/modules/work/services/projectsData'
 import { StatusMark } from '~/modules/work/services/StatusMark'
 import { TaskPage } from '~/modules/work/services/TaskPage'
@@ -33,6 +33,7 @@ export function ProjectsScreen() {
   const workspaceId = useWorkspaceId()
   const lastKey = `zorvex:view:${useUserId()}:project:${workspaceId}`
   const { id } = useParams()
+  const { search } = useLocation()
   const navigate = useNavigate()
   const { isDone } = useProvisionFlowDefaults()
   const projects = useQuery(projectsQuery(workspaceId))
@@ -49,7 +50,7 @@ export function ProjectsScreen() {
   if (isKnown) return <ProjectView key={id} project={project} projects={projects.data ?? []} />
   const first = used ?? (latest.isFetched ? (latest.data ?? projects.data?.[0]?.id) : undefined)
   if (!id && projects.data && (first || (isDone && latest.isFetched && !projects.isFetching))) {
-    return <Navigate replace to={projectAddress(first ?? everything)} />
+    return <Navigate replace to={{ pathname: projectAddress(first ?? everything), search }} />
   }
   return (
     <Page title={t('projects', 'Projects')} scrolls={false}>

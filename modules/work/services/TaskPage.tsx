@@ -16,6 +16,7 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SelectionBar } from '~/shared/ui/SelectionBar'
+import { showToast } from '~/shared/ui/showToast'
 import { useBlockSelection } from '~/shared/ui/useBlockSelection'
 import { projectsQuery, type Project } from './projectsData'
 import { TaskBoard, useCommonStatuses, valuesIn } from './TaskBoard'
@@ -25,7 +26,7 @@ import { TaskSort } from './TaskSort'
 import { TaskTable } from './TaskTable'
 import { TaskTimeline } from './TaskTimeline'
 import { useProjectTaskChanges } from './useProjectTaskChanges'
-import { useSaveTaskDraft } from './useSaveTaskDraft'
+import { provisional, useSaveTaskDraft } from './useSaveTaskDraft'
 import { useOpenTask } from './useOpenTask'
 import { useTaskFilters } from './useTaskFilters'
 import { WithOpenTask } from './WithOpenTask'
@@ -61,7 +62,7 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
   const { remove } = useProjectTaskChanges()
   const save = useSaveTaskDraft()
   const [isAdding, setAdding] = useState(false)
-  const { shown, options } = useTaskFilters(tasks.data, control, workflows, workflow?.statuses ?? common)
+  const { shown, isShown, options } = useTaskFilters(tasks.data, control, workflows, workflow?.statuses ?? common)
   const { openId, hrefOf } = useOpenTask()
   const { view, sort } = control.state
   const inColumns = () => [...taskColumns(shown, workflow?.statuses ?? common, workflow !== undefined).values()].flat()
@@ -69,11 +70,16 @@ export function TaskPage({ title, list, scope, project, path, beside, use, child
     blocks: view === 'board' ? inColumns() : shown,
     onDeleteSelected: (ids) => remove.mutate(ids),
   })
-  const add = (name: string, status: TaskStatus) =>
-    save.mutate({
-      draft: { ...emptyDraft(project?.id ?? null), title: name, status: status.id },
-      step: valuesIn(status, workflow),
+  const add = (name: string, status: TaskStatus) => {
+    const draft = { ...emptyDraft(project?.id ?? null), title: name, status: status.id }
+    const made = { draft, step: valuesIn(status, workflow) }
+    save.mutate(made)
+    if (isShown(provisional(made, workspaceId))) return
+    showToast({
+      title: t('addedHidden', '“{{title}}” was added, but your filters hide it', { title: name }),
+      action: { label: t('common:clearFilters', 'Clear filters'), onClick: control.clear },
     })
+  }
 
   /** With Shift or Ctrl a click chooses a task in place of opening it. */
   const choose = (event: MouseEvent) => {

@@ -45,7 +45,7 @@ const rowOf = ({ draft, step }: Save, workspace_id: string) => ({
 })
 
 /** As it stands last in its column until it is stored. */
-function provisional(save: Save, workspaceId: string): ProjectTask {
+export function provisional(save: Save, workspaceId: string): ProjectTask {
   const now = new Date().toISOString()
   const { people, groups } = save.draft
   return {

@@ -57,14 +57,11 @@ export function useTaskFilters(
   const priorities = usePriorities()
   const { search, sort } = state
   const filters = JSON.stringify(state.filters)
-  const shown = useMemo(
-    () =>
-      sortTasks(
-        applyTaskFilters(tasks, { filters: JSON.parse(filters), search, workflows, today, locale: i18n.language }),
-        sort,
-      ),
-    [tasks, filters, search, sort, workflows, today, i18n.language],
+  const narrowing = useMemo(
+    () => ({ filters: JSON.parse(filters), search, workflows, today, locale: i18n.language }),
+    [filters, search, workflows, today, i18n.language],
   )
+  const shown = useMemo(() => sortTasks(applyTaskFilters(tasks, narrowing), sort), [tasks, narrowing, sort])
   const tags = useMemo(() => [...new Set(tasks.flatMap((task) => task.tags ?? []))].toSorted(), [tasks])
   const options = {
     assignee: [
@@ -77,5 +74,6 @@ export function useTaskFilters(
     priority: priorities.filter(({ value }) => tasks.some(({ priority }) => priority === value)),
     tags: tags.map((tag) => ({ value: tag, label: tag })),
   }
-  return { shown, options }
+  const isShown = (task: ProjectTask) => applyTaskFilters([task], narrowing).length > 0
+  return { shown, isShown, options }
 }
