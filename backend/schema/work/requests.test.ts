@@ -20,6 +20,15 @@ it('gives a request to whoever takes it first, and tells the other one who has i
   expect(one).toBe(other)
   const { data: told } = await viewer.client.from('notifications').select('type').eq('related_entity_id', id)
   expect(told).toEqual([{ type: 'work_request_accepted' }])
+  // What happened to it is nobody's to write.
+  const forged = {
+    request_id: id,
+    workspace_id,
+    message: 'Done',
+    update_type: 'status_change',
+    new_status: 'completed',
+  }
+  expect((await editor.client.from('work_request_updates').insert(forged)).error?.code).toBe('42501')
 })
 
 it('keeps a request that needs an approval until those who may give it have done so', async () => {

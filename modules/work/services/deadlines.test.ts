@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
-import { deadlineEntries } from './useProjectDeadlineFeed'
+import { deadlineEntries } from './deadlines'
 
 const task = (id: string, assigned_to: string, helpers: string[] = []) =>
   ({
