@@ -107,7 +107,6 @@ const releasedRouter: Plugin = {
 /** What the backend client brings along and nothing here calls, with what stands there in its place. */
 const unusedParts: Record<string, string> = {
   'iceberg-js': 'export const IcebergRestCatalog = undefined',
-  './GoTrueAdminApi': 'export default class {}',
   './lib/web3/ethereum': 'export const [createSiweMessage, fromHex, getAddress, toHex] = []',
   './lib/webauthn': `export class WebAuthnApi {}
     export const [createCredential, deserializeCredentialCreationOptions, deserializeCredentialRequestOptions] = []
@@ -121,7 +120,7 @@ const lighterClient: Plugin = {
   apply: 'build',
   enforce: 'pre',
   resolveId: {
-    filter: { id: /^(@supabase\/realtime-js|iceberg-js|\.\/GoTrueAdminApi|\.\/lib\/(webauthn|web3\/ethereum))$/ },
+    filter: { id: /^(@supabase\/realtime-js|iceberg-js|\.\/lib\/(webauthn|web3\/ethereum))$/ },
     handler(source, importer) {
       if (source in unusedParts) return `\0unused-part:${source}`
       return importer?.includes('/supabase-js/') ? join(process.cwd(), 'packages/db/realtimeStandIn.ts') : null

@@ -24,6 +24,11 @@ test('devices are signed out, and an authenticator is asked before the password 
   await page.getByRole('button', { name: /^Sign out Chrome/ }).click()
   await expect(page.getByText('Signed out on that device')).toBeVisible()
   await expect(elsewhere.getByLabel('Email address')).toBeVisible()
+  await signIn(elsewhere, email)
+  await page.reload()
+  await page.getByRole('button', { name: 'Sign out everywhere else' }).click()
+  await expect(page.getByText('You are now signed in only here')).toBeVisible()
+  await expect(elsewhere.getByLabel('Email address')).toBeVisible()
 
   await page.getByRole('button', { name: 'Add authenticator app' }).click()
   const dialog = page.getByRole('dialog')

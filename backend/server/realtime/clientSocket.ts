@@ -150,7 +150,10 @@ export function serveSocket(socket: WebSocket, channels: Channels, server: Joine
     for (const member of joined.values()) channels.leave(member)
     joined.clear()
   })
+  // After a join that is under way: its rights may have been read before the end.
   return (sessionId) => {
-    for (const member of joined.values()) if (member.caller.claims.session_id === sessionId) expel(member)
+    work = work.then(() => {
+      for (const member of joined.values()) if (member.caller.claims.session_id === sessionId) expel(member)
+    })
   }
 }
