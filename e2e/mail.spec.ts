@@ -82,9 +82,10 @@ test('mail is read and sorted by keys, and answered by a draft that goes on in a
 
   await list.getByRole('link', { name: /Cobalt/ }).click()
   await expect(page.getByRole('heading', { name: 'Cobalt' })).toBeVisible()
-  await page.keyboard.press('r')
+  // What is typed at once belongs to the answer, and E archives nothing.
+  await page.keyboard.type('rFour are enough')
   const answer = page.getByRole('dialog')
-  await answer.getByRole('textbox', { name: 'Text' }).pressSequentially('Four are enough')
+  await expect(answer.getByRole('textbox', { name: 'Text' })).toHaveText('Four are enough')
   const photo = (name: string) => ({ name, mimeType: 'image/png', buffer: Buffer.from(name) })
   await answer
     .locator('input[type="file"]')

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next'
 import { localText, readJson } from '~/packages/db/textStore'
 import { useAllFeatures, type OfferedCreateEntry } from '~/shared/nav/featureContext'
 import { isNavItemVisible } from '~/shared/nav/navItems'
+import { currentPageActions } from '~/shared/nav/pageActions'
 import { useBeginRecord } from '~/shared/nav/newRecord'
 import { useNavVisibility } from '~/shared/nav/useNavVisibility'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -37,7 +38,12 @@ export function QuickCreateButton() {
     onSelect: () => start(entry),
   })
   const isUseless = !complete && allowed.length === 0
-  useShortcut('C', () => setOpen(!isUseless))
+  useShortcut('C', () => {
+    // On a page that makes one thing above all, the key means that.
+    const ofPage = currentPageActions().find(({ shortcut }) => shortcut === 'C')
+    if (ofPage) ofPage.onSelect()
+    else setOpen(!isUseless)
+  })
 
   if (isUseless) return null
   return (

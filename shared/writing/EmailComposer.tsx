@@ -80,7 +80,10 @@ function useComposerRoom(isOpen: boolean) {
     if (!isOpen) return undefined
     const { style } = document.documentElement
     // Narrow windows have no room beside it.
-    style.setProperty('--composer-w', 'clamp(0px, (100vw - 60rem) * 99, 36rem)')
+    style.setProperty(
+      '--composer-w',
+      'clamp(0px, (100vw - 60rem) * 99, max(440px, var(--composer-width, 560px)) + 1rem)',
+    )
     return () => void style.removeProperty('--composer-w')
   }, [isOpen])
 }

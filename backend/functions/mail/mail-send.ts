@@ -27,12 +27,13 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
     }
   })
   return asService(async (sql) => {
-    if (!(await storeMail(sql, composed, userId))) return { id }
+    const sent = { id, bodyHtml: composed.html }
+    if (!(await storeMail(sql, composed, userId))) return sent
     if (scheduledAt) {
       await runLater(sql, 'send-scheduled-mail', { message_id: id }, { at: scheduledAt, key: id })
-      return { id }
+      return sent
     }
     const outside = await deliverMail(sql, id)
-    return { id, isWaiting: outside > 0 && !process.env.SMTP_URL }
+    return { ...sent, isWaiting: outside > 0 && !process.env.SMTP_URL }
   })
 })

@@ -206,7 +206,8 @@ $$;
 /* Where a message may lie: what was sent or is being written never gets among received mail. */
 create or replace function internal.mail_place(m mail_messages, wanted text) returns text language sql immutable as $$
   select case when m.is_draft and wanted <> 'trash' then 'drafts'
-    when m.is_outbound and wanted in ('inbox', 'drafts', 'spam') then case m.delivery_status when 'failed' then 'failed' else 'sent' end
+    when m.is_outbound and wanted in ('inbox', 'drafts', 'spam', 'scheduled') and m.folder <> 'scheduled'
+      then case m.delivery_status when 'failed' then 'failed' else 'sent' end
     when not m.is_outbound and wanted in ('sent', 'drafts', 'scheduled', 'failed') then 'inbox'
     else wanted end
 $$;
@@ -220,9 +221,11 @@ language plpgsql security definer set search_path = public as $$
 declare
   before jsonb;
   wake timestamptz := p_changes ->> 'snoozed_until';
+  own_folder uuid := p_changes ->> 'custom_folder_id';
 begin
   with chosen as (
-    select * from mail_messages where id = any (p_ids) and mailbox_id in (select my_mailbox_ids())
+    select * from mail_messages m where id = any (p_ids) and mailbox_id in (select my_mailbox_ids())
+      and (own_folder is null or exists (select from mail_folders f where f.id = own_folder and f.mailbox_id = m.mailbox_id))
   ), found as (
     select m.* from mail_messages m where m.id in (
       select id from chosen
@@ -233,8 +236,8 @@ begin
     update mail_messages m set
       folder = internal.mail_place(m, case when p_changes ? 'folder' then p_changes ->> 'folder'
         -- Out of the bin or the spam into a folder of one's own.
-        when p_changes ->> 'custom_folder_id' is not null and m.folder in ('trash', 'spam') then 'inbox' else m.folder end),
-      custom_folder_id = case when p_changes ?| '{folder,custom_folder_id}' then (p_changes ->> 'custom_folder_id')::uuid else m.custom_folder_id end,
+        when own_folder is not null and m.folder in ('trash', 'spam') then 'inbox' else m.folder end),
+      custom_folder_id = case when p_changes ?| '{folder,custom_folder_id}' then own_folder else m.custom_folder_id end,
       snoozed_until = case when p_changes ?| '{folder,custom_folder_id,snoozed_until}' then wake else m.snoozed_until end,
       is_read = coalesce((p_changes ->> 'is_read')::boolean, m.is_read),
       is_starred = coalesce((p_changes ->> 'is_starred')::boolean, m.is_starred),
@@ -257,7 +260,8 @@ begin
     is_read = s.is_read, is_starred = s.is_starred, is_flagged = s.is_flagged, snoozed_until = s.snoozed_until
   from jsonb_to_recordset(p_states) as s(id uuid, folder text, custom_folder_id uuid, labels text[], is_read boolean,
     is_starred boolean, is_flagged boolean, snoozed_until timestamptz)
-  where m.id = s.id and m.mailbox_id in (select my_mailbox_ids());
+  where m.id = s.id and m.mailbox_id in (select my_mailbox_ids())
+    and (s.custom_folder_id is null or exists (select from mail_folders f where f.id = s.custom_folder_id and f.mailbox_id = m.mailbox_id));
   get diagnostics number = row_count;
   return number;
 end $$;

@@ -121,6 +121,35 @@ it('keeps private mail from colleagues and strangers, with its files, and lets n
   expect((await people.editor.client.from('mail_messages').insert(row)).error).not.toBeNull()
 })
 
+it('sends nobody a file of others, and lets nobody rewrite what was sent or hide it in a foreign folder', async () => {
+  const team = await mailTeam()
+  const { people, mailboxes, workspaceId } = team
+  const { owner, editor } = people
+  const path = `${owner.userId}/${crypto.randomUUID()}`
+  await owner.client.storage.from('mail_assets').upload(path, new Blob(['wages']))
+  const draft = { id: crypto.randomUUID(), workspace_id: workspaceId, mailbox_id: mailboxes.editor.id }
+  await editor.client
+    .from('mail_messages')
+    .insert({ ...draft, is_draft: true, is_outbound: true })
+    .throwOnError()
+  const file = { id: crypto.randomUUID(), workspace_id: workspaceId, message_id: draft.id, name: 'Wages.txt' }
+  await editor.client
+    .from('mail_attachments')
+    .insert({ ...file, storage_path: path })
+    .throwOnError()
+  const mail = mailFrom(team, 'editor', 'somebody@elsewhere.example')
+  expect(await callFunction(editor.client, 'mail-send', { ...mail, attachments: [file.id] })).toEqual({ refused: 400 })
+
+  await callFunction(editor.client, 'mail-send', mail)
+  const change = (p_changes: Record<string, string>) =>
+    editor.client.rpc('change_mail', { p_ids: [mail.requestId], p_changes }).throwOnError()
+  await change({ folder: 'scheduled' })
+  expect((await editor.client.rpc('reschedule_mail', { p_id: mail.requestId })).data).toBe(false)
+  const folder = { id: crypto.randomUUID(), workspace_id: workspaceId, mailbox_id: mailboxes.owner.id, name: 'Wages' }
+  await owner.client.from('mail_folders').insert(folder).throwOnError()
+  expect((await change({ custom_folder_id: folder.id })).data).toEqual([])
+})
+
 it('moves whole conversations in one request, and brings each back to where it was', async () => {
   const team = await mailTeam()
   const { people, mailboxes } = team

@@ -14,6 +14,7 @@ import { Resizable } from '~/shared/ui/Resizable'
 import { useIsMobile, useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
+import { typeAhead } from '~/shared/writing/typeAhead'
 import { ConversationBar } from './ConversationBar'
 import { GettingStarted } from './GettingStarted'
 import type { MailRow } from './mail'
@@ -157,15 +158,24 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
   }
   const remove = () => (opened?.folder === 'trash' ? void deleteForGood() : move(actions.bin))
   const newest = conversation ? messagesOf(conversation).messages.at(-1) : undefined
+  /** Whoever goes through their mail by keys answers a message that is still on its way, too. */
+  const answer = async (how: keyof typeof answering) => {
+    if (!messageId) return
+    const forgetTyped = typeAhead()
+    const found = await queryClient.ensureQueryData(conversationQuery(messageId)).catch(() => null)
+    const last = found && messagesOf(found).messages.at(-1)
+    if (last) answering[how](last)
+    else forgetTyped()
+  }
   const canArchive = opened && !opened.is_outbound && opened.folder !== 'archive'
   const focused = () => document.activeElement?.closest('li')?.querySelector<HTMLElement>('[data-mail]')
   const { showHelp, setShowHelp } = useMailShortcuts({
     next: () => step(1),
     previous: () => step(-1),
     open: () => (messageId ? undefined : (focused() ?? document.querySelector<HTMLElement>('[data-mail]'))?.click()),
-    reply: () => newest && answering.reply(newest),
-    replyAll: () => newest && answering.replyAll(newest),
-    forward: () => newest && void answering.forward(newest),
+    reply: () => void answer('reply'),
+    replyAll: () => void answer('replyAll'),
+    forward: () => void answer('forward'),
     archive: () => canArchive && move(actions.archive),
     delete: remove,
     spam: () => opened && !opened.is_outbound && opened.folder !== 'spam' && move(actions.spam),
@@ -212,11 +222,7 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
         place={place}
         actions={actions}
         onGone={leave}
-        onOpen={(row) => {
-          if (!row.is_draft) return false
-          writeMail({ draftId: row.id })
-          return true
-        }}
+        onOpen={(row) => (row.is_draft ? writeMail({ draftId: row.id }) : go({ message: row.id }))}
       >
         {!query && <GettingStarted />}
         {!query && (view === 'sent' || view === 'scheduled') && <NotConnected />}
@@ -246,7 +252,7 @@ function Client({ place, mailboxId, hasPanel }: { place: MailPlace; mailboxId: s
             <Button variant="primary" size="lg" icon={Reply} onClick={() => answering.reply(newest)}>
               {t('reply', 'Reply')}
             </Button>
-            <Button size="lg" icon={Forward} onClick={() => void answering.forward(newest)}>
+            <Button size="lg" icon={Forward} onClick={() => answering.forward(newest)}>
               {t('forward', 'Forward')}
             </Button>
           </footer>

@@ -26,7 +26,7 @@ export function MailFolders({ onChosen }: { onChosen?: () => void }) {
               className="flex h-8 min-w-0 items-center gap-2 rounded-md px-2 text-sm hover:bg-hover pointer-coarse:h-11"
             >
               <span className="min-w-0 flex-1 truncate text-start text-muted-foreground">
-                {mailbox?.email_address ?? t('noMailbox', 'No mailbox yet')}
+                {mailbox?.email_address ?? (mailboxes.data && t('noMailbox', 'No mailbox yet'))}
               </span>
               <ChevronsUpDown size={14} className="shrink-0 text-subtle-foreground" aria-hidden />
             </button>

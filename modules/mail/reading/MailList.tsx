@@ -20,8 +20,7 @@ type Props = {
   mailboxId: string
   place: MailPlace
   actions: MailActions
-  /** Opens what is no message to read, such as a draft. */
-  onOpen: (row: MailRow) => boolean
+  onOpen: (row: MailRow) => void
   /** After these rows have gone from the list. */
   onGone: (ids: string[]) => void
   /** What stands above the rows of an empty list, too. */

@@ -26,7 +26,7 @@ type Props = {
   isChoosing: boolean
   canSwipe: boolean
   onChoose: (row: MailRow, isChosen: boolean, isSpan: boolean) => void
-  onOpen: (row: MailRow) => boolean
+  onOpen: (row: MailRow) => void
   onArchive: (row: MailRow) => void
 }
 
@@ -70,10 +70,10 @@ export const MailListRow = memo(function MailListRow(props: Props) {
           data-mail={row.id}
           aria-current={isOpen || undefined}
           onClick={(event) => {
-            if (event.shiftKey) {
-              event.preventDefault()
-              onChoose(row, !isChosen, true)
-            } else if (onOpen(row)) event.preventDefault()
+            if (event.metaKey || event.ctrlKey) return
+            event.preventDefault()
+            if (event.shiftKey) onChoose(row, !isChosen, true)
+            else onOpen(row)
           }}
           className={classes(
             'ring-inset-focus relative flex h-full gap-3 px-4 py-2.5',

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import { writeMail } from '~/modules/mail/services/writeMail'
+import { writeMail, type MailToWrite } from '~/modules/mail/services/writeMail'
+import { typeAhead } from '~/shared/writing/typeAhead'
 import { addressesOf, answerTo, forwardOf, senderOf } from './answers'
 import { bodyQuery, type Message } from './mailData'
 import { useWholeTime } from './MailTime'
@@ -29,12 +30,16 @@ export function useAnswers(own: string[]) {
   }
   // Without a connection the answer begins without the quotation.
   const bodyOf = ({ id }: Message) => queryClient.ensureQueryData(bodyQuery(id)).catch(() => undefined)
-  const reply = async (message: Message, toAll = false) =>
-    writeMail(answerTo(message, await bodyOf(message), wordsFor(message), own, toAll))
+  const begin = async (message: Message, mailFor: (said: Awaited<ReturnType<typeof bodyOf>>) => MailToWrite) => {
+    typeAhead()
+    writeMail(mailFor(await bodyOf(message)))
+  }
+  const reply = (message: Message, toAll = false) =>
+    void begin(message, (said) => answerTo(message, said, wordsFor(message), own, toAll))
   return {
-    reply: (message: Message) => void reply(message),
-    replyAll: (message: Message) => void reply(message, true),
-    forward: async (message: Message) => writeMail(forwardOf(message, await bodyOf(message), wordsFor(message))),
+    reply: (message: Message) => reply(message),
+    replyAll: (message: Message) => reply(message, true),
+    forward: (message: Message) => void begin(message, (said) => forwardOf(message, said, wordsFor(message))),
   }
 }
 

@@ -1,5 +1,6 @@
 import { getOmnarSession } from '~/packages/db/sessionStore'
 import { createObservable } from '~/shared/editor/observable'
+import { typeAhead } from '~/shared/writing/typeAhead'
 
 export type MailToWrite = {
   /** Addresses, with commas between them; the same for `cc`. */
@@ -30,5 +31,6 @@ export const askedMail = createObservable<AskedMail | undefined>(undefined)
 
 /** Opens a mail beside the page. It stays open while the person goes to other pages. */
 export function writeMail(mail: MailToWrite = {}): void {
+  typeAhead()
   askedMail.set({ ...mail, id: crypto.randomUUID(), workspaceId: getOmnarSession()?.tenant_id ?? '' })
 }

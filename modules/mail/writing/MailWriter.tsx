@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { refreshMail } from '~/modules/mail/services/mailQueries'
+import { keepBody, refreshMail } from '~/modules/mail/services/mailQueries'
 import { useMomentEntries } from '~/modules/mail/services/useMomentEntries'
 import { askedMail, type AskedMail } from '~/modules/mail/services/writeMail'
 import { registerSaver } from '~/packages/core/boot/openWork'
@@ -152,7 +152,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
     const content = JSON.stringify([mail, mailbox?.id, attachments, at])
     if (request.current.mail !== content) request.current = { id: crypto.randomUUID(), mail: content }
     const bodyHtml = withQuote(mail.bodyHtml, quote)
-    let answer: { isWaiting?: boolean }
+    let answer: { id: string; bodyHtml: string; isWaiting?: boolean }
     try {
       answer = await callFunction('mail-send', {
         ...mail,
@@ -172,6 +172,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
       saver.goOn()
       throw error
     }
+    keepBody(queryClient, answer.id, answer.bodyHtml)
     end()
     const time = at?.toLocaleString(i18n.language, { weekday: 'long', hour: 'numeric', minute: '2-digit' })
     if (time) showToast({ title: t('composer.scheduled', 'Goes out on {{time}}', { time }) })

@@ -14,10 +14,11 @@ export type Composed = {
   files: MailFile[]
 }
 
-/** The files of a mail, as far as the caller may read the mails that have them. */
+/** The files of a mail, as far as the caller may read both the mails that have them and the files: a path is soon written. */
 export async function filesOf(sql: Sql, { attachments }: MailToSend): Promise<MailFile[]> {
   return sql.query<MailFile>(
     `select name, type, size_bytes, storage_path, content_id, created_by from mail_attachments where id = any ($1)
+       and exists (select from storage.objects where bucket_id = 'mail_assets' and objects.name = storage_path)
      order by array_position($1::uuid[], id)`,
     [attachments],
   )
