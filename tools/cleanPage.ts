@@ -8,6 +8,9 @@ afterEach(() => {
   cleanup()
   vi.useRealTimers()
   document.body.replaceChildren()
+  for (const { attributes } of [document.documentElement, document.body]) {
+    for (const name of Array.from(attributes, (attribute) => attribute.name)) attributes.removeNamedItem(name)
+  }
   for (const style of document.head.querySelectorAll('style')) style.remove()
   localStorage.clear()
   sessionStorage.clear()
