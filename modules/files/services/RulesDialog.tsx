@@ -7,7 +7,6 @@ import { VisibleTo, type Audience } from '~/shared/people/VisibleTo'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
-import { folderQueries } from './foldersData'
 import { RulePicker } from './RulePicker'
 import type { ActionRule, FileAction } from './rules'
 import {
@@ -76,7 +75,7 @@ function RulesForm({ set, ...props }: Props & { set?: SetRestrictions }) {
       return saveRestrictions(ids, type, { rules: changes, visibleToGroups })
     },
     onSuccess: () => {
-      for (const list of ['asset-rules', 'asset-restrictions', ...folderQueries, ...fileQueries])
+      for (const list of ['asset-rules', 'asset-restrictions', 'folders', ...fileQueries])
         void queryClient.invalidateQueries({ queryKey: [list] })
       onClose()
     },

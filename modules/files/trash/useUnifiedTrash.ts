@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import { foldersQuery, folderQueries } from '~/modules/files/services/foldersData'
+import { foldersQuery } from '~/modules/files/services/foldersData'
 import { logDamAudit } from '~/modules/files/services/logDamAudit'
 import { fileQueries } from '~/modules/files/services/useFileChanges'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -15,7 +15,7 @@ export function useUnifiedTrash() {
   const query = useQuery(trashQuery(workspaceId))
   const { data: folders = [] } = useQuery(foldersQuery(workspaceId))
   const refresh = () => {
-    for (const list of ['unified-trash', ...fileQueries, ...folderQueries])
+    for (const list of ['unified-trash', 'folders', ...fileQueries])
       void queryClient.invalidateQueries({ queryKey: [list] })
   }
   const restore = useMutation({

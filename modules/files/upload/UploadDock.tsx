@@ -1,13 +1,13 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useSyncExternalStore } from 'react'
 import { fileQueries } from '~/modules/files/services/useFileChanges'
-import { folderQueries } from '~/modules/files/services/foldersData'
 import { uploads } from '~/modules/files/services/upload/uploads'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import type { PartProps } from '~/shared/nav/feature'
 import { UploadCard } from './UploadCard'
 
-const step = 3000
+/** Lists that change all the time are hard to read, and slow down a thousand files. */
+const stepOf = (total: number) => (total > 100 ? 10_000 : 3000)
 const untilGone = 5000
 
 /** Keeps uploads going and in view, whatever page is opened. */
@@ -32,15 +32,16 @@ export function UploadDock({ recordId: workspaceId }: PartProps) {
   }, [isDone])
   // What has arrived shows soon, and not for each file anew.
   const hasFinished = finished > 0
+  const step = stepOf(total)
   useEffect(() => {
     if (!hasFinished) return undefined
     const refresh = () => {
-      for (const list of [...fileQueries, ...folderQueries]) void queryClient.invalidateQueries({ queryKey: [list] })
+      for (const list of ['folders', ...fileQueries]) void queryClient.invalidateQueries({ queryKey: [list] })
     }
     refresh()
     if (!isRunning) return undefined
     const timer = setInterval(refresh, step)
     return () => clearInterval(timer)
-  }, [hasFinished, isRunning, queryClient])
+  }, [hasFinished, isRunning, step, queryClient])
   return total > 0 && !(isDone && summary.stored === 0) && <UploadCard summary={summary} />
 }
