@@ -239,7 +239,9 @@ begin
     from after a join before b on b.id = a.id, jsonb_each(to_jsonb(a))
     where value is distinct from to_jsonb(b) -> key and (key <> all ('{deleted_at,requested_status_id}') or value <> 'null')
       and key <> all ('{updated_at,completed_at,sort_order,task_number,due_timezone,due_time_specified,workflow_id,search_text}')
-      and (key <> 'status' or a.workflow_status_id is not distinct from b.workflow_status_id);
+      and (key <> 'status' or a.workflow_status_id is not distinct from b.workflow_status_id)
+      -- Nothing filled in yet, either way.
+      and (key <> 'custom_fields' or value <> '{}' or to_jsonb(b) -> key <> 'null');
   end if;
   return null;
 end $$;

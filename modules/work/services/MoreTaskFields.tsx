@@ -35,6 +35,7 @@ export function MoreTaskFields({ draft, set }: Props) {
       <div className="sm:col-span-2">
         <Textarea
           label={t('description', 'Description')}
+          placeholder={t('hint.description', 'Add details…')}
           value={draft.description}
           onChange={(description) => set({ description })}
         />
@@ -47,12 +48,18 @@ export function MoreTaskFields({ draft, set }: Props) {
       />
       <PersonPicker
         label={t('approver', 'Approver')}
+        placeholder={t('hint.approver', 'Select approver…')}
         people={people}
         value={draft.approver}
         onChange={(approver) => set({ approver })}
       />
       <div className="sm:col-span-2">
-        <TagInput label={t('tags', 'Tags')} value={draft.tags} onChange={(tags) => set({ tags })} />
+        <TagInput
+          label={t('tags', 'Tags')}
+          placeholder={t('hint.tag', 'Add tag…')}
+          value={draft.tags}
+          onChange={(tags) => set({ tags })}
+        />
       </div>
       <GroupPicker label={t('groups', 'Groups')} value={draft.groups} onChange={(chosen) => set({ groups: chosen })} />
       <RecordPicker
@@ -65,6 +72,7 @@ export function MoreTaskFields({ draft, set }: Props) {
         <RecordPicker
           multiple
           label={t('blockedBy', 'Blocked by')}
+          placeholder={t('hint.blockers', 'Search tasks by name or ID…')}
           value={draft.blockers}
           onChange={(blockers) => set({ blockers })}
           find={(text, signal) => searchLinkableTasks({ workspaceId, text, without: draft.id, workflows, signal })}

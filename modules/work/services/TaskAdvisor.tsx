@@ -1,6 +1,7 @@
 import { Send, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { dueDay } from '~/shared/flow/tasks/tasks'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -34,7 +35,8 @@ export function TaskAdvisor({ task }: { task: TaskDetails }) {
       setMessages([...said, { role: 'assistant', content: answer }])
       setText('')
     } catch (error) {
-      setProblem(error instanceof Error ? error.message : String(error))
+      const words = error instanceof Error && !isNetworkFailure(error) ? error.message : ''
+      setProblem(words || t('advisor.failed', 'The AI Advisor is unavailable right now.'))
     }
   }
   return (

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
 import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
 import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import { DealPicker } from '~/modules/growth/services/DealPicker'
@@ -14,6 +15,7 @@ import { DatePicker } from '~/shared/ui/DatePicker'
 import { Dialog } from '~/shared/ui/Dialog'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
+import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { TimeField } from '~/shared/ui/TimeField'
 import { useToday } from '~/shared/ui/useToday'
@@ -48,7 +50,21 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
   const workspaceId = useWorkspaceId()
   const people = useWorkspacePeople()
   const common = useCommonStatuses()
-  const save = useSaveTaskDraft(onSaved)
+  const navigate = useNavigate()
+  const save = useSaveTaskDraft(() => {
+    onSaved?.()
+    if (!hasCustomer || draft.contact || draft.company || draft.deal) return
+    // The list that one is on does not show it.
+    showToast({
+      title: t('withoutCustomer', '“{{title}}” belongs to no customer, so it stands under Projects', {
+        title: draft.title,
+      }),
+      action: {
+        label: t('common:show', 'Show'),
+        onClick: () => void navigate(`/essentials/flow/projects/all?task=${draft.id}`),
+      },
+    })
+  })
   const { data: projects = [] } = useQuery(projectsQuery(workspaceId))
   const { data: workflows = [] } = useQuery(taskWorkflowsQuery(workspaceId))
   const project = projects.find(({ id }) => id === draft.project)
@@ -90,6 +106,7 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
             required
             autoComplete="off"
             label={t('name', 'Title')}
+            placeholder={t('hint.title', 'Task title…')}
             value={draft.title}
             onChange={(title) => set({ title })}
             problem={isTried && !draft.title.trim() ? t('nameless', 'Write down what is to be done') : undefined}
@@ -99,6 +116,7 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
           <PersonPicker
             multiple
             label={t('assignedTo', 'Assigned to')}
+            placeholder={t('hint.assignee', 'Select assignee…')}
             people={people}
             value={draft.people}
             onChange={(chosen) => set({ people: chosen })}
@@ -107,6 +125,7 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
         </div>
         <DatePicker
           label={t('due', 'Due')}
+          placeholder={t('hint.date', 'Pick a date')}
           value={draft.day}
           onChange={(day) => set({ day })}
           problem={isPast ? t('common:flow.taskDialog.dueDateInPast', 'Due date cannot be in the past.') : undefined}
@@ -152,16 +171,23 @@ export function TaskDialog({ projectId, hasCustomer = false, start, draft: given
           <>
             <ContactPicker
               label={t('contact', 'Contact')}
+              placeholder={t('hint.contact', 'Link a contact…')}
               value={draft.contact}
               onChange={(contact) => set({ contact })}
             />
             <CompanyPicker
               label={t('company', 'Company')}
+              placeholder={t('hint.company', 'Link a company…')}
               value={draft.company}
               onChange={(company) => set({ company })}
             />
             <div className="sm:col-span-2">
-              <DealPicker label={t('deal', 'Deal')} value={draft.deal} onChange={(deal) => set({ deal })} />
+              <DealPicker
+                label={t('deal', 'Deal')}
+                placeholder={t('hint.deal', 'Link a deal…')}
+                value={draft.deal}
+                onChange={(deal) => set({ deal })}
+              />
             </div>
           </>
         )}

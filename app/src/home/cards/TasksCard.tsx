@@ -17,7 +17,7 @@ export function TasksCard() {
       count,
       rows: rows.map(({ id, title, due_date, due_time_specified }): Snippet => {
         const dueIso = (due_time_specified ? due_date : due_date?.slice(0, 10)) ?? undefined
-        return { kind: 'task', id, title, dueIso, href: page }
+        return { kind: 'task', id, title, dueIso, href: `${page}?task=${id}` }
       }),
     }),
   })
