@@ -21,6 +21,7 @@ import {
 import { useTranslation } from 'react-i18next'
 import { duplicateFile } from '~/modules/files/services/duplicateFile'
 import type { DownloadPreset, PictureFormat } from '~/modules/files/services/downloads'
+import { useIsPersonal } from '~/modules/files/services/foldersData'
 import { fileAddress, storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
 import { getLifecyclePermissions } from '~/modules/files/services/lifecycle'
 import { availabilityOf, inSize, sizePresets } from '~/modules/files/services/sizePresets'
@@ -59,6 +60,7 @@ export function useFileMenu({ gate, canEdit, onOpen, onAsk }: Acts) {
   const { canAccess } = useModuleAccess()
   const canConvert = canAccess('create', 'contribute')
   const canLearn = canAccess('knowledge', 'contribute')
+  const isPersonal = useIsPersonal()
   const statuses = useRagAssetStatuses()
   const { ingest, forget } = useKbIngest()
   const tellOfRight = useMissingRight()
@@ -167,7 +169,7 @@ export function useFileMenu({ gate, canEdit, onOpen, onAsk }: Acts) {
         icon: Library,
         onSelect: () => onAsk('collection', file),
       }),
-      canLearn && !isDesign && knowledgeEntry(file),
+      canLearn && !isDesign && !isPersonal(file) && knowledgeEntry(file),
       'line',
       forEditors({ label: t('rename', 'Rename'), icon: Pencil, onSelect: () => onAsk('name', file) }),
       forEditors({ label: t('editTags', 'Edit tags'), icon: Tag, onSelect: () => onAsk('tags', file) }),

@@ -7,7 +7,7 @@ import { Combobox } from '~/shared/ui/Combobox'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
 import { collectionsQuery, useCollectionChanges } from './collectionsData'
-import { foldersQuery } from './foldersData'
+import { useIsPersonal } from './foldersData'
 import type { LibraryFile } from './libraryFile'
 
 type Props = { files: LibraryFile[]; onClose: () => void; onDone: () => void }
@@ -17,15 +17,14 @@ export function CollectDialog({ files, onClose, onDone }: Props) {
   const { t } = useTranslation('files')
   const workspaceId = useWorkspaceId()
   const { data: collections = [] } = useQuery(collectionsQuery(workspaceId))
-  const { data: folders = [] } = useQuery(foldersQuery(workspaceId))
+  const isPersonal = useIsPersonal()
   const change = useCollectionChanges(workspaceId)
   const [chosen, setChosen] = useState<string | null>(null)
   /** A name that is not there yet. */
   const [newName, setNewName] = useState<string>()
   const [audience, setAudience] = useState<Audience>({ who: 'me', groupIds: [] })
   const [problem, setProblem] = useState<string>()
-  const personal = new Set(folders.filter((folder) => folder.is_personal).map(({ id }) => id))
-  const eligible = files.filter((file) => !personal.has(file.folder_id ?? ''))
+  const eligible = files.filter((file) => !isPersonal(file))
   const leftOut = files.length - eligible.length
 
   const add = () => {

@@ -28,6 +28,13 @@ export function foldersQuery(workspaceId: string) {
   })
 }
 
+/** Tells files that lie among the person's own, where nobody else sees them. */
+export function useIsPersonal(): (file: { folder_id: string | null }) => boolean {
+  const { data = [] } = useQuery(foldersQuery(useWorkspaceId()))
+  const personal = new Set(data.filter((folder) => folder.is_personal).map(({ id }) => id))
+  return ({ folder_id: folderId }) => personal.has(folderId ?? '')
+}
+
 export type AssetCounts = {
   folderCounts: Record<string, number>
   typeCounts: Record<string, number>
