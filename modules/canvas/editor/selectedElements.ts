@@ -5,12 +5,19 @@ import type { EditorState } from './editorState'
 
 const written = new Set(['text', 'content', 'contentRuns', 'richText'])
 
+/** Lists that are read anew with each letter, and seldom say anything else. */
+const lineFields = new Set(['lineBullets', 'lineListTypes', 'lineIndentLevels'])
+
 /** Panels show nothing of the letters in a text: none of them draws again while somebody writes. */
 function looksSame(before: CanvasElement | undefined, after: CanvasElement): boolean {
   if (before === after) return true
   if (before?.id !== after.id || after.type !== 'text') return false
   const fields = new Set([...Object.keys(before), ...Object.keys(after)] as (keyof CanvasElement)[])
-  return Array.from(fields).every((field) => before[field] === after[field] || written.has(field))
+  const isSame = (field: keyof CanvasElement) =>
+    before[field] === after[field] ||
+    written.has(field) ||
+    (lineFields.has(field) && JSON.stringify(before[field]) === JSON.stringify(after[field]))
+  return Array.from(fields).every(isSame)
 }
 
 /** The chosen elements: the same list for as long as there is nothing else to show of them. */

@@ -1,13 +1,12 @@
-import { useEffect, useLayoutEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react'
 import { createPortal } from 'react-dom'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
-import { useObservable } from '~/shared/editor/observable'
 import { activeText, markedRange, savedTextRange } from './textSelection'
 
 /** Shows which words are marked while the focus is in a menu or a field: browsers then hide it. */
 export function SavedSelectionOverlay() {
   const { view } = useCanvasEditor()
-  const saved = useObservable(savedTextRange)
+  const saved = useSyncExternalStore(savedTextRange.subscribe, markedRange)
   const [isAway, setAway] = useState(false)
   const [boxes, setBoxes] = useState<DOMRect[]>([])
   useEffect(() => {

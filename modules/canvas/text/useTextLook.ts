@@ -1,5 +1,4 @@
 import { useSyncExternalStore } from 'react'
-import { useEditorState } from '~/modules/canvas/editor/CanvasEditorContext'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import type { TextRun } from '~/modules/create/services/page/textFields'
 import { textsInRange } from './styleSpans'
@@ -48,8 +47,7 @@ const looksOf = (element: CanvasElement): Look[] => {
 
 /** How the marked words look, or else the chosen texts. */
 export function useTextLook(elements: CanvasElement[]): Summary {
-  const { editingId } = useEditorState()
-  useSyncExternalStore(savedTextRange.subscribe, savedTextRange.get)
-  const range = editingId ? markedRange() : undefined
+  // A caret that moves marks nothing, and draws nothing anew.
+  const range = useSyncExternalStore(savedTextRange.subscribe, markedRange)
   return range ? summarizeSelectionStyle(range) : commonOf(elements.flatMap(looksOf))
 }

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
-import { useCanvasEditor, useCurrentPage } from '~/modules/canvas/editor/CanvasEditorContext'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { scaledText } from '~/modules/canvas/text/fitTextToBox'
 import { measureLine } from '~/modules/canvas/text/measureText'
@@ -46,10 +46,12 @@ export function TextCurve({ elements }: { elements: CanvasElement[] }) {
   const { t } = useTranslation('editor')
   const editor = useCanvasEditor()
   const { design } = editor
-  const page = useCurrentPage()
   const [first] = elements
   const fields: ElementPatch = { textPath: undefined, height: 0 }
-  const paths = (page?.elements ?? []).filter(({ svgPathData, pathNodes }) => svgPathData && pathNodes)
+  // Read with each choice: to follow the page would draw this anew with each letter.
+  const paths = (design.store.page(design.state.get().pageId)?.elements ?? []).filter(
+    ({ svgPathData, pathNodes }) => svgPathData && pathNodes,
+  )
 
   function choose(value: string): void {
     const ids = changeableIds(design, elements, fields)
