@@ -3,6 +3,7 @@ import { service } from '~/backend/server/database/database'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkFields, openLink, perMinute, takeUse } from '~/backend/server/links/openLink'
 import { publicLinks } from '~/backend/server/storage/publicLinks'
+import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 
 const tries = perMinute(60)
 const body = v.variant('action', [
@@ -28,8 +29,9 @@ export default edgeFunction(async (call) => {
   const wanted = await readBody(call.request, body)
   const link = await openLink(call, 'file', wanted, tries)
   const [place] = await call.asService((sql) =>
-    sql.query<{ name: string; workspace: string; logo: string | null; color: string | null; is_folder: boolean }>(
-      `select coalesce(f.name, a.name) as name, f.id is not null as is_folder, w.name as workspace, w.logo_url as logo,
+    sql.query<WorkspaceSigns & { name: string; workspace: string; color: string | null; is_folder: boolean }>(
+      `select coalesce(f.name, a.name) as name, f.id is not null as is_folder, w.name as workspace,
+        w.brand_favicon_url, w.favicon_url, w.brand_logo_url, w.logo_url,
         coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color
       from share_links l join workspaces w on w.id = l.workspace_id left join folders f on f.id = l.folder_id
         left join assets a on a.id = l.asset_id where l.id = $1`,

@@ -3,10 +3,11 @@ import { Download, File as FileIcon } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
+import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
+import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
 import { brandRules } from '~/shared/brand/brandRules'
 import type { LinkAccess } from '~/shared/sharing/LinkDoor'
 import { writeBytes } from '~/shared/ui/acceptedFiles'
-import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -14,11 +15,10 @@ import { ErrorState } from '~/shared/ui/ErrorState'
 import { Skeleton } from '~/shared/ui/Skeleton'
 
 type File = { id: string; name: string; size: number | null; mime_type: string | null; picture: string | null }
-type Shared = {
+type Shared = WorkspaceSigns & {
   name: string
   is_folder: boolean
   workspace: string
-  logo: string | null
   color: string | null
   files: File[]
 }
@@ -61,7 +61,7 @@ export function SharedFilePage({ access, onRefused }: Props) {
       <Skeleton rows={8} />
     )
   }
-  const { name, workspace, logo, color, files, is_folder: isFolder } = shared.data
+  const { name, workspace, color, files, is_folder: isFolder } = shared.data
   const [first] = files
   const buttonOf = (file: File, isLarge = false) => (
     <Button
@@ -79,7 +79,7 @@ export function SharedFilePage({ access, onRefused }: Props) {
       <meta name="robots" content="noindex" />
       {color && <style>{brandRules(color)}</style>}
       <header className="on-ink flex h-topbar shrink-0 items-center gap-2 px-3 md:px-4">
-        <Avatar name={workspace} url={logo} shape="square" size={24} />
+        <WorkspaceAvatar workspace={{ ...shared.data, name: workspace }} size={24} />
         <p className="truncate text-sm font-medium">{workspace}</p>
       </header>
       <main
