@@ -43,8 +43,8 @@ const rights = `
   (d.workspace_id in (select my_workspaces('knowledge', 'contribute')) or d.entity_id in (select my_named_grants('page', 'edit'))
     or (d.folder_id::text in (select my_named_grants('folder', 'edit'))) is true) and d.entity_id not in (select my_closed_documents('edit'))
     and (d.folder_id in (select my_closed_folders('edit'))) is not true as can_edit,
-  d.created_by = (select auth.uid()) or d.workspace_id in (select my_workspaces('knowledge', 'manage'))
-    or d.entity_id in (select my_named_grants('page', 'manage')) as can_manage`
+  (d.created_by = (select auth.uid()) or d.workspace_id in (select my_workspaces('knowledge', 'manage'))
+    or d.entity_id in (select my_named_grants('page', 'manage'))) and d.entity_id not in (select my_closed_documents('manage')) as can_manage`
 
 /** Documents in whose text all these words stand. Which of them the caller sees is for the list to ask. */
 const saying = ({ asService }: FunctionCall, workspaceId: string, words: string) =>

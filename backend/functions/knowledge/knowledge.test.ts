@@ -161,3 +161,91 @@ it('shares a folder, and closes it to everybody else', async () => {
   const rename = editor.client.from('document_folders').update({ name: 'Everybody' }).eq('id', folder.id)
   expect((await rename.select('id')).data).toEqual([])
 })
+
+it('lets nobody borrow the id of what is not theirs', async () => {
+  const { owner, editor, viewer } = team.people
+  const { client } = stranger.people.owner
+  const id = await add(owner, 'Kiln insurance.txt', 'The porcelain kiln is insured for 90000.')
+  const title = { title: 'Page of somebody', owner_id: owner.userId }
+  const { data: page } = await owner.client
+    .from('pages')
+    .insert({ workspace_id: team.workspaceId, ...title })
+    .select('id')
+    .single()
+    .throwOnError()
+  const entry = (workspace_id: string, entity_type: string, entity_id: string) => ({
+    workspace_id,
+    entity_type,
+    entity_id,
+    status: 'processing',
+    metadata: { title: 'Mine' },
+  })
+  const tries = [
+    client.from('rag_indexed_documents').insert(entry(stranger.workspaceId, 'file', id)),
+    client.from('rag_indexed_documents').insert(entry(stranger.workspaceId, 'knowledge_page', page.id)),
+    client.from('rag_indexed_documents').insert(entry(stranger.workspaceId, 'note', page.id)),
+    client.from('pages').insert({ id, workspace_id: stranger.workspaceId, title: 'Mine' }),
+    editor.client.from('rag_indexed_documents').insert(entry(team.workspaceId, 'note', id)),
+  ]
+  const codes = await Promise.all(tries.map(async (one) => (await one).error?.code))
+  expect(codes).toEqual(['23505', '23503', '23505', '23505', '23505'])
+  const own = await add(editor, 'Mine.txt', 'Nothing')
+  await editor.client.from('rag_indexed_documents').update({ entity_id: id, entity_type: 'note' }).eq('entity_id', own)
+  expect(await ask(editor, 'GET', { documentId: own })).toMatchObject({ answer: { totalCount: 1 } })
+  expect(await ask(viewer, 'GET', { documentId: id })).toMatchObject({ answer: { totalCount: 1 } })
+})
+
+it('takes a document from its author, too, with the file and what the log tells', async () => {
+  const { owner, editor } = team.people
+  const { data: folder } = await owner.client
+    .from('document_folders')
+    .insert({ workspace_id: team.workspaceId, name: 'Board', owner_id: owner.userId })
+    .select('id')
+    .single()
+    .throwOnError()
+  const id = await add(editor, 'Minutes of the board.txt', 'The board buys a fourth kiln.', folder.id)
+  const links = editor.client.storage.from('documents')
+  expect((await links.createSignedUrl(`${team.workspaceId}/${id}`, 1e9)).error).not.toBeNull()
+  const told = async ({ client }: Person) =>
+    (await client.from('activity_log').select('id').eq('details->>name', 'Minutes of the board.txt')).data?.length
+  expect(await told(team.people.viewer)).toBe(1)
+
+  const to = { p_document_id: folder.id, p_principal_type: 'user', p_principal_id: editor.userId }
+  await owner.client.rpc('share_kb_document', { ...to, p_permission: 'view' })
+  const { data: shares } = await owner.client
+    .from('acl')
+    .select('id')
+    .match({ resource_id: folder.id, principal_type: 'workspace' })
+  await owner.client.rpc('revoke_kb_document_share', { p_share_id: shares?.[0]?.id ?? '' })
+  expect([await told(team.people.viewer), await told(editor)]).toEqual([0, 1])
+  // Who may only read there adds nothing, and an assistant tells customers nothing of it.
+  const row = {
+    workspace_id: team.workspaceId,
+    entity_type: 'file',
+    entity_id: crypto.randomUUID(),
+    folder_id: folder.id,
+  }
+  expect((await editor.client.from('rag_indexed_documents').insert(row)).error?.code).toBe('42501')
+  await ask(owner, 'PUT', { documentId: id, action: 'set-visibility', visibility: 'all' })
+  const question = { workspace_id: team.workspaceId, question: 'Who buys a fourth kiln?' }
+  const passages = async (for_everyone: boolean) =>
+    (await callFunction(owner.client, 'knowledge-search', { ...question, for_everyone })).passages.length
+  expect([await passages(false), await passages(true)]).toEqual([1, 0])
+})
+
+it('counts what people were given, and not who wrote it', async () => {
+  const { owner, editor } = team.people
+  const id = await add(editor, 'Bonus.txt', 'Everybody gets a bowl.')
+  await ask(owner, 'PUT', { documentId: id, action: 'sync-restriction', isRestricted: 'true' })
+  const { data: share } = await owner.client
+    .from('acl')
+    .select('id')
+    .match({ resource_id: id, principal_id: editor.userId })
+    .single()
+    .throwOnError()
+  await owner.client.rpc('update_kb_document_share', { p_share_id: share.id, p_permission: 'view' })
+  const { answer } = await ask(editor, 'GET', { documentId: id })
+  expect(answer.documents[0]).toMatchObject({ can_edit: false, can_manage: false })
+  const open = { documentId: id, action: 'sync-restriction', isRestricted: 'false' }
+  expect(await ask(editor, 'PUT', open)).toMatchObject({ status: 403 })
+})

@@ -15,7 +15,7 @@ call allow_only('activity_log', $$user_id = (select auth.uid()) or coalesce(deta
   or (details ->> 'category' = 'assets' and workspace_id in (select my_workspaces('assets'))
     and coalesce(details ->> 'folder_id', '') not in (select id::text from my_hidden_folders() id))
   or (details ->> 'category' = 'knowledge' and workspace_id in (select my_workspaces('knowledge'))
-    and coalesce(details ->> 'entity_id', '') not in (select my_closed_documents())
-    and coalesce(details ->> 'entity_id', '') not in (select id::text from my_closed_folders() id))$$);
+    and coalesce(details ->> 'entity_id', '') not in (select my_closed_knowledge())
+    and coalesce(details ->> 'folder_id', '') not in (select my_closed_knowledge()))$$);
 call reference('activity_log', 'user_id', 'profiles');
 call second_name('hub_activity_log', 'activity_log');

@@ -27,17 +27,39 @@ $$;
 call allow_only('document_folders', 'id not in (select my_closed_folders())');
 drop policy if exists document_folders_edited on document_folders;
 create policy document_folders_edited on document_folders as restrictive for update to authenticated
-  using (id not in (select my_closed_folders('edit')));
+  using (id not in (select my_closed_folders('edit')))
+  with check ((parent_folder_id in (select my_closed_folders('edit'))) is not true);
+drop policy if exists document_folders_added on document_folders;
+create policy document_folders_added on document_folders as restrictive for insert to authenticated
+  with check ((parent_folder_id in (select my_closed_folders('edit'))) is not true);
 drop policy if exists document_folders_managed on document_folders;
 create policy document_folders_managed on document_folders as restrictive for delete to authenticated
   using (id not in (select my_closed_folders('manage')));
 
-/* Documents of a folder that goes would lie open to everybody. */
+/* Folders that not everybody may open, with all that lies below them. */
+create or replace function limited_folders(p_workspace_id uuid) returns setof uuid
+language sql stable security definer set search_path = public rows 20 as $$
+  with recursive limited as (
+    select f.id from document_folders f
+    where workspace_id = p_workspace_id and id::text in (select resource_id from acl where resource_type = 'folder' and workspace_id = p_workspace_id)
+      and id::text not in (select resource_id from acl where resource_type = 'folder' and workspace_id = p_workspace_id and principal_type = 'workspace')
+    union select f.id from document_folders f join limited l on f.parent_folder_id = l.id
+  )
+  select id from limited
+$$;
+revoke execute on function limited_folders from public, anon, authenticated;
+
+/* Documents of a folder that goes would lie open to everybody. What only some people knew of is not told to all, either. */
 create or replace function keep_full_folder() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if exists (select from rag_indexed_documents where folder_id = old.id)
     and exists (select from workspaces where id = old.workspace_id) then
     raise exception 'The folder is not empty' using errcode = '23503';
+  end if;
+  if old.id in (select limited_folders(old.workspace_id)) then
+    with recursive gone as (select old.id union select f.id from document_folders f join gone on f.parent_folder_id = gone.id)
+    update activity_log set details = details - '{name,entity_name}'::text[]
+    where workspace_id = old.workspace_id and details ->> 'folder_id' in (select id::text from gone);
   end if;
   return old;
 end $$;

@@ -27,7 +27,9 @@ begin
     return query
     with open as materialized (
       select d.id from rag_indexed_documents d
-      where d.workspace_id = p_workspace_id and (not p_is_for_everyone or d.metadata ->> 'visibility' = 'all')
+      where d.workspace_id = p_workspace_id
+        and (not p_is_for_everyone or d.metadata ->> 'visibility' = 'all' and d.metadata ->> 'is_restricted' is distinct from 'true'
+          and (d.folder_id in (select limited_folders(p_workspace_id))) is not true)
         and d.entity_id not in (select my_closed_documents()) and (d.folder_id in (select my_closed_folders())) is not true
     ), said as materialized (
       -- Words that stand nearly everywhere tell little: some of their places are enough.

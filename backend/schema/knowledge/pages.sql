@@ -15,6 +15,15 @@ create table if not exists pages (
 call workspace_table('pages', 'knowledge');
 call allow_only('pages', $$is_restricted is not true or owner_id = (select auth.uid()) or created_by = (select auth.uid())
   or id::text in (select my_grants('page')) or workspace_id in (select my_workspaces('knowledge', 'admin'))$$);
+do $$ declare command text; begin
+  foreach command in array array['update', 'delete'] loop
+    execute format('drop policy if exists pages_edited_%1$s on pages', command);
+    execute format($f$create policy pages_edited_%1$s on pages as restrictive for %1$s to authenticated
+      using (id::text not in (select my_closed_documents('edit')))$f$, command);
+  end loop;
+end $$;
+create or replace trigger refuse_second_thing before insert on pages for each row
+  when (is_from_page()) execute function refuse_second_thing();
 call reference('pages', 'parent_id', 'pages');
 call reference('pages', 'folder_id', 'knowledge_folders');
 call no_reference('pages', 'owner_id');

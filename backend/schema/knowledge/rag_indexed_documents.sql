@@ -30,15 +30,25 @@ language plpgsql stable security definer set search_path = public rows 20 as $$
 begin
   return query select id from (
     select d.entity_id as id, d.workspace_id from rag_indexed_documents d where metadata ->> 'is_restricted' = 'true'
-    -- What was read from a file of the library is for those who may open its folder there.
-    union all select d.entity_id, d.workspace_id from rag_indexed_documents d join assets a on d.entity_type = 'asset' and a.id::text = d.entity_id
-    where a.folder_id in (select my_hidden_folders()) or a.restrictions -> 'visible_to_groups' <> '[]'
-      and a.user_id is distinct from auth.uid() and not a.restrictions -> 'visible_to_groups' ?| array(select g::text from my_groups() g)
     union all select p.id::text, p.workspace_id from pages p
     where is_restricted and auth.uid() is distinct from owner_id and auth.uid() is distinct from created_by
   ) restricted
   where workspace_id in (select my_workspaces()) and workspace_id not in (select my_workspaces('knowledge', 'admin'))
-    and id not in (select my_grants('page', level));
+    and id not in (select my_grants('page', level))
+  -- What was read from a file of the library is for those who may open it there.
+  union all select d.entity_id from rag_indexed_documents d join assets a on a.id = case d.entity_type when 'asset' then d.entity_id::uuid end
+  where d.workspace_id in (select my_workspaces()) and (a.folder_id in (select my_hidden_folders())
+    or a.restrictions -> 'visible_to_groups' <> '[]' and a.user_id is distinct from auth.uid()
+      and not a.restrictions -> 'visible_to_groups' ?| array(select g::text from my_groups() g)
+      and a.workspace_id not in (select my_workspaces('members', 'contribute')));
+end $$;
+
+/* Of these and of closed folders, with all that lies in them, the log tells nothing. */
+create or replace function my_closed_knowledge() returns setof text
+language plpgsql stable security definer set search_path = public rows 20 as $$
+begin
+  return query select my_closed_documents() union all select id::text from my_closed_folders() id
+    union all select entity_id from rag_indexed_documents where folder_id in (select my_closed_folders());
 end $$;
 
 call allow_also('rag_indexed_documents', 'update',
@@ -53,14 +63,33 @@ do $$ declare command text; begin
       using (entity_id not in (select my_closed_documents('edit')) and (folder_id in (select my_closed_folders('edit'))) is not true)$f$, command);
   end loop;
 end $$;
+drop policy if exists rag_indexed_documents_added on rag_indexed_documents;
+create policy rag_indexed_documents_added on rag_indexed_documents as restrictive for insert to authenticated
+  with check ((folder_id in (select my_closed_folders('edit'))) is not true);
 call allow_only('acl', $$resource_id not in (select my_closed_documents())
   and resource_id not in (select id::text from my_closed_folders() id)$$);
 
-/* A page neither opens a document nor says where its file lies: that is known here. */
+/* Where a file of the library, a page or a folder belongs, if the caller sees it. */
+create or replace function workspace_of_thing(kind text, id text) returns uuid language plpgsql stable as $$
+declare thing uuid := substring(id from '^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$');
+begin
+  return case kind when 'asset' then (select workspace_id from assets a where a.id = thing)
+    when 'knowledge_page' then (select workspace_id from pages p where p.id = thing)
+    when 'folder' then (select workspace_id from document_folders f where f.id = thing) end;
+end $$;
+
+/* A page neither opens a document nor says where its file lies: that is known here. Nor has it read what the person may not. */
 create or replace function keep_document_facts() returns trigger language plpgsql as $$
 declare facts text[] := '{is_restricted,storage_path}';
 begin
   if is_from_page() then
+    if tg_op = 'UPDATE' then
+      new.entity_type := old.entity_type;
+      new.entity_id := old.entity_id;
+    elsif new.entity_type in ('asset', 'knowledge_page')
+      and workspace_of_thing(new.entity_type, new.entity_id) is distinct from new.workspace_id then
+      raise exception 'There is no such record in this workspace' using errcode = '23503';
+    end if;
     new.metadata := coalesce(new.metadata, '{}') - facts || case when tg_op = 'UPDATE' then (
       select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(coalesce(old.metadata, '{}')) where key = any (facts)) else '{}' end;
   end if;
@@ -72,6 +101,25 @@ begin
 end $$;
 create or replace trigger keep_document_facts before insert or update on rag_indexed_documents for each row
   execute function keep_document_facts();
+
+/* Who may open something hangs on its id. A second thing with the same one would bring the rights of its own author along. */
+create or replace function refuse_second_thing() returns trigger language plpgsql security definer set search_path = public as $$
+declare
+  kind text := case tg_table_name when 'pages' then 'knowledge_page' when 'document_folders' then 'folder' else to_jsonb(new) ->> 'entity_type' end;
+  thing text := coalesce(to_jsonb(new) ->> 'entity_id', new.id::text);
+begin
+  if exists (select from rag_indexed_documents d where entity_id = thing and (d.workspace_id, entity_type) is distinct from (new.workspace_id, kind))
+    or exists (select from unnest(array['asset', 'knowledge_page', 'folder']) other where other <> kind and workspace_of_thing(other, thing) is not null) then
+    raise exception 'There is something else with this id' using errcode = '23505';
+  end if;
+  return new;
+end $$;
+do $$ declare t text; begin
+  foreach t in array array['rag_indexed_documents', 'document_folders'] loop
+    execute format('create or replace trigger refuse_second_thing before insert on %I for each row
+      when (is_from_page()) execute function refuse_second_thing()', t);
+  end loop;
+end $$;
 
 /* A document is read again whenever somebody asks for it. */
 create or replace function read_document() returns trigger language plpgsql as $$
@@ -88,7 +136,7 @@ create or replace trigger read_new_document after insert on rag_indexed_document
 /* Where the file of a document lies: those of the library stay there, for whoever sees them there. */
 create or replace function document_file(d rag_indexed_documents, out bucket text, out name text) language sql stable as $$
   select case d.entity_type when 'asset' then 'assets' else 'documents' end, case d.entity_type
-    when 'asset' then (select metadata ->> 'storageKey' from assets where id::text = d.entity_id) else d.metadata ->> 'storage_path' end
+    when 'asset' then (select metadata ->> 'storageKey' from assets where id = d.entity_id::uuid) else d.metadata ->> 'storage_path' end
 $$;
 
 -- A document has its row before its file arrives: who may change the one stores the other. It is read by functions alone,
@@ -101,6 +149,10 @@ create policy store_documents on storage.objects for insert to authenticated wit
       and d.entity_id not in (select my_closed_documents('edit')) and (d.folder_id in (select my_closed_folders('edit'))) is not true
       and (d.workspace_id in (select my_workspaces('knowledge', 'contribute'))
         or d.entity_id in (select my_named_grants('page', 'edit')) or d.folder_id::text in (select my_named_grants('folder', 'edit')))));
+-- Storing a file asks for the right to see it, too. After that its owner has no more of it than others.
+drop policy if exists read_documents on storage.objects;
+create policy read_documents on storage.objects as restrictive for select to authenticated
+  using (bucket_id <> 'documents' or created_at = now());
 
 /* A file that has arrived takes the place of the one before it, and is read. */
 create or replace function take_document_file() returns trigger language plpgsql security definer set search_path = public as $$
@@ -131,9 +183,10 @@ begin
     where entity_id = p_id and (folder_id in (select my_closed_folders())) is not true
     union all select 'page', p.workspace_id, p.title, person from pages p cross join unnest(array[created_by, owner_id]) person where id::text = p_id
     union all select 'folder', f.workspace_id, f.name, owner_id from document_folders f
-    where id::text = p_id and id not in (select my_closed_folders())
+    where id::text = p_id and id not in (select my_closed_folders('manage'))
   ) r where r.workspace_id in (select my_workspaces('knowledge')) group by 1, 2 limit 1;
-  if p_id in (select my_closed_documents()) or not (coalesce(auth.uid() = any (authors), false)
+  -- Once people are named, that counts: an author may have become a reader.
+  if p_id in (select my_closed_documents('manage')) or not (coalesce(auth.uid() = any (authors), false)
     or workspace in (select my_workspaces('knowledge', 'manage')) or p_id in (select my_named_grants(kind, 'manage'))) then
     select null, null, null, null into kind, workspace, name, authors;
   end if;
@@ -185,6 +238,8 @@ begin
 end $$;
 create or replace trigger tell_of_new_access after insert on acl referencing new table as changed
   for each statement execute function tell_of_access();
+create or replace trigger tell_of_changed_access after update on acl referencing new table as changed
+  for each statement execute function tell_of_access();
 create or replace trigger tell_of_lost_access after delete on acl referencing old table as changed
   for each statement execute function tell_of_access();
 
@@ -222,8 +277,9 @@ begin
   end if;
   if m.kind = 'folder' and not exists (select from acl where resource_type = 'folder' and resource_id = p_document_id) then
     insert into acl (workspace_id, resource_type, resource_id, principal_type, principal_id, permission_level, granted_by)
-    values (m.workspace, 'folder', p_document_id, 'workspace', m.workspace, 'edit', auth.uid()),
-      (m.workspace, 'folder', p_document_id, 'user', auth.uid(), 'manage', auth.uid());
+    select m.workspace, 'folder', p_document_id, 'workspace', m.workspace, 'edit', auth.uid()
+    union all select m.workspace, 'folder', p_document_id, 'user', person, 'manage', auth.uid()
+    from (select unnest(m.authors) union select auth.uid()) people (person);
   end if;
   insert into acl (workspace_id, resource_type, resource_id, principal_type, principal_id, permission_level, granted_by)
   values (m.workspace, m.kind, p_document_id, p_principal_type, p_principal_id, p_permission, auth.uid())
