@@ -3,6 +3,7 @@ import { Download, FileUp } from 'lucide-react'
 import { type ReactNode, useEffect, useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { importable, importTypeOf } from '~/modules/exchange/services/importing/importTypes'
+import { useBrandFonts } from '~/modules/canvas/text/useBrandFonts'
 import { brandColorsQuery } from '~/shared/brand/brandColors'
 import { EditorFrame } from '~/shared/editor/frame/EditorFrame'
 import { useObservable, usePart } from '~/shared/editor/observable'
@@ -44,6 +45,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const hasRoomForButtons = useMatchMedia('(min-width: 768px)')
   const isSpacious = useMatchMedia('(min-width: 1280px)')
   usePreventBrowserPinchZoom()
+  useBrandFonts()
   const chosen = usePart(design.state, ({ panel }) => panel)
   const { data: brandColors } = useQuery({
     ...brandColorsQuery(editor.effectiveWorkspaceId),

@@ -11,20 +11,28 @@ import { activeText, markedRange, savedTextRange, selectionCoversWholeText } fro
 type Editor = Pick<CanvasEditor, 'design' | 'view'>
 type Look = (element: CanvasElement) => ElementPatch
 
-/** Makes texts as high as their lines are now, within the step that is being made. */
-export function fitTexts({ design, view }: Editor, ids: string[]): void {
-  const { store } = design
-  for (const id of ids) {
-    const element = store.find(id)
-    const size = element ? fittedSize(element, view.preview.nodeOf(id)) : {}
-    if (Object.keys(size).length) design.runLive(updateElements(store, pageOf(store, id), [id], size))
-  }
+/** Texts with their pages: another page may be open by now. */
+function byPage({ pages }: DesignStore, ids: string[]): { pageId: string; ids: string[] }[] {
+  const wanted = new Set(ids)
+  return pages.get().flatMap(({ id: pageId, elements }) => {
+    const own = elements.filter(({ id }) => wanted.has(id)).map(({ id }) => id)
+    return own.length > 0 ? [{ pageId, ids: own }] : []
+  })
 }
 
-/** The page on which an element lies: another one may be open by now. */
-function pageOf(store: DesignStore, id: string): string {
-  const element = store.find(id)
-  return store.pages.get().find(({ elements }) => element && elements.includes(element))?.id ?? ''
+/** Makes the boxes of texts fit their lines as they are now, within the step that is being made. */
+export function fitTexts({ design, view }: Editor, ids: string[]): void {
+  const { store } = design
+  for (const page of byPage(store, ids)) {
+    const sizes = new Map<string, ElementPatch>()
+    for (const id of page.ids) {
+      const element = store.find(id)
+      const size = element ? fittedSize(element, view.preview.nodeOf(id)) : {}
+      if (Object.keys(size).length > 0) sizes.set(id, size)
+    }
+    const fit = ({ id }: CanvasElement) => sizes.get(id)
+    if (sizes.size > 0) design.runLive(updateElements(store, page.pageId, [...sizes.keys()], fit))
+  }
 }
 
 /** Before a change by a menu or a button, so that one undo within the text takes it back. */
@@ -72,7 +80,7 @@ export function setTextLook(editor: Editor, ids: string[], look: Look, isLive = 
   settle()
   // The lines are measured where they stand.
   flushSync(() => {
-    for (const id of ids) runLive(updateElements(store, pageOf(store, id), [id], patch))
+    for (const page of byPage(store, ids)) runLive(updateElements(store, page.pageId, page.ids, patch))
   })
   fitTexts(editor, ids)
   settle()
