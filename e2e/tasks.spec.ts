@@ -45,6 +45,21 @@ test('work is planned in a project of its own, and seen through by those to whom
   await expect(column('To do').getByRole('link')).toHaveCount(1)
   await expect(sheet.getByText('They hang')).toBeVisible()
 
+  // What is refused comes back on any page, with all that was typed.
+  await page.route(/\/rest\/v1\/hub_tasks\?/, (route) => route.fulfill({ status: 403, json: { code: '42501' } }), {
+    times: 1,
+  })
+  await page.keyboard.press('Escape')
+  await column('To do').getByRole('textbox').fill('Pack the cups')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('button', { name: 'Open again' })).toBeVisible()
+  await page.getByRole('link', { name: 'Home' }).first().click()
+  await page.getByRole('button', { name: 'Open again' }).click()
+  const again = page.getByRole('dialog', { name: 'New task' })
+  await expect(again.getByRole('textbox', { name: 'Title' })).toHaveValue('Pack the cups')
+  await again.getByRole('button', { name: 'Create task' }).click()
+  await expect(page.getByText('Task created')).toBeVisible()
+
   const colleague = await member('jonas')
   const search = { p_workspace_id: sampleId('Halden Ceramics'), p_query: name }
   expect((await colleague.rpc('search_workspace', search)).data).toEqual([])
