@@ -9,8 +9,8 @@ import { classes } from '~/shared/ui/classes'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
-import { Skeleton } from '~/shared/ui/Skeleton'
 import { senderOf } from './answers'
+import { ConversationSkeleton } from './ConversationSkeleton'
 import { conversationQuery, messagesOf, type Conversation, type Message } from './mailData'
 import { useMailTime } from './MailTime'
 import { MessageView } from './MessageView'
@@ -27,11 +27,7 @@ export function ConversationView({ messageId, own, actions, answering }: Props) 
     <QueryView
       query={conversation}
       errorTitle={t('conversationFailed', 'The conversation could not be loaded')}
-      skeleton={
-        <div className="p-6">
-          <Skeleton size="panel" rows={6} />
-        </div>
-      }
+      skeleton={<ConversationSkeleton />}
     >
       {(found) =>
         found ? (

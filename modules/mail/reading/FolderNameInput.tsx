@@ -2,6 +2,7 @@ import { Folder, Tag, X } from 'lucide-react'
 import { useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { IconButton } from '~/shared/ui/IconButton'
+import { typeAhead } from '~/shared/writing/typeAhead'
 
 type Props = {
   /** Of what is renamed; a new folder or label has none yet. */
@@ -36,6 +37,7 @@ export function FolderNameInput({ initialValue = '', isLabel = false, depth = 0,
         ref={(field) => {
           if (!field || field.dataset.begun) return
           field.dataset.begun = 'yes'
+          typeAhead()
           // The menu that asked for it gives the focus back to its button first.
           setTimeout(() => {
             field.focus()

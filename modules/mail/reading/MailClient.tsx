@@ -16,6 +16,7 @@ import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { typeAhead } from '~/shared/writing/typeAhead'
 import { ConversationBar } from './ConversationBar'
+import { ConversationSkeleton } from './ConversationSkeleton'
 import { GettingStarted } from './GettingStarted'
 import type { MailRow } from './mail'
 import { bodyQuery, conversationQuery, mailFoldersQuery, messagesOf, type Conversation } from './mailData'
@@ -32,7 +33,7 @@ import { useMailShortcuts } from './useMailShortcuts'
 import { useViewNames } from './useViewNames'
 
 const loadConversation = () => import('./ConversationView').then((file) => file.ConversationView)
-const ConversationView = promptPart(loadConversation)
+const ConversationView = promptPart(loadConversation, <ConversationSkeleton />)
 const NewMailboxDialog = promptPart(() => import('./NewMailboxDialog').then((file) => file.NewMailboxDialog))
 const ShortcutHelp = promptPart(() => import('./ShortcutHelp').then((file) => file.ShortcutHelp))
 

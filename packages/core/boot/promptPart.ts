@@ -1,11 +1,15 @@
-import { type ComponentType, createElement, useEffect, useState } from 'react'
+import { type ComponentType, createElement, type ReactNode, useEffect, useState } from 'react'
 import { useOnline } from '~/packages/core/offline/useOnline'
 
 /**
  * A part that somebody waits for, such as a field to write in. Without a `Suspense` it shows the moment it is fetched, which
- * React otherwise puts off for up to a third of a second. Without a connection it is tried again later.
+ * React otherwise puts off for up to a third of a second. Without a connection it is tried again later. `waiting` stands in its
+ * place until then.
  */
-export function promptPart<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
+export function promptPart<Props extends object>(
+  load: () => Promise<ComponentType<Props>>,
+  waiting: ReactNode = null,
+): ComponentType<Props> {
   let loaded: ComponentType<Props> | undefined
   return function PromptPart(props: Props) {
     const isOnline = useOnline()
@@ -17,6 +21,6 @@ export function promptPart<Props extends object>(load: () => Promise<ComponentTy
         setPart(() => part)
       })
     }, [Part, isOnline])
-    return Part ? createElement(Part, props) : null
+    return Part ? createElement(Part, props) : waiting
   }
 }
