@@ -13,7 +13,7 @@ import {
 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useMomentEntries } from '~/modules/mail/services/useMomentEntries'
-import { refreshMail } from '~/modules/mail/services/mailQueries'
+import { mailConnectionQuery, refreshMail } from '~/modules/mail/services/mailQueries'
 import { writeMail } from '~/modules/mail/services/writeMail'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
@@ -191,7 +191,11 @@ function FailedLine({ message }: { message: Message }) {
   const { mutate, isPending } = useMutation({
     mutationFn: () => retryMail(message.id),
     meta: { failureTitle: t('notRetried', 'The mail could not be sent again') },
-    onSuccess: () => showToast({ title: t('retried', 'The mail is on its way again') }),
+    onSuccess: async () => {
+      const { isConnected } = await queryClient.ensureQueryData(mailConnectionQuery)
+      if (isConnected) showToast({ title: t('retried', 'The mail is on its way again') })
+      else showToast({ kind: 'info', title: t('writing:composer.waits', 'Your email waits in the outbox') })
+    },
     onSettled: () => refreshMail(queryClient),
   })
   return (

@@ -29,7 +29,13 @@ export function SaveToFilesDialog({ attachment, onClose }: { attachment: Attachm
   const name = newName?.trim()
   const { mutate, isPending } = useMutation({
     mutationFn: async () => {
-      const inside = name ? (await createFolder({ workspaceId, name, parentId: folderId })).id : folderId
+      let inside = folderId
+      if (name) {
+        inside = (await createFolder({ workspaceId, name, parentId: folderId })).id
+        // Tried again, the file goes into the same one.
+        setFolder(inside)
+        setNewName(undefined)
+      }
       return saveToFiles(attachment, { workspaceId, userId, folderId: inside })
     },
     meta: { failureTitle: t('notSavedToFiles', 'The attachment could not be saved to Files') },

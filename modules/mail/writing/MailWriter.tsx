@@ -111,7 +111,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
       const bodyHtml = saved ? one.bodyHtml : splitSignature(one.bodyHtml).body
       return JSON.stringify({ ...one, bodyHtml, isSaved: undefined })
     }
-    const isSame = before ? wordsOf(before) === wordsOf(mail) : start.isBegun
+    const isSame = before ? wordsOf(before) === wordsOf(mail) : start.isBegun && !start.isUnsaved
     if (isSame && keptMail(asked)) return
     keepMail(asked, mail)
     if (!isSame) saver.change(mail)
@@ -235,6 +235,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
                 const mail = written.current
                 if (!mail) return
                 written.current = { ...mail, mailboxId }
+                if (keptMail(asked)) keepMail(asked, written.current)
                 saver.change(written.current)
               }}
             />

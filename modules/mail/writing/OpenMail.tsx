@@ -36,6 +36,7 @@ export function OpenMail({ asked }: { asked: AskedMail }) {
     contactId: stored.data?.contactId ?? asked.contactId,
     dealId: stored.data?.dealId ?? asked.dealId,
     isBegun: content !== undefined,
+    isUnsaved: local !== undefined && isNewest,
   }
   return <MailWriter asked={asked} start={start} />
 }

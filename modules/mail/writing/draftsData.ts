@@ -25,6 +25,8 @@ export type MailStart = {
   dealId?: string
   /** Somebody has written on it before. */
   isBegun: boolean
+  /** What it says is only in this browser so far. */
+  isUnsaved: boolean
 }
 
 /** What stays the same while a mail is written. */

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { refreshMail } from '~/modules/mail/services/mailQueries'
 import type { AskedMail } from '~/modules/mail/services/writeMail'
@@ -8,7 +8,7 @@ import { ownMailboxesQuery } from '~/shared/signatures/signaturesData'
 import { showToast } from '~/shared/ui/showToast'
 import { createDraftSaver, type DraftState } from './draftSaver'
 import { saveDraft, type MailStart } from './draftsData'
-import { markSaved, type KeptMail } from './keptMails'
+import { keptMail, markSaved, type KeptMail } from './keptMails'
 
 /** Keeps the draft of a mail on the server. What is written without a connection is saved once that is back. */
 export function useDraftSaver(asked: AskedMail, start: MailStart) {
@@ -18,8 +18,20 @@ export function useDraftSaver(asked: AskedMail, start: MailStart) {
   const [saved, setSaved] = useState<{ name: DraftState; at: Date }>()
   const [saver] = useState(() => {
     let isListed = start.isBegun
-    return createDraftSaver<KeptMail>(
-      async (mail) => {
+    let stopWaiting: (() => void) | undefined
+    /** Also where the mail was closed meanwhile. */
+    const saveOnceOnline = () => {
+      stopWaiting ??= onlineMonitor.subscribe((isOnline) => {
+        if (!isOnline) return
+        stopWaiting?.()
+        stopWaiting = undefined
+        void made.flush().catch(() => undefined)
+      })
+    }
+    const made = createDraftSaver<KeptMail>(
+      async (changed) => {
+        // It may have been closed and opened again before there was a connection.
+        const mail = keptMail(asked) ?? changed
         const all = await queryClient.ensureQueryData(ownMailboxesQuery(workspaceId))
         const from = all.find(({ id }) => id === mail.mailboxId) ?? all[0]
         if (!from) throw new Error('There is no mailbox to keep the draft in')
@@ -32,12 +44,14 @@ export function useDraftSaver(asked: AskedMail, start: MailStart) {
           if (!isListed) void refreshMail(queryClient)
           isListed = true
         }
-        if (name !== 'unsaved' || !onlineMonitor.online) return
+        if (name !== 'unsaved') return
+        saveOnceOnline()
+        if (!onlineMonitor.online) return
         console.error('[mail] draft', error)
         showToast({ kind: 'error', title: t('mail.couldntSaveDraft', "Couldn't save draft") })
       },
     )
+    return made
   })
-  useEffect(() => onlineMonitor.subscribe((isOnline) => isOnline && void saver.flush().catch(() => undefined)), [saver])
   return { saver, saved }
 }
