@@ -57,7 +57,7 @@ export function SaveToFilesDialog({ attachment, onClose }: { attachment: Attachm
       title={t('saveToFiles', 'Save to Files')}
       text={attachment.name}
       onClose={onClose}
-      action={{ label: t('common:save', 'Save'), loading: isPending, onClick: () => mutate() }}
+      action={{ label: t('common:saveAlone', 'Save'), loading: isPending, onClick: () => mutate() }}
     >
       <div className="max-h-72 min-h-40 overflow-y-auto">
         <button
