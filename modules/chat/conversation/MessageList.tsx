@@ -29,6 +29,7 @@ type Props = {
 /** More are never in the document, however long the conversation. */
 const most = 80
 const step = 30
+const fewest = 5
 const nearEdge = 600
 
 type Anchor = { id: string; top: number }
@@ -150,15 +151,21 @@ export function MessageList({ place, loaded, newSince, target, start, onSeen }: 
     if (!list?.clientHeight) return
     const left = list.scrollHeight - list.scrollTop - list.clientHeight
     const pinned = messages[from]?.id
-    if (list.scrollTop < nearEdge) {
-      if (from > 0) setFirst(messages[Math.max(0, from - step)]?.id)
-      else if (hasOlder) {
+    // As many as leave equal room on both sides: more would bring the other end near, and the list back again.
+    const rowHeight = list.scrollHeight / Math.max(1, to - from)
+    const count = Math.min(step, Math.floor(Math.abs(left - list.scrollTop) / 2 / rowHeight))
+    if (Math.min(left, list.scrollTop) >= nearEdge) return
+    if (list.scrollTop <= left) {
+      if (from > 0) {
+        if (count >= fewest) setFirst(messages[Math.max(0, from - count)]?.id)
+      } else if (hasOlder) {
         setFirst(pinned)
         void load('older')
       }
-    } else if (left < nearEdge) {
-      if (to < messages.length) setFirst(to + step >= messages.length ? undefined : messages[from + step]?.id)
-      else if (hasNewer) {
+    } else {
+      if (to < messages.length) {
+        if (count >= fewest) setFirst(to + count >= messages.length ? undefined : messages[from + count]?.id)
+      } else if (hasNewer) {
         setFirst(pinned)
         void load('newer')
       }
