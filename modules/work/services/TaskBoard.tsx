@@ -51,10 +51,16 @@ export function useCommonStatuses(): TaskStatus[] {
 
 type TaskStep = Partial<Pick<ProjectTask, 'status' | 'workflow_id' | 'workflow_status_id'>>
 
+/** Nobody has begun what stands in the first status, also where tasks of all projects stand together. */
+function commonStatusOf(status: TaskStatus, { statuses }: TaskWorkflow): string {
+  if (status.is_done) return 'done'
+  return status.id === statuses[0]?.id ? 'todo' : 'in_progress'
+}
+
 /** What to write of a task that goes into another column. */
 export const valuesIn = (status: TaskStatus, workflow: TaskWorkflow | undefined): TaskStep =>
   workflow
-    ? { workflow_id: workflow.id, workflow_status_id: status.id, status: status.is_done ? 'done' : 'in_progress' }
+    ? { workflow_id: workflow.id, workflow_status_id: status.id, status: commonStatusOf(status, workflow) }
     : { status: status.id }
 
 export function TaskBoard({
