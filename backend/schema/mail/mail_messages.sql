@@ -48,9 +48,10 @@ call reference('mail_messages', 'mailbox_id', 'mail_mailboxes', 'cascade');
 call reference('mail_messages', 'thread_id', 'mail_threads');
 call reference('mail_messages', 'custom_folder_id', 'mail_folders');
 call allow_only('mail_messages', 'mailbox_id in (select my_mailbox_ids())');
--- Pages write drafts only. All else keeps what it says, and is moved by the procedures below.
-call set_rule('mail_messages', 'insert', rows_of('everyone', 'view') || ' and is_draft and is_outbound');
-call set_rule('mail_messages', 'update', rows_of('everyone', 'view') || ' and is_draft and is_outbound');
+-- Pages write drafts only. All else keeps what it says, and is moved by the procedures below. A draft among scheduled mail
+-- would go out under whatever name it gives.
+call set_rule('mail_messages', 'insert', rows_of('everyone', 'view') || $$ and is_draft and is_outbound and folder in ('drafts', 'trash')$$);
+call set_rule('mail_messages', 'update', rows_of('everyone', 'view') || $$ and is_draft and is_outbound and folder in ('drafts', 'trash')$$);
 call set_rule('mail_messages', 'delete', rows_of('everyone', 'view') || ' and is_draft');
 
 create index if not exists mail_messages_list on mail_messages (mailbox_id, folder, received_at desc, id desc)
@@ -284,7 +285,7 @@ begin
   update mail_messages set scheduled_at = p_at, received_at = coalesce(p_at, now()), is_draft = p_at is null,
     folder = case when p_at is null then 'drafts' else 'scheduled' end,
     delivery_status = null
-  where id = p_id and folder = 'scheduled' and mailbox_id in (select my_mailbox_ids());
+  where id = p_id and folder = 'scheduled' and not is_draft and mailbox_id in (select my_mailbox_ids());
   if not found then return false; end if;
   if p_at is not null then
     perform internal.run_later('send-scheduled-mail', jsonb_build_object('message_id', p_id), p_at, p_id::text);

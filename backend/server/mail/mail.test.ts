@@ -140,6 +140,15 @@ it('sends nobody a file of others, and lets nobody rewrite what was sent or hide
   const mail = mailFrom(team, 'editor', 'somebody@elsewhere.example')
   expect(await callFunction(editor.client, 'mail-send', { ...mail, attachments: [file.id] })).toEqual({ refused: 400 })
 
+  const forged = { from_address: mailboxes.owner.email_address }
+  for (const place of [{ folder: 'scheduled' }, { folder: 'inbox' }, { is_draft: false }]) {
+    const { error } = await editor.client
+      .from('mail_messages')
+      .update({ ...forged, ...place })
+      .eq('id', draft.id)
+    expect(error).not.toBeNull()
+  }
+
   await callFunction(editor.client, 'mail-send', mail)
   const change = (p_changes: Record<string, string>) =>
     editor.client.rpc('change_mail', { p_ids: [mail.requestId], p_changes }).throwOnError()

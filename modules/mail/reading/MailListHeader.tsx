@@ -54,6 +54,11 @@ export function MailListHeader({ place, mailboxId, title, hasPanel, actions }: P
       autoFocus={isSearching}
       value={search.value}
       onChange={search.onChange}
+      onKeyDown={({ key, currentTarget }) => {
+        if (key !== 'Escape' || search.value) return
+        currentTarget.blur()
+        go({ message: undefined }, true)
+      }}
     />
   )
   return (
