@@ -3,6 +3,7 @@ import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import {
   columnOfTask,
+  commonStep,
   taskColumns,
   taskReference,
   type ProjectTask,
@@ -82,9 +83,11 @@ export function TaskBoard({
   const statuses = workflow?.statuses ?? common
   const cards = taskColumns(tasks, statuses, workflow !== undefined)
   const columnOf = (task: ProjectTask) => columnOfTask(task, statuses, workflow !== undefined)
+  const stepOf = (task: ProjectTask, status: TaskStatus) =>
+    workflow ? valuesIn(status, workflow) : commonStep(task, status.id, workflows)
   const move = (task: ProjectTask, columnId: string) => {
     const status = statuses.find(({ id }) => id === columnId)
-    if (status) change.mutate({ changes: [{ id: task.id, ...valuesIn(status, workflow) }] })
+    if (status) change.mutate({ changes: [{ id: task.id, ...stepOf(task, status) }] })
   }
   /** One place up or down among the tasks that are shown. */
   const shift = (task: ProjectTask, step: 1 | -1) => {
@@ -123,7 +126,7 @@ export function TaskBoard({
           ? (task, columnId, between) => {
               const status = statuses.find(({ id }) => id === columnId)
               const isNew = status && status !== columnOf(task)
-              place.mutate({ task, values: isNew ? valuesIn(status, workflow) : {}, ...between })
+              place.mutate({ task, values: isNew ? stepOf(task, status) : {}, ...between })
             }
           : undefined
       }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { dueColumns, readDue } from './dueTime'
-import { applyTaskFilters, nobody, sortTasks, type ProjectTask, type TaskFilters } from './projectTask'
+import { applyTaskFilters, commonStep, nobody, sortTasks, type ProjectTask, type TaskFilters } from './projectTask'
 import { newTask } from './tasks'
 
 const workflows = [{ id: 'launch', name: 'Launch', prefix: 'LAU', is_default: true, statuses: [] }]
@@ -68,4 +68,24 @@ it.each([
   const columns = dueColumns({ day, time, zone })
   expect(columns).toEqual({ due_date, due_time_specified: true, due_timezone: zone })
   expect(readDue(columns)).toEqual({ day, time, zone })
+})
+
+it.each<[string, string, string, string, string | undefined]>([
+  ['goes on as soon as somebody begins', 'plan', 'todo', 'in_progress', 'fire'],
+  ['goes on again after its end', 'end', 'done', 'in_progress', 'fire'],
+  ['stays where it is while it goes on', 'test', 'blocked', 'in_progress', undefined],
+  ['goes back to the beginning', 'test', 'in_progress', 'todo', 'plan'],
+  ['leaves its end to the database', 'test', 'in_progress', 'done', undefined],
+])('%s in its own workflow when moved among all tasks', (_what, from, before, status, to) => {
+  const statuses = ['plan', 'fire', 'test', 'end'].map((id, sort_order) => ({
+    id,
+    name: id,
+    color: null,
+    sort_order,
+    is_done: id === 'end',
+    requires_approval: false,
+  }))
+  const moved = task('cups', { workflow_status_id: from, status: before })
+  const step = commonStep(moved, status, [{ ...workflows[0]!, statuses }])
+  expect(step).toEqual({ status, ...(to && { workflow_status_id: to }) })
 })

@@ -132,6 +132,19 @@ export function statusOfTask(task: ProjectTask, statuses: TaskStatus[]): TaskSta
 export const columnOfTask = (task: ProjectTask, statuses: TaskStatus[], hasWorkflow: boolean) =>
   hasWorkflow ? statusOfTask(task, statuses) : (statuses.find(({ id }) => id === task.status) ?? statuses[0])
 
+/** What a move among the tasks of all projects means for one: it goes on in its own workflow, too. */
+export function commonStep(
+  task: Pick<ProjectTask, 'status' | 'workflow_id' | 'workflow_status_id'>,
+  status: string,
+  workflows: TaskWorkflow[],
+): Partial<Pick<ProjectTask, 'status' | 'workflow_status_id'>> {
+  const [first, ...later] = workflows.find(({ id }) => id === task.workflow_id)?.statuses ?? []
+  const isBegun = task.status !== 'done' && task.workflow_status_id !== first?.id
+  const begun = isBegun ? undefined : later.find(({ is_done }) => !is_done)
+  const next = status === 'todo' ? first : status === 'in_progress' ? begun : undefined
+  return next ? { status, workflow_status_id: next.id } : { status }
+}
+
 export function taskColumns(
   tasks: ProjectTask[],
   statuses: TaskStatus[],
