@@ -70,6 +70,7 @@ declare
   type hub_request_types := (select t from hub_request_types t where id = new.request_type_id);
   zone text;
 begin
+  if not is_backend() then new.request_number := null; end if;
   while new.request_number is null loop
     new.request_number := 'REQ-' || lpad(next_number(new.workspace_id, 'request')::text, 4, '0');
     if exists (select from hub_work_requests where workspace_id = new.workspace_id and request_number = new.request_number) then
@@ -80,6 +81,7 @@ begin
   new.status := 'new';
   new.requested_by := auth.uid();
   new.requested_at := now();
+  new.accepted_at := null;
   new.manager_id := (select m.reports_to from memberships m where m.workspace_id = new.workspace_id and m.user_id = auth.uid());
   new.assigned_to := coalesce(new.assigned_to, new.manager_id);
   new.priority := coalesce(new.priority, type.default_priority, 'medium');
@@ -96,6 +98,11 @@ create or replace trigger begin_request before insert on hub_work_requests for e
 create or replace function check_request() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if is_backend() then return new; end if;
+  -- What was promised to whoever asked stays as it was.
+  new.request_number := old.request_number;
+  new.requested_at := old.requested_at;
+  new.sla_response_due_at := old.sla_response_due_at;
+  new.sla_deadline := old.sla_deadline;
   if new.workspace_id not in (select my_workspaces('members', 'contribute')) then
     -- Nobody makes themselves the one who approves.
     new.manager_id := old.manager_id;
@@ -104,9 +111,11 @@ begin
       raise exception 'Somebody else is asked for this approval' using errcode = '42501';
     end if;
   end if;
-  if new.approval_status = 'rejected' then new.status := 'rejected'; end if;
+  if new.approval_status = 'rejected' and old.approval_status is distinct from 'rejected' then new.status := 'rejected'; end if;
   if new.approval_status = 'pending' and new.status in ('accepted', 'escalated', 'completed') then
-    raise exception 'This request waits for an approval' using errcode = '23514';
+    raise exception 'This request waits for an approval';
+  elsif new.approval_status = 'rejected' and new.status not in ('rejected', 'closed') then
+    raise exception 'This request was declined';
   end if;
   if new.status = 'accepted' then new.accepted_at := coalesce(new.accepted_at, now()); end if;
   return new;
@@ -161,6 +170,10 @@ begin
     if new.approval_status = 'approved' then
       perform internal.tell_of_request(new, new.assigned_to, 'created', 'A request is waiting for you');
     end if;
+  end if;
+  -- Whoever takes it oneself knows.
+  if new.assigned_to is distinct from old.assigned_to and new.approval_status is distinct from 'pending' then
+    perform internal.tell_of_request(new, new.assigned_to, 'created', format('%s passed a request on to you', me));
   end if;
   if new.status is distinct from old.status then
     insert into work_request_updates (request_id, workspace_id, created_by, update_type, new_status, message)

@@ -5,7 +5,8 @@ it('gives a request to whoever takes it first, and tells the other one who has i
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
   const { owner, editor, viewer } = people
   const id = crypto.randomUUID()
-  const request = { id, workspace_id, title: 'Pictures of the planters' }
+  // Nobody chooses the number.
+  const request = { id, workspace_id, title: 'Pictures of the planters', request_number: 'REQ-0007' }
   const asked = viewer.client.from('hub_work_requests').upsert(request).select('request_number, status, requested_by')
   expect((await asked.single()).data).toEqual({
     request_number: 'REQ-0001',
@@ -44,10 +45,9 @@ it('keeps a request that needs an approval until those who may give it have done
   }
   const p_fields = [{ field_name: 'kiln', field_label: 'Kiln', field_type: 'text', is_required: true }]
   await owner.client.rpc('save_request_type', { p_type, p_fields }).throwOnError()
-  await editor.client
-    .from('hub_work_requests')
-    .insert({ id, workspace_id, title: 'Door', request_type_id })
-    .throwOnError()
+  const declined = crypto.randomUUID()
+  const requests = [id, declined].map((one) => ({ id: one, workspace_id, title: 'Door', request_type_id }))
+  await editor.client.from('hub_work_requests').insert(requests).throwOnError()
   const state = async () => {
     const read = owner.client.from('hub_work_requests').select('status, approval_status, priority').eq('id', id)
     return (await read.single()).data
@@ -61,6 +61,11 @@ it('keeps a request that needs an approval until those who may give it have done
   await approve(owner).throwOnError()
   await editor.client.rpc('accept_request', { p_request_id: id }).throwOnError()
   expect(await state()).toEqual({ status: 'accepted', approval_status: 'approved', priority: 'high' })
+
+  const change = ({ client }: typeof owner, values: object) =>
+    client.from('hub_work_requests').update(values).eq('id', declined).select('status').single()
+  expect((await change(owner, { approval_status: 'rejected' })).data).toEqual({ status: 'rejected' })
+  expect((await change(editor, { status: 'new' })).error?.message).toBe('This request was declined')
 })
 
 it('leads from a request to the task made of it, and lets nobody else link theirs', async () => {

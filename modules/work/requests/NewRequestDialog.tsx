@@ -4,16 +4,19 @@ import { useTranslation } from 'react-i18next'
 import { AttachmentsField } from '~/shared/flow/tasks/AttachmentsField'
 import type { FieldValue } from '~/modules/work/services/CustomFieldInput'
 import { useAttachments } from '~/shared/flow/tasks/useAttachments'
-import { usePriorities } from '~/modules/work/services/usePriorities'
+import { useImpacts, usePriorities } from '~/modules/work/services/usePriorities'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
 import { CreateDialog } from '~/shared/records/CreateDialog'
+import { DatePicker } from '~/shared/ui/DatePicker'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { Select } from '~/shared/ui/Select'
+import { TagInput } from '~/shared/ui/TagInput'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
+import { useToday } from '~/shared/ui/useToday'
 import { RequestFormFields, type RequestField } from './RequestFormFields'
 import { requestTypesQuery } from './requestsData'
 import { useRequestChanges } from './useRequestChanges'
@@ -23,6 +26,9 @@ const empty = {
   description: '',
   type: null as string | null,
   priority: null as string | null,
+  impact: 'medium',
+  day: null as string | null,
+  tags: [] as string[],
   to: null as string | null,
   values: {} as Record<string, FieldValue>,
 }
@@ -35,7 +41,9 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
   const people = useWorkspacePeople()
   const { members } = useWorkspaceMembers()
   const priorities = usePriorities()
-  const { data: types = [] } = useQuery(requestTypesQuery(workspaceId))
+  const impacts = useImpacts()
+  const today = useToday()
+  const { data: types = [], isPending } = useQuery(requestTypesQuery(workspaceId))
   const { create } = useRequestChanges()
   const [draft, setDraft] = useState(empty)
   const [isTried, setTried] = useState(false)
@@ -45,6 +53,7 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
   const fields = type?.fields ?? []
   const isMissing = ({ field_name, is_required }: RequestField) =>
     is_required && [undefined, null, ''].includes(draft.values[field_name] as null)
+  const isPast = draft.day !== null && draft.day < today
   const missing = t('requests.missing', 'This is needed')
   const manager = members.find(({ user_id }) => user_id === userId)?.reports_to
   const managerName = members.find(({ user_id }) => user_id === manager)?.display_name
@@ -59,10 +68,11 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
       description: draft.description.trim() || null,
       request_type_id: draft.type,
       priority: draft.priority,
-      impact: 'medium',
+      impact: draft.impact,
+      due_at: draft.day,
       request_source: 'manual',
       assigned_to: draft.to,
-      ai_metadata: { custom_fields: draft.values, attachments: attachments.files },
+      ai_metadata: { custom_fields: draft.values, tags: draft.tags, attachments: attachments.files },
     })
     onSent(id)
   }
@@ -80,10 +90,10 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
       }}
       onCreate={(id) => {
         setTried(true)
-        return draft.title.trim() && !fields.some(isMissing) ? send(id) : undefined
+        return draft.title.trim() && !isPast && !fields.some(isMissing) ? send(id) : undefined
       }}
     >
-      {offered.length > 0 && (
+      {(isPending || offered.length > 0) && (
         <Select
           label={t('requests.type', 'Kind')}
           options={[
@@ -126,13 +136,26 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
         onChange={(values) => set({ values })}
         problemOf={(field) => (isTried && isMissing(field) ? missing : undefined)}
       />
+      <AttachmentsField label={t('requests.photo', 'Add a photo or file')} attachments={attachments} />
       <Select
         label={t('priority', 'Priority')}
         options={priorities}
         value={draft.priority ?? type?.default_priority ?? 'medium'}
         onChange={(priority) => set({ priority })}
       />
-      <AttachmentsField label={t('requests.photo', 'Add a photo or file')} attachments={attachments} />
+      <Select
+        label={t('requests.impact', 'Impact')}
+        options={impacts}
+        value={draft.impact}
+        onChange={(impact) => set({ impact })}
+      />
+      <DatePicker
+        label={t('due', 'Due')}
+        value={draft.day}
+        onChange={(day) => set({ day })}
+        problem={isPast ? t('common:flow.taskDialog.dueDateInPast', 'Due date cannot be in the past.') : undefined}
+      />
+      <TagInput label={t('tags', 'Tags')} value={draft.tags} onChange={(tags) => set({ tags })} />
     </CreateDialog>
   )
 }

@@ -1,13 +1,14 @@
 import { useTranslation } from 'react-i18next'
 import { Person } from '~/shared/people/Person'
 import { Tag } from '~/shared/ui/Tag'
+import { waitsForApproval } from './requests'
 import type { ListedRequest } from './requestsData'
 import { SlaBadge } from './SlaBadge'
 
 /** What the board shows of a request. */
 export function RequestCard({ request }: { request: ListedRequest }) {
   const { t } = useTranslation('work')
-  const { request_number, title, status, type, approval_status, assigned_to, requested_by } = request
+  const { request_number, title, status, type, assigned_to, requested_by } = request
   const dueAt = status === 'new' ? request.sla_response_due_at : request.sla_deadline
   const isOpen = status === 'new' || status === 'accepted' || status === 'escalated'
   return (
@@ -21,7 +22,7 @@ export function RequestCard({ request }: { request: ListedRequest }) {
       </span>
       <span className="mt-2 flex h-5 items-center gap-2 text-xs">
         <span className="flex min-w-0 flex-1 items-center">
-          {approval_status === 'pending' ? (
+          {waitsForApproval(request) ? (
             <Tag color="amber">{t('waits', 'Waits for approval')}</Tag>
           ) : (
             isOpen && <SlaBadge compact dueAt={dueAt} />

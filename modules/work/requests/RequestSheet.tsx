@@ -7,10 +7,8 @@ import { Attachments } from '~/shared/flow/tasks/Attachments'
 import { CommentText } from '~/modules/work/services/CommentText'
 import { NewComment } from '~/modules/work/services/NewComment'
 import type { Attachment } from '~/shared/flow/tasks/useAttachments'
-import { usePriorities } from '~/modules/work/services/usePriorities'
+import { useImpacts, usePriorities } from '~/modules/work/services/usePriorities'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { notifyEntityMentions } from '~/shared/flow/mentions/notifyEntityMentions'
@@ -24,11 +22,13 @@ import { Property } from '~/shared/ui/Property'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { Tag } from '~/shared/ui/Tag'
 import { mentionedIn } from '~/shared/writing/comments/mentions'
-import { requestAddress, requestStatuses } from './requests'
+import { requestAddress, requestStatuses, waitsForApproval } from './requests'
 import { requestDetailsQuery, type RequestDetails } from './requestsData'
 import { RequestSlaBadges } from './SlaBadge'
 import { useRequestChanges, type WorkRequest } from './useRequestChanges'
+import { useRequestRights } from './useRequestRights'
 
 type Props = { id: string; onClose: () => void; onEscalate: (request: WorkRequest) => void }
 
@@ -68,16 +68,17 @@ export function RequestSheet({ id, onClose, onEscalate }: Props) {
 function RequestFields({ request, onEscalate }: { request: RequestDetails; onEscalate: Props['onEscalate'] }) {
   const { t } = useTranslation('work')
   const userId = useUserId()
-  const { isAdmin } = useUserRole()
-  const canMakeTasks = useModuleAccess().canAccess('projects', 'contribute')
+  const rights = useRequestRights()
   const priorities = usePriorities()
+  const impacts = useImpacts()
   const { accept, change, update } = useRequestChanges()
-  const { id, status, approval_status, manager_id, requested_by, assigned_to, assigned_reviewer_id } = request
-  const canEdit = isAdmin || [requested_by, assigned_to, manager_id, assigned_reviewer_id].includes(userId)
-  const isWaiting = approval_status === 'pending'
+  const { id, status, requested_by, assigned_to } = request
+  const canEdit = rights.canEdit(request)
+  const isWaiting = waitsForApproval(request)
   const known = requestStatuses.find((one) => one.id === status)
-  const { custom_fields, attachments } = jsonObject(request.ai_metadata)
+  const { custom_fields, attachments, tags } = jsonObject(request.ai_metadata)
   const values = jsonObject(custom_fields ?? null)
+  const words = Array.isArray(tags) ? tags.filter((tag) => typeof tag === 'string') : []
   const save = <Value,>(toValues: (value: Value) => Partial<WorkRequest>) =>
     canEdit ? (value: Value) => update.mutateAsync({ id, ...toValues(value) }) : undefined
   const set = (next: Partial<WorkRequest>) => change.mutate({ changes: [{ id, ...next }] })
@@ -99,7 +100,7 @@ function RequestFields({ request, onEscalate }: { request: RequestDetails; onEsc
           )}
         </div>
         <div className="mt-1 flex flex-wrap gap-2">
-          {isWaiting && (isAdmin || manager_id === userId) && (
+          {isWaiting && rights.canDecide(request) && (
             <>
               <Button variant="primary" icon={Check} onClick={() => set({ approval_status: 'approved' })}>
                 {t('requests.approve', 'Approve')}
@@ -118,7 +119,7 @@ function RequestFields({ request, onEscalate }: { request: RequestDetails; onEsc
               {t('requests.take', 'Assign to me')}
             </Button>
           )}
-          {canMakeTasks && !isWaiting && (status === 'new' || status === 'accepted') && (
+          {rights.canMakeTask(request) && !isWaiting && (status === 'new' || status === 'accepted') && (
             <Button icon={ListPlus} onClick={() => onEscalate(request)}>
               {t('requests.makeTask', 'Make a task')}
             </Button>
@@ -150,6 +151,13 @@ function RequestFields({ request, onEscalate }: { request: RequestDetails; onEsc
           show={(value) => priorities.find((one) => one.value === value)?.label}
           save={save((priority: string | null) => ({ priority }))}
         />
+        <ChoiceProperty
+          label={t('requests.impact', 'Impact')}
+          value={request.impact}
+          options={impacts}
+          show={(value) => impacts.find((one) => one.value === value)?.label}
+          save={save((impact: string | null) => ({ impact }))}
+        />
         <DayProperty
           label={t('due', 'Due')}
           value={request.due_at?.slice(0, 10) ?? null}
@@ -171,6 +179,19 @@ function RequestFields({ request, onEscalate }: { request: RequestDetails; onEsc
             }
           />
         ))}
+        {words.length > 0 && (
+          <Property
+            label={t('tags', 'Tags')}
+            value={words}
+            show={() => (
+              <span className="flex flex-wrap gap-1">
+                {words.map((tag) => (
+                  <Tag key={tag}>{tag}</Tag>
+                ))}
+              </span>
+            )}
+          />
+        )}
         <LongTextProperty
           label={t('description', 'Description')}
           value={request.description}

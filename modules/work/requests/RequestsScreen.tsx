@@ -19,17 +19,19 @@ import { Day } from '~/shared/ui/Day'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { RecordLink } from '~/shared/ui/RecordLink'
+import { showToast } from '~/shared/ui/showToast'
 import { Tabs } from '~/shared/ui/Tabs'
 import { text } from '~/packages/core/text'
 import { BoardDisplay } from './BoardDisplay'
 import { NewRequestDialog } from './NewRequestDialog'
 import { RequestBoard } from './RequestBoard'
 import { RequestSheet } from './RequestSheet'
-import { requestList, requestStatuses } from './requests'
+import { requestList, requestStatuses, waitsForApproval } from './requests'
 import { pageSize, requestsPageQuery, requestTypesQuery, type ListedRequest } from './requestsData'
 import { SlaBadge } from './SlaBadge'
 import { useBoardPreferences } from './useBoardPreferences'
 import { useRequestChanges } from './useRequestChanges'
+import { useRequestRights } from './useRequestRights'
 import { AddButton } from '~/modules/work/services/AddButton'
 import { ViewChoice } from '~/modules/work/services/ViewChoice'
 
@@ -47,6 +49,7 @@ export function RequestsScreen() {
   const { data: types = [] } = useQuery(requestTypesQuery(workspaceId))
   const priorities = usePriorities()
   const { accept, change } = useRequestChanges()
+  const { canMakeTask } = useRequestRights()
   const [escalated, setEscalated] = useState<Partial<TaskDraft>>()
   /** The last one that was sent, which opens when its dialog closes. */
   const sent = useRef<string>(undefined)
@@ -75,8 +78,16 @@ export function RequestsScreen() {
     })
   const move = (request: ListedRequest, status: string) => {
     if (status === 'accepted' && request.status === 'new') accept.mutate(request.id)
-    else if (status === 'escalated') escalate(request)
-    else change.mutate({ changes: [{ id: request.id, status }] })
+    else if (status === 'escalated') {
+      if (canMakeTask(request) && !waitsForApproval(request)) return escalate(request)
+      showToast({
+        kind: 'info',
+        title: waitsForApproval(request)
+          ? t('requests.waitsFirst', 'This request waits for an approval')
+          : t('requests.notYourTask', 'Only the people around this request can make a task of it'),
+        text: request.title,
+      })
+    } else change.mutate({ changes: [{ id: request.id, status }] })
   }
 
   const { requested_by, assigned_to, ...others } = state.filters

@@ -77,4 +77,10 @@ export function readRequestBoardPreferences(stored: unknown): RequestBoardPrefer
   }
 }
 
+type Approved = { status: string | null; approval_status: string | null }
+
+/** Until its approval is given nobody works on a request. */
+export const waitsForApproval = ({ status, approval_status }: Approved) =>
+  status === 'new' && approval_status === 'pending'
+
 export const requestAddress = (id: string) => `${requestList.href}?request=${id}`

@@ -9,12 +9,17 @@ import { requestList, usualStatuses } from './requests'
 export const pageSize = 50
 
 const columns =
-  'id, workspace_id, updated_at, request_number, title, status, approval_status, priority, requested_by, assigned_to, manager_id, requested_at, sla_response_due_at, sla_deadline, type:hub_request_types(name)'
+  'id, workspace_id, updated_at, request_number, title, status, approval_status, priority, requested_by, assigned_to, assigned_reviewer_id, manager_id, requested_at, sla_response_due_at, sla_deadline, type:hub_request_types(name)'
 
 type Asked = Pick<ListState, 'search' | 'filters'>
 
 function listed(workspaceId: string, { search, filters }: Asked) {
-  const found = backendClient.from('hub_work_requests').select(columns).eq('workspace_id', workspaceId)
+  const found = backendClient
+    .from('hub_work_requests')
+    .select(columns)
+    .eq('workspace_id', workspaceId)
+    // Those that only repeat an approval stand among the approvals.
+    .is('ai_metadata->>approval_id', null)
   const words = buildSearchFilter(search, { columns: ['title', 'request_number'] })
   return narrow(words ? found.or(words) : found, conditionsOf(requestList.filters, filters))
 }

@@ -10,3 +10,6 @@ export function usePriorities(): Option[] {
     { value: 'low', label: t('priority.low', 'Low'), tone: 'neutral' },
   ]
 }
+
+/** How much hangs on something. */
+export const useImpacts = (): Option[] => usePriorities().filter(({ value }) => value !== 'urgent')

@@ -9,6 +9,7 @@ import { whileWriting } from '~/shared/live/ownChanges'
 import { hideRecords, showChanges } from '~/shared/records/cachedRows'
 import { storeRecord } from '~/shared/records/storeRecords'
 import { useCaller } from '~/shared/records/useCaller'
+import { failureText } from '~/shared/notices/showFailure'
 import { showToast } from '~/shared/ui/showToast'
 import { linkColumns } from './linkedContent'
 import { reopenTask } from './reopenTask'
@@ -112,9 +113,15 @@ export function useSaveTaskDraft(onSaved?: () => void) {
     }
     if (draft.request) {
       const request = { p_request_id: draft.request.value, p_task_id: id }
-      await whileWriting(backendClient.rpc('escalate_request', request).throwOnError())
+      const { error } = await whileWriting(backendClient.rpc('escalate_request', request))
+      // Without an answer it is tried again with the task. A refusal stays one, and the task is stored.
+      if (error && !error.code) throw error
       const number = draft.request.label
-      showToast({ title: t('requests.linked', 'Task linked to {{number}} — status set to Escalated', { number }) })
+      if (error) {
+        const title = t('requests.notLinked', 'The task was made, but could not be linked to {{number}}', { number })
+        showToast({ kind: 'error', title, text: failureText(error) })
+      } else
+        showToast({ title: t('requests.linked', 'Task linked to {{number}} — status set to Escalated', { number }) })
     }
   }
 
