@@ -1,16 +1,22 @@
 import { Activity } from 'lucide-react'
+import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
 import { classes } from '~/shared/ui/classes'
+import { dateOf } from '~/shared/ui/days'
 import { Popover } from '~/shared/ui/Popover'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { toneClasses } from '~/shared/ui/tones'
+import { useToday } from '~/shared/ui/useToday'
 import { computeProjectHealth } from './projects'
 
 /** How a project stands, with the reasons. */
 export function ProjectHealthBadge({ tasks }: { tasks: ProjectTask[] }) {
   const { t } = useTranslation('work')
-  const { label, variant, score, overdue, blocked, isSlower } = computeProjectHealth(tasks)
+  const today = useToday()
+  // Filters draw the page anew, and leave this as it is.
+  const health = useMemo(() => computeProjectHealth(tasks, dateOf(today)), [tasks, today])
+  const { label, variant, score, overdue, blocked, isSlower } = health
   const labels = {
     'On Track': t('health.onTrack', 'On Track'),
     'At Risk': t('health.atRisk', 'At Risk'),
