@@ -274,6 +274,7 @@ export default nestTexts({
   'requests.byMail': 'Også på e-post',
   'requests.byText': 'Også som tekstmelding',
   'requests.noTexts': 'Ingen leverandør av tekstmeldinger er koblet til',
+  'requests.textsTo': 'Til alle som har et telefonnummer i profilen',
   'requests.notices': 'Nytt om forespørsler',
   'requests.onAccepted': 'Den som spurte, får vite at noen jobber med saken',
   'requests.onCompleted': 'Den som spurte, får vite at det er gjort',

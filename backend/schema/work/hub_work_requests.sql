@@ -137,7 +137,7 @@ call authors_change('work_request_updates');
 call set_rule('work_request_updates', 'insert', rule_of('work_request_updates', 'insert') || $$ and update_type = 'comment'$$);
 call set_rule('work_request_updates', 'update', rule_of('work_request_updates', 'update') || $$ and update_type = 'comment'$$);
 
-/* Who is told of what: administrators switch each of it off, and mail for all. */
+/* Who is told of what: administrators switch each of it off, and mail and text messages for all. */
 create or replace function internal.tell_of_request(r hub_work_requests, person uuid, event text, words text) returns void
 language plpgsql security definer set search_path = public as $$
 declare
@@ -150,6 +150,9 @@ begin
     '/essentials/flow/requests?request=' || r.id, 'request', r.id
   from memberships m where m.workspace_id = r.workspace_id and m.user_id = person and is_live(m) returning id into told;
   if wishes -> 'email_enabled' = 'false' then update notifications set mailed_at = now() where id = told; end if;
+  if wishes -> 'sms_enabled' = 'true' and told is not null then
+    perform internal.run_later('text-notification', jsonb_build_object('notification_id', told));
+  end if;
 end $$;
 revoke execute on function internal.tell_of_request from public, anon, authenticated;
 

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { newTeam } from '~/tools/testPeople'
 
 it('gives a request to whoever takes it first, and tells the other one who has it', async () => {
@@ -66,6 +66,23 @@ it('keeps a request that needs an approval until those who may give it have done
     client.from('hub_work_requests').update(values).eq('id', declined).select('status').single()
   expect((await change(owner, { approval_status: 'rejected' })).data).toEqual({ status: 'rejected' })
   expect((await change(editor, { status: 'new' })).error?.message).toBe('This request was declined')
+})
+
+it('tells whoever is asked by text message, too, where the workspace wants that', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const number = String(Math.random()).slice(2, 10).replace(/^0/, '4')
+  const profile = { phone: number, phone_country_code: '+47' }
+  await editor.client.from('profiles').update(profile).eq('user_id', editor.userId).throwOnError()
+  await owner.client.rpc('save_work_notices', { p_workspace_id: workspace_id, p_values: { sms_enabled: true } })
+  const request = { workspace_id, title: 'Cartons', assigned_to: editor.userId }
+  await owner.client.from('hub_work_requests').insert(request).throwOnError()
+  await vi.waitFor(async () => {
+    const answer = await fetch(`${process.env.OUTSIDE_ADDRESS}/texts.example/messages?to=%2B47${number}`)
+    expect(await answer.json()).toEqual([
+      expect.stringMatching(/^owner asks you for something\nREQ-0001 Cartons\nhttp/),
+    ])
+  }, 8000)
 })
 
 it('leads from a request to the task made of it, and lets nobody else link theirs', async () => {

@@ -31,8 +31,8 @@ export type Message = {
 }
 
 /**
- * Sends mail, texts and calls. The outbox keeps and shows them all. Mail goes on to the mail server, where this copy has one;
- * `mailId` is the message in a mailbox that hears what became of it.
+ * Sends mail, texts and calls. The outbox keeps and shows them all. Mail goes on to the mail server and texts to their
+ * provider, where this copy has one; `mailId` is the message in a mailbox that hears what became of it.
  */
 export async function sendMessage(sql: Sql, message: Message, mailId?: string): Promise<void> {
   const [kept] = await sql.query<{ id: string }>(
@@ -40,4 +40,7 @@ export async function sendMessage(sql: Sql, message: Message, mailId?: string): 
     [message.to, message, mailId ?? null],
   )
   if (message.kind === 'mail' && process.env.SMTP_URL) await runLater(sql, 'hand-over-mail', { id: String(kept?.id) })
+  if (message.kind === 'text' && process.env.TEXTS_ADDRESS) {
+    await runLater(sql, 'hand-over-text', { id: String(kept?.id) })
+  }
 }

@@ -1,5 +1,7 @@
+import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
+import { callFunction } from '~/packages/db/callFunction'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Switch } from '~/shared/ui/Switch'
 import { useWorkNotificationSettings, type WorkNotificationSettings } from './useWorkNotificationSettings'
@@ -9,7 +11,12 @@ export function RequestNotices() {
   const { t } = useTranslation('work')
   const { isAdmin } = useUserRole()
   const { settings, save } = useWorkNotificationSettings()
-  const choices: { name: keyof WorkNotificationSettings; label: string; help?: string }[] = [
+  const { data: texts } = useQuery({
+    queryKey: ['text-connection'],
+    queryFn: () => callFunction<{ isConnected: boolean }>('text-connection', {}),
+    staleTime: Infinity,
+  })
+  const choices: { name: keyof WorkNotificationSettings; label: string; help?: string; rests?: boolean }[] = [
     { name: 'notify_on_created', label: t('requests.onCreated', 'Whoever is asked hears of a new request') },
     { name: 'notify_on_review', label: t('requests.onReview', 'People hear of approvals that wait or were given') },
     { name: 'notify_on_accepted', label: t('requests.onAccepted', 'Whoever asked hears that somebody works on it') },
@@ -18,18 +25,21 @@ export function RequestNotices() {
     {
       name: 'sms_enabled',
       label: t('requests.byText', 'Also by text message'),
-      help: t('requests.noTexts', 'No provider for text messages is connected'),
+      help: texts?.isConnected
+        ? t('requests.textsTo', 'To everybody whose profile has a phone number')
+        : texts && t('requests.noTexts', 'No provider for text messages is connected'),
+      rests: !texts?.isConnected,
     },
   ]
   return (
     <FormSection columns={1} title={t('requests.notices', 'News about requests')}>
-      {choices.map(({ name, label, help }) => (
+      {choices.map(({ name, label, help, rests }) => (
         <Switch
           key={name}
           label={label}
           help={help}
           // Without the stored values a switch would show, and save, something else.
-          disabled={!isAdmin || !settings || help !== undefined}
+          disabled={!isAdmin || !settings || rests}
           value={settings?.[name] ?? false}
           onChange={(isOn) => save.mutate({ [name]: isOn })}
         />

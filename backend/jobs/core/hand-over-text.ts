@@ -1,0 +1,38 @@
+import * as v from 'valibot'
+import { sendOutside } from '~/backend/server/connections/sendOutside'
+import { job } from '~/backend/server/jobs/job'
+import type { Message } from '~/backend/server/outbox/sendMessage'
+
+/** Gives a text message of the outbox to the provider. What fails for a passing reason is tried again, for a day. */
+export default job(v.object({ id: v.string() }), async ({ id }, { asService, finish, backend }) => {
+  const url = process.env.TEXTS_ADDRESS
+  const [waiting] = await asService((sql) =>
+    sql.query<{ recipient: string; message: Message }>(
+      `select recipient, message from outbox.messages
+       where id = $1 and handed_at is null and failure is null and sent_at > now() - interval '1 day'`,
+      [id],
+    ),
+  )
+  if (!url || !waiting) return
+  const { text, code, link } = waiting.message
+  const words = [text, code, link && new URL(link.href, backend.address).href].filter(Boolean).join('\n')
+  const answer = await sendOutside(
+    { title: 'The provider of text messages' },
+    {
+      url,
+      method: 'POST',
+      headers: { authorization: `Bearer ${process.env.TEXTS_KEY ?? ''}`, 'content-type': 'application/json' },
+      // By its id the provider knows a message that it already has.
+      body: JSON.stringify({ id, to: waiting.recipient, text: words }),
+    },
+  )
+  await answer.body?.cancel()
+  if (answer.status >= 500) throw new Error(`The provider of text messages answered ${answer.status}`)
+  const failure = answer.ok ? null : `The provider answered ${answer.status}`
+  await finish((sql) =>
+    sql.query(
+      'update outbox.messages set handed_at = case when $2::text is null then now() end, failure = $2 where id = $1',
+      [id, failure],
+    ),
+  )
+})
