@@ -79,7 +79,12 @@ test('what the server left unanswered goes on when it is back, without a reload'
   const download = page.getByRole('button', { name: 'Download workspace' })
   await expect(download).toBeVisible()
   const backend = /\/(rest|functions)\/v1\//
-  await page.route(backend, (route) => route.abort())
+  // What the frame asks meanwhile must not tell the page that it is offline before the download has begun.
+  const hasBegun = page.waitForRequest(/studio_projects/)
+  await page.route(backend, async (route) => {
+    await hasBegun
+    await route.abort()
+  })
   await download.click()
   const notice = page.getByText("You're offline — changes will sync when you reconnect")
   await expect(notice).toBeVisible()
