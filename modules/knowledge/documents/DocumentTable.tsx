@@ -28,6 +28,10 @@ type Props = {
 export function DocumentTable({ documents, openId, hrefOf, changes, selection, menuOf }: Props) {
   const { t } = useTranslation('kb')
   const { data: bots } = useQuery(folderBotLinksQuery(useWorkspaceId()))
+  const lockOf = ({ metadata }: KnowledgeDocument) =>
+    metadata.is_restricted && (
+      <Lock size={14} className="shrink-0 text-subtle-foreground" aria-label={t('limited', 'For certain people')} />
+    )
   const columns: TableColumn<KnowledgeDocument>[] = [
     {
       id: 'name',
@@ -41,13 +45,7 @@ export function DocumentTable({ documents, openId, hrefOf, changes, selection, m
             {shownName(document)}
           </Link>
           <span className="text-xs text-subtle-foreground">{shownKind(document)}</span>
-          {document.metadata.is_restricted && (
-            <Lock
-              size={14}
-              className="shrink-0 text-subtle-foreground"
-              aria-label={t('limited', 'For certain people')}
-            />
-          )}
+          {lockOf(document)}
         </span>
       ),
     },
@@ -122,7 +120,12 @@ export function DocumentTable({ documents, openId, hrefOf, changes, selection, m
           href: hrefOf(document),
           mark: <DocumentMark document={document} size={36} />,
           title: shownName(document),
-          detail: <Changed at={document.updated_at} />,
+          detail: (
+            <span className="flex items-center gap-1.5">
+              <Changed at={document.updated_at} />
+              {lockOf(document)}
+            </span>
+          ),
           badge: <DocumentStatusBadge document={document} />,
         })}
       />

@@ -171,23 +171,26 @@ export function KnowledgeScreen() {
         </FileDropArea>
       )}
       {chosen.length > 0 && (
-        <SelectionBar
-          count={chosen.length}
-          onClear={unselect}
-          actions={[
-            {
-              label: t('move', 'Move'),
-              icon: FolderInput,
-              onSelect: () => ask({ ask: 'place', documents: chosen }),
-            },
-            {
-              label: t('remove', 'Remove'),
-              icon: Trash2,
-              danger: true,
-              onSelect: () => void changes.remove(chosen).then((isDone) => isDone && unselect()),
-            },
-          ]}
-        />
+        // Beside an open document there is less room for it.
+        <div className={documentId ? 'pointer-events-none absolute inset-y-0 start-0 end-0 md:end-134' : 'contents'}>
+          <SelectionBar
+            count={chosen.length}
+            onClear={unselect}
+            actions={[
+              {
+                label: t('move', 'Move'),
+                icon: FolderInput,
+                onSelect: () => ask({ ask: 'place', documents: chosen }),
+              },
+              {
+                label: t('remove', 'Remove'),
+                icon: Trash2,
+                danger: true,
+                onSelect: () => void changes.remove(chosen).then((isDone) => isDone && unselect()),
+              },
+            ]}
+          />
+        </div>
       )}
       {documentId && (
         <Suspense fallback={null}>
