@@ -44,6 +44,7 @@ export default nestTexts({
   'did.took': 'tok saken',
   'did.unassigned': 'ga saken fra seg',
   draftWithAi: 'Utkast med KI',
+  emoji: 'Emoji',
   'empty.mine': 'Ingenting venter på deg',
   'empty.open': 'Ingen åpne saker',
   'empty.overdue': 'Ingen venter for lenge',

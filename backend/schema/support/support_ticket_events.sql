@@ -29,6 +29,17 @@ create or replace trigger write_ticket_events after update on hub_support_ticket
 when ((old.status, old.priority, old.assigned_to) is distinct from (new.status, new.priority, new.assigned_to))
 execute function write_ticket_events();
 
+/* A mail that names a ticket may be its customer's answer. Machines that answer by themselves have nothing to say there. */
+create or replace function have_answer_taken() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not loads_samples() then perform internal.run_later('take-customer-answer', jsonb_build_object('message_id', new.id)); end if;
+  return null;
+end $$;
+create or replace trigger have_answer_taken after insert or update of folder on mail_messages for each row
+when (new.folder = 'inbox' and not new.is_outbound and new.subject like '%[TKT-%'
+  and coalesce(new.headers #>> '{auto-submitted,0}', 'no') = 'no')
+execute function have_answer_taken();
+
 -- What a ticket belongs to besides its customer, such as a project.
 create table if not exists support_ticket_links (
   id uuid primary key default gen_random_uuid(),

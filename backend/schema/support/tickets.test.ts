@@ -1,4 +1,7 @@
-import { expect, it } from 'vitest'
+import { createTransport } from 'nodemailer'
+import { expect, it, vi } from 'vitest'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { filesOf } from '~/modules/support/tickets/attachments'
 import { backendItself, callFunction, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 
 type Team = Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
@@ -200,4 +203,41 @@ it('answers whoever asked, and tells of a solution once', async () => {
   expect(await callFunction(editor.client, 'support-social-reply', message)).toEqual({ refused: 422 })
   await backendItself().from('hub_support_tickets').update({ channel: 'instagram' }).eq('id', ticketId).throwOnError()
   expect(await callFunction(editor.client, 'support-social-reply', message)).toEqual({ refused: 409 })
+})
+
+it('hears what the customer answers by mail, and opens a solved ticket again', async () => {
+  const team = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor } = team.people
+  const workspace_id = team.workspaceId
+  const customer_email = `mats@${crypto.randomUUID()}.example`
+  const ticket = await ask(team, { customer_email, assigned_to: owner.userId, status: 'resolved' })
+  const mailbox = { id: crypto.randomUUID(), workspace_id, email_address: `help@${crypto.randomUUID()}.example` }
+  await backendItself()
+    .from('mail_mailboxes')
+    .insert({ ...mailbox, mailbox_type: 'shared' })
+    .throwOnError()
+  const department = { workspace_id, department: 'support', mailbox_id: mailbox.id, is_primary: true }
+  await backendItself().from('workspace_department_mailboxes').insert(department).throwOnError()
+  const server = createTransport({ host: '127.0.0.1', port: Number(process.env.MAIL_IN_PORT), ignoreTLS: true })
+  const mail = {
+    from: customer_email.toUpperCase(),
+    to: mailbox.email_address,
+    subject: `Re: [${ticket.ticket_number}] A question`,
+    text: 'One more is chipped:\n\nthe blue one.\n\nOn Monday Nadia Rossi\n<help@kiln.example> wrote:\n> It is solved\n>\n> Nadia',
+    attachments: [{ filename: 'blue.png', content: 'png' }],
+  }
+  await server.sendMail({ ...mail, from: 'stranger@else.example' })
+  await server.sendMail({ ...mail, headers: { 'Auto-Submitted': 'auto-replied' } })
+  await server.sendMail(mail)
+  await runJobs('take-customer-answer')
+  const said = editor.client.from('support_ticket_events').select().eq('event_type', 'customer_message')
+  await vi.waitFor(async () => expect((await said.throwOnError()).data).toHaveLength(1), 8000)
+  const payload = jsonObject((await said.throwOnError()).data[0]?.payload ?? null)
+  expect(payload.body_text).toBe('One more is chipped:\n\nthe blue one.')
+  const [file] = filesOf(payload.attachments)
+  const { data: bytes } = await editor.client.storage.from(file!.bucket).download(file!.storage_key)
+  expect(await bytes?.text()).toBe('png')
+  expect((await ticketOf(team, ticket.id))?.status).toBe('open')
+  const { data: news } = await owner.client.from('notifications').select('title').eq('type', 'ticket_answered')
+  expect(news).toHaveLength(1)
 })

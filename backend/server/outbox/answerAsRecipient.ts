@@ -14,11 +14,13 @@ export async function answerAsRecipient({ request }: Visit, { database }: Backen
   const form = new URLSearchParams(await request.text())
   const text = form.get('text')?.trim() ?? ''
   const [sent] = await database.query<Sent>(
-    `select o.message, m.to_addresses, b.id, b.workspace_id, b.email_address as mailbox_address from outbox.messages o
-     join mail_messages m on m.id = o.mail_id join mail_mailboxes b on b.id = m.mailbox_id where o.id::text = $1`,
+    `select o.message, coalesce(m.to_addresses, '[]') as to_addresses, b.id, b.workspace_id, b.email_address as mailbox_address
+     from outbox.messages o left join mail_messages m on m.id = o.mail_id
+     join mail_mailboxes b on b.email_address = lower(substring(o.message #>> '{headers,from}' from '([^<> ]+)>?$'))
+     where o.id::text = $1`,
     [form.get('id')],
   )
-  if (!sent) return new Response('This mail is gone from its mailbox', { status: 404 })
+  if (!sent) return new Response('The mailbox that sent this is gone', { status: 404 })
   const { message, mailbox_address, to_addresses } = sent
   const answered = message.headers?.['message-id']
   if (text) {

@@ -26,8 +26,9 @@ export async function answerOutbox(visit: Visit, backend: Backend): Promise<Resp
   const to = searchParams.get('to') || null
   const before = Number(searchParams.get('before')) || null
   const messages = await backend.database.query<SentMessage>(
-    `select id, sent_at, message, mail_id is not null as is_from_mailbox from outbox.messages
-     where ($1::text is null or lower(recipient) = lower($1)) and ($2::bigint is null or id < $2)
+    `select id, sent_at, message, exists (
+       select from mail_mailboxes where email_address = lower(substring(message #>> '{headers,from}' from '([^<> ]+)>?$'))) as is_from_mailbox
+     from outbox.messages where ($1::text is null or lower(recipient) = lower($1)) and ($2::bigint is null or id < $2)
      order by id desc limit ${pageSize}`,
     [to, before],
   )

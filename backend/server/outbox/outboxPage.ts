@@ -7,7 +7,7 @@ export type SentMessage = {
   id: number
   sent_at: string
   message: Message
-  /** Somebody wrote it in Mail, and hears what is answered. */
+  /** It came from a mailbox here, which gets what is answered. */
   is_from_mailbox: boolean
 }
 

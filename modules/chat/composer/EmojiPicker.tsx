@@ -10,19 +10,25 @@ import { loadEmojis, useEmojis } from './emojis'
 /** All others are found by their names. */
 const most = 240
 
+type Props = {
+  onChoose: (sign: string) => void
+  /** The text leaves the workspace, whose own signs nobody knows elsewhere. */
+  isForOutside?: boolean
+}
+
 /** Signs to choose from, found by what they show; those of the workspace first. */
-export function EmojiPicker({ onChoose: pass }: { onChoose: (sign: string) => void }) {
+export function EmojiPicker({ onChoose: pass, isForOutside = false }: Props) {
   const { t, i18n } = useTranslation('chat')
   const [query, setQuery] = useState('')
   const emojis = useEmojis()
-  const [frequent] = useState(frequentEmojis)
+  const [frequent] = useState(() => frequentEmojis().filter((sign) => !isForOutside || !sign.startsWith(':')))
   const onChoose = (sign: string) => {
     recordEmojiUse(sign)
     pass(sign)
   }
   useEffect(() => loadEmojis(i18n.language), [i18n.language])
   const wanted = query.trim().toLowerCase()
-  const own = useCustomEmojis().filter(({ name }) => name.includes(wanted))
+  const own = useCustomEmojis().filter(({ name }) => !isForOutside && name.includes(wanted))
   const found = emojis.filter(({ words }) => words.toLowerCase().includes(wanted)).slice(0, most)
   const button = 'flex size-8 items-center justify-center rounded-md text-lg hover:bg-hover'
   return (

@@ -1,5 +1,7 @@
 import { Paperclip, Sparkles } from 'lucide-react'
+import { useRef } from 'react'
 import { useTranslation } from 'react-i18next'
+import { EmojiButton } from '~/modules/chat/services/EmojiButton'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { AttachmentChip } from '~/shared/feedback/AttachmentChip'
@@ -21,6 +23,7 @@ export function ReplyField({ ticket }: { ticket: TicketDetail }) {
   const draft = useReplyDraft(ticket)
   const { address, name, service } = ticketAddressee(ticket)
   const { files, attach, detach, clear } = useAttachments()
+  const field = useRef<HTMLTextAreaElement>(null)
   const submit = () => {
     if (!text.trim() || send.isPending) return
     const onSuccess = () => {
@@ -50,6 +53,7 @@ export function ReplyField({ ticket }: { ticket: TicketDetail }) {
           {text}{' '}
         </span>
         <textarea
+          ref={field}
           aria-label={label}
           rows={2}
           value={text}
@@ -83,6 +87,14 @@ export function ReplyField({ ticket }: { ticket: TicketDetail }) {
             onClick={() => chooseFile('', (file) => attach([file]))}
           />
         )}
+        <EmojiButton
+          label={t('emoji', 'Emoji')}
+          onChoose={(sign) => {
+            field.current?.focus()
+            // Written at the caret as if it were typed, so that it can be undone.
+            document.execCommand('insertText', false, sign)
+          }}
+        />
         <span className="[&_svg]:text-purple-text">
           <Button
             variant="ghost"
