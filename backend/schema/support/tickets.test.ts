@@ -1,7 +1,5 @@
 import { createTransport } from 'nodemailer'
 import { expect, it, vi } from 'vitest'
-import { jsonObject } from '~/packages/db/jsonObject'
-import { filesOf } from '~/modules/support/tickets/attachments'
 import { backendItself, callFunction, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 
 type Team = Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
@@ -230,12 +228,18 @@ it('hears what the customer answers by mail, and opens a solved ticket again', a
   await server.sendMail({ ...mail, headers: { 'Auto-Submitted': 'auto-replied' } })
   await server.sendMail(mail)
   await runJobs('take-customer-answer')
-  const said = editor.client.from('support_ticket_events').select().eq('event_type', 'customer_message')
-  await vi.waitFor(async () => expect((await said.throwOnError()).data).toHaveLength(1), 8000)
-  const payload = jsonObject((await said.throwOnError()).data[0]?.payload ?? null)
-  expect(payload.body_text).toBe('One more is chipped:\n\nthe blue one.')
-  const [file] = filesOf(payload.attachments)
-  const { data: bytes } = await editor.client.storage.from(file!.bucket).download(file!.storage_key)
+  const said = async () =>
+    (
+      await editor.client
+        .from('support_ticket_events')
+        .select('text:payload->>body_text, file:payload->attachments->0->>storage_key')
+        .eq('event_type', 'customer_message')
+        .throwOnError()
+    ).data
+  await vi.waitFor(async () => expect(await said()).toHaveLength(1), 8000)
+  const [answer] = await said()
+  expect(answer?.text).toBe('One more is chipped:\n\nthe blue one.')
+  const { data: bytes } = await editor.client.storage.from('support-attachments').download(answer?.file ?? '')
   expect(await bytes?.text()).toBe('png')
   expect((await ticketOf(team, ticket.id))?.status).toBe('open')
   const { data: news } = await owner.client.from('notifications').select('title').eq('type', 'ticket_answered')
