@@ -57,6 +57,7 @@ export default nestTexts({
   'files.notRemoved': 'Filen kunne ikke fjernes',
   'files.notForwarded': 'Filene i denne e-posten kunne ikke legges ved',
   'composer.notSent': 'Ikke sendt: {{reason}}',
+  'composer.notSentYet': 'Ikke sendt. Prøv igjen om et øyeblikk',
   'composer.noAddress': '«{{text}}» er ikke en e-postadresse',
   'composer.noRecipient': 'Si hvem e-posten er til',
   'composer.noSubject': 'Sende uten emne?',

@@ -137,7 +137,7 @@ function Composer({
   const [isLinking, setLinking] = useState(false)
   const [isChecked, setChecked] = useState(false)
   const [state, setState] = useState<'writing' | 'sending' | 'assisting'>('writing')
-  const [failure, setFailure] = useState('')
+  const [failure, setFailure] = useState<string>()
   const [textBefore, setTextBefore] = useState<string>()
   const box = useRef<HTMLElement>(null)
   const isBusy = state !== 'writing'
@@ -192,7 +192,7 @@ function Composer({
       if (!isMeant) return
     }
     setState('sending')
-    setFailure('')
+    setFailure(undefined)
     try {
       await onRealSend(mailOf(all), at)
     } catch (error) {
@@ -357,9 +357,11 @@ function Composer({
           {below}
           {files && <FileChips files={files} />}
         </div>
-        {failure && (
+        {failure !== undefined && (
           <p role="alert" className="shrink-0 border-t px-4 py-2 text-sm text-red-text">
-            {t('composer.notSent', 'Not sent: {{reason}}', { reason: failure })}
+            {failure
+              ? t('composer.notSent', 'Not sent: {{reason}}', { reason: failure })
+              : t('composer.notSentYet', 'Not sent. Try again in a moment')}
           </p>
         )}
         {editor && (

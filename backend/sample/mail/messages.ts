@@ -298,6 +298,11 @@ export default sample({
       to: 'studoi@mori.example',
       subject: 'Parcel number',
       text: 'The samples left Oslo on Tuesday.',
+      headers: {
+        from: '"Maya Okafor" <maya@halden.example>',
+        to: '"Atelier Mori" <studoi@mori.example>',
+        'message-id': `<${sampleId('Failed mail')}@halden.example>`,
+      },
     }
     await sql.query(
       `insert into outbox.messages (recipient, message, sent_at, mail_id, failure) values ($1, $2, $3, $4, 'There is no such mailbox')`,

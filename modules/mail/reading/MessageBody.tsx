@@ -60,7 +60,7 @@ function Body({ message, html, isOwn }: { message: Message; html: string; isOwn:
       {hasBlocked && !areShown && (
         <div className="mb-3 flex flex-wrap items-center gap-x-2 gap-y-1 rounded-md bg-muted py-1.5 ps-3 pe-1.5 text-xs text-muted-foreground">
           <ImageOff size={14} aria-hidden />
-          <span className="min-w-0 flex-1">
+          <span className="min-w-0 flex-[1_1_14rem]">
             {t('picturesHidden', 'Pictures are hidden, so that the sender does not learn that you read this.')}
           </span>
           <Button size="xs" variant="soft" onClick={() => setWanted(true)}>

@@ -160,7 +160,8 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
         workspaceId,
         mailboxId: mailbox?.id,
         requestId: request.current.id,
-        bodyText: ownTextOf(bodyHtml),
+        // What is forwarded without a word speaks for itself.
+        bodyText: ownTextOf(bodyHtml) || htmlToText(quote),
         replyTo: signature.replyTo,
         record: { contactId, dealId },
         attachments,
