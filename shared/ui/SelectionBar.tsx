@@ -18,14 +18,17 @@ type Props = {
   /** The first four stand in the bar, others behind its "…". */
   actions: SelectionAction[]
   onClear: () => void
+  /** The list has little room, as beside what is open: only the signs of the actions are shown. */
+  isNarrow?: boolean
 }
 
 const most = 4
 
 /** What can be done with the chosen rows, floating over the foot of the list. */
-export function SelectionBar({ count, actions, onClear }: Props) {
+export function SelectionBar({ count, actions, onClear, isNarrow = false }: Props) {
   const { t } = useTranslation('common')
-  const hasWords = useMatchMedia('(min-width: 48rem)')
+  const isWide = useMatchMedia('(min-width: 48rem)')
+  const hasWords = isWide && !isNarrow
   const others = actions.slice(most)
   return (
     <div className="pointer-events-none absolute inset-x-0 bottom-16 z-sticky flex justify-center px-4 short:sticky short:bottom-2">

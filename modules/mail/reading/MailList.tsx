@@ -155,6 +155,7 @@ export function MailList({ mailboxId, place, actions, onOpen, onGone, children }
         {chosen.length > 0 && (
           <SelectionBar
             count={chosen.length}
+            isNarrow={messageId !== undefined}
             onClear={() => setChosen(noIds)}
             actions={[
               ...(canArchive && movable.length > 0
