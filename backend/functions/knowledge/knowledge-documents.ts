@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { edgeFunction, type FunctionCall, FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { download } from '~/backend/server/storage/download'
-import { signFile } from '~/backend/server/storage/fileLinks'
+import { readerOfLink, signReader } from '~/backend/server/storage/fileLinks'
 import { findObject } from '~/backend/server/storage/storedObject'
 
 const id = v.pipe(v.string(), v.uuid())
@@ -18,7 +18,12 @@ const requests = {
     page: count(1, 100_000),
     limit: count(50, 200),
   }),
-  download: v.object({ ...place, action: v.literal('download'), as: v.optional(v.literal('link')) }),
+  download: v.object({
+    ...place,
+    action: v.literal('download'),
+    as: v.optional(v.literal('link')),
+    link: v.optional(v.string()),
+  }),
   remove: v.object(place),
   change: v.variant('action', [
     v.object({ ...place, action: v.literal('sync-restriction'), isRestricted: v.picklist(['true', 'false']) }),
@@ -94,8 +99,12 @@ const untilFetched = 300
 
 /** The file itself. The right to it is asked for each time, so that no address outlives it. */
 async function send(call: FunctionCall, wanted: v.InferOutput<typeof requests.download>) {
-  const { workspaceId, documentId } = wanted
-  const [document] = await call.asCaller((sql) =>
+  const { workspaceId, documentId, link } = wanted
+  const { secrets, database, address } = call.backend
+  const place = { bucket: workspaceId, name: documentId }
+  const reader = link === undefined ? call.caller : readerOfLink(place, link, secrets)
+  if (!reader) throw new FunctionProblem(403, 'The link has expired')
+  const [document] = await database.transaction(reader, (sql) =>
     sql.query<{ bucket: string; name: string | null }>(
       `select f.bucket, f.name from rag_indexed_documents d, document_file(d) f where ${isNamed}`,
       [workspaceId, documentId],
@@ -106,8 +115,9 @@ async function send(call: FunctionCall, wanted: v.InferOutput<typeof requests.do
   const file = name && (await call.asService((sql) => findObject(sql, { bucket, name })).catch(() => undefined))
   if (!file) throw new FunctionProblem(404, 'The stored file is gone')
   if (wanted.as === 'link') {
-    const token = signFile({ bucket, name }, untilFetched, call.backend.secrets)
-    return { url: `${call.backend.address}/storage/v1/object/sign/${bucket}/${name}?token=${token}` }
+    const token = signReader(place, untilFetched, secrets, call.caller)
+    const query = new URLSearchParams({ workspaceId, documentId, action: 'download', link: token })
+    return { url: `${address}/functions/v1/knowledge-documents?${query}` }
   }
   const answer = download(call.request, new URL(call.request.url), file, false, call.backend.files)
   answer.headers.set('cache-control', 'no-store')
@@ -155,8 +165,10 @@ async function change({ asCaller }: FunctionCall, wanted: v.InferOutput<typeof r
 
 /** What the knowledge base holds, under the rights of the signed-in person. */
 export default edgeFunction(async (call) => {
-  if (!call.userId) throw new FunctionProblem(401, 'Nobody is signed in')
   const { method, url } = call.request
+  const asked = new URL(url).searchParams
+  const isDownload = method === 'GET' && asked.get('action') === 'download'
+  if (!call.userId && !(isDownload && asked.has('link'))) throw new FunctionProblem(401, 'Nobody is signed in')
   if (method === 'PUT') return change(call, read(call, requests.change))
   if (method === 'DELETE') {
     const { workspaceId, documentId } = read(call, requests.remove)
@@ -166,6 +178,6 @@ export default edgeFunction(async (call) => {
     if (gone.length === 0) throw missing()
     return { success: true }
   }
-  if (new URL(url).searchParams.get('action') === 'download') return send(call, read(call, requests.download))
+  if (isDownload) return send(call, read(call, requests.download))
   return list(call, read(call, requests.list))
 })

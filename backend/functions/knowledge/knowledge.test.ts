@@ -88,11 +88,15 @@ it('keeps a restricted document from everybody who was not let in, by whatever w
   const nothing = { list: 0, answers: 0, passages: 0, search: 0, download: 404, log: false }
   const all = { list: 1, answers: 1, passages: 1, search: 1, download: 200, log: true }
   expect(await sees(viewer)).toEqual(all)
+  const { url } = (await ask(viewer, 'GET', { documentId: id, action: 'download', as: 'link' })).answer
+  const follow = async (link: string) => (await fetch(link)).status
+  expect([await follow(url), await follow(url.replace(/link=.*/, 'link=x'))]).toEqual([200, 403])
 
   const restrict = { documentId: id, action: 'sync-restriction', isRestricted: 'true' }
   expect(await ask(viewer, 'PUT', restrict)).toMatchObject({ status: 403 })
   expect(await ask(editor, 'PUT', restrict)).toMatchObject({ status: 200 })
   expect([await sees(viewer), await sees(editor), await sees(owner)]).toEqual([nothing, all, all])
+  expect(await follow(url)).toBe(404)
 
   const share = (person: Person, to: { userId: string }, p_permission: string) =>
     person.client.rpc('share_kb_document', {

@@ -18,6 +18,12 @@ export function signFile(place: Place, seconds: number, secrets: Secrets, writer
   return signToken({ sub: subject(place), role: writer ? 'write' : 'read', exp: expires, writer }, linkKey(secrets))
 }
 
+/** The token of a link behind which somebody's right to the file is asked for each time. */
+export function signReader(place: Place, seconds: number, secrets: Secrets, caller: Caller): string {
+  const exp = Math.floor(Date.now() / 1000) + seconds
+  return signToken({ sub: subject(place), role: 'ask', exp, caller }, linkKey(secrets))
+}
+
 function claimsOf(place: Place, token: string, role: string, secrets: Secrets) {
   const claims = readToken(token, linkKey(secrets), new Date())
   if (claims?.sub === subject(place) && claims.role === role) return claims
@@ -30,4 +36,10 @@ export function checkReadLink(place: Place, token: string, secrets: Secrets): vo
 
 export function writerOfLink(place: Place, token: string, secrets: Secrets): Writer {
   return claimsOf(place, token, 'write', secrets).writer as Writer
+}
+
+/** Whose right is to be asked for. Nobody's once the link has expired. */
+export function readerOfLink(place: Place, token: string, secrets: Secrets): Caller | undefined {
+  const claims = readToken(token, linkKey(secrets), new Date())
+  return claims?.sub === subject(place) && claims.role === 'ask' ? (claims.caller as Caller) : undefined
 }
