@@ -26,11 +26,11 @@ export function AssetRequestsScreen() {
   const close = () => {
     // Back to where somebody came from, as long as that is a page of our own.
     const back = params.get('returnTo') ?? ''
-    if (/^\/(?![/\\])/.test(back)) void navigate(back, { replace: true })
+    if (/^\/(?![/\\])\S*$/.test(back)) void navigate(back, { replace: true })
     else setParams({}, { replace: true })
   }
   return (
-    <Page title={t('requestHub.page', 'Asset requests')} width="form" actions={add}>
+    <Page title={t('requestHub.page', 'Asset Requests')} width="form" actions={add}>
       <QueryView
         query={requests}
         errorTitle={t('requestHub.failed', 'Your requests could not be loaded')}

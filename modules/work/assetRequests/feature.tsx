@@ -21,7 +21,7 @@ export default feature({
       order: 45,
       href: '/brand/requests',
       icon: ImagePlus,
-      label: text('nav:assetRequests', 'Asset requests'),
+      label: text('nav:assetRequests', 'Asset Requests'),
       ...guard,
     },
   ],

@@ -11,6 +11,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Sheet } from '~/shared/ui/Sheet'
 import { showToast } from '~/shared/ui/showToast'
+import { AssetWishes } from './AssetWishes'
 import { NewTaskComment, TaskComments } from './TaskComments'
 import { TaskActivity } from './TaskActivity'
 import { TaskAdvisor } from './TaskAdvisor'
@@ -60,6 +61,7 @@ export function TaskSheet({ id, onClose }: { id: string; onClose: () => void }) 
               details ? (
                 <div key={details.id} className="grid gap-6 p-4">
                   <TaskFields task={details} workflows={workflows} canEdit={canEdit} />
+                  <AssetWishes task={details} />
                   <TaskAdvisor task={details} />
                   <TaskComments task={details} canEdit={canEdit} />
                   <TaskActivity task={details} workflows={workflows} />

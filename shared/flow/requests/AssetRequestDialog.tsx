@@ -98,7 +98,7 @@ export function AssetRequestDialog({ entry, onClose }: Props) {
           request_kind: draft.kind,
           asset_type: draft.type,
           requested_formats: draft.formats,
-          reference_links: draft.links.flatMap((link) => safeLink(link) ?? []),
+          reference_links: draft.links.map((link) => safeLink(link) ?? link),
           attachments: attachments.files,
           target_template_id: draft.template?.value,
           collection_id: draft.collection?.value === unmade ? null : draft.collection?.value,

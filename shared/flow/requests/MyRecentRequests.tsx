@@ -1,10 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
-import { ExternalLink } from 'lucide-react'
+import { ExternalLink, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { ProjectTask } from '~/shared/flow/tasks/projectTask'
+import { useRecordChanges } from '~/shared/records/useRecordChanges'
 import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { AssetRequestDialog } from './AssetRequestDialog'
 import { assetRequestAddress, nameOfKind, requestStatusPresentation } from './assetRequests'
@@ -31,6 +34,17 @@ export function MyRequestRow({ request: entry }: { request: AssetRequestEntry })
   const { t } = useTranslation('studio')
   const { id, title, status, request } = entry
   const [isOpen, setOpen] = useState(false)
+  const { remove } = useRecordChanges<ProjectTask>({
+    kind: 'task',
+    table: 'hub_tasks',
+    lists: ['my-asset-requests'],
+    nameOf: (task) => task.title,
+    hasBin: true,
+    words: {
+      notCreated: t('requestHub.notSent', 'The request could not be sent'),
+      deleted: () => t('requestHub.draftDeleted', 'Draft deleted'),
+    },
+  })
   const { label, tone } = requestStatusPresentation(status)
   const kinds = [request.request_kind, request.asset_type].map((kind) => {
     const name = nameOfKind(kind)
@@ -56,9 +70,17 @@ export function MyRequestRow({ request: entry }: { request: AssetRequestEntry })
         </p>
       </div>
       {status === 'draft' && (
-        <Button size="sm" onClick={() => setOpen(true)}>
-          {t('requestHub.goOn', 'Go on')}
-        </Button>
+        <>
+          <IconButton
+            icon={Trash2}
+            size="sm"
+            label={t('requestHub.deleteDraft', 'Delete the draft “{{title}}”', { title })}
+            onClick={() => remove.mutate([id])}
+          />
+          <Button size="sm" onClick={() => setOpen(true)}>
+            {t('requestHub.goOn', 'Go on')}
+          </Button>
+        </>
       )}
       {isOpen && <AssetRequestDialog entry={entry} onClose={() => setOpen(false)} />}
       <StatusBadge status={status} variant={tone} label={t(label.key, label.english)} />
