@@ -60,3 +60,17 @@ test('marked words get a look of their own, in a text that becomes a list', asyn
   await page.getByRole('textbox', { name: 'Find in this design' }).fill('sand')
   await expect(page.getByText('1 of 1', { exact: true })).toBeVisible()
 })
+
+test('words that run beyond the end of a curve are pointed out, and fit again', async ({ page }) => {
+  const look = { type: 'text', text: 'Pine', fontSize: 40, textPath: 'arc-up', autoHeight: false }
+  const address = await newDesign([{ x: 100, y: 100, width: 300, height: 100, fill: '#33483f', ...look }])
+  await signIn(page, 'aiko', address)
+  const text = page.locator('[data-element-id="box-1"]')
+  await text.getByText('Pine').dblclick()
+  await page.keyboard.type('Autumn glazes from Solvang')
+  await page.keyboard.press('Escape')
+  const mark = text.getByLabel('The text does not fit')
+  await expect(mark).toBeVisible()
+  await page.getByRole('button', { name: 'Fit text' }).click()
+  await expect(mark).toBeHidden()
+})

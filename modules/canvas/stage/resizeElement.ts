@@ -8,12 +8,14 @@ import { freeResize, type Handle, handlePlace, proportionalResize, resizeRulesOf
 export function scaledFields(element: CanvasElement, scaleX: number, scaleY: number): ElementPatch {
   const { imageCrop: crop, svgPathData, svgViewBox, pathNodes, fill, clipPath, clipPathImageOffset: offset } = element
   const point = ({ x, y }: Point) => ({ x: x * scaleX, y: y * scaleY })
+  const { textPathData } = element
   const patch: ElementPatch = {}
   if (crop?.usePixelOffset) {
     const { offsetXPx = 0, offsetYPx = 0 } = crop
     patch.imageCrop = { ...crop, offsetXPx: offsetXPx * scaleX, offsetYPx: offsetYPx * scaleY }
   }
   if (svgPathData && !svgViewBox) patch.svgPathData = placePathData(svgPathData, scaleX, scaleY)
+  if (textPathData) patch.textPathData = placePathData(textPathData, scaleX, scaleY)
   if (pathNodes && !svgViewBox) {
     patch.pathNodes = pathNodes.map((node) => ({
       ...node,

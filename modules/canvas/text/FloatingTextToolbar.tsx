@@ -27,10 +27,12 @@ import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { useVisibleRoom } from '~/shared/ui/useVisibleRoom'
 import { colorSwatches } from '~/modules/canvas/editor/inspector/usedColors'
 import { brandFontsQuery } from './designFonts'
 import { fitTextToBox } from './fitTextToBox'
 import { FontMenu } from './FontMenu'
+import { hasBold, hasItalic } from './fontWeights'
 import { SavedSelectionOverlay } from './SavedSelectionOverlay'
 import { setTextLook } from './setTextLook'
 import { setFontFamily, toggleDecoration } from './textControls'
@@ -62,6 +64,7 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
   const bar = useRef<HTMLDivElement>(null)
   const [isMenuOpen, setMenuOpen] = useState(false)
   const look = useTextLook(elements)
+  const { keyboard } = useVisibleRoom()
   const { data: brand } = useQuery(brandFontsQuery(editor.effectiveWorkspaceId))
   const [first] = elements
   const ids = elements.map(({ id }) => id)
@@ -100,7 +103,7 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
   const align = first?.textAlign ?? 'left'
   const nextAlign = aligns[(aligns.findIndex((each) => each === align) + 1) % aligns.length]
   const size = look.mixed.has('fontSize') ? t('text.mixed', 'Mixed') : Math.round(Number(look.fontSize))
-  const line = <span className="mx-0.5 h-4 w-px shrink-0 bg-border" />
+  const line = <span className="mx-0.5 h-4 w-px shrink-0 bg-border max-md:hidden" />
   return (
     <>
       <SavedSelectionOverlay />
@@ -109,6 +112,8 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
         role="toolbar"
         tabIndex={-1}
         aria-label={t('text.toolbar', 'Text')}
+        // Some keyboards lie over the page, and leave it as high as it was.
+        style={!hasRoom && keyboard ? { position: 'fixed', bottom: keyboard } : undefined}
         // What opens from it lies elsewhere, and takes the focus.
         onMouseDown={(event) => {
           if (event.target instanceof Node && event.currentTarget.contains(event.target)) event.preventDefault()
@@ -116,12 +121,9 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
         className="on-ink absolute inset-x-0 bottom-0 z-dock flex items-center gap-0.5 overflow-x-auto p-1 shadow-md *:shrink-0 [scrollbar-width:none] md:inset-auto md:top-0 md:left-0 md:rounded-lg"
       >
         <FontMenu
-          value={
-            look.fontFamily &&
-            (first?.fontFamily?.toLowerCase() === look.fontFamily ? first.fontFamily : nameOf(look.fontFamily))
-          }
+          value={look.familyName}
           isMixed={look.mixed.has('fontFamily')}
-          className="flex h-7 max-w-40 shrink-0 items-center gap-1 rounded-md px-2.5 text-sm font-medium hover:bg-hover pointer-coarse:h-11"
+          className="flex h-7 max-w-28 shrink-0 md:max-w-40 items-center gap-1 rounded-md px-2.5 text-sm font-medium hover:bg-hover pointer-coarse:h-11"
           onChange={(family) => void setFontFamily(editor, ids, family, brand?.files ?? [])}
         />
         {line}
@@ -156,6 +158,7 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
           size="sm"
           icon={Bold}
           label={t('text.bold', 'Bold')}
+          disabled={!hasBold(look.familyName)}
           shortcut="⌘B"
           aria-pressed={isBold}
           onClick={() => set({ fontWeight: isBold ? '400' : '700' })}
@@ -164,6 +167,7 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
           size="sm"
           icon={Italic}
           label={t('text.italic', 'Italic')}
+          disabled={!isItalic && !hasItalic(look.familyName)}
           shortcut="⌘I"
           aria-pressed={isItalic}
           onClick={() => set({ fontStyle: isItalic ? undefined : 'italic' })}
@@ -227,9 +231,4 @@ function TextToolbar({ elements, hasRoom }: { elements: CanvasElement[]; hasRoom
       </div>
     </>
   )
-}
-
-/** Browsers tell a family as it is written in styles; the name on the screen keeps its capitals. */
-function nameOf(family: string): string {
-  return family.replace(/(^|\s)\p{L}/gu, (letter) => letter.toUpperCase())
 }

@@ -9,6 +9,7 @@ import { useObservable } from '~/shared/editor/observable'
 import { classes } from '~/shared/ui/classes'
 import { Input } from '~/shared/ui/Input'
 import { Popover } from '~/shared/ui/Popover'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { brandFontsQuery, type FontGroup, offeredFonts } from './designFonts'
 import { activeText, returnToText } from './textSelection'
 
@@ -31,6 +32,15 @@ function loadVisibleFontPreviews(container: HTMLElement, fonts: WorkspaceFont[])
     node.dataset.fontLoaded = '1'
     void ensureFontLoaded(node.dataset.fontFamily ?? '', fonts)
   }
+}
+
+/** Says that the letters on the screen are not those of the font, whose name the text keeps. */
+export function MissingFont({ family = '' }: { family?: string }) {
+  const { t } = useTranslation('editor')
+  const missing = useObservable(missingFonts)
+  if (!missing.has(family)) return null
+  const words = t('fonts.fallback', '{{name}} is not available here. Another font stands in', { name: family })
+  return <p className="text-sm text-amber-text">{words}</p>
 }
 
 type ListProps = { value?: string; onChoose: (family: string) => void; onDone: () => void }
@@ -78,6 +88,7 @@ function FontList({ value, onChoose, onDone }: ListProps) {
   }
   return (
     <div className="-m-2 grid gap-2">
+      <MissingFont family={value} />
       <Input
         autoFocus
         size="sm"
@@ -163,6 +174,7 @@ export function FontMenu({ value, isMixed, disabled, className, onChange }: Prop
   const { design } = useCanvasEditor()
   const [isOpen, setOpen] = useState(false)
   const missing = useObservable(missingFonts)
+  const isMobile = useIsMobile()
   // All fonts that one goes through are one step of undo.
   useEffect(() => {
     if (!isOpen || activeText()) return undefined
@@ -180,17 +192,12 @@ export function FontMenu({ value, isMixed, disabled, className, onChange }: Prop
       isOpen={isOpen}
       onOpenChange={open}
       // Beside the text, which changes meanwhile.
-      side="start"
+      side={isMobile ? 'top' : 'start'}
       trigger={
         <button
           type="button"
           disabled={disabled}
           aria-label={`${t('text.font', 'Font')}: ${isMixed ? t('text.mixed', 'Mixed') : (value ?? '')}`}
-          title={
-            isMissing
-              ? t('fonts.fallback', '{{name}} is not available here. Another font stands in', { name: value })
-              : undefined
-          }
           className={className}
         >
           <span className={classes('min-w-0 flex-1 truncate text-start', isMissing && 'text-amber-text')}>

@@ -192,7 +192,7 @@ export function TextEditing({ view, element }: Props) {
   function press(event: KeyboardEvent<HTMLElement>): void {
     const { nativeEvent: key } = event
     if (key.isComposing) return
-    isPlainPaste.current = key.shiftKey
+    isPlainPaste.current = isShortcut(key, '⌘⇧V')
     const undo = isShortcut(key, '⌘Z') ? 'undo' : isShortcut(key, '⌘⇧Z') || isShortcut(key, '⌘Y') ? 'redo' : undefined
     if (undo) history.current?.[undo]()
     if (event.key === 'Escape') design.commitInteraction()
@@ -223,6 +223,7 @@ export function TextEditing({ view, element }: Props) {
       onPaste={(event) => {
         event.preventDefault()
         const html = isPlainPaste.current ? '' : event.clipboardData.getData('text/html')
+        isPlainPaste.current = false
         history.current?.keep()
         pasteText(event.currentTarget, { html, text: event.clipboardData.getData('text/plain') })
         write(event.currentTarget)

@@ -5,16 +5,28 @@ import type { CanvasElement } from '~/modules/create/services/page/element'
 
 const tolerance = 2
 
-/** A small mark at the lower edge of a text of fixed height whose words no longer fit. */
+/** Whether words lie beyond the end of the curve, where nobody sees them. */
+function runsBeyondCurve(root: HTMLElement): boolean {
+  const line = root.querySelector('svg > text')
+  const path = root.querySelector('svg > path')
+  return (
+    line instanceof SVGTextElement &&
+    path instanceof SVGPathElement &&
+    line.getComputedTextLength() > path.getTotalLength()
+  )
+}
+
+/** A small mark at the lower edge of a text whose words no longer fit its fixed height, or its curve. */
 export function TextOverflowProbe({ view, element }: { view: StageView; element: CanvasElement }) {
   const { t } = useTranslation('editor')
   const mark = useRef<HTMLOutputElement>(null)
   const [isTooLong, setTooLong] = useState(false)
   const { height = 0, width = 0 } = element
+  // After each drawing: the text itself comes back when somebody has finished writing.
   useLayoutEffect(() => {
     const root = mark.current?.parentElement?.querySelector<HTMLElement>('[data-rich-text-root]')
-    setTooLong(!!root && root.offsetHeight > height + tolerance)
-  }, [element, height])
+    setTooLong(!!root && (element.textPath ? runsBeyondCurve(root) : root.offsetHeight > height + tolerance))
+  })
   // Of the same size however far away the page is seen, and beside the handles.
   const size = 16 / view.design.camera.zoom
   return (

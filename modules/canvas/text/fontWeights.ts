@@ -21,20 +21,29 @@ export function registerFontCapabilities(families: Family[]): void {
   }
 }
 
+/** The weights that a family has; none where nothing is known of it. */
+export function weightsOf(family: string): number[] {
+  const own = known.get(family.toLowerCase())?.availableWeights
+  if (own?.length) return own
+  const upright = fontVariants(family)?.filter((variant) => !variant.includes('italic')) ?? []
+  return upright.map(Number).filter((weight) => !Number.isNaN(weight))
+}
+
 /** The weight of a family that comes closest to the wanted one; of two as close the lighter. */
 export function closestFontWeight(family: string, wanted: number | string | undefined): string {
   const read = typeof wanted === 'number' ? wanted : Number.parseInt(wanted === 'bold' ? '700' : (wanted ?? ''), 10)
   const weight = Number.isNaN(read) ? 400 : read
-  const own = known.get(family.toLowerCase())?.availableWeights
-  const offered = fontVariants(family)
-    ?.filter((variant) => !variant.includes('italic'))
-    .map(Number)
-  const weights = own?.length ? own : (offered ?? [])
-  const [first = 400, ...others] = weights.filter((each) => !Number.isNaN(each))
+  const [first = 400, ...others] = weightsOf(family)
   return String(others.reduce((best, each) => (Math.abs(each - weight) < Math.abs(best - weight) ? each : best), first))
 }
 
-export const hasItalic = (family: string): boolean =>
+/** Whether bold words look different from others. */
+export function hasBold(family = ''): boolean {
+  const weights = weightsOf(family)
+  return !weights.length || closestFontWeight(family, 700) !== closestFontWeight(family, 400)
+}
+
+export const hasItalic = (family = ''): boolean =>
   known.get(family.toLowerCase())?.hasItalic ??
   fontVariants(family)?.some((variant) => variant.includes('italic')) ??
   true

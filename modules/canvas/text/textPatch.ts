@@ -29,7 +29,8 @@ export function stylesOf(look: ElementPatch): Record<string, string> {
   return Object.fromEntries(given.map(([key, value]) => [cssNames[key as StyleKey], written(key as StyleKey, value)]))
 }
 
-const firstFamily = (list: string) => (list.split(',')[0] ?? '').replace(/["']/g, '').trim().toLowerCase()
+/** The first of a list of families, without quotes. */
+export const familyNameOf = (list: string): string => (list.split(',')[0] ?? '').replace(/["']/g, '').trim()
 
 /** One form for the same look, however it is stored. */
 export function normalStyle(key: StyleKey, value: unknown): string {
@@ -39,7 +40,7 @@ export function normalStyle(key: StyleKey, value: unknown): string {
   if (key === 'textDecoration') return text || 'none'
   if (key === 'fontSize' || key === 'letterSpacing')
     return Number.isNaN(Number.parseFloat(text)) ? text : String(Number.parseFloat(text))
-  if (key === 'fontFamily') return firstFamily(text)
+  if (key === 'fontFamily') return familyNameOf(text).toLowerCase()
   const [, ...rgb] = /^rgb\((\d+), (\d+), (\d+)\)$/.exec(text) ?? []
   return rgb.length ? `#${rgb.map((part) => Number(part).toString(16).padStart(2, '0')).join('')}` : text.toLowerCase()
 }

@@ -2,12 +2,14 @@ import { useSyncExternalStore } from 'react'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import type { TextRun } from '~/modules/create/services/page/textFields'
 import { textsInRange } from './styleSpans'
-import { normalStyle, type StyleKey } from './textPatch'
+import { familyNameOf, normalStyle, type StyleKey } from './textPatch'
 import { markedRange, savedTextRange } from './textSelection'
 
 type Look = { [key in StyleKey]?: string }
 const keys = ['fontFamily', 'fontSize', 'fontWeight', 'fontStyle', 'textDecoration', 'fill'] as const
 type Summary = Look & {
+  /** As it is written. */
+  familyName?: string
   /** What the words or the texts do not have in common. */
   mixed: Set<StyleKey>
 }
@@ -31,7 +33,8 @@ export function summarizeSelectionStyle(range: Range): Summary {
     }
     return Object.fromEntries(keys.map((key) => [key, normalStyle(key, read[key])]))
   })
-  return commonOf(looks)
+  const family = getComputedStyle(textsInRange(range)[0]?.parentElement ?? document.body).fontFamily
+  return { ...commonOf(looks), familyName: familyNameOf(family) }
 }
 
 function commonOf(looks: Look[]): Summary {
@@ -49,5 +52,6 @@ const looksOf = (element: CanvasElement): Look[] => {
 export function useTextLook(elements: CanvasElement[]): Summary {
   // A caret that moves marks nothing, and draws nothing anew.
   const range = useSyncExternalStore(savedTextRange.subscribe, markedRange)
-  return range ? summarizeSelectionStyle(range) : commonOf(elements.flatMap(looksOf))
+  if (range) return summarizeSelectionStyle(range)
+  return { ...commonOf(elements.flatMap(looksOf)), familyName: elements[0]?.fontFamily }
 }

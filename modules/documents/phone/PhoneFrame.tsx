@@ -19,7 +19,7 @@ import { Skeleton } from '~/shared/ui/Skeleton'
 import { MobileEditButton } from './MobileEditButton'
 import { MobileSavedText } from './MobileSavedText'
 import { PhoneToolbar } from './PhoneToolbar'
-import { useVisibleRoom } from './useVisibleRoom'
+import { useVisibleRoom } from '~/shared/ui/useVisibleRoom'
 
 const toolbarHeight = 48
 

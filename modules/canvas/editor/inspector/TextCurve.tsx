@@ -2,10 +2,9 @@ import { useTranslation } from 'react-i18next'
 import { updateElements } from '~/modules/canvas/commands/changeElements'
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
-import { scaledText } from '~/modules/canvas/text/fitTextToBox'
-import { measureLine } from '~/modules/canvas/text/measureText'
+import { fittedText } from '~/modules/canvas/text/fitTextToBox'
 import { fitTexts } from '~/modules/canvas/text/setTextLook'
-import { type TextPathKind, textPathData, textPathKinds } from '~/modules/create/services/elements/text/textPath'
+import { type TextPathKind, textPathKinds } from '~/modules/create/services/elements/text/textPath'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { type Text, text } from '~/packages/core/text'
 import { Select } from '~/shared/ui/Select'
@@ -23,13 +22,7 @@ const label = text('editor:history.curve', 'Curve of the text')
 
 /** Smaller where the words would run beyond the end of the curve. */
 function onCurve(element: CanvasElement, curve: ElementPatch): ElementPatch {
-  const bent = { ...element, ...curve }
-  const { textPath, width = 0, height = 0, textPathData: own, textPathCurvature, fontSize = 16 } = bent
-  const path = document.createElementNS('http://www.w3.org/2000/svg', 'path')
-  path.setAttribute('d', textPathData(textPath, width, height, own, textPathCurvature))
-  const long = measureLine(element)
-  const room = path.getTotalLength() * 0.98
-  return long > room && long > 0 ? { ...curve, ...scaledText({ ...bent, fontSize }, room / long) } : curve
+  return { ...curve, ...fittedText({ ...element, ...curve }, true) }
 }
 
 /** How much room a curve needs above and below its words, as a share of their width. */
@@ -56,6 +49,7 @@ export function TextCurve({ elements }: { elements: CanvasElement[] }) {
   function choose(value: string): void {
     const ids = changeableIds(design, elements, fields)
     const path = paths.find(({ id }) => id === value)
+    if (value === 'custom') return
     const patch = (element: CanvasElement): ElementPatch => {
       if (path) {
         const { x, y, width, height, rotation, svgPathData } = path
@@ -74,8 +68,10 @@ export function TextCurve({ elements }: { elements: CanvasElement[] }) {
     })
   }
 
-  const ownPath = paths.find(({ svgPathData }) => svgPathData === first?.textPathData)?.id
-  const isBent = !!first?.textPath && first.textPath !== 'custom'
+  const isOwn = first?.textPath === 'custom'
+  // The path may be gone by now, or the text of another size.
+  const ownPath = paths.find(({ svgPathData }) => svgPathData === first?.textPathData)?.id ?? 'custom'
+  const isBent = !!first?.textPath && !isOwn
   return (
     <div className="grid grid-cols-2 gap-2">
       <Select
@@ -90,8 +86,9 @@ export function TextCurve({ elements }: { elements: CanvasElement[] }) {
           ...paths.map(({ id, name = 'Path' }) => {
             return { value: id, label: t(names.custom.key, names.custom.english, { name }) }
           }),
+          ...(isOwn && ownPath === 'custom' ? [{ value: ownPath, label: t('curve.own', 'A path of its own') }] : []),
         ]}
-        value={first?.textPath === 'custom' ? ownPath : (first?.textPath ?? 'none')}
+        value={isOwn ? ownPath : (first?.textPath ?? 'none')}
         onChange={choose}
       />
       {isBent && (

@@ -7,8 +7,8 @@ import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { brandFontsQuery } from '~/modules/canvas/text/designFonts'
 import { fitTextToBox } from '~/modules/canvas/text/fitTextToBox'
-import { FontMenu } from '~/modules/canvas/text/FontMenu'
-import { fontWeights, weightOf } from '~/modules/canvas/text/fonts'
+import { FontMenu, MissingFont } from '~/modules/canvas/text/FontMenu'
+import { offeredWeights, weightOf } from '~/modules/canvas/text/fonts'
 import { lineHeightInPixels, lineHeightLook, normalizeNoWrapText } from '~/modules/canvas/text/lineHeight'
 import { fitTexts, setTextLook } from '~/modules/canvas/text/setTextLook'
 import { setFontFamily } from '~/modules/canvas/text/textControls'
@@ -51,17 +51,19 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
     started.current.clear()
     fitTexts(editor, ids)
   }
+  const weight = look.mixed.has('fontWeight') ? undefined : weightOf(look.fontWeight)
   const box = boxOf(first ?? { id: '', type: 'text' })
   return (
     <InspectorSection title={t('text.title', 'Text')}>
       <TextStyles elements={elements} />
       <FontMenu
-        value={first?.fontFamily}
+        value={look.familyName}
         isMixed={look.mixed.has('fontFamily')}
         disabled={isOff({ fontFamily: undefined })}
         className="flex h-7 w-full items-center gap-1 rounded-md bg-muted px-2 text-sm hover:bg-hover disabled:opacity-50 pointer-coarse:h-11"
         onChange={(family) => void setFontFamily(editor, idsFor({ fontFamily: family }), family, brand?.files ?? [])}
       />
+      <MissingFont family={look.familyName} />
       <div className="grid grid-cols-2 gap-2">
         <Select
           hideLabel
@@ -70,8 +72,11 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
           label={t('text.weight', 'Weight')}
           placeholder={t('text.mixed', 'Mixed')}
           disabled={isOff({ fontWeight: undefined })}
-          options={fontWeights.map(({ value, label }) => ({ value, label: t(label.key, label.english) }))}
-          value={look.mixed.has('fontWeight') ? undefined : weightOf(look.fontWeight)}
+          options={offeredWeights(look.familyName, weight).map(({ value, label }) => ({
+            value,
+            label: t(label.key, label.english),
+          }))}
+          value={weight}
           onChange={(fontWeight) => set({ fontWeight })}
         />
         <ElementNumber
@@ -129,8 +134,8 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
           label={t('text.box', 'Box')}
           disabled={isOff({ textResize: undefined })}
           options={[
-            { value: 'width', label: t('text.boxWidth', 'As wide as its words') },
-            { value: 'height', label: t('text.boxHeight', 'As high as its lines') },
+            { value: 'width', label: t('text.boxWidth', 'Auto width') },
+            { value: 'height', label: t('text.boxHeight', 'Auto height') },
             { value: 'fixed', label: t('text.boxFixed', 'Fixed size') },
           ]}
           value={box}

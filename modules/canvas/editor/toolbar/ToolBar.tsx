@@ -90,6 +90,7 @@ export function ToolBar() {
   const { design } = useCanvasEditor()
   const { panel, edge, grip } = useDock('canvas-tool-bar')
   const { side, look, style } = docks[edge]
+  const isWriting = usePart(design.state, ({ editingId }) => editingId !== undefined)
   const gripWords = t('tools.move', 'Move the tools to another edge')
   return (
     <div
@@ -97,7 +98,12 @@ export function ToolBar() {
       role="toolbar"
       aria-label={t('tools.label', 'Tools')}
       style={style}
-      className={classes('on-ink absolute flex items-center gap-0.5 rounded-lg p-1 shadow-md', look)}
+      className={classes(
+        'on-ink absolute flex items-center gap-0.5 rounded-lg p-1 shadow-md',
+        // On phones the tools for texts lie there meanwhile.
+        isWriting && 'max-md:hidden',
+        look,
+      )}
     >
       <Tooltip text={gripWords} side={side}>
         <button

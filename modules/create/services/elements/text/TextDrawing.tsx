@@ -10,7 +10,7 @@ import { fontVariationSettings } from './fontVariationSettings'
 import { listMarkers } from './listMarkers'
 import { listRowStyles, listStyleOf } from './listRowStyles'
 import { hasMarkup, textLines } from './textLines'
-import { familyCss, textRunStyle } from './textRunStyle'
+import { familyStack, textRunStyle } from './textRunStyle'
 
 const defaultLineHeight = 1.2
 
@@ -28,8 +28,7 @@ export function textBoxStyle(element: CanvasElement): CSSProperties {
   return {
     ...textRunStyle(element, true),
     lineHeight: textRunStyle(element).lineHeight ?? defaultLineHeight,
-    // A font that is not here gives way to that of the house.
-    fontFamily: [familyCss(element.fontFamily), '"Golos Text"', 'sans-serif'].filter(Boolean).join(', '),
+    fontFamily: familyStack(element.fontFamily ?? 'Golos Text'),
     fontSize: element.fontSize ?? 16,
     textAlign: element.textAlign,
     textTransform: element.textTransform,

@@ -1,6 +1,6 @@
 import type { ContentRun, TextRun } from '~/modules/create/services/page/textFields'
 import { escapeMarkup } from '~/modules/create/services/paint/markup'
-import { familyCss } from './textRunStyle'
+import { familyStack } from './textRunStyle'
 
 function styleOf(run: TextRun | ContentRun): string {
   const { fontWeight, fontStyle, fontSize, fontFamily } = run
@@ -11,7 +11,7 @@ function styleOf(run: TextRun | ContentRun): string {
     ['text-decoration', 'textDecoration' in look ? look.textDecoration : undefined],
     ['color', look.fill],
     ['font-size', fontSize && `${fontSize}px`],
-    ['font-family', familyCss(fontFamily)],
+    ['font-family', familyStack(fontFamily)],
     ['background-color', 'highlightColor' in look ? look.highlightColor : undefined],
   ]
   return parts.flatMap(([name, value]) => (value ? [`${name}: ${value}`] : [])).join('; ')

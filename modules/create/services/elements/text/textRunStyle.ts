@@ -17,6 +17,12 @@ export function familyCss(family: string | undefined): string | undefined {
   return name && !/[,"']/.test(name) ? `"${name}"` : name
 }
 
+/** A font that is not here gives way to that of the house. */
+export function familyStack(family: string | undefined): string | undefined {
+  const name = familyCss(family)
+  return name && !name.includes(',') ? `${name}, "Golos Text", sans-serif` : name
+}
+
 /** The look of a run of text; in full for the text as a whole. */
 export function textRunStyle(run: StyledText, isFull = false): CSSProperties {
   const { fill, fontWeight, fontStyle, textDecoration, fontSize, fontFamily, letterSpacing, lineHeight } = run
@@ -26,7 +32,7 @@ export function textRunStyle(run: StyledText, isFull = false): CSSProperties {
     fontWeight,
     fontStyle,
     textDecoration,
-    fontFamily: familyCss(fontFamily),
+    fontFamily: familyStack(fontFamily),
     fontSize: fontSize ? `${fontSize}px` : undefined,
     letterSpacing: letterSpacing ? `${letterSpacing}em` : undefined,
     lineHeight: lineHeight ? lineHeightCss(lineHeight) : undefined,
