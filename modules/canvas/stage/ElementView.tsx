@@ -17,7 +17,9 @@ function WrittenElement({ view, element }: { view: StageView; element: CanvasEle
   return (
     <>
       {isEditing ? <TextEditing view={view} element={element} /> : <ElementDrawing element={element} />}
-      {(element.autoHeight === false || element.textPath) && <TextOverflowProbe view={view} element={element} />}
+      {(element.autoHeight === false || element.textPath) && (
+        <TextOverflowProbe view={view} element={element} isWriting={isEditing} />
+      )}
     </>
   )
 }

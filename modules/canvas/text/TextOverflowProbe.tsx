@@ -16,17 +16,18 @@ function runsBeyondCurve(root: HTMLElement): boolean {
   )
 }
 
+type Props = { view: StageView; element: CanvasElement; isWriting: boolean }
+
 /** A small mark at the lower edge of a text whose words no longer fit its fixed height, or its curve. */
-export function TextOverflowProbe({ view, element }: { view: StageView; element: CanvasElement }) {
+export function TextOverflowProbe({ view, element, isWriting }: Props) {
   const { t } = useTranslation('editor')
   const mark = useRef<HTMLOutputElement>(null)
   const [isTooLong, setTooLong] = useState(false)
   const { height = 0, width = 0 } = element
-  // After each drawing: the text itself comes back when somebody has finished writing.
   useLayoutEffect(() => {
     const root = mark.current?.parentElement?.querySelector<HTMLElement>('[data-rich-text-root]')
     setTooLong(!!root && (element.textPath ? runsBeyondCurve(root) : root.offsetHeight > height + tolerance))
-  })
+  }, [element, height, isWriting])
   // Of the same size however far away the page is seen, and beside the handles.
   const size = 16 / view.design.camera.zoom
   return (
