@@ -253,3 +253,38 @@ it('counts what people were given, and not who wrote it', async () => {
   const open = { documentId: id, action: 'sync-restriction', isRestricted: 'false' }
   expect(await ask(editor, 'PUT', open)).toMatchObject({ status: 403 })
 })
+
+it('tells nobody who was shut out of what is deleted', async () => {
+  const { owner, member } = team.people
+  const heard: string[] = []
+  const channel = member.client.channel(`workspace-hub-${team.workspaceId}`, { config: { private: true } })
+  for (const table of ['rag_indexed_documents', 'document_folders'])
+    channel.on('postgres_changes', { event: 'DELETE', schema: 'public', table }, ({ old }) =>
+      heard.push(old.name ?? old.title),
+    )
+  await new Promise<void>((resolve) => channel.subscribe((state) => state === 'SUBSCRIBED' && resolve()))
+  const secret = await add(owner, 'Layoffs.txt', 'Nobody')
+  await ask(owner, 'PUT', { documentId: secret, action: 'sync-restriction', isRestricted: 'true' })
+  const newFolder = async (name: string, parent_folder_id?: string) => {
+    const row = { workspace_id: team.workspaceId, name, owner_id: owner.userId, parent_folder_id }
+    return (await owner.client.from('document_folders').insert(row).select('id').single().throwOnError()).data.id
+  }
+  const closed = await newFolder('Takeover')
+  const inner = await newFolder('Offer of the buyer', closed)
+  const to = { p_document_id: closed, p_principal_type: 'user', p_principal_id: owner.userId }
+  await owner.client.rpc('share_kb_document', { ...to, p_permission: 'manage' })
+  const { data: everyone } = await owner.client
+    .from('acl')
+    .select('id')
+    .match({ resource_id: closed, principal_type: 'workspace' })
+    .single()
+    .throwOnError()
+  await owner.client.rpc('revoke_kb_document_share', { p_share_id: everyone.id })
+  const open = await add(owner, 'Old menu.txt', 'Soup')
+  for (const documentId of [secret, open]) await ask(owner, 'DELETE', { documentId })
+  for (const id of [inner, closed, await newFolder('Old menus')])
+    await owner.client.from('document_folders').delete().eq('id', id).throwOnError()
+  await expect.poll(() => heard.at(-1)).toBe('Old menus')
+  expect(heard).toEqual(['Old menu.txt', 'Old menus'])
+  await member.client.removeChannel(channel)
+})

@@ -16,10 +16,9 @@ create unique index if not exists document_folders_once
 create or replace function my_closed_folders(level text default 'view') returns setof uuid
 language sql stable security definer set search_path = public rows 20 as $$
   with recursive closed as (
-    select f.id from document_folders f
-    where id::text in (select resource_id from acl where resource_type = 'folder' and workspace_id in (select my_workspaces()))
-      and workspace_id not in (select my_workspaces('knowledge', 'admin'))
-      and id::text not in (select my_grants('folder', level))
+    select resource_id::uuid as id from acl
+    where resource_type = 'folder' and workspace_id in (select my_workspaces())
+      and workspace_id not in (select my_workspaces('knowledge', 'admin')) and resource_id not in (select my_grants('folder', level))
     union select f.id from document_folders f join closed c on f.parent_folder_id = c.id
   )
   select id from closed
@@ -49,17 +48,12 @@ language sql stable security definer set search_path = public rows 20 as $$
 $$;
 revoke execute on function limited_folders from public, anon, authenticated;
 
-/* Documents of a folder that goes would lie open to everybody. What only some people knew of is not told to all, either. */
+/* Documents of a folder that goes would lie open to everybody. */
 create or replace function keep_full_folder() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if exists (select from rag_indexed_documents where folder_id = old.id)
     and exists (select from workspaces where id = old.workspace_id) then
     raise exception 'The folder is not empty' using errcode = '23503';
-  end if;
-  if old.id in (select limited_folders(old.workspace_id)) then
-    with recursive gone as (select old.id union select f.id from document_folders f join gone on f.parent_folder_id = gone.id)
-    update activity_log set details = details - '{name,entity_name}'::text[]
-    where workspace_id = old.workspace_id and details ->> 'folder_id' in (select id::text from gone);
   end if;
   return old;
 end $$;
@@ -72,9 +66,20 @@ begin
 end $$;
 create or replace trigger log_folder after insert on document_folders for each row execute function log_folder();
 
-create or replace function forget_folder_grants() returns trigger language plpgsql security definer set search_path = public as $$
+/* Who could open a folder is still known when it is gone: nobody else is told of it then. */
+drop function if exists forget_folder_grants cascade;
+create or replace function keep_folder_grants() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  delete from acl where resource_type = 'folder' and resource_id = old.id::text;
+  insert into acl (workspace_id, resource_type, resource_id, principal_type, principal_id, permission_level, granted_by)
+  with recursive above as (
+    select old.id, old.parent_folder_id
+    union select f.id, f.parent_folder_id from document_folders f join above a on f.id = a.parent_folder_id
+  )
+  select a.workspace_id, 'folder', old.id::text, principal_type, principal_id, permission_level, granted_by from acl a
+  where resource_type = 'folder' and resource_id in (select parent_folder_id::text from above)
+    and exists (select from workspaces where id = old.workspace_id)
+    and not exists (select from acl own where own.resource_type = 'folder' and own.resource_id = old.id::text)
+  on conflict do nothing;
   return null;
 end $$;
-create or replace trigger forget_folder_grants after delete on document_folders for each row execute function forget_folder_grants();
+create or replace trigger keep_folder_grants after delete on document_folders for each row execute function keep_folder_grants();

@@ -54,8 +54,11 @@ end $$;
 call allow_also('rag_indexed_documents', 'update',
   $$entity_id in (select my_named_grants('page', 'edit')) or folder_id::text in (select my_named_grants('folder', 'edit'))$$);
 call allow_also('rag_indexed_documents', 'insert', $$folder_id::text in (select my_named_grants('folder', 'edit'))$$);
+-- A deleted row is told of by what it held, when the functions no longer know of it.
 call allow_only('rag_indexed_documents', $$entity_id not in (select my_closed_documents())
-  and (folder_id in (select my_closed_folders())) is not true$$);
+  and (folder_id in (select my_closed_folders())) is not true
+  and (metadata ->> 'is_restricted' is distinct from 'true' or entity_id in (select my_grants('page'))
+    or workspace_id in (select my_workspaces('knowledge', 'admin')))$$);
 do $$ declare command text; begin
   foreach command in array array['update', 'delete'] loop
     execute format('drop policy if exists rag_indexed_documents_edited_%1$s on rag_indexed_documents', command);
