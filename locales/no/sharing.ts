@@ -130,5 +130,6 @@ export default nestTexts({
   'file.download': 'Last ned',
   'file.failed': 'Filen kunne ikke lastes',
   'file.notDownloaded': 'Nedlastingen kunne ikke begynne. Prøv igjen.',
+  'file.gone': 'Denne filen finnes ikke lenger',
   'file.none': 'Det er ingen filer her',
 })

@@ -40,11 +40,14 @@ export default edgeFunction(async (call) => {
   )
   const files = await call.asService((sql) =>
     sql.query<File>(
-      `select a.id, a.name, a.type, a.size, a.metadata ->> 'mimeType' as mime_type, a.metadata ->> 'storageKey' as storage_key,
-        coalesce(a.metadata ->> 'previewKey', a.metadata ->> 'thumbKey') as preview_key
+      `select a.id, a.name, a.type, a.size, a.metadata ->> 'mimeType' as mime_type, s.key as storage_key,
+        (select key from unnest(array[a.metadata ->> 'previewKey', a.metadata ->> 'thumbKey']) with ordinality made (key, place)
+          where key = s.key or key like a.workspace_id || '/assets/' || a.id || '/%' order by place limit 1) as preview_key
       from share_links l join assets a on a.id = l.asset_id or a.folder_id = l.folder_id
-      where l.id = $1 and a.design_id is null and a.metadata ->> 'storageKey' is not null
-        and (a.id = l.asset_id or internal.may_share_file(a.id, l.created_by))
+        cross join lateral (select internal.stored_key(a.id) as key) s
+      where l.id = $1 and a.design_id is null and s.key is not null
+        and (a.id = l.asset_id or internal.may_share_file(a.id, l.created_by)
+          and (a.user_id = l.created_by or internal.is_for(l.created_by, a.workspace_id, a.restrictions)))
       order by a.created_at desc, a.id limit 500`,
       [link.id],
     ),
@@ -67,7 +70,7 @@ export default edgeFunction(async (call) => {
     return { url, name: file.name.toLowerCase().endsWith(ending) ? file.name : file.name + ending }
   }
   await call.asService((sql) => sql.query(log, [link.id, place?.is_folder ? null : files[0]?.id, 'viewed', agent]))
-  // Without a picture of its own a film or a sound is shown itself.
+  // A picture without a preview is shown itself.
   const shownKey = ({ preview_key, storage_key, mime_type }: File) =>
     preview_key ?? (mime_type?.startsWith('image/') ? storage_key : null)
   const pictures = await sign(

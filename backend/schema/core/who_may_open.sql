@@ -15,7 +15,8 @@ begin
       w.settings -> 'module_defaults', c.permissions, w.settings -> 'app_overrides')))
     and case p_kind
       when 'task' then internal.may_open_task(jsonb_populate_record(null::hub_tasks, record), m.user_id)
-      when 'file' then record ->> 'folder_id' is null or internal.opens_folder(m.user_id, (record ->> 'folder_id')::uuid)
+      when 'file' then (record ->> 'folder_id' is null or internal.opens_folder(m.user_id, (record ->> 'folder_id')::uuid))
+        and (m.user_id::text = record ->> 'user_id' or internal.is_for(m.user_id, m.workspace_id, record -> 'restrictions'))
       when 'folder' then internal.opens_folder(m.user_id, p_id)
       else true end;
 end $$;

@@ -33,6 +33,17 @@ insert into asset_versions (asset_id, workspace_id, storage_key, size, checksum,
 select id, workspace_id, metadata ->> 'storageKey', size, checksum, metadata, created_by, created_at from assets
 where metadata ->> 'storageKey' is not null on conflict do nothing;
 
+/* The key under which a file lies. Null where somebody named what others had stored: the backend reads past the row rules,
+   and by that anybody could open any file. */
+create or replace function internal.stored_key(file uuid) returns text
+language sql stable security definer set search_path = public as $$
+  select o.name from assets a join storage.objects o on o.bucket_id = 'assets' and o.name = a.metadata ->> 'storageKey'
+  where a.id = file and (o.owner_id is not distinct from a.created_by::text
+    or o.name like a.workspace_id || '/assets/' || a.id || '/%'
+    or exists (select from asset_versions v where v.asset_id = a.id and v.storage_key = o.name and v.created_by::text is not distinct from o.owner_id)
+    or split_part(o.name, '/', 1) = a.workspace_id::text and not internal.has_record(o))
+$$;
+
 /* What a file held goes with it, as far as whoever added it had stored that, with the pictures that were made of it. */
 create or replace function remove_version_files() returns trigger language plpgsql security definer set search_path = public as $$
 declare names text[];

@@ -45,6 +45,14 @@ call allow_only('assets', $$(folder_id is null or folder_id not in (select my_hi
     or workspace_id in (select my_workspaces('members', 'contribute')))
   and (state <> 'obsolete' or workspace_id in (select my_workspaces('members', 'contribute')))$$);
 
+/* Whoever brought a file has a say in what is done with it: nobody takes that over. */
+create or replace function keep_file_owner() returns trigger language plpgsql as $$
+begin
+  if not is_backend() then new.user_id := old.user_id; end if;
+  return new;
+end $$;
+create or replace trigger keep_file_owner before update of user_id on assets for each row execute function keep_file_owner();
+
 /* A file remembers when it went into the bin, and what it was before. */
 create or replace function note_bin() returns trigger language plpgsql as $$
 begin

@@ -39,6 +39,14 @@ language sql stable security definer set search_path = public rows 100 as $$
 $$;
 call allow_only('folders', 'id not in (select my_hidden_folders())');
 
+/* Whether the groups that a folder or file is for let somebody in; all do without any, and administrators always come in. */
+create or replace function internal.is_for(person uuid, workspace uuid, restrictions jsonb) returns boolean
+language sql stable security definer set search_path = public as $$
+  select coalesce(restrictions -> 'visible_to_groups', '[]') = '[]'
+    or restrictions -> 'visible_to_groups' ?| array(select group_id::text from user_group_members where user_id = person)
+    or exists (select from memberships where workspace_id = workspace and user_id = person and role in ('owner', 'admin'))
+$$;
+
 /* The same question about somebody else, for what the backend tells them. */
 create or replace function internal.opens_folder(person uuid, folder uuid) returns boolean
 language sql stable security definer set search_path = public as $$
@@ -47,9 +55,7 @@ language sql stable security definer set search_path = public as $$
   )
   select not exists (
     select from above f where f.user_id is distinct from person and (f.is_personal and f.parent_id is null
-      or f.restrictions -> 'visible_to_groups' <> '[]'
-        and not f.restrictions -> 'visible_to_groups' ?| array(select group_id::text from user_group_members where user_id = person)
-        and not exists (select from memberships m where m.workspace_id = f.workspace_id and m.user_id = person and m.role in ('owner', 'admin'))))
+      or not internal.is_for(person, f.workspace_id, f.restrictions)))
 $$;
 
 /* The folders of a workspace that the person may open, with what they may do there. Who asks is known from the session. */

@@ -26,15 +26,18 @@ do $$ begin
   alter table share_links drop column token, drop column password_hash;
 end $$;
 
-/* Nobody hands out what may not be shared, whatever the page offers. */
+/* Nobody hands out what may not be shared, whatever the page offers, and a link goes on showing what it was made for. */
 create or replace function check_shared_file() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if new.asset_id is not null and not is_backend() and not internal.may_share_file(new.asset_id, auth.uid()) then
+  if tg_op = 'UPDATE' then
+    new.asset_id := old.asset_id;
+    new.folder_id := old.folder_id;
+  elsif new.asset_id is not null and not is_backend() and not internal.may_share_file(new.asset_id, auth.uid()) then
     raise exception 'This file may not be shared' using errcode = '42501';
   end if;
   return new;
 end $$;
-create or replace trigger check_shared_file before insert or update of asset_id on share_links for each row execute function check_shared_file();
+create or replace trigger check_shared_file before insert or update of asset_id, folder_id on share_links for each row execute function check_shared_file();
 
 -- Who came by a link, and what they took.
 create table if not exists share_link_access_log (

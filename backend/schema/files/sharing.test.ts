@@ -110,6 +110,8 @@ it('makes links only to what may be shared, and lets nobody approve their own wi
     (await editor.client.from('share_links').insert({ workspace_id, asset_id })).error?.code
   expect(await link(await addFile(owner, workspace_id, null, { share_rule: 'deny' }))).toBe('42501')
   const file = await addFile(owner, workspace_id, null, { share_rule: 'require_approval' })
+  // A file of one's own needs no approval, so nobody makes it theirs.
+  await editor.client.from('assets').update({ user_id: editor.userId }).eq('id', file).throwOnError()
   expect(await link(file)).toBe('42501')
   const wish = {
     workspace_id,
@@ -178,11 +180,37 @@ it('shows the files of a folder by its link, but none that its maker may not sha
   const shown = [await addFile(owner, workspace_id, folder_id), await addFile(editor, workspace_id, folder_id, asked)]
   await addFile(owner, workspace_id, folder_id, asked)
   await addFile(editor, workspace_id, folder_id, { share_rule: 'deny' })
+  await addFile(owner, workspace_id, folder_id, { visible_to_groups: [crypto.randomUUID()] })
   const row = { workspace_id, folder_id }
   const { data } = await editor.client.from('share_links').insert(row).select('id').single().throwOnError()
   const { secret } = await callFunction(editor.client, 'link-address', { kind: 'file', id: data.id })
   const { files } = await callFunction(newVisitor(), 'open-share-link', { link: secret, action: 'view' })
   expect(files.map(({ id }: { id: string }) => id).sort()).toEqual(shown.sort())
+})
+
+it('opens no file to those who only know its name, neither by a link nor through the knowledge base', async () => {
+  const [theirs, own] = await Promise.all([newTeam('owner'), newTeam('owner')])
+  const file = await addFile(theirs.people.owner, theirs.workspaceId, null)
+  const { data: known } = await theirs.people.owner.client.from('assets').select('metadata').eq('id', file).single()
+  const { storageKey } = known?.metadata as { storageKey: string }
+  const { client } = own.people.owner
+  const row = {
+    workspace_id: own.workspaceId,
+    name: 'A guess',
+    metadata: { storageKey, previewKey: storageKey, mimeType: 'text/plain' },
+  }
+  const { data: asset } = await client.from('assets').insert(row).select('id').single().throwOnError()
+  const link = { workspace_id: own.workspaceId, asset_id: asset.id }
+  const { data } = await client.from('share_links').insert(link).select('id').single().throwOnError()
+  const { secret } = await callFunction(client, 'link-address', { kind: 'file', id: data.id })
+  const ask = (more: object) => callFunction(newVisitor(), 'open-share-link', { link: secret, ...more })
+  expect((await ask({ action: 'view' })).files).toEqual([])
+  expect(await ask({ action: 'download', file_id: asset.id })).toEqual({ refused: 404 })
+
+  await callFunction(client, 'kb-ingest-folder', { assetIds: [asset.id] })
+  await runJobs('read-document')
+  const question = { p_workspace_id: own.workspaceId, p_question: 'clay' }
+  expect((await client.rpc('search_knowledge', question).throwOnError()).data).toEqual([])
 })
 
 it('shows a collection to those it is for, and takes no personal files', async () => {

@@ -48,9 +48,15 @@ export function SharedFilePage({ access, onRefused }: Props) {
       link.download = name
       link.click()
     },
+    onError(error) {
+      // Either the link has ended, or this file is no longer among those that it shows.
+      if (!isRefusal(error)) return
+      onRefused()
+      void shared.refetch()
+    },
   })
   const refuse = useEffectEvent(onRefused)
-  const isRefused = isRefusal(shared.error) || isRefusal(load.error)
+  const isRefused = isRefusal(shared.error)
   useEffect(() => {
     if (isRefused) refuse()
   }, [isRefused])
@@ -88,7 +94,7 @@ export function SharedFilePage({ access, onRefused }: Props) {
           isFolder ? 'bg-background' : 'bg-stage',
         )}
       >
-        {load.isError && !isRefused && (
+        {load.isError && (
           <p role="alert" className="bg-red-soft px-4 py-2 text-center text-sm text-red-text">
             {t('file.notDownloaded', 'The download could not begin. Try again.')}
           </p>
@@ -96,7 +102,7 @@ export function SharedFilePage({ access, onRefused }: Props) {
         {isFolder ? (
           <div className="mx-auto w-full max-w-page px-4 py-8 md:px-6">
             <h1 className="heading mb-6 text-2xl">{name}</h1>
-            {files.length === 0 && <EmptyState icon={FileIcon} title={t('file.none', 'There are no files here')} />}
+            {!first && <EmptyState icon={FileIcon} title={t('file.none', 'There are no files here')} />}
             <ul className="grid grid-cols-[repeat(auto-fill,minmax(200px,1fr))] gap-4">
               {files.map((file) => (
                 <li key={file.id} className="overflow-hidden rounded-lg bg-card shadow-xs">
@@ -111,21 +117,21 @@ export function SharedFilePage({ access, onRefused }: Props) {
               ))}
             </ul>
           </div>
+        ) : first ? (
+          <>
+            <div className="flex min-h-0 flex-1 items-center justify-center p-4 md:p-8">
+              <Picture file={first} isWhole />
+            </div>
+            <footer className="flex shrink-0 flex-wrap items-center justify-center gap-x-6 gap-y-3 bg-card px-4 py-4">
+              <span className="min-w-0 text-center">
+                <h1 className="heading truncate text-xl">{first.name}</h1>
+                <FileSize file={first} />
+              </span>
+              {buttonOf(first, true)}
+            </footer>
+          </>
         ) : (
-          first && (
-            <>
-              <div className="flex min-h-0 flex-1 items-center justify-center p-4 md:p-8">
-                <Picture file={first} isWhole />
-              </div>
-              <footer className="flex shrink-0 flex-wrap items-center justify-center gap-x-6 gap-y-3 bg-card px-4 py-4">
-                <span className="min-w-0 text-center">
-                  <h1 className="heading truncate text-xl">{first.name}</h1>
-                  <FileSize file={first} />
-                </span>
-                {buttonOf(first, true)}
-              </footer>
-            </>
-          )
+          <EmptyState icon={FileIcon} title={t('file.gone', 'This file is no longer there')} />
         )}
       </main>
     </div>
