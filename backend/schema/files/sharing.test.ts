@@ -191,8 +191,8 @@ it('shows the files of a folder by its link, but none that its maker may not sha
 it('opens no file to those who only know its name, neither by a link nor through the knowledge base', async () => {
   const [theirs, own] = await Promise.all([newTeam('owner'), newTeam('owner')])
   const file = await addFile(theirs.people.owner, theirs.workspaceId, null)
-  const { data: known } = await theirs.people.owner.client.from('assets').select('metadata').eq('id', file).single()
-  const { storageKey } = known?.metadata as { storageKey: string }
+  const named = theirs.people.owner.client.from('asset_versions').select('storage_key').eq('asset_id', file)
+  const storageKey = (await named.single().throwOnError()).data.storage_key
   const { client } = own.people.owner
   const row = {
     workspace_id: own.workspaceId,

@@ -54,6 +54,7 @@ export function SharedFilePage({ access, onRefused }: Props) {
       onRefused()
       void shared.refetch()
     },
+    meta: { tellsFailure: true },
   })
   const refuse = useEffectEvent(onRefused)
   const isRefused = isRefusal(shared.error)
