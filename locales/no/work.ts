@@ -281,6 +281,7 @@ export default nestTexts({
   'requests.onCreated': 'Den som blir spurt, får vite om en ny forespørsel',
   'requests.onReview': 'Folk får vite om godkjenninger som venter eller er gitt',
   'requests.aRequest': 'forespørsel',
+  'requests.approvedThis': 'godkjente dette',
   'requests.approve': 'Godkjenn',
   'requests.close': 'Lukk',
   'requests.complete': 'Fullfør',

@@ -171,6 +171,8 @@ begin
     perform internal.tell_of_request(new, new.requested_by, 'review',
       format(case new.approval_status when 'approved' then '%s approved your request' else '%s declined your request' end, me));
     if new.approval_status = 'approved' then
+      insert into work_request_updates (request_id, workspace_id, created_by, update_type, new_status, message)
+      values (new.id, new.workspace_id, auth.uid(), 'status_change', 'approved', 'Request approved');
       perform internal.tell_of_request(new, new.assigned_to, 'created', 'A request is waiting for you');
     end if;
   end if;

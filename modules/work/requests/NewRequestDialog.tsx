@@ -6,6 +6,7 @@ import type { FieldValue } from '~/modules/work/services/CustomFieldInput'
 import { useAttachments } from '~/shared/flow/tasks/useAttachments'
 import { useImpacts, usePriorities } from '~/modules/work/services/usePriorities'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
@@ -74,7 +75,8 @@ export function NewRequestDialog({ onClose, onSent }: { onClose: () => void; onS
       assigned_to: draft.to,
       ai_metadata: { custom_fields: draft.values, tags: draft.tags, attachments: attachments.files },
     })
-    onSent(id)
+    // Without a connection there is nothing to open yet.
+    if (onlineMonitor.online) onSent(id)
   }
 
   return (

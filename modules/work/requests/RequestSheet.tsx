@@ -99,7 +99,7 @@ function RequestFields({ request, onEscalate }: { request: RequestDetails; onEsc
             />
           )}
         </div>
-        <div className="mt-1 flex flex-wrap gap-2">
+        <div className="mt-1 flex flex-wrap gap-2 empty:hidden">
           {isWaiting && rights.canDecide(request) && (
             <>
               <Button variant="primary" icon={Check} onClick={() => set({ approval_status: 'approved' })}>
@@ -129,7 +129,7 @@ function RequestFields({ request, onEscalate }: { request: RequestDetails; onEsc
               {t('requests.complete', 'Complete')}
             </Button>
           )}
-          {canEdit && isOpen && !isWaiting && (
+          {canEdit && isOpen && (!isWaiting || requested_by === userId) && (
             <Button variant="ghost" onClick={() => set({ status: 'closed' })}>
               {t('requests.close', 'Close')}
             </Button>
@@ -239,11 +239,13 @@ function RequestHistory({ request }: { request: RequestDetails }) {
           const status = requestStatuses.find(({ id }) => id === update.new_status)
           return (
             <HistoryLine key={update.id} by={update.created_by} at={update.created_at}>
-              {status
-                ? t('log.statusTo', 'changed status to {{status}}', {
-                    status: t(status.label.key, status.label.english),
-                  })
-                : update.message}
+              {update.new_status === 'approved'
+                ? t('requests.approvedThis', 'approved this')
+                : status
+                  ? t('log.statusTo', 'changed status to {{status}}', {
+                      status: t(status.label.key, status.label.english),
+                    })
+                  : update.message}
             </HistoryLine>
           )
         })}

@@ -35,22 +35,30 @@ export const fieldDraft = (field?: RequestField): FieldDraft => ({
     : '',
 })
 
-/** The fields as they are stored. A name stays what it was, or what people wrote would lose its place. */
-export const storedFields = (fields: FieldDraft[]): RequestField[] =>
-  fields
-    .filter(({ label }) => label.trim())
-    .map(({ name, label, type, isRequired, options }) => ({
-      field_name: name ?? label.trim().toLowerCase().replace(/\s+/g, '_'),
-      field_label: label.trim(),
-      field_type: type,
-      is_required: isRequired,
-      options_json: options.trim()
-        ? options
-            .split(',')
-            .map((option) => option.trim())
-            .filter(Boolean)
-        : null,
-    }))
+/** The fields as they are stored. A name stays what it was, or what people wrote would lose its place; no two are the same. */
+export function storedFields(fields: FieldDraft[]): RequestField[] {
+  const named = fields.filter(({ label }) => label.trim())
+  const taken = new Set(named.map(({ name }) => name))
+  const newName = (label: string) => {
+    const usual = label.trim().toLowerCase().replace(/\s+/g, '_')
+    let name = usual
+    for (let number = 2; taken.has(name); number++) name = `${usual}_${number}`
+    taken.add(name)
+    return name
+  }
+  return named.map(({ name, label, type, isRequired, options }) => ({
+    field_name: name ?? newName(label),
+    field_label: label.trim(),
+    field_type: type,
+    is_required: isRequired,
+    options_json: options.trim()
+      ? options
+          .split(',')
+          .map((option) => option.trim())
+          .filter(Boolean)
+      : null,
+  }))
+}
 
 export const typeDraft = (type?: RequestType) => ({
   id: type?.id ?? crypto.randomUUID(),

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { readRequestBoardPreferences, sanitizeColumnOverrides } from './requests'
-import { hoursOf, spanOf } from './requestTypeForm'
+import { fieldDraft, hoursOf, spanOf, storedFields } from './requestTypeForm'
 
 it.each([
   ['nothing stored', undefined, {}],
@@ -32,4 +32,16 @@ it.each([
   const span = spanOf(hours, isBusiness)
   expect(span).toEqual({ value, unit })
   expect(hoursOf(span, isBusiness)).toBe(hours)
+})
+
+it('names new fields after what people call them, and gives each a place of its own', () => {
+  const field = { ...fieldDraft(), options: ' a, ,b' }
+  const stored = storedFields([
+    { ...field, label: 'Machine' },
+    { ...field, label: 'Cost  Centre' },
+    { ...field, label: 'Kiln', name: 'machine' },
+    { ...field, label: ' ' },
+  ])
+  expect(stored.map(({ field_name }) => field_name)).toEqual(['machine_2', 'cost_centre', 'machine'])
+  expect(stored[0]?.options_json).toEqual(['a', 'b'])
 })
