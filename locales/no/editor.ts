@@ -288,6 +288,8 @@ export default nestTexts({
   'text.boxWidth': 'Auto bredde',
   'text.boxHeight': 'Auto høyde',
   'text.boxFixed': 'Fast størrelse',
+  'text.highlight': 'Utheving',
+  'text.highlightColor': 'Farge bak teksten',
   'text.title': 'Tekst',
   'text.new': 'Tekst',
   'text.writing': 'Tekst',

@@ -3,7 +3,7 @@ import type { CanvasElement } from '~/modules/create/services/page/element'
 import type { Observable } from '~/shared/editor/observable'
 import type { EditorState } from './editorState'
 
-const written = new Set(['text', 'content', 'contentRuns', 'richText'])
+const written = new Set(['text', 'content', 'richText'])
 
 /** Lists that are read anew with each letter, and seldom say anything else. */
 const lineFields = new Set(['lineBullets', 'lineListTypes', 'lineIndentLevels'])

@@ -73,7 +73,8 @@ export function TextEditing({ view, element }: Props) {
     // By itself: who may write here need not be allowed to make the box wider.
     const size = fittedSize(now, node.parentElement ?? undefined)
     if (Object.keys(size).length) design.runLive(updateElements(design.store, pageId, [element.id], size, words))
-    saveTextSelection()
+    // From a menu or a field the marked words stay as they are.
+    if (document.activeElement === node) saveTextSelection()
   }
 
   useEffect(() => {

@@ -55,8 +55,6 @@ export function readText(root: HTMLElement, element: CanvasElement): ElementPatc
   return {
     text,
     content: runs,
-    // Older texts have theirs there.
-    ...(element.contentRuns && { contentRuns: undefined }),
     richText: isStyled || isList || text.includes('\n') ? cleanHtml(markupOf(root)) : undefined,
     ...((isList || element.listType) && listFieldsOf(root)),
   }

@@ -63,16 +63,19 @@ function spanAround(node: Text): HTMLElement {
   return span
 }
 
-/** A line under words runs on through all within them: to end it for some, each text has to carry its own. */
-function carryDecoration(node: Text): void {
+/** A line under words, or a colour behind them, runs on through all within: to end it for some, each text has to carry its own. */
+function carryOwn(node: Text, property: string): void {
   const own = spanAround(node)
   const isLine: (node: Node) => boolean = isBlock
   for (let around = own.parentElement; around && !isLine(around); around = around.parentElement) {
-    const line = around.style.getPropertyValue(decoration)
-    if (!line) continue
-    around.style.removeProperty('text-decoration')
-    around.style.removeProperty(decoration)
-    for (const text of textsIn(around)) spanAround(text).style.setProperty(decoration, line)
+    const value = around.style.getPropertyValue(property)
+    if (!value) continue
+    if (property === decoration) around.style.removeProperty('text-decoration')
+    around.style.removeProperty(property)
+    for (const text of textsIn(around)) {
+      const { style } = spanAround(text)
+      if (property === decoration || !style.getPropertyValue(property)) style.setProperty(property, value)
+    }
   }
 }
 
@@ -80,7 +83,8 @@ function carryDecoration(node: Text): void {
 export function wrapRangeInStyleSpan(range: Range, styles: Styles | ((now: CSSStyleDeclaration) => Styles)): void {
   const texts = cutTexts(range)
   for (const node of texts) {
-    carryDecoration(node)
+    carryOwn(node, decoration)
+    carryOwn(node, 'background-color')
     const span = spanAround(node)
     const given = typeof styles === 'function' ? styles(getComputedStyle(span)) : styles
     for (const [property, value] of Object.entries(given)) span.style.setProperty(property, value)

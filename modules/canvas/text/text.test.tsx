@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { flipPathVertically, textPathData } from '~/modules/create/services/elements/text/textPath'
+import { justifyWrappedLines } from '~/modules/create/services/elements/text/textLines'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import { checkSpelling } from './checkSpelling'
 import { fitFontSizeToBox } from './fitTextToBox'
@@ -55,6 +56,19 @@ it('gives marked words a look across lines, and ends an underline for some of th
     ['three', '700', 'none'],
     [' four', '', 'underline'],
   ])
+})
+
+it('takes the colour behind a text away for some of its words', () => {
+  const root = write('<span style="background-color: yellow;">Red clay</span>')
+  wrapRangeInStyleSpan(rangeOf(root, { start: 0, end: 3 }), { 'background-color': '' })
+  normalizeStyleSpans(root)
+  expect(root.innerHTML).toBe('Red<span style="background-color: yellow;"> clay</span>')
+})
+
+it('lets the lines of a justified paragraph run to both edges, but not its last one', () => {
+  const root = write(justifyWrappedLines('<i></i><div>One</div><div>two</div><div><br></div><div>three</div>'))
+  const lines = Array.from(root.children, (line) => (line as HTMLElement).style.textAlignLast)
+  expect(lines).toEqual(['justify', '', '', ''])
 })
 
 it('makes a list of a text whose words keep their look, and reads it back line by line', () => {

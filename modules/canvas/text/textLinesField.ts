@@ -3,7 +3,7 @@ import { listStyleOf } from '~/modules/create/services/elements/text/listRowStyl
 import { runsToHtml } from '~/modules/create/services/elements/text/runsToHtml'
 import { hasMarkup, textLines } from '~/modules/create/services/elements/text/textLines'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
-import type { ContentRun, ListType, TextRun } from '~/modules/create/services/page/textFields'
+import type { ListType, TextRun } from '~/modules/create/services/page/textFields'
 import { escapeMarkup } from '~/modules/create/services/paint/markup'
 import { cleanHtml } from '~/shared/markup/cleanMarkup'
 import { tagsToSpans } from './styleSpans'
@@ -78,16 +78,16 @@ export function markLines(root: HTMLElement, element: CanvasElement): void {
 }
 
 /** A run with only what sets it apart from the text as a whole. */
-function withoutUsual(run: TextRun | ContentRun, element: CanvasElement): TextRun | ContentRun {
-  const usual: Record<string, unknown> = { ...element, color: element.fill }
+function withoutUsual(run: TextRun, element: CanvasElement): TextRun {
+  const usual: Record<string, unknown> = element
   const own = Object.entries(run).filter(([field, value]) => usual[field] !== value)
   return { ...Object.fromEntries(own), text: run.text }
 }
 
 /** Puts a text into the field in which it is written. */
 export function showText(root: HTMLElement, element: CanvasElement): void {
-  const { richText, text, content, contentRuns, listType, lineBullets, lineListTypes, lineIndentLevels } = element
-  const runs = contentRuns?.length ? contentRuns : Array.isArray(content) ? content : []
+  const { richText, text, content, listType, lineBullets, lineListTypes, lineIndentLevels } = element
+  const runs = Array.isArray(content) ? content : []
   if (listType) {
     root.replaceChildren(
       ...textLines(element).map((markup, index) => {
@@ -103,6 +103,8 @@ export function showText(root: HTMLElement, element: CanvasElement): void {
   else if (runs.length) root.innerHTML = cleanHtml(runsToHtml(runs.map((run) => withoutUsual(run, element))))
   else root.innerHTML = escapeMarkup(richText ?? text ?? (typeof content === 'string' ? content : ''))
   tagsToSpans(root)
+  // The lines of a justified text are told apart, as when nobody writes.
+  if (element.textAlign === 'justify') blockLines(root)
   markLines(root, element)
 }
 

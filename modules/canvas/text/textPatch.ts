@@ -10,8 +10,11 @@ const cssNames = {
   fontStyle: 'font-style',
   textDecoration: 'text-decoration-line',
   letterSpacing: 'letter-spacing',
+  textBackgroundColor: 'background-color',
 } as const
 export type StyleKey = keyof typeof cssNames
+/** Where the run of a text keeps it. */
+export const runFieldOf = (key: StyleKey) => (key === 'textBackgroundColor' ? 'highlightColor' : key)
 export const isStyleKey = (key: string): key is StyleKey => key in cssNames
 
 const asText = (value: unknown): string => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
@@ -60,10 +63,11 @@ export function applyStyleToWholeText(
   const before = normalStyle(key, previous)
   const follows = (own: unknown) => isForced || normalStyle(key, own) === before
   const patch: ElementPatch = { [key]: value }
+  const field = runFieldOf(key)
   if (Array.isArray(content)) {
     patch.content = content.map((run): TextRun => {
-      if (run[key] === undefined || !follows(run[key])) return run
-      const { [key]: _own, ...others } = run
+      if (run[field] === undefined || !follows(run[field])) return run
+      const { [field]: _own, ...others } = run
       return others
     })
   }
@@ -84,6 +88,8 @@ export function applyStyleToWholeText(
 
 /** Any look for the whole of a text, with what follows from it for its words. */
 export function textPatch(element: CanvasElement, look: ElementPatch, isForced = false): ElementPatch {
+  // It comes with its words, which say all themselves.
+  if ('richText' in look) return look
   let patch = look
   for (const [key, value] of Object.entries(look)) {
     if (!isStyleKey(key)) continue

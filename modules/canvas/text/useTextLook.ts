@@ -2,11 +2,19 @@ import { useSyncExternalStore } from 'react'
 import type { CanvasElement } from '~/modules/create/services/page/element'
 import type { TextRun } from '~/modules/create/services/page/textFields'
 import { textsInRange } from './styleSpans'
-import { familyNameOf, normalStyle, type StyleKey } from './textPatch'
-import { markedRange, savedTextRange } from './textSelection'
+import { familyNameOf, normalStyle, runFieldOf, type StyleKey } from './textPatch'
+import { activeText, markedRange, savedTextRange } from './textSelection'
 
 type Look = { [key in StyleKey]?: string }
-const keys = ['fontFamily', 'fontSize', 'fontWeight', 'fontStyle', 'textDecoration', 'fill'] as const
+const keys = [
+  'fontFamily',
+  'fontSize',
+  'fontWeight',
+  'fontStyle',
+  'textDecoration',
+  'fill',
+  'textBackgroundColor',
+] as const
 type Summary = Look & {
   /** As it is written. */
   familyName?: string
@@ -16,13 +24,30 @@ type Summary = Look & {
 
 const lookOfRun = (element: CanvasElement, run?: TextRun): Look =>
   Object.fromEntries(
-    keys.map((key) => [key, normalStyle(key, run?.[key] ?? element[key] ?? (key === 'fontSize' ? 16 : undefined))]),
+    keys.map((key) => [
+      key,
+      normalStyle(key, run?.[runFieldOf(key)] ?? element[key] ?? (key === 'fontSize' ? 16 : undefined)),
+    ]),
   )
+
+/** The colour behind a text, which any element around it may have. */
+function colorBehind(node: Node, root: Node | null): string {
+  for (let around = node.parentElement; around && around !== root; around = around.parentElement) {
+    const { backgroundColor } = around.style
+    if (backgroundColor && backgroundColor !== 'transparent') return backgroundColor
+  }
+  return ''
+}
 
 /** How marked words look on the screen. */
 export function summarizeSelectionStyle(range: Range): Summary {
-  const looks = textsInRange(range).map((node): Look => {
-    const style = getComputedStyle(node.parentElement ?? document.body)
+  const texts: Node[] = textsInRange(range)
+  // Between two texts the look is that of the place itself.
+  const nodes = texts.length ? texts : [range.startContainer]
+  const styleAt = (node?: Node) =>
+    getComputedStyle((node instanceof Element ? node : node?.parentElement) ?? document.body)
+  const looks = nodes.map((node): Look => {
+    const style = styleAt(node)
     const read = {
       fontFamily: style.fontFamily,
       fontSize: style.fontSize,
@@ -30,11 +55,11 @@ export function summarizeSelectionStyle(range: Range): Summary {
       fontStyle: style.fontStyle,
       textDecoration: style.textDecorationLine,
       fill: style.color,
+      textBackgroundColor: colorBehind(node, activeText()),
     }
     return Object.fromEntries(keys.map((key) => [key, normalStyle(key, read[key])]))
   })
-  const family = getComputedStyle(textsInRange(range)[0]?.parentElement ?? document.body).fontFamily
-  return { ...commonOf(looks), familyName: familyNameOf(family) }
+  return { ...commonOf(looks), familyName: familyNameOf(styleAt(nodes[0]).fontFamily) }
 }
 
 function commonOf(looks: Look[]): Summary {

@@ -20,6 +20,7 @@ import { Select } from '~/shared/ui/Select'
 import { ElementNumber } from './ElementNumber'
 import { InspectorSection } from './InspectorSection'
 import { TextCurve } from './TextCurve'
+import { TextHighlight } from './TextHighlight'
 import { TextStyles } from './TextStyles'
 
 const boxOf = ({ textResize, autoHeight }: CanvasElement) =>
@@ -156,6 +157,7 @@ export function TextSection({ elements }: { elements: CanvasElement[] }) {
         </Button>
       </div>
       <TextCurve elements={elements} />
+      <TextHighlight elements={elements} color={look.textBackgroundColor} />
     </InspectorSection>
   )
 }

@@ -44,7 +44,7 @@ const operationByField = new Map(
 const free = new Set<string>(['name', 'parentId', 'children', 'zIndex', 'lockAspectRatio', 'metadata'])
 
 /** A text keeps its look in its markup too, and is as high as its lines: these follow from what else is changed. */
-const following = new Set<string>(['richText', 'content', 'contentRuns', 'height'])
+const following = new Set<string>(['richText', 'content', 'height'])
 
 /** What is done to an element by writing these fields. */
 export function operationsOf(patch: ElementPatch): Operation[] {

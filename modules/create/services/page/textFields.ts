@@ -14,7 +14,7 @@ export type TextRun = {
   highlightColor?: string
 }
 
-/** Text of one style beside a plain `content`. */
+/** Text of one style beside a plain `content`, as older designs have it. */
 export type ContentRun = {
   text: string
   fontFamily?: string

@@ -1,6 +1,7 @@
 import type { DesignPage } from '~/modules/create/services/page/designPage'
 import { normalizeImageClipRadii } from '~/modules/create/services/store/pages/imageClipRadii'
 import { convertLegacySvgPages } from '~/modules/create/services/store/pages/legacySvgPages'
+import { convertPlainTexts } from '~/modules/create/services/store/pages/plainTexts'
 import { normalizePages } from '~/modules/create/services/store/pages/normalizePages'
 import { contentOf, type Design, type DesignContent, type StoredPage } from './design'
 
@@ -18,5 +19,5 @@ function firstPages({ legacy_svg_pages: legacy }: DesignContent, design: Design)
 export function pagesOf(design: Design): DesignPage[] {
   const content = contentOf(design)
   const stored = Array.isArray(content.pages) && content.pages.length > 0 ? content.pages : firstPages(content, design)
-  return normalizeImageClipRadii(convertLegacySvgPages(normalizePages(stored), content))
+  return normalizeImageClipRadii(convertPlainTexts(convertLegacySvgPages(normalizePages(stored), content)))
 }

@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect } from 'react'
 import type { CanvasElement } from '~/modules/create/services/page/element'
-import type { ContentRun, TextRun } from '~/modules/create/services/page/textFields'
+import type { TextRun } from '~/modules/create/services/page/textFields'
 import { isGradient, paintToCss } from '~/modules/create/services/paint/cssGradients'
 import { applyTextHighlight } from '~/modules/create/services/paint/highlight'
 import { ensureFontLoaded } from '~/modules/vectors/services/fontLoading'
@@ -9,7 +9,7 @@ import { BentText } from './BentText'
 import { fontVariationSettings } from './fontVariationSettings'
 import { listMarkers } from './listMarkers'
 import { listRowStyles, listStyleOf } from './listRowStyles'
-import { hasMarkup, textLines } from './textLines'
+import { hasMarkup, justifyWrappedLines, textLines } from './textLines'
 import { familyStack, textRunStyle } from './textRunStyle'
 
 const defaultLineHeight = 1.2
@@ -44,16 +44,11 @@ export function textBoxStyle(element: CanvasElement): CSSProperties {
   }
 }
 
-function Runs({ runs }: { runs: (TextRun | ContentRun)[] }) {
+function Runs({ runs }: { runs: TextRun[] }) {
   return runs.map((run, index) => {
-    const { text, ...look } = run
-    const background = 'highlightColor' in look ? look.highlightColor : undefined
-    const fill = 'color' in look ? look.color : 'fill' in look ? look.fill : undefined
+    const { text, highlightColor, ...look } = run
     return (
-      <span
-        key={index}
-        style={{ ...textRunStyle({ ...look, fill }), verticalAlign: undefined, backgroundColor: background }}
-      >
+      <span key={index} style={{ ...textRunStyle(look), verticalAlign: undefined, backgroundColor: highlightColor }}>
         {text}
       </span>
     )
@@ -82,18 +77,20 @@ function ListRows({ element }: { element: CanvasElement }) {
   })
 }
 
+const markupOf = ({ richText = '', textAlign }: CanvasElement): string =>
+  textAlign === 'justify' ? justifyWrappedLines(richText) : cleanHtml(richText)
+
 /** The text itself, within a box that `textBoxStyle` styles. */
 export function TextContent({ element }: { element: CanvasElement }) {
-  const { richText, text, content, contentRuns } = element
+  const { richText, text, content } = element
   const { textBackgroundColor: highlight, highlightPadding, highlightRadius } = element
   if (element.listType) return <ListRows element={element} />
   if (highlight && highlight !== 'transparent') {
-    const markup = hasMarkup(richText) ? cleanHtml(richText) : (text ?? '')
+    const markup = hasMarkup(richText) ? markupOf(element) : (text ?? '')
     const marked = applyTextHighlight(markup, highlight, highlightPadding, highlightRadius)
     return <div dangerouslySetInnerHTML={{ __html: marked }} />
   }
-  if (hasMarkup(richText)) return <div dangerouslySetInnerHTML={{ __html: cleanHtml(richText) }} />
-  if (contentRuns?.length) return <Runs runs={contentRuns} />
+  if (hasMarkup(richText)) return <div dangerouslySetInnerHTML={{ __html: markupOf(element) }} />
   if (Array.isArray(content) && content.length) return <Runs runs={content} />
   return richText ?? text ?? (typeof content === 'string' ? content : '')
 }

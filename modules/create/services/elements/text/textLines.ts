@@ -49,6 +49,22 @@ function linesOfMarkup(markup: string): string[] {
   return lines
 }
 
+/** Lines run to both edges, the last one of a paragraph excepted: an empty line follows it, or none. */
+export function justifyWrappedLines(markup: string): string {
+  const template = document.createElement('template')
+  template.innerHTML = cleanHtml(markup)
+  // Blocks may have spaces of their own, which lines alone don't.
+  if (!Array.from(template.content.childNodes).every(isBlock)) {
+    const lines = linesOfMarkup(markup)
+    template.innerHTML = lines.map((line) => `<div>${line || '<br>'}</div>`).join('')
+  }
+  for (const line of template.content.children) {
+    if (!(line instanceof HTMLElement) || line.style.textAlignLast) continue
+    if (line.textContent?.trim() && line.nextElementSibling?.textContent?.trim()) line.style.textAlignLast = 'justify'
+  }
+  return template.innerHTML
+}
+
 export const hasMarkup = (text: string | undefined): text is string => !!text && /<[a-z!/]/i.test(text)
 
 /** The lines of a text as safe markup. */

@@ -4,6 +4,7 @@ import type { StoredPage } from '~/modules/create/services/store/design'
 import { clipPathToBorderRadius, normalizeImageClipRadii } from './imageClipRadii'
 import { cacheLegacySvgPages, convertLegacySvgPages, getCachedLegacySvgPages } from './legacySvgPages'
 import { normalizePages } from './normalizePages'
+import { convertPlainTexts } from './plainTexts'
 import { detectDesignPxPerInch, readSvgIntrinsicSize } from './sourcePxPerInch'
 
 const page = (name: string, more = {}): StoredPage => ({
@@ -25,6 +26,20 @@ it('gives ids where they are missing, and leaves good pages the very same', () =
   const [first, second] = normalizePages<StoredPage>(stored)
   expect(first).toEqual({ id: expect.stringMatching(/.{36}/), name: 'b', elements: [] })
   expect(second?.elements).toEqual([{ id: expect.stringMatching(/.{36}/), type: 'text' }, null])
+})
+
+it('turns texts that are one string into lines with their looks and signs', () => {
+  const runs = [{ text: 'Pine\nSa', color: '#ff0000' }, { text: 'nd' }]
+  const old = { id: 't', type: 'text' as const, content: 'Pine\nSand', contentRuns: runs, lineBullets: [true, false] }
+  const [converted] = convertPlainTexts([page('a', { elements: [old] })])
+  expect(converted?.elements[0]).toMatchObject({
+    text: 'Pine\nSand',
+    richText: '<div><span style="color: #ff0000">Pine</span></div><div><span style="color: #ff0000">Sa</span>nd</div>',
+    listType: 'bullet',
+    lineBullets: [true, false],
+  })
+  const good = page('b', { elements: [{ ...picture, type: 'text', text: 'Pine' }] })
+  expect(convertPlainTexts([good])[0]).toBe(good)
 })
 
 const curves = 'M8 0H92C96.4 0 100 3.6 100 8V42C100 46.4 96.4 50 92 50H8C3.6 50 0 46.4 0 42V8C0 3.6 3.6 0 8 0Z'

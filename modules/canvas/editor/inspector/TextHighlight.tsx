@@ -1,0 +1,44 @@
+import { useTranslation } from 'react-i18next'
+import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
+import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
+import { setHighlight } from '~/modules/canvas/text/highlightWords'
+import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
+import { ColorPicker } from '~/shared/ui/ColorPicker'
+import { readColor } from '~/shared/ui/colors'
+import { Switch } from '~/shared/ui/Switch'
+import { colorSwatches } from './usedColors'
+
+const usual = '#fde68a'
+const fields: ElementPatch = { textBackgroundColor: undefined }
+
+/** The colour behind the marked words, or behind whole texts. */
+export function TextHighlight({ elements, color }: { elements: CanvasElement[]; color?: string }) {
+  const { t } = useTranslation('editor')
+  const editor = useCanvasEditor()
+  const { design } = editor
+  const set = (next: string | undefined, isLive?: boolean) =>
+    setHighlight(editor, changeableIds(design, elements, fields), next, isLive)
+  return (
+    <>
+      <Switch
+        label={t('text.highlight', 'Highlight')}
+        value={!!color}
+        disabled={!canChangeAny(design, elements, fields)}
+        onChange={(isOn) => set(isOn ? usual : undefined)}
+      />
+      {color && (
+        <ColorPicker
+          hideLabel
+          withOpacity
+          size="sm"
+          label={t('text.highlightColor', 'Colour behind the text')}
+          disabled={!canChangeAny(design, elements, fields)}
+          value={readColor(color) ?? usual}
+          swatches={colorSwatches(design.store.pages.get())}
+          onChange={(next) => set(next, true)}
+          onCommit={() => !design.state.get().editingId && design.settle()}
+        />
+      )}
+    </>
+  )
+}
