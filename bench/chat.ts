@@ -43,10 +43,10 @@ async function openingTime(page: Page, name: string): Promise<number> {
   return times.sort((one, other) => one - other)[3] ?? 0
 }
 
-/** One rare word, one in every message, and one that nobody wrote: the middle of several times each, added up. */
+/** One rare word, one in every message, and a long and a short one that nobody wrote: the middle of several times each, added up. */
 async function searchTime(client: ReturnType<typeof newVisitor>): Promise<number> {
   let sum = 0
-  for (const word of ['4711', 'firing', 'porcelain']) {
+  for (const word of ['4711', 'firing', 'porcelain', 'zq']) {
     const times: number[] = []
     for (let round = 0; round < 7; round++) {
       const before = performance.now()

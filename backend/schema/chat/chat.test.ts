@@ -134,6 +134,14 @@ it('finds messages by all their words, only where the person reads', async () =>
   expect(await find(viewer, ['50%'])).toEqual(['50%'])
   expect(await find(viewer, ['celadon'], { p_filters: ['has_link'], p_user_id: editor.userId })).toEqual(['50%'])
   expect(await find(viewer, ['celadon'], { p_channel_id: closed })).toEqual(['Cel'])
+
+  // The same far back, where an index finds rare words, and short ones by another.
+  const later = { workspace_id, channel_id: open, user_id: owner.userId, created_at: '2090-01-01', content: 'Full' }
+  const many = Array.from({ length: 3001 }, () => later)
+  await backendItself().from('chat_messages').insert(many).throwOnError()
+  expect(await find(viewer, ['CELADON', '50'])).toEqual(['Cel', '50%'])
+  expect(await find(viewer, ['0', 'KR'])).toEqual(['Cel'])
+  expect(await find(viewer, ['full'], { p_until: '2080-01-01' })).toEqual([])
 })
 
 it('answers for somebody who is away, once to each who writes directly, and tells who has read a message', async () => {

@@ -35,9 +35,18 @@ begin
     else not exists (select from chat_messages m where m.channel_id = new.channel_id and m.id <> new.id) end
   order by r.trigger_type limit 1;
   if response is null then return null; end if;
-  insert into chat_messages (channel_id, workspace_id, user_id, content, attachments, is_auto_reply, created_at)
-  values (new.channel_id, new.workspace_id, recipient, response.message, '[]', true, new.created_at + interval '1 millisecond');
+  insert into chat_messages (channel_id, workspace_id, user_id, content, attachments, is_auto_reply)
+  values (new.channel_id, new.workspace_id, recipient, response.message, '[]', true);
   return null;
 end $$;
 create or replace trigger answer_by_itself after insert on chat_messages for each row
   when (not new.is_auto_reply and new.parent_id is null) execute function answer_by_itself();
+
+/* Both are stored at the same moment, and the answer stands below. Its name has this run after the time is set. */
+create or replace function stand_below() returns trigger language plpgsql as $$
+begin
+  new.created_at := new.created_at + interval '1 millisecond';
+  return new;
+end $$;
+create or replace trigger stand_below before insert on chat_messages for each row
+  when (new.is_auto_reply) execute function stand_below();
