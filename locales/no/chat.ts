@@ -15,6 +15,7 @@ export default nestTexts({
   addPeople: 'Legg til personer',
   add: 'Legg til',
   formerColleague: 'Tidligere kollega',
+  formerColleagues: 'Tidligere kolleger',
   owner: 'Eier',
   admin: 'Administrator',
   moreAbout: 'Mer om {{name}}',

@@ -18,6 +18,8 @@ export type ChatPerson = Pick<Member, 'user_id' | 'display_name' | 'avatar_url'>
   /** As colleagues call them: the first name, unless two have the same. */
   shortName: string
   status?: { emoji: string; text: string }
+  /** Still named beside what they wrote, and no longer called or written to. */
+  hasLeft?: boolean
 }
 
 export const firstWord = (name: string) => name.trim().split(/\s+/)[0] ?? ''

@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
+import { formerMembersQuery } from '~/packages/core/people/membersData'
 import { fetchProfilesByUserIds } from '~/packages/core/people/profilesData'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { useChatPreferences } from '~/modules/chat/preferences/useChatPreferences'
-import { firstWord, type People } from './channel'
+import { type ChatPerson, firstWord, type People } from './channel'
 
 const statusColumns = [
   'user_id',
@@ -17,7 +18,7 @@ const statusColumns = [
 
 const hasEnded = (end: string | null | undefined) => Boolean(end) && Date.parse(end ?? '') <= Date.now()
 
-/** The colleagues by id, with the status that they have set. */
+/** The colleagues by id, with the status that they have set, and after them those who have left. */
 export function useChatPeople(): People {
   const workspaceId = useWorkspaceId()
   const { members } = useWorkspaceMembers()
@@ -31,6 +32,7 @@ export function useChatPeople(): People {
     enabled: members.length > 0,
     staleTime: 60_000,
   })
+  const { data: former } = useQuery({ ...formerMembersQuery(workspaceId), enabled: workspaceId !== '' })
   const { mode } = useChatPreferences().preferences.names
   return useMemo(() => {
     const known = new Map(statuses?.map((status) => [status.user_id, status]))
@@ -44,8 +46,10 @@ export function useChatPeople(): People {
       return { user_id, display_name: (isFull && full) || display_name, avatar_url }
     })
     const firstNames = named.map(({ display_name }) => firstWord(display_name))
-    return new Map(
-      named.map((person) => {
+    const isHere = new Set(members.map(({ user_id }) => user_id))
+    const left = (former ?? []).filter(({ user_id, display_name }) => display_name && !isHere.has(user_id))
+    return new Map<string, ChatPerson>([
+      ...named.map((person): [string, ChatPerson] => {
         const first = firstWord(person.display_name)
         const isShared = firstNames.filter((name) => name === first).length > 1
         const { custom_status_emoji, custom_status_text, custom_status_expires_at } = known.get(person.user_id) ?? {}
@@ -59,6 +63,10 @@ export function useChatPeople(): People {
           },
         ]
       }),
-    )
-  }, [members, statuses, mode])
+      ...left.map((person): [string, ChatPerson] => [
+        person.user_id,
+        { ...person, shortName: person.display_name, hasLeft: true },
+      ]),
+    ])
+  }, [members, former, statuses, mode])
 }

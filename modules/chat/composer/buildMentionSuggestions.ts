@@ -17,7 +17,8 @@ export function buildMentionSuggestions(
   const wanted = plain(query)
   const rank = (names: string[]) =>
     names.some((name) => name.startsWith(wanted)) ? 0 : names.some((name) => name.includes(wanted)) ? 1 : 2
-  const persons = [...people.values()].map(({ user_id, display_name, avatar_url }) => ({
+  const colleagues = [...people.values()].filter(({ hasLeft }) => !hasLeft)
+  const persons = colleagues.map(({ user_id, display_name, avatar_url }) => ({
     option: { value: user_id, label: display_name, face: { url: avatar_url } } satisfies Option,
     rank: rank([plain(display_name)]),
   }))

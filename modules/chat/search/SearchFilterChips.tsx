@@ -5,7 +5,7 @@ import { dayOf } from '~/shared/ui/days'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import type { MenuEntry } from '~/shared/ui/menuEntries'
 import { useToday } from '~/shared/ui/useToday'
-import { channelTitle, type ChatChannel, type People } from '~/modules/chat/channels/channel'
+import { channelTitle, type ChatChannel, type ChatPerson, type People } from '~/modules/chat/channels/channel'
 import type { SearchFilters } from './searchQuery'
 
 type Props = {
@@ -29,7 +29,9 @@ export function SearchFilterChips({ filters, onChange, people, channels, userId 
     onSelect: () => set(part),
   })
 
-  const names = [...people.values()].map(({ display_name }) => display_name)
+  const everyone = [...people.values()]
+  const byAuthor = ({ display_name: name }: ChatPerson) =>
+    choice(name, name === filters.authorName, { authorName: name })
   const places = channels.map((channel) => channelTitle(channel, userId, people)).sort((a, b) => a.localeCompare(b))
   const months = Array.from({ length: monthsBack }, (_, index) => {
     const [year = 0, month = 1] = today.split('-').map(Number)
@@ -55,7 +57,9 @@ export function SearchFilterChips({ filters, onChange, people, channels, userId 
       value: filters.authorName,
       entries: [
         choice(t('anyone', 'Anyone'), !filters.authorName, { authorName: undefined }),
-        ...names.map((name) => choice(name, name === filters.authorName, { authorName: name })),
+        ...everyone.filter(({ hasLeft }) => !hasLeft).map(byAuthor),
+        { heading: t('formerColleagues', 'Former colleagues') },
+        ...everyone.filter(({ hasLeft }) => hasLeft).map(byAuthor),
       ],
     },
     {

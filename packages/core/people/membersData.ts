@@ -40,6 +40,29 @@ export function workspaceMembersQuery(workspaceId: string) {
   })
 }
 
+/** Whoever left or was archived, with the name that stands beside what they did. */
+export function formerMembersQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['workspace-members', workspaceId, 'former'],
+    queryFn: async () => {
+      const rows = await fetchAllRows(() =>
+        backendClient
+          .from('memberships')
+          .select('user_id, profile:profiles(display_name, email, avatar_url)')
+          .eq('workspace_id', workspaceId)
+          .or('status.neq.active,left_at.not.is.null,archived.is.true')
+          .order('id'),
+      )
+      return rows.map(({ user_id, profile }) => ({
+        user_id,
+        display_name: profile?.display_name || profile?.email || '',
+        avatar_url: profile?.avatar_url ?? null,
+      }))
+    },
+    staleTime: 10 * 60_000,
+  })
+}
+
 export type MemberChanges = {
   role?: string
   custom_role_id?: string | null
