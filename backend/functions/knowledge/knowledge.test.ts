@@ -252,6 +252,22 @@ it('counts what people were given, and not who wrote it', async () => {
   expect(answer.documents[0]).toMatchObject({ can_edit: false, can_manage: false })
   const open = { documentId: id, action: 'sync-restriction', isRestricted: 'false' }
   expect(await ask(editor, 'PUT', open)).toMatchObject({ status: 403 })
+
+  // Nor does a change of the owner give more than that.
+  const own = { workspace_id: team.workspaceId, owner_id: owner.userId }
+  const folder = { ...own, id: crypto.randomUUID(), name: 'Bonuses' }
+  const page = { ...own, id: crypto.randomUUID(), title: 'Bonuses', is_restricted: true }
+  await owner.client.from('document_folders').insert(folder).throwOnError()
+  await owner.client.from('pages').insert(page).throwOnError()
+  const to = { p_principal_type: 'user', p_principal_id: editor.userId, p_permission: 'edit' }
+  await owner.client.rpc('share_kb_document', { p_document_id: page.id, ...to })
+  const taken = { owner_id: editor.userId }
+  await editor.client.from('document_folders').update(taken).eq('id', folder.id).throwOnError()
+  const change = { ...taken, is_restricted: false, title: 'Bonuses 2027' }
+  const { data: changed } = await editor.client.from('pages').update(change).eq('id', page.id).select().single()
+  expect(changed).toMatchObject({ ...page, title: 'Bonuses 2027' })
+  const shares = [folder, page].map((one) => editor.client.rpc('share_kb_document', { p_document_id: one.id, ...to }))
+  expect((await Promise.all(shares)).map(({ data }) => data)).toMatchObject([{ success: false }, { success: false }])
 })
 
 it('tells nobody who was shut out of what is deleted', async () => {

@@ -59,6 +59,14 @@ begin
 end $$;
 create or replace trigger keep_full_folder before delete on document_folders for each row execute function keep_full_folder();
 
+/* Whoever made a folder says who opens it: nobody else takes that by a change of its row. */
+create or replace function keep_folder_owner() returns trigger language plpgsql as $$
+begin
+  if is_from_page() then new.owner_id := old.owner_id; end if;
+  return new;
+end $$;
+create or replace trigger keep_folder_owner before update of owner_id on document_folders for each row execute function keep_folder_owner();
+
 create or replace function log_folder() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   perform log_access(new.id::text, 'folder', new.workspace_id, new.name, 'folder_created', '{}');

@@ -33,7 +33,7 @@ begin
         and d.entity_id not in (select my_closed_documents()) and (d.folder_id in (select my_closed_folders())) is not true
     ), said as materialized (
       -- Words that stand nearly everywhere tell little: some of their places are enough.
-      select p.document_id, p.body, p.words from kb_passages p where p.words @@ wanted and p.document_id in (select id from open) limit 1000
+      select p.document_id, p.body, p.words from kb_passages p where p.words @@ wanted and p.document_id in (select id from open) limit 500
     ), fitting as (
       select * from said
       union all (select d.id, coalesce((select p.body from kb_passages p where p.document_id = d.id and place = 1), ''), to_tsvector('english', d.title)

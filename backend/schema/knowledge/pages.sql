@@ -22,6 +22,17 @@ do $$ declare command text; begin
       using (id::text not in (select my_closed_documents('edit')))$f$, command);
   end loop;
 end $$;
+/* Only the procedures of documents say who opens a page, and its owner is among those. */
+create or replace function keep_page_access() returns trigger language plpgsql as $$
+begin
+  if is_from_page() then
+    new.is_restricted := old.is_restricted;
+    if old.id::text in (select my_closed_documents('manage')) then new.owner_id := old.owner_id; end if;
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_page_access before update on pages for each row
+  when (old.is_restricted is distinct from new.is_restricted or old.owner_id is distinct from new.owner_id) execute function keep_page_access();
 create or replace trigger refuse_second_thing before insert on pages for each row
   when (is_from_page()) execute function refuse_second_thing();
 call reference('pages', 'parent_id', 'pages');

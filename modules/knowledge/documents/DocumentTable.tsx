@@ -101,7 +101,9 @@ export function DocumentTable({ documents, openId, hrefOf, changes, selection, m
         const id = target instanceof Element && target.closest('[data-row]')?.getAttribute('data-row')
         const dragged = documents.find((document) => document.id === id)
         if (!dragged?.can_edit) return
-        const all = selection?.ids.has(dragged.id) ? documents.filter((one) => selection.ids.has(one.id)) : [dragged]
+        const all = selection?.ids.has(dragged.id)
+          ? documents.filter((one) => one.can_edit && selection.ids.has(one.id))
+          : [dragged]
         dragDocuments(
           dataTransfer,
           all.map(({ id: documentId, folder_id }) => ({ id: documentId, folder_id })),

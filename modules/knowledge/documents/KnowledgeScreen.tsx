@@ -51,7 +51,8 @@ export function KnowledgeScreen() {
     can_share: canShare = false,
   } = query.data ?? {}
   const [selected, setSelected] = useState<ReadonlySet<string>>(new Set())
-  const chosen = documents.filter(({ id }) => selected.has(id))
+  // What the person may only read stays where it is.
+  const chosen = documents.filter(({ id, can_edit }) => can_edit && selected.has(id))
   const unselect = () => setSelected(new Set())
   const [question, ask] = useState<KnowledgeQuestion>()
   const changes = useDocumentChanges((gone) => gone.some((one) => idOf(one) === documentId) && close())
