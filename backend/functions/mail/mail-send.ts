@@ -18,7 +18,8 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
       mail.draftId ?? null,
     ])
     return {
-      mail: { ...mail, draftId: isOwnDraft ? mail.draftId : undefined },
+      mail,
+      hasDraft: isOwnDraft !== undefined,
       sender,
       html: await companyLines(sql, mail, sender, userId, backend.address),
       customers: await customersOf(sql, mail),

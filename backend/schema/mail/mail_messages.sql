@@ -43,10 +43,14 @@ create table if not exists mail_messages (
   -- In whose history it is written down once it goes out.
   customers jsonb
 );
+-- The draft that a sent mail was before: it is sent once, from however many windows.
+alter table mail_messages add column if not exists draft_id uuid;
+create unique index if not exists mail_messages_of_draft on mail_messages (draft_id) where draft_id is not null;
 call workspace_table('mail_messages', 'everyone');
 call reference('mail_messages', 'mailbox_id', 'mail_mailboxes', 'cascade');
 call reference('mail_messages', 'thread_id', 'mail_threads');
 call reference('mail_messages', 'custom_folder_id', 'mail_folders');
+call no_reference('mail_messages', 'draft_id');
 call allow_only('mail_messages', 'mailbox_id in (select my_mailbox_ids())');
 -- Pages write drafts only. All else keeps what it says, and is moved by the procedures below. A draft among scheduled mail
 -- would go out under whatever name it gives.

@@ -68,6 +68,8 @@ it('carries a draft with its file to a colleague, and the answer back into the s
   const mail = { ...mailFrom(team, 'owner', mailboxes.editor.email_address), draftId, attachments: [attached.id] }
   await Promise.all([1, 2].map(() => callFunction(owner.client, 'mail-send', mail)))
   await callFunction(owner.client, 'mail-send', mail)
+  const elsewhere = { ...mail, requestId: crypto.randomUUID(), attachments: [] }
+  expect(await callFunction(owner.client, 'mail-send', elsewhere)).toEqual({ refused: 409 })
   expect(await countsOf(owner, mailboxes.owner.id)).toMatchObject({ drafts: 0 })
   const inbox = await listOf(editor, mailboxes.editor.id, 'inbox')
   expect(inbox).toMatchObject([{ subject: 'Cobalt', has_attachments: true, is_read: false }])

@@ -113,7 +113,7 @@ export function MailWriter({ asked, start }: { asked: AskedMail; start: MailStar
     }
     const isSame = before ? wordsOf(before) === wordsOf(mail) : start.isBegun && !start.isUnsaved
     if (isSame && keptMail(asked)) return
-    keepMail(asked, mail)
+    keepMail(asked, { ...mail, isSaved: isSame })
     if (!isSame) saver.change(mail)
   }
   const end = () => {

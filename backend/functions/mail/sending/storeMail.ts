@@ -7,6 +7,8 @@ import type { Sender } from './sender'
 
 export type Composed = {
   mail: MailToSend
+  /** The caller sees the draft, so that it may go. */
+  hasDraft: boolean
   sender: Sender
   html: string
   customers: object[]
@@ -37,16 +39,20 @@ async function referencesOf(sql: Sql, { mailboxId, inReplyToHeader }: MailToSend
 const addressesOf = (emails: string[], names: Map<string, string>) =>
   JSON.stringify(emails.map((email) => ({ email, name: names.get(email.toLowerCase()) })))
 
-/** Puts the mail into its mailbox in place of its draft. False: the same request has done so before. */
-export async function storeMail(sql: Sql, { mail, sender, html, customers, names, files }: Composed, userId: string) {
+/**
+ * Puts the mail into its mailbox in place of its draft. False: the same request has done so before. A draft that is open in
+ * two windows goes out once.
+ */
+export async function storeMail(sql: Sql, composed: Composed, userId: string): Promise<boolean> {
+  const { mail, hasDraft, sender, html, customers, names, files } = composed
   const references = await referencesOf(sql, mail)
   const host = sender.email.split('@')[1]
   const [isNew] = await sql.query(
     `insert into mail_messages (id, workspace_id, mailbox_id, created_by, folder, subject, from_name, from_address, reply_to,
        to_addresses, cc_addresses, bcc_addresses, body_text, body_html, body_preview, is_read, is_outbound, message_id_header,
-       in_reply_to, references_header, customers, scheduled_at, received_at)
-     values ($1, $2, $3, $4, 'scheduled', $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, true, true, $15, $16, $17, $18, $19, coalesce($19, now()))
-     on conflict (id) do nothing returning id`,
+       in_reply_to, references_header, customers, scheduled_at, received_at, draft_id)
+     values ($1, $2, $3, $4, 'scheduled', $5, $6, $7, $8, $9, $10, $11, $12, $13, $14, true, true, $15, $16, $17, $18, $19, coalesce($19, now()), $20)
+     on conflict do nothing returning id`,
     [
       mail.requestId,
       mail.workspaceId,
@@ -67,14 +73,19 @@ export async function storeMail(sql: Sql, { mail, sender, html, customers, names
       references,
       JSON.stringify(customers),
       mail.scheduledAt ?? null,
+      mail.draftId ?? null,
     ],
   )
-  if (!isNew) return false
+  if (!isNew) {
+    const [same] = await sql.query('select id from mail_messages where id = $1', [mail.requestId])
+    if (!same) throw new FunctionProblem(409, 'This email was sent already, from another window')
+    return false
+  }
   if (files.length < mail.attachments.length) throw new FunctionProblem(400, 'A file is missing. Attach it again')
   const mailbox = { id: mail.mailboxId, workspace_id: mail.workspaceId }
   const threadId = await findThread(sql, mailbox, { subject: mail.subject, answered: references })
   await sql.query('update mail_messages set thread_id = $2 where id = $1', [mail.requestId, threadId])
   if (files.length > 0) await addFiles(sql, mail.requestId, files)
-  await sql.query('delete from mail_messages where id = $1 and is_draft', [mail.draftId ?? null])
+  if (hasDraft) await sql.query('delete from mail_messages where id = $1 and is_draft', [mail.draftId])
   return true
 }
