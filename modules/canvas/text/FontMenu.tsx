@@ -11,6 +11,7 @@ import { Input } from '~/shared/ui/Input'
 import { Popover } from '~/shared/ui/Popover'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { brandFontsQuery, type FontGroup, offeredFonts } from './designFonts'
+import { beginFontChoice } from './textControls'
 import { activeText, returnToText } from './textSelection'
 
 const rowHeight = 32
@@ -182,6 +183,7 @@ export function FontMenu({ value, isMixed, disabled, className, onChange }: Prop
     return design.resumeHistory
   }, [isOpen, design])
   const open = (next: boolean) => {
+    if (next) beginFontChoice()
     setOpen(next)
     if (!next && activeText()) returnToText()
   }

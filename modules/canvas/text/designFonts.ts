@@ -49,8 +49,13 @@ export function brandFontsQuery(workspaceId: string) {
       ])
       registerFontCapabilities(uploaded.data)
       const files = uploaded.data.flatMap(({ id, name, family_name, font_variants: variants }) => {
-        const url = variants.map((variant) => variant.file_url).find(isOwnAddress)
-        return url ? [{ id, name: family_name ?? name, url }] : []
+        return variants.flatMap(({ weight, style, file_url: url }) => {
+          const look = {
+            weight: String(weight ?? 400),
+            style: /italic|oblique/i.test(style ?? '') ? 'italic' : 'normal',
+          }
+          return isOwnAddress(url) ? [{ id, name: family_name ?? name, url, ...look }] : []
+        })
       })
       const ofKits = kits.data
         .flatMap(({ fonts }) => listOf(fonts))

@@ -5,7 +5,8 @@ import { rememberTextStyle } from './defaultTextStyle'
 import { weightOf } from './fonts'
 import { closestFontWeight, hasItalic } from './fontWeights'
 import { setTextLook } from './setTextLook'
-import { savedTextRange } from './textSelection'
+import { markedRange, savedTextRange } from './textSelection'
+import { summarizeSelectionStyle } from './useTextLook'
 
 type Editor = Pick<CanvasEditor, 'design' | 'view'>
 
@@ -13,17 +14,22 @@ type Editor = Pick<CanvasEditor, 'design' | 'view'>
 const patience = 3000
 let chosen = 0
 
+type Wanted = Pick<CanvasElement, 'fontWeight' | 'fontStyle'>
+
+/** How texts were before somebody began to go through the families, some of which have few forms. */
+const started = new Map<string, Wanted>()
+export const beginFontChoice = (): void => started.clear()
+
 /** A text in another family, in the nearest weight that it has, and upright where it has no italics. */
-export const familyLook =
-  (fontFamily: string) =>
-  ({ fontWeight = '400', fontStyle }: CanvasElement): ElementPatch => {
-    const weight = closestFontWeight(fontFamily, fontWeight)
-    return {
-      fontFamily,
-      ...(weight !== weightOf(fontWeight) && { fontWeight: weight }),
-      ...(fontStyle === 'italic' && !hasItalic(fontFamily) && { fontStyle: undefined }),
-    }
+function familyLook(fontFamily: string, { fontWeight, fontStyle }: CanvasElement, wanted: Wanted): ElementPatch {
+  const weight = closestFontWeight(fontFamily, wanted.fontWeight ?? '400')
+  const isItalic = wanted.fontStyle === 'italic' && hasItalic(fontFamily)
+  return {
+    fontFamily,
+    ...(weight !== weightOf(fontWeight) && { fontWeight: weight }),
+    ...(isItalic !== (fontStyle === 'italic') && { fontStyle: isItalic ? 'italic' : undefined }),
   }
+}
 
 /** Measures only once the typeface is there. What was chosen or marked meanwhile holds instead. */
 export async function setFontFamily(
@@ -37,7 +43,14 @@ export async function setFontFamily(
   const late = new Promise<void>((resolve) => setTimeout(resolve, patience))
   await Promise.race([ensureFontLoaded(family, files, [400, 700]), late])
   if (turn !== chosen || marked !== savedTextRange.get()) return
-  setTextLook(editor, ids, familyLook(family))
+  const range = markedRange()
+  const isMixed = range && summarizeSelectionStyle(range).mixed.has('fontWeight')
+  setTextLook(editor, ids, (element) => {
+    const { id, fontWeight, fontStyle } = element
+    const wanted = (!isMixed && started.get(id)) || { fontWeight, fontStyle }
+    if (!isMixed) started.set(id, wanted)
+    return familyLook(family, element, wanted)
+  })
   rememberTextStyle({ fontFamily: family })
 }
 

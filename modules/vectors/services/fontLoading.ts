@@ -1,7 +1,15 @@
 import { fontStylesheet, fontVariants } from '~/shared/documents/webFonts'
 import { createObservable } from '~/shared/editor/observable'
 
-export type WorkspaceFont = { id?: string; workspaceFontId?: string; name: string; url?: string }
+export type WorkspaceFont = {
+  id?: string
+  workspaceFontId?: string
+  name: string
+  url?: string
+  /** Of a family with several files. */
+  weight?: string
+  style?: string
+}
 
 /** What every page of the application has already. */
 const provided = new Set(['golos text', 'funnel display', 'sans-serif', 'serif', 'monospace', 'system-ui'])
@@ -108,13 +116,16 @@ export function ensureFontLoaded(
 ): Promise<void> {
   const name = family.trim()
   if (!name || provided.has(name.toLowerCase())) return Promise.resolve()
-  const own = fonts.find((font) =>
+  const own = fonts.filter((font) =>
     fontId ? fontId === (font.workspaceFontId ?? font.id) : font.name.toLowerCase() === name.toLowerCase(),
   )
-  if (own?.url) {
-    // As a rule of the document it also gets into pictures of a page.
-    injectScopedFontFace({ family: name, url: own.url, target })
-    return target === document ? loadFontFace(name, own.url) : Promise.resolve()
+  const files = own.flatMap(({ url, weight, style }) => (url ? [{ url, weight, style }] : []))
+  if (files.length) {
+    // As rules of the document they also get into pictures of a page, and browsers fetch what is used.
+    for (const file of files) injectScopedFontFace({ family: name, ...file, target })
+    const wanted = files.filter(({ weight = '400' }) => weights.includes(Number(weight)))
+    const needed = target === document ? (wanted.length ? wanted : files.slice(0, 1)) : []
+    return Promise.all(needed.map(({ url, ...look }) => loadFontFace(name, url, look))).then(() => undefined)
   }
   const key = `${name} ${weights.join()}`
   const before = target === document ? asked.get(key) : undefined

@@ -9,6 +9,7 @@ import { BentText } from './BentText'
 import { fontVariationSettings } from './fontVariationSettings'
 import { listMarkers } from './listMarkers'
 import { listRowStyles, listStyleOf } from './listRowStyles'
+import { runsToHtml } from './runsToHtml'
 import { hasMarkup, justifyWrappedLines, textLines } from './textLines'
 import { familyStack, textRunStyle } from './textRunStyle'
 
@@ -86,9 +87,11 @@ export function TextContent({ element }: { element: CanvasElement }) {
   const { textBackgroundColor: highlight, highlightPadding, highlightRadius } = element
   if (element.listType) return <ListRows element={element} />
   if (highlight && highlight !== 'transparent') {
-    const markup = hasMarkup(richText) ? markupOf(element) : (text ?? '')
+    const runs = Array.isArray(content) && content.length ? content : [{ text: richText ?? text ?? '' }]
+    const markup = hasMarkup(richText) ? markupOf(element) : `<span>${runsToHtml(runs)}</span>`
     const marked = applyTextHighlight(markup, highlight, highlightPadding, highlightRadius)
-    return <div dangerouslySetInnerHTML={{ __html: marked }} />
+    // The colour, too, comes from whoever made the design.
+    return <div dangerouslySetInnerHTML={{ __html: cleanHtml(marked) }} />
   }
   if (hasMarkup(richText)) return <div dangerouslySetInnerHTML={{ __html: markupOf(element) }} />
   if (Array.isArray(content) && content.length) return <Runs runs={content} />

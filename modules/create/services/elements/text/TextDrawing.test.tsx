@@ -1,0 +1,10 @@
+import { render } from '@testing-library/react'
+import { expect, it } from 'vitest'
+import { TextDrawing } from './TextDrawing'
+
+it('shows signs of markup in a highlighted text as they were written', () => {
+  const text = '<b>Pine</b> <img src="/x" onerror="alert(1)">'
+  const { container } = render(<TextDrawing element={{ id: 'text', type: 'text', text, textBackgroundColor: 'red' }} />)
+  expect(container.textContent).toBe(text)
+  expect(container.querySelector('img, b')).toBeNull()
+})
