@@ -85,6 +85,8 @@ export default nestTexts({
   moveFiles_one: 'Flytt filen',
   moveFiles_other: 'Flytt {{count}} filer',
   moveFolder: 'Flytt mappen',
+  folderGone: 'Denne mappen er ikke her',
+  asAbove: 'Bare de som ser «{{name}}», vil se den',
   folderMoved: 'Mappen er flyttet',
   folderNotSaved: 'Mappen kunne ikke lagres. Prøv igjen.',
   'color.none': 'Ingen farge',

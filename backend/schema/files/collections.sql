@@ -42,6 +42,15 @@ $$;
 call allow_only('collections', 'id not in (select my_hidden_collections())');
 call authors_change('collections');
 
+
+/* Whoever made a collection says who it is for, and administrators; anybody else could open it to all. */
+do $$ declare command text; begin
+  foreach command in array array['insert', 'update', 'delete'] loop
+    call set_rule('collection_visibility_groups', command, format('collection_id in (select id from collections where created_by = (select auth.uid()) or %s)',
+      rows_of('members', 'contribute')));
+  end loop;
+end $$;
+
 create or replace function keep_personal_files_out() returns trigger language plpgsql security definer set search_path = public as $$
 begin
   if exists (select from assets a join folders f on f.id = a.folder_id where a.id = new.asset_id and f.is_personal) then

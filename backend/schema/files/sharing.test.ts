@@ -214,7 +214,7 @@ it('opens no file to those who only know its name, neither by a link nor through
 })
 
 it('shows a collection to those it is for, and takes no personal files', async () => {
-  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer', 'department_admin')
   const { owner, editor, viewer } = people
   const { data: group } = await owner.client
     .from('user_groups')
@@ -240,6 +240,9 @@ it('shows a collection to those it is for, and takes no personal files', async (
   expect([await seen(owner), await seen(viewer)]).toEqual([1, 0])
   await share([])
   expect(await seen(viewer)).toBe(1)
+  // Who it is for is not for colleagues to say.
+  const audience = people.department_admin.client.from('collection_visibility_groups')
+  expect((await audience.insert({ workspace_id, collection_id, group_id: group.id })).error?.code).toBe('42501')
   expect(await ask(viewer, 'delete', { collection_id })).toEqual({ refused: 403 })
 })
 

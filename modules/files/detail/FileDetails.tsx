@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
-import { Download, Globe, Printer, Share2, TriangleAlert } from 'lucide-react'
+import { Download, Globe, Lock, Printer, Share2, TriangleAlert } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { folderPath } from '~/modules/files/services/folders'
 import { foldersQuery } from '~/modules/files/services/foldersData'
 import { fileStates, formatOf, storedFile, type LibraryFile } from '~/modules/files/services/libraryFile'
 import { useFileChanges } from '~/modules/files/services/useFileChanges'
+import { useMissingRight } from '~/modules/files/services/useMissingRight'
 import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { Person } from '~/shared/people/Person'
 import { ChoiceProperty, LongTextProperty, TextProperty } from '~/shared/records/properties'
@@ -30,6 +31,7 @@ export function FileDetails({ file, canEdit, actions }: Props) {
   const { t, i18n } = useTranslation('files')
   const { formatDate } = useLocaleFormat()
   const { isAdmin } = useUserRole()
+  const tellOfRight = useMissingRight()
   const { data: folders = [] } = useQuery(foldersQuery(file.workspace_id))
   const { update } = useFileChanges()
   const save = canEdit ? (changes: Changes) => update.mutateAsync({ id: file.id, ...changes }) : undefined
@@ -129,8 +131,13 @@ export function FileDetails({ file, canEdit, actions }: Props) {
                 {t('download', 'Download')}
               </Button>
             )}
-            {can.share && canEdit && (
-              <Button icon={Share2} disabled={!actions.share} onClick={actions.share}>
+            {can.share && (
+              <Button
+                icon={canEdit ? Share2 : Lock}
+                aria-disabled={!canEdit}
+                disabled={!actions.share}
+                onClick={canEdit ? actions.share : tellOfRight}
+              >
                 {t('share', 'Share')}
               </Button>
             )}

@@ -1,4 +1,4 @@
-import { ArrowLeft, ChevronRight, FolderPlus, Images, Ellipsis } from 'lucide-react'
+import { ArrowLeft, ChevronRight, FolderPlus, FolderX, Images, Ellipsis } from 'lucide-react'
 import { useRef, useState, type DragEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useSearchParams } from 'react-router'
@@ -38,9 +38,9 @@ export function FilesScreen({ root = null, title }: Props) {
   const { isAdmin } = useUserRole()
   const control = useRecordList(libraryList)
   const library = useLibrary(control.state, root)
-  const { folderId, path, subfolders, totals, isNarrowed, query } = library
+  const { folderId, path, subfolders, totals, isNarrowed, isMissing, query } = library
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
-  const canEdit = useModuleAccess().canAccess('assets', 'contribute')
+  const canEdit = useModuleAccess().canAccess('assets', 'contribute') && !isMissing
   const [question, setQuestion] = useState<FolderQuestion>()
   const folderMenu = useFolderMenu(setQuestion)
   const [isOver, setOver] = useState(false)
@@ -96,7 +96,14 @@ export function FilesScreen({ root = null, title }: Props) {
         place={`${folderId} ${control.state.search}`}
         scroller={scroller}
         empty={
-          isNarrowed ? (
+          isMissing ? (
+            <EmptyState
+              icon={FolderX}
+              title={t('folderGone', 'This folder is not here')}
+              text={t('goneText', 'It was deleted, or it is only for others')}
+              actions={<Button onClick={() => setParams({ view })}>{t('backToFiles', 'Back to the files')}</Button>}
+            />
+          ) : isNarrowed ? (
             <EmptyState
               icon={Images}
               title={t('noMatch', 'No files match')}

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { folderColorClass, folderColors, type LibraryFolder } from '~/modules/files/services/folders'
+import { folderColorClass, folderColors, folderPath, type LibraryFolder } from '~/modules/files/services/folders'
 import { createFolder, folderQueries, foldersQuery } from '~/modules/files/services/foldersData'
 import { useFolderChanges } from '~/modules/files/services/useFileChanges'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -28,7 +28,9 @@ export function FolderDialog({ folder, parentId, onClose }: Props) {
   const [problem, setProblem] = useState<string>()
   const [audience, setAudience] = useState<Audience>({ who: 'everyone', groupIds: [] })
   const { data: folders = [] } = useQuery(foldersQuery(workspaceId))
-  const isPersonal = folders.some(({ id, is_personal }) => id === parentId && is_personal)
+  const above = folderPath(folders, parentId ?? undefined)
+  const isPersonal = above.some((one) => one.is_personal)
+  const limited = above.findLast((one) => one.is_restricted)
   const hasNoGroup = audience.who === 'groups' && audience.groupIds.length === 0
   const [isTried, setTried] = useState(false)
   const save = useMutation({
@@ -93,7 +95,12 @@ export function FolderDialog({ folder, parentId, onClose }: Props) {
             ))}
           </div>
         </fieldset>
-        {!folder && !isPersonal && (
+        {!folder && limited && (
+          <p className="text-sm text-muted-foreground">
+            {t('asAbove', 'Only those who see “{{name}}” will see it', { name: limited.name })}
+          </p>
+        )}
+        {!folder && !isPersonal && !limited && (
           <VisibleTo
             value={audience}
             onChange={setAudience}

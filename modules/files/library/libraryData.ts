@@ -1,4 +1,4 @@
-import { infiniteQueryOptions, keepPreviousData } from '@tanstack/react-query'
+import { infiniteQueryOptions, keepPreviousData, queryOptions } from '@tanstack/react-query'
 import type { LibraryFile } from '~/modules/files/services/libraryFile'
 import { backendClient } from '~/packages/db/backendClient'
 import type { ListState } from '~/shared/records/recordList'
@@ -10,7 +10,13 @@ export type LibraryView = Pick<ListState, 'search' | 'filters'>
 const columns =
   'id, workspace_id, name, description, type, url, web_edit_url, thumbnail_url, state, tags, size, folder_id, user_id, metadata, created_at, updated_at'
 
-async function readFiles(workspaceId: string, view: LibraryView, offset: number, signal: AbortSignal) {
+async function readFiles(
+  workspaceId: string,
+  view: LibraryView,
+  offset: number,
+  signal: AbortSignal,
+  limit = pageSize,
+): Promise<LibraryFile[]> {
   const { folder, ...criteria } = view.filters
   const { data } = await backendClient
     .rpc('get_paginated_assets', {
@@ -18,7 +24,7 @@ async function readFiles(workspaceId: string, view: LibraryView, offset: number,
       p_folder_id: folder?.[0],
       p_search: view.search,
       p_criteria: criteria,
-      p_limit: pageSize,
+      p_limit: limit,
       p_offset: offset,
     })
     .select(columns)
@@ -41,3 +47,15 @@ export function libraryQuery(workspaceId: string, { search, filters }: LibraryVi
     placeholderData: keepPreviousData,
   })
 }
+
+/** As many files as can be changed at once. */
+const mostAtOnce = 1000
+
+/** The files directly in a folder, to do something with all of them. */
+export const folderFilesQuery = (workspaceId: string, folderId: string) =>
+  queryOptions({
+    queryKey: ['library-files', workspaceId, 'all', folderId],
+    queryFn: ({ signal }) =>
+      readFiles(workspaceId, { search: '', filters: { folder: [folderId] } }, 0, signal, mostAtOnce),
+    gcTime: 0,
+  })

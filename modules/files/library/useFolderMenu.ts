@@ -1,4 +1,4 @@
-import { BookPlus, FolderInput, Pencil, Share2, ShieldCheck, Trash2 } from 'lucide-react'
+import { BookPlus, FolderInput, Library, Pencil, Share2, ShieldCheck, Tag, Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import type { LibraryFolder } from '~/modules/files/services/folders'
 import { useKbIngest } from '~/modules/files/services/knowledgeData'
@@ -26,6 +26,12 @@ export function useFolderMenu(onAsk: (question: FolderQuestion) => void) {
         icon: ShieldCheck,
         onSelect: () => onAsk({ ask: 'rules', folder }),
       },
+      isShared && {
+        label: t('addToCollection', 'Add to collection'),
+        icon: Library,
+        onSelect: () => onAsk({ ask: 'collection', folder }),
+      },
+      { label: t('tags', 'Tags'), icon: Tag, onSelect: () => onAsk({ ask: 'tags', folder }) },
       isShared &&
         canAccess('knowledge', 'contribute') && {
           label: t('addToKnowledge', 'Add to Knowledge Base'),

@@ -12,7 +12,7 @@ export type LibraryQuery = UseInfiniteQueryResult<LibraryFile[]>
 /** What the open folder holds: its folders, and its files as far as they are loaded. */
 export function useLibrary(state: ListState, root: string | null) {
   const workspaceId = useWorkspaceId()
-  const { data: folders = [] } = useQuery(foldersQuery(workspaceId))
+  const { data: folders = [], isSuccess } = useQuery(foldersQuery(workspaceId))
   const { folder: [asked] = [], ...narrowing } = state.filters
   const folderId = asked ?? root
   const filters = folderId ? { ...narrowing, folder: [folderId] } : narrowing
@@ -22,6 +22,8 @@ export function useLibrary(state: ListState, root: string | null) {
   return {
     folders,
     folderId,
+    /** The address leads to a folder that was deleted, or is for others. */
+    isMissing: isSuccess && folderId !== null && path.length === 0,
     /** Without the folder that is the top of this page. */
     path: path.slice(path.findIndex(({ id }) => id === root) + 1),
     isNarrowed,
