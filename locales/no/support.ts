@@ -72,6 +72,8 @@ export default nestTexts({
   merge: 'Slå sammen',
   mergeInto: 'Til',
   mergeMany: 'Slå sammen {{count}} saker',
+  mergeOthersText:
+    'De er fra ulike kunder. Svar går da bare til den som eier saken som blir stående, de andre hører ikke mer.',
   mergeText: 'Det som står i de andre, blir med. Selve sakene forsvinner.',
   missing: 'Denne saken finnes ikke lenger, eller du har ikke tilgang',
   moveTo: 'Flytt til',
@@ -83,6 +85,7 @@ export default nestTexts({
   noMatch: 'Ingen saker passer',
   noProjects: 'Ingen tilknyttede prosjekter',
   noProjectsText: 'Knytt en sak til et prosjekt fra menyen, og se her hvor langt arbeidet er kommet.',
+  noConnection: 'Ingen tilkobling. Det du skrev, er fortsatt her',
   noProvider: 'Ingen KI-leverandør er tilkoblet',
   nobody: 'Ingen',
   notCreated: 'Saken kunne ikke opprettes',

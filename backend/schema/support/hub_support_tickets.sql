@@ -102,10 +102,12 @@ $$;
 
 /* Sends a new ticket where the first rule says that fits it, else into the default pipeline. What somebody chose stays. */
 create or replace function internal.route_ticket(t hub_support_tickets) returns hub_support_tickets language plpgsql as $$
-declare r support_source_routing_rules;
+declare
+  r support_source_routing_rules;
+  sender text := coalesce(nullif(t.customer_email, ''), (select nullif(email, '') from hub_contacts where id = t.contact_id), t.source);
 begin
   select * into r from support_source_routing_rules o where workspace_id = t.workspace_id and is_enabled
-    and matches_routing_rule(o, coalesce(t.customer_email, t.source), t.channel, t.subject) order by created_at, id limit 1;
+    and matches_routing_rule(o, sender, t.channel, t.subject) order by created_at, id limit 1;
   if r.auto_create_pipeline then r := internal.ensure_routed_pipeline(r); end if;
   t.priority := coalesce(r.target_priority, t.priority);
   t.assigned_to := coalesce(t.assigned_to, r.target_assigned_to);

@@ -5,11 +5,12 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { PersonPicker } from '~/shared/ui/PersonPicker'
 import { QueryView } from '~/shared/ui/QueryView'
 import { RadioGroup } from '~/shared/ui/RadioGroup'
+import { requesterName } from './ticketColumns'
 import type { ListedTicket } from './ticketsData'
 import { useSelectedTicketRecipients } from './useSelectedTicketRecipients'
 import { useSupportTicketMutations } from './useSupportTicketMutations'
 
-type Props = { tickets: Pick<ListedTicket, 'id' | 'subject' | 'ticket_number' | 'created_at'>[]; onClose: () => void }
+type Props = { tickets: ListedTicket[]; onClose: () => void }
 
 export function AssignTickets({ tickets, onClose }: Props) {
   const { t } = useTranslation('support')
@@ -121,7 +122,14 @@ export function MergeTickets({ tickets, onClose }: Props) {
     <Dialog
       size="sm"
       title={t('mergeMany', 'Merge {{count}} tickets', { count: tickets.length })}
-      text={t('mergeText', 'What was written in the others goes along. They are then gone.')}
+      text={
+        new Set(tickets.map(requesterName)).size > 1
+          ? t(
+              'mergeOthersText',
+              'They are from different customers. Answers then go only to the one whose ticket stays, the others hear nothing more.',
+            )
+          : t('mergeText', 'What was written in the others goes along. They are then gone.')
+      }
       onClose={onClose}
       action={{
         label: t('merge', 'Merge'),

@@ -37,17 +37,22 @@ function wantedTickets({ workspaceId }: TicketReader, { search, filters }: Ticke
 type Wanted = ReturnType<typeof wantedTickets>
 
 const narrowed: Record<TicketTab, (found: Wanted, userId: string) => Wanted> = {
-  mine: (found, userId) => found.eq('assigned_to', userId).not('status', 'in', solved),
-  unassigned: (found) => found.is('assigned_to', null).not('status', 'in', solved),
+  mine: (found, userId) => found.eq('assigned_to', userId),
+  unassigned: (found) => found.is('assigned_to', null),
   overdue: (found) => found.lt('due_at', new Date().toISOString()),
-  open: (found) => found.not('status', 'in', solved),
+  open: (found) => found,
   resolved: (found) => found.in('status', ['resolved', 'closed']),
   product: (found) => found,
 }
+/** These show what is open, unless another status is asked for. */
+const openTabs: TicketTab[] = ['mine', 'unassigned', 'open']
 
 async function readPage(reader: TicketReader, { page, sort, ...wish }: ListState, signal: AbortSignal) {
   const first = page * pageSize
-  const { data } = await narrowed[tabOf(wish.filters.tab?.[0])](wantedTickets(reader, wish), reader.userId)
+  const tab = tabOf(wish.filters.tab?.[0])
+  const found = narrowed[tab](wantedTickets(reader, wish), reader.userId)
+  const isOpenOnly = openTabs.includes(tab) && !wish.filters.status
+  const { data } = await (isOpenOnly ? found.not('status', 'in', solved) : found)
     .order(...orderBy(sort))
     .order('id')
     .range(first, first + pageSize - 1)

@@ -64,7 +64,7 @@ function TimesForm({ saved }: { saved: AnswerTimes }) {
               {t('ticketBoard.priority', 'Priority')}
             </th>
             {[first, solution].map((label) => (
-              <th key={label} scope="col" className="w-32 px-2 text-start font-medium">
+              <th key={label} scope="col" className="w-32 px-2 text-start last:pe-0 font-medium">
                 {label}
               </th>
             ))}
@@ -73,11 +73,11 @@ function TimesForm({ saved }: { saved: AnswerTimes }) {
         <tbody>
           {priorityNames.map((priority) => (
             <tr key={priority}>
-              <th scope="row" className="py-1.5 text-start font-medium">
+              <th scope="row" className="text-start font-medium">
                 {t(ticketPriorities[priority].label.key, ticketPriorities[priority].label.english)}
               </th>
-              <td className="px-2">{cell(priority, 'first_response_hours', first)}</td>
-              <td className="px-2">{cell(priority, 'resolution_hours', solution)}</td>
+              <td className="px-2 py-1">{cell(priority, 'first_response_hours', first)}</td>
+              <td className="py-1 ps-2">{cell(priority, 'resolution_hours', solution)}</td>
             </tr>
           ))}
         </tbody>

@@ -21,7 +21,7 @@ export function StageColorPicker({ value, onChange }: Props) {
       }
     >
       {(close) => (
-        <div className="grid w-fit grid-cols-6 gap-2">
+        <div className="grid grid-cols-6 justify-items-center gap-y-3">
           {stageColors.map((color) => (
             <button
               key={color}

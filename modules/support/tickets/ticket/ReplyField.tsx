@@ -2,6 +2,7 @@ import { Paperclip, Sparkles } from 'lucide-react'
 import { useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { EmojiButton } from '~/modules/chat/services/EmojiButton'
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { AttachmentChip } from '~/shared/feedback/AttachmentChip'
@@ -75,7 +76,9 @@ export function ReplyField({ ticket }: { ticket: TicketDetail }) {
       )}
       {send.error && (
         <p role="alert" className="px-3 pb-1 text-xs text-red-text">
-          {errorMessageOf(send.error, t('tickets.failedToSendReply', 'Failed to send reply'))}
+          {isNetworkFailure(send.error)
+            ? t('noConnection', 'There is no connection. What you typed is still here')
+            : errorMessageOf(send.error, t('tickets.failedToSendReply', 'Failed to send reply'))}
         </p>
       )}
       <div className="flex items-center gap-2 p-1.5">

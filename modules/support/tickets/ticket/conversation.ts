@@ -77,7 +77,7 @@ export function conversationOf(ticket: TicketDetail): TicketLine[] {
         ...customer,
         kind: 'message',
         channel: textOf(more.channel) ?? ticket.channel,
-        to: textOf(more.to),
+        to: more.to === address ? customer.name : textOf(more.to),
         text: messagePlainText(payload),
         files: filesOf(more.attachments),
       }
