@@ -10,25 +10,23 @@ export function ProjectRequests({ projectId }: { projectId: string }) {
   const { links } = useProjectEscalationLinks(projectId)
   if (links.length === 0) return null
   return (
-    <span className="hidden sm:contents">
-      <DropdownMenu
-        align="start"
-        trigger={
-          <Button
-            variant="ghost"
-            size="sm"
-            icon={Inbox}
-            aria-label={t('requests.ofProject', 'Requests behind this work')}
-          >
-            {String(links.length)}
-          </Button>
-        }
-        entries={links.map(({ request_id, request_number, title }) => ({
-          label: title,
-          text: request_number,
-          href: `/essentials/flow/requests?request=${request_id}`,
-        }))}
-      />
-    </span>
+    <DropdownMenu
+      align="start"
+      trigger={
+        <Button
+          variant="ghost"
+          size="sm"
+          icon={Inbox}
+          aria-label={t('requests.ofProject', 'Requests behind this work')}
+        >
+          {String(links.length)}
+        </Button>
+      }
+      entries={links.map(({ request_id, request_number, title }) => ({
+        label: title,
+        text: request_number,
+        href: `/essentials/flow/requests?request=${request_id}`,
+      }))}
+    />
   )
 }
