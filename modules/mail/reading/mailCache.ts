@@ -2,7 +2,18 @@ import type { QueryClient, QueryKey } from '@tanstack/react-query'
 import { changedCounts, changedRow, isInView, isKept, type MailChanges, type MailCounts, type MailRow } from './mail'
 import { mailCountsQuery, readFirstPage, type MailList } from './mailData'
 
-type Snapshot = { queryKey: QueryKey; data: unknown }
+type Snapshot = { queryKey: QueryKey; data: MailList }
+
+/** Puts these rows back to where they stood. Whatever else has changed since stays as it is. */
+function withFormerRows(now: MailList, former: MailList, ids: ReadonlySet<string>): MailList {
+  const pages = now.pages.map((page, place) => {
+    const back = former.pages[place]?.rows.filter(({ id }) => ids.has(id)) ?? []
+    const others = page.rows.filter(({ id }) => !ids.has(id))
+    const rows = [...others, ...back].toSorted((a, b) => b.received_at.localeCompare(a.received_at))
+    return { ...page, rows }
+  })
+  return { ...now, pages }
+}
 
 const listsOf = (queryClient: QueryClient, mailboxId: string) =>
   queryClient.getQueryCache().findAll({ queryKey: ['mail-list', mailboxId] })
@@ -42,12 +53,14 @@ export function patchCachedMessages(
   const { queryKey } = mailCountsQuery(mailboxId)
   const counts = queryClient.getQueryData<MailCounts>(queryKey)
   if (counts) {
-    before.push({ queryKey, data: counts })
     const changed = [...known.values()].map((row) => ({ before: row, after: changedRow(row, changes) }))
     queryClient.setQueryData(queryKey, changedCounts(counts, changed))
   }
   return () => {
-    for (const { queryKey: key, data } of before) queryClient.setQueryData(key, data)
+    for (const { queryKey: key, data } of before) {
+      queryClient.setQueryData<MailList>(key, (now) => now && withFormerRows(now, data, wanted))
+    }
+    if (counts) queryClient.setQueryData(queryKey, counts)
   }
 }
 
