@@ -266,6 +266,11 @@ it('counts what people were given, and not who wrote it', async () => {
   const change = { ...taken, is_restricted: false, title: 'Bonuses 2027' }
   const { data: changed } = await editor.client.from('pages').update(change).eq('id', page.id).select().single()
   expect(changed).toMatchObject({ ...page, title: 'Bonuses 2027' })
+  const write = async () =>
+    (await editor.client.from('blocks').insert({ page_id: page.id, block_type: 'text' })).error?.code
+  expect(await write()).toBe(undefined)
+  await owner.client.rpc('share_kb_document', { p_document_id: page.id, ...to, p_permission: 'view' })
+  expect(await write()).toBe('42501')
   const shares = [folder, page].map((one) => editor.client.rpc('share_kb_document', { p_document_id: one.id, ...to }))
   expect((await Promise.all(shares)).map(({ data }) => data)).toMatchObject([{ success: false }, { success: false }])
 })

@@ -55,4 +55,12 @@ create table if not exists blocks (
 );
 call part_table('blocks', 'page_id', 'pages');
 call reference('blocks', 'parent_block_id', 'blocks', 'cascade');
+-- Who may only read a page writes nothing into it, whatever their role gives them elsewhere.
+do $$ declare command text; begin
+  foreach command in array array['insert', 'update', 'delete'] loop
+    execute format('drop policy if exists blocks_edited_%1$s on blocks', command);
+    execute format('create policy blocks_edited_%1$s on blocks as restrictive for %1$s to authenticated %2$s (page_id::text not in (select my_closed_documents(%3$L)))',
+      command, case command when 'insert' then 'with check' else 'using' end, 'edit');
+  end loop;
+end $$;
 call channel('collection-sync-<x>-<id>', 'channel_id() in (select my_workspaces())', 'false');
