@@ -266,8 +266,8 @@ it('counts what people were given, and not who wrote it', async () => {
   const change = { ...taken, is_restricted: false, title: 'Bonuses 2027' }
   const { data: changed } = await editor.client.from('pages').update(change).eq('id', page.id).select().single()
   expect(changed).toMatchObject({ ...page, title: 'Bonuses 2027' })
-  const write = async () =>
-    (await editor.client.from('blocks').insert({ page_id: page.id, block_type: 'text' })).error?.code
+  const block = { workspace_id: team.workspaceId, block_type: 'text' }
+  const write = async () => (await editor.client.from('blocks').insert({ ...block, page_id: page.id })).error?.code
   expect(await write()).toBe(undefined)
   await owner.client.rpc('share_kb_document', { p_document_id: page.id, ...to, p_permission: 'view' })
   expect(await write()).toBe('42501')
