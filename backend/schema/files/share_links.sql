@@ -29,7 +29,7 @@ end $$;
 /* Nobody hands out what may not be shared, whatever the page offers, and a link goes on showing what it was made for. */
 create or replace function check_shared_file() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if tg_op = 'UPDATE' then
+  if tg_op = 'UPDATE' and not is_backend() then
     new.asset_id := old.asset_id;
     new.folder_id := old.folder_id;
   elsif new.asset_id is not null and not is_backend() and not internal.may_share_file(new.asset_id, auth.uid()) then
