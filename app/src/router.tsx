@@ -34,13 +34,18 @@ const root: RouteObject = {
 // The router reads the address as soon as it is made.
 routeStandaloneAppWindow()
 
+let hasAllPages = false
+
 /** These pages come with the first script, or each with its own. All other pages and the frame arrive when one of them is opened. */
 export const router = createBrowserRouter([root], {
-  async patchRoutesOnNavigation({ patch, path: pathname }) {
-    // Asked also about an address that fits already but has a part of its own, as the secret of a link.
-    if (frontDoor.some(({ path }) => path && matchPath(path, pathname))) return
+  async patchRoutesOnNavigation({ patch, path: pathname, signal }) {
+    // Asked also about an address that fits already but has a part of its own, as the secret of a link or the id of a
+    // project. Waiting for anything then would draw the page twice for each filter.
+    if (hasAllPages || frontDoor.some(({ path }) => path && matchPath(path, pathname))) return
     const { workspaceRoutes } = await loadWithRetry(() => import('./workspaceRoutes'), addressToShow)
     patch('root', workspaceRoutes)
+    // Whoever went on meanwhile has added nothing.
+    hasAllPages = !signal.aborted
   },
 })
 

@@ -44,6 +44,8 @@ const pagesIn = (place: PagePlace) => features.flatMap((feature) => routesOf(fea
 const pages: RouteObject[] = [
   {
     loader: requireSignIn,
+    // A filter changes only what follows the path: asked again, it would draw every page twice.
+    shouldRevalidate: ({ currentUrl, nextUrl }) => currentUrl.pathname !== nextUrl.pathname,
     element: (
       <SignedIn>
         <SecondFactorGate>

@@ -1,6 +1,6 @@
 import { useDraggable } from '@dnd-kit/react'
 import { Ellipsis } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import { useRef, useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import type { BoardProps } from './Board'
@@ -43,7 +43,9 @@ export function BoardCard<Card extends { id: string }>({
   isTouched,
 }: Props<Card>) {
   const { t } = useTranslation('common')
-  const { ref } = useDraggable({ id: card.id, disabled: !onMove })
+  // The link hands a callback its element anew with every drawing, and each time all listeners would be renewed.
+  const link = useRef<HTMLAnchorElement>(null)
+  useDraggable({ id: card.id, element: link, disabled: !onMove })
   const isMoving = move.moving?.card.id === card.id
   // Hundreds of menus would take longer to draw than all cards.
   const [isNear, setNear] = useState(false)
@@ -51,7 +53,7 @@ export function BoardCard<Card extends { id: string }>({
   return (
     <li data-card={card.id} className="group/card relative">
       <Link
-        ref={ref}
+        ref={link}
         to={hrefOf(card)}
         draggable={false}
         onPointerEnter={() => setNear(true)}
