@@ -210,6 +210,12 @@ it('lets tasks end with a status that now ends them, and go on in another workfl
   const ends = async ({ client }: typeof owner, is_done: boolean) =>
     (await client.from('task_workflow_statuses').update({ is_done }).eq('id', glazing.data.id).select('id')).data
   expect(await ends(editor, true)).toEqual([])
+  const [own, step] = [crypto.randomUUID(), crypto.randomUUID()]
+  const steps = editor.client.from('task_workflow_statuses')
+  expect((await steps.insert({ workspace_id, workflow_id: gone!, name: 'Paid' })).status).toBe(403)
+  await editor.client.from('task_workflows').insert({ id: own, workspace_id, name: 'Own' }).throwOnError()
+  await steps.insert({ id: step, workspace_id, workflow_id: own, name: 'Paid' }).throwOnError()
+  expect((await steps.update({ workflow_id: gone! }).eq('id', step)).status).toBe(403)
   const task = async () => {
     const read = owner.client.from('hub_tasks')
     const status = 'status:task_workflow_statuses!hub_tasks_workflow_status_id_fkey(name, workflow_id)'

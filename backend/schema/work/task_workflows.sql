@@ -24,7 +24,18 @@ create table if not exists task_workflow_statuses (
   approval_roles text[]
 );
 call part_table('task_workflow_statuses', 'workflow_id', 'task_workflows');
-call authors_change('task_workflow_statuses');
+-- Whoever may change a workflow adds, changes and deletes its statuses.
+do $$
+declare may_change text := 'workflow_id in (select id from task_workflows where created_by = (select auth.uid())) or '
+  || rows_of('members', 'contribute');
+begin
+  execute 'create policy task_workflow_statuses_added on task_workflow_statuses as restrictive for insert to authenticated
+    with check (' || may_change || ')';
+  execute 'create policy task_workflow_statuses_changed on task_workflow_statuses as restrictive for update to authenticated
+    using (' || may_change || ')';
+  execute 'create policy task_workflow_statuses_deleted on task_workflow_statuses as restrictive for delete to authenticated
+    using (' || may_change || ')';
+end $$;
 
 /* Projects go on in another workflow when theirs is deleted, and take their tasks along. */
 create or replace function leave_workflow() returns trigger language plpgsql security definer set search_path = public as $$
@@ -64,7 +75,8 @@ language plpgsql security definer set search_path = public as $$
 declare gone task_workflow_statuses := (select s from task_workflow_statuses s where id = p_status_id);
 begin
   if gone.workspace_id is null or gone.workspace_id not in (select my_workspaces('projects', 'contribute'))
-    or gone.created_by is distinct from auth.uid() and gone.workspace_id not in (select my_workspaces('members', 'contribute')) then
+    or (select created_by from task_workflows where id = gone.workflow_id) is distinct from auth.uid()
+    and gone.workspace_id not in (select my_workspaces('members', 'contribute')) then
     raise exception 'You may not change this workflow' using errcode = '42501';
   end if;
   if not exists (select from task_workflow_statuses where id = p_move_to and workflow_id = gone.workflow_id and id <> gone.id) then
