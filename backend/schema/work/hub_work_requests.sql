@@ -70,26 +70,39 @@ declare
   type hub_request_types := (select t from hub_request_types t where id = new.request_type_id);
   zone text;
 begin
-  if not is_backend() then new.request_number := null; end if;
+  -- What the backend says of a request that it stores for somebody stands. People say what they want, and from whom.
+  if not is_backend() then
+    new.request_number := null;
+    new.status := null;
+    new.requested_by := auth.uid();
+    new.requested_at := null;
+    new.accepted_at := null;
+    new.manager_id := null;
+    new.approval_status := null;
+    new.sla_response_due_at := null;
+    new.sla_deadline := null;
+  end if;
   while new.request_number is null loop
     new.request_number := 'REQ-' || lpad(next_number(new.workspace_id, 'request')::text, 4, '0');
     if exists (select from hub_work_requests where workspace_id = new.workspace_id and request_number = new.request_number) then
       new.request_number := null;
     end if;
   end loop;
-  if is_backend() then return new; end if;
-  new.status := 'new';
-  new.requested_by := auth.uid();
-  new.requested_at := now();
-  new.accepted_at := null;
-  new.manager_id := (select m.reports_to from memberships m where m.workspace_id = new.workspace_id and m.user_id = auth.uid());
+  new.requested_at := coalesce(new.requested_at, now());
+  new.manager_id := coalesce(new.manager_id,
+    (select m.reports_to from memberships m where m.workspace_id = new.workspace_id and m.user_id = new.requested_by));
   new.assigned_to := coalesce(new.assigned_to, new.manager_id);
   new.priority := coalesce(new.priority, type.default_priority, 'medium');
-  new.approval_status := case when type.requires_approval then 'pending' end;
+  if new.status is null then
+    new.status := 'new';
+    new.approval_status := coalesce(new.approval_status, case when type.requires_approval then 'pending' end);
+  end if;
   select coalesce(nullif(w.settings ->> 'timezone', ''), p.timezone, 'UTC') into zone
-  from workspaces w left join profiles p on p.user_id = auth.uid() where w.id = new.workspace_id;
-  new.sla_response_due_at := later_by(now(), type.sla_response_hours, coalesce(type.business_hours_only, false), zone);
-  new.sla_deadline := later_by(now(), type.sla_resolution_hours, coalesce(type.business_hours_only, false), zone);
+  from workspaces w left join profiles p on p.user_id = new.requested_by where w.id = new.workspace_id;
+  new.sla_response_due_at := coalesce(new.sla_response_due_at,
+    later_by(new.requested_at, type.sla_response_hours, coalesce(type.business_hours_only, false), zone));
+  new.sla_deadline := coalesce(new.sla_deadline,
+    later_by(new.requested_at, type.sla_resolution_hours, coalesce(type.business_hours_only, false), zone));
   return new;
 end $$;
 create or replace trigger begin_request before insert on hub_work_requests for each row execute function begin_request();
@@ -157,7 +170,7 @@ end $$;
 revoke execute on function internal.tell_of_request from public, anon, authenticated;
 
 create or replace function follow_request() returns trigger language plpgsql security definer set search_path = public as $$
-declare me text := (select display_name from profiles where user_id = auth.uid());
+declare me text := (select display_name from profiles where user_id = case tg_op when 'INSERT' then new.requested_by else auth.uid() end);
 begin
   if tg_op = 'INSERT' then
     if new.approval_status = 'pending' then

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { newTeam } from '~/tools/testPeople'
+import { backendItself, newTeam } from '~/tools/testPeople'
 
 it('gives a request to whoever takes it first, and tells the other one who has it', async () => {
   const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
@@ -48,6 +48,10 @@ it('keeps a request that needs an approval until those who may give it have done
   const declined = crypto.randomUUID()
   const requests = [id, declined].map((one) => ({ id: one, workspace_id, title: 'Door', request_type_id }))
   await editor.client.from('hub_work_requests').insert(requests).throwOnError()
+  // The same for one that is raised in somebody's name.
+  const raised = { workspace_id, title: 'Door', request_type_id, requested_by: editor.userId }
+  const { data } = await backendItself().from('hub_work_requests').insert(raised).select().single().throwOnError()
+  expect(data).toMatchObject({ status: 'new', approval_status: 'pending', request_number: 'REQ-0003' })
   const state = async () => {
     const read = owner.client.from('hub_work_requests').select('status, approval_status, priority').eq('id', id)
     return (await read.single()).data
