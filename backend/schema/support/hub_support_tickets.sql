@@ -130,7 +130,6 @@ begin
       new.ticket_number := null;
     end if;
   end loop;
-  new.company_id := coalesce(new.company_id, (select company_id from hub_contacts where id = new.contact_id and workspace_id = new.workspace_id));
   if new.channel is distinct from 'application' and not loads_samples() then new := internal.route_ticket(new); end if;
   return new;
 end $$;
@@ -165,6 +164,9 @@ create or replace function keep_ticket() returns trigger language plpgsql securi
 begin
   -- An own field that is sent empty goes.
   new.custom_fields := (select jsonb_object_agg(key, value) from jsonb_each(new.custom_fields) where value <> 'null');
+  if tg_op = 'INSERT' or new.contact_id is distinct from old.contact_id then
+    new.company_id := coalesce(new.company_id, (select company_id from hub_contacts where id = new.contact_id and workspace_id = new.workspace_id));
+  end if;
   if tg_op = 'INSERT' or (new.status, new.priority, new.company_id, new.first_response_at)
     is distinct from (old.status, old.priority, old.company_id, old.first_response_at) then
     new.due_at := internal.ticket_due(new);

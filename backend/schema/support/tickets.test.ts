@@ -102,7 +102,11 @@ it('counts the hours that were agreed with a company, else those of the workspac
   const workspace_id = team.workspaceId
   const company = { id: crypto.randomUUID(), workspace_id, name: 'Restaurant Havn' }
   await client.from('hub_companies').insert(company).throwOnError()
-  const tickets = [await ask(team, { company_id: company.id }), await ask(team, {})]
+  const contact = { id: crypto.randomUUID(), workspace_id, first_name: 'Mats', company_id: company.id }
+  await client.from('hub_contacts').insert(contact).throwOnError()
+  const tickets = [await ask(team, {}), await ask(team, {})]
+  // The company of a contact that is linked later counts, too.
+  await client.from('hub_support_tickets').update({ contact_id: contact.id }).eq('id', tickets[0]!.id).throwOnError()
   const hours = () =>
     Promise.all(
       tickets.map(async ({ id }) => {

@@ -1,6 +1,7 @@
 import { ChevronsUp, ChevronUp, Equal, Minus, type LucideIcon } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import {
+  isSolved,
   knownStatus,
   ticketPriorities,
   ticketStatuses,
@@ -44,10 +45,11 @@ function useLateBy(dueAt: string | null): number {
 
 type Waiting = Pick<SupportTicket, 'due_at' | 'created_at' | 'status'>
 
-/** "2 days late" where the customer has waited too long, else how long they have waited. */
-export function WaitingTime({ ticket }: { ticket: Waiting }) {
+/** "2 days late" where the customer has waited too long, else how long they have waited, or had to until it was solved. */
+export function WaitingTime({ ticket }: { ticket: Waiting & Pick<SupportTicket, 'resolved_at'> }) {
   const late = useLateBy(ticket.due_at)
-  return late > 0 ? <Lateness by={late} /> : <TicketAge since={ticket.created_at} />
+  const until = isSolved(ticket) ? ticket.resolved_at : null
+  return late > 0 ? <Lateness by={late} /> : <TicketAge since={ticket.created_at} until={until} />
 }
 
 /** What is to be known first: that it is late, else its status where that says more than that it is open. */
@@ -65,9 +67,10 @@ function Lateness({ by }: { by: number }) {
 }
 
 /** Since when the customer waits. */
-export function TicketAge({ since }: { since: string }) {
+export function TicketAge({ since, until }: { since: string; until?: string | null }) {
   const { i18n } = useTranslation()
-  const age = useNow().getTime() - Date.parse(since)
+  const now = useNow()
+  const age = (until ? Date.parse(until) : now.getTime()) - Date.parse(since)
   const time = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' }).format(
     new Date(since),
   )

@@ -3,7 +3,6 @@ import { ChartLine, Ellipsis, FolderKanban, Plus, Settings, SquareKanban, Table2
 import { useTranslation } from 'react-i18next'
 import { ticketsAddress } from '~/modules/support/services/ticket'
 import { ticketCountsQuery } from '~/modules/support/services/useWorkspaceStats'
-import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ListBar } from '~/shared/records/ListBar'
 import { useRecordList } from '~/shared/records/useRecordList'
@@ -14,18 +13,16 @@ import { Page } from '~/shared/ui/Page'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Tabs } from '~/shared/ui/Tabs'
 import { ticketAnalyticsQuery } from '~/modules/support/tickets/analytics/ticketAnalytics'
-import { describeTicketFilters } from './describeTicketFilters'
 import { NewTicketDialog } from './NewTicketDialog'
 import { pipelinesQuery } from './pipelines'
 import { ticketColumns } from './ticketColumns'
 import { tabOf, tabsFor, ticketList, ticketTabs } from './ticketList'
 import { TicketsBoard } from './TicketsBoard'
 import { TicketsTable } from './TicketsTable'
+import { places, useFilterSummary } from './useFilterSummary'
 import { useIsSupportWorkspace } from './useIsSupportWorkspace'
 import { useTicketRights } from './useTicketRights'
 
-/** Filters that stand elsewhere on the page: they choose a part of the list, and do not narrow it. */
-const places = ['tab', 'pipeline']
 const productFilters = ['feature', 'workspace']
 const allStatuses = 'statuses'
 
@@ -35,7 +32,6 @@ export function TicketsScreen() {
   const control = useRecordList(ticketList)
   const { state, change, setFilter, openNew, closeNew, newWith } = control
   const { canEdit, canManage } = useTicketRights()
-  const { members } = useWorkspaceMembers()
   const isBoard = state.view === 'board'
   const { data: counts } = useQuery(ticketCountsQuery(workspaceId))
   const { data: pipelines = [] } = useQuery({ ...pipelinesQuery(workspaceId), enabled: isBoard && workspaceId !== '' })
@@ -51,9 +47,8 @@ export function TicketsScreen() {
 
   const chosen = Object.entries(state.filters).filter(([id]) => !places.includes(id))
   const wish = { search: state.search, filters: Object.fromEntries(chosen) }
-  const isNarrowed = state.search !== '' || chosen.length > 0
-  const nameOf = (id: string) => members.find(({ user_id }) => user_id === id)?.display_name
-  const one = (id: string) => state.filters[id]?.[0]
+  const summary = useFilterSummary(state)
+  const isNarrowed = summary !== undefined
   const clear = () =>
     change({
       search: '',
@@ -142,19 +137,7 @@ export function TicketsScreen() {
           options={ofProduct}
           without={isOfProduct ? places : [...places, ...productFilters]}
         />
-        {isNarrowed && (
-          <p className="px-4 pb-2 text-xs text-muted-foreground md:px-6">
-            {describeTicketFilters({
-              search: state.search,
-              status: one('status'),
-              priority: one('priority'),
-              assignee: state.filters.assignee?.map(nameOf).filter(Boolean).join(', '),
-              date: one('date'),
-              feature: one('feature'),
-              workspace: one('workspace'),
-            })}
-          </p>
-        )}
+        {isNarrowed && <p className="px-4 pb-2 text-xs text-muted-foreground md:px-6">{summary}</p>}
       </div>
       {isBoard ? (
         <TicketsBoard key={pipeline?.id} wish={wish} pipeline={pipeline} />

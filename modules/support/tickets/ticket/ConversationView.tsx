@@ -139,7 +139,10 @@ function Change({ change }: { change: TicketChange }) {
   }
   const priority = ticketPriorities[priorityOf(to)].label
   const sentences: Record<string, string | undefined> = {
-    status_changed: `${statusOf(from)} → ${statusOf(to)}`,
+    status_changed: t('did.status', 'changed the status: {{from}} → {{to}}', {
+      from: statusOf(from),
+      to: statusOf(to),
+    }),
     priority_changed: t('did.priority', 'set the priority to {{priority}}', {
       priority: t(priority.key, priority.english),
     }),

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChevronDown, Plus, Search } from 'lucide-react'
+import { ChevronDown, Plus, Search, X } from 'lucide-react'
 import { useContext, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useNavigate } from 'react-router'
@@ -16,6 +16,7 @@ import { requesterName } from '~/modules/support/tickets/ticketColumns'
 import { tabOf, tabsFor, ticketList, ticketTabs, type TicketTab } from '~/modules/support/tickets/ticketList'
 import { LateOrStatus, PriorityMark, TicketAge } from '~/modules/support/tickets/TicketMarks'
 import { pageSize, ticketsPageQuery } from '~/modules/support/tickets/ticketsData'
+import { useFilterSummary } from '~/modules/support/tickets/useFilterSummary'
 import { useIsSupportWorkspace } from '~/modules/support/tickets/useIsSupportWorkspace'
 import { useTicketReader } from '~/modules/support/tickets/useTicketReader'
 import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
@@ -33,6 +34,7 @@ export function TicketSideList({ openId }: { openId: string }) {
   const { data: counts } = useQuery(ticketCountsQuery(reader.workspaceId))
   const isSupport = useIsSupportWorkspace()
   const tab = tabOf(state.filters.tab?.[0])
+  const summary = useFilterSummary(state)
   const nameOf = (name: TicketTab) => t(ticketTabs[name].key, ticketTabs[name].english)
   const countOf = (name: TicketTab) =>
     counts && { ...counts, open: counts.all_open, resolved: counts.resolved + counts.closed, product: undefined }[name]
@@ -62,7 +64,7 @@ export function TicketSideList({ openId }: { openId: string }) {
           trigger={
             <button type="button" className="flex h-7 items-center gap-1.5 rounded-md px-2 text-sm hover:bg-hover">
               <span className="font-medium">{nameOf(tab)}</span>
-              <span className="tnum text-subtle-foreground">{countOf(tab)}</span>
+              {!summary && <span className="tnum text-subtle-foreground">{countOf(tab)}</span>}
               <ChevronDown size={14} className="text-subtle-foreground" aria-hidden />
             </button>
           }
@@ -72,6 +74,14 @@ export function TicketSideList({ openId }: { openId: string }) {
             onSelect: () => showTab(name),
           }))}
         />
+        {summary && (
+          <p className="flex items-center gap-1 ps-2 text-xs text-muted-foreground">
+            <span className="min-w-0 flex-1 truncate" title={summary}>
+              {summary}
+            </span>
+            <IconButton icon={X} size="sm" label={t('showAll', 'Show all')} onClick={() => showTab(tab)} />
+          </p>
+        )}
       </div>
       <ul className="min-h-0 flex-1 overflow-y-auto">
         {page?.data.map((ticket) => (
