@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { injectScopedFontFace } from './fontLoading'
+import { ensureFontLoaded, injectScopedFontFace } from './fontLoading'
 import { FontRegistry, getFontRegistry, getSubfamilyFromDescriptor, inferDescriptor } from './FontRegistry'
 import { injectRegistryFont } from './injectRegistryFont'
 
@@ -55,4 +55,12 @@ it('writes no rule of its own for a family whose name holds quotes', () => {
     { injected: true, bytes: 20 },
     { reason: 'already-injected' },
   ])
+})
+
+it('makes every weight of a family known, not only the first file', async () => {
+  const target = document.implementation.createHTMLDocument()
+  const files = ['400', '700'].map((weight) => ({ name: 'Kiln Sans', url: `/kiln-${weight}.woff2`, weight }))
+  await ensureFontLoaded('kiln sans', files, [400], target)
+  const rules = Array.from(target.querySelectorAll('style'), (sheet) => sheet.textContent)
+  expect(rules).toEqual([expect.stringContaining('font-weight:400'), expect.stringContaining('font-weight:700')])
 })
