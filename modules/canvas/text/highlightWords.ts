@@ -14,7 +14,8 @@ export function highlightText(element: CanvasElement, color: string | undefined)
   all.selectNodeContents(root)
   wrapRangeInStyleSpan(all, { 'background-color': color ?? '' })
   normalizeStyleSpans(root)
-  return { ...readText(root, element), textBackgroundColor: undefined }
+  const { richText, content } = readText(root, element)
+  return { richText, content, textBackgroundColor: undefined }
 }
 
 /** Puts a colour behind the marked words, or else behind whole texts; without one it is taken away. */
