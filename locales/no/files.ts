@@ -253,6 +253,8 @@ export default nestTexts({
   'links.title': 'Lenker',
   'links.toGroups': 'Endre hvem som ser den',
   'links.until': 'til {{day}}',
+  'links.showsNone': 'Ingen av filene her kan deles, så en lenke ville ikke vist noe.',
+  'links.showsSome': 'En lenke viser {{shown}} av {{total}} filer. De andre kan ikke deles.',
   'links.use': 'Gi den til folk utenfor, som ikke trenger noen konto',
   'links.withPassword': 'med passord',
   collectionNotChanged: 'Samlingen kunne ikke endres',

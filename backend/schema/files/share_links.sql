@@ -39,6 +39,12 @@ begin
 end $$;
 create or replace trigger check_shared_file before insert or update of asset_id, folder_id on share_links for each row execute function check_shared_file();
 
+/* How many files of a folder the caller's link to it shows, of all that lie there. */
+create or replace function count_shared_files(p_folder_id uuid, out shown int, out total int) language sql stable as $$
+  select count(*) filter (where internal.may_share_file(id, auth.uid())), count(*) from assets
+  where folder_id = p_folder_id and state <> 'deleted' and design_id is null
+$$;
+
 -- Who came by a link, and what they took.
 create table if not exists share_link_access_log (
   id uuid primary key default gen_random_uuid(),

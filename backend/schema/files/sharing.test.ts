@@ -186,6 +186,8 @@ it('shows the files of a folder by its link, but none that its maker may not sha
   const { secret } = await callFunction(editor.client, 'link-address', { kind: 'file', id: data.id })
   const { files } = await callFunction(newVisitor(), 'open-share-link', { link: secret, action: 'view' })
   expect(files.map(({ id }: { id: string }) => id).sort()).toEqual(shown.sort())
+  const { data: counts } = await editor.client.rpc('count_shared_files', { p_folder_id: folder_id })
+  expect(counts).toEqual({ shown: 2, total: 4 })
 })
 
 it('opens no file to those who only know its name, neither by a link nor through the knowledge base', async () => {

@@ -24,6 +24,7 @@ import {
   fileLinksQuery,
   isLinkOpen,
   readParentRestriction,
+  sharedCountQuery,
   type FileLink,
   type NewFileLink,
   type SharedThing,
@@ -62,6 +63,7 @@ export function ShareFileDialog({ thing, name, folderId, onClose }: Props) {
     <Dialog title={t('links.shareNamed', 'Share “{{name}}”', { name })} onClose={onClose}>
       <div className="grid gap-4">
         {folderId && <ParentNotice folderId={folderId} />}
+        {thing.type === 'folder' && <LeftOutNotice folderId={thing.id} />}
         {newId && (
           <NewLinkForm
             isSaving={create.isPending}
@@ -116,6 +118,20 @@ export function ShareFileDialog({ thing, name, folderId, onClose }: Props) {
         </QueryView>
       </div>
     </Dialog>
+  )
+}
+
+/** Drafts and files that may not be shared stay in the house. */
+function LeftOutNotice({ folderId }: { folderId: string }) {
+  const { t } = useTranslation('files')
+  const { data } = useQuery(sharedCountQuery(folderId))
+  if (!data || data.shown === data.total) return null
+  return (
+    <p className="rounded-md bg-amber-soft px-3 py-2 text-sm text-amber-text">
+      {data.shown === 0
+        ? t('links.showsNone', 'None of the files here may be shared, so a link would show nothing.')
+        : t('links.showsSome', 'A link shows {{shown}} of {{total}} files. The others may not be shared.', data)}
+    </p>
   )
 }
 

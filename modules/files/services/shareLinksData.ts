@@ -31,6 +31,19 @@ export const fileLinksQuery = (thing: SharedThing) =>
     },
   })
 
+/** How many of a folder's files people outside would see. */
+export const sharedCountQuery = (folderId: string) =>
+  queryOptions({
+    queryKey: ['file-links', folderId, 'count'],
+    queryFn: async ({ signal }) => {
+      const { data } = await backendClient
+        .rpc('count_shared_files', { p_folder_id: folderId })
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+  })
+
 /** The address that is handed on. */
 export const fileLinkQuery = (id: string) => {
   const { queryKey, queryFn, ...options } = linkSecretQuery('file', id)

@@ -97,7 +97,9 @@ export function SharedFilePage({ access, onRefused }: Props) {
       >
         {load.isError && (
           <p role="alert" className="bg-red-soft px-4 py-2 text-center text-sm text-red-text">
-            {t('file.notDownloaded', 'The download could not begin. Try again.')}
+            {isRefusal(load.error)
+              ? t('file.gone', 'This file is no longer there')
+              : t('file.notDownloaded', 'The download could not begin. Try again.')}
           </p>
         )}
         {isFolder ? (
