@@ -139,7 +139,7 @@ create or replace trigger read_new_document after insert on rag_indexed_document
 /* Where the file of a document lies: those of the library stay there, for whoever sees them there. */
 create or replace function document_file(d rag_indexed_documents, out bucket text, out name text) language sql stable as $$
   select case d.entity_type when 'asset' then 'assets' else 'documents' end, case d.entity_type
-    when 'asset' then internal.stored_key(d.entity_id::uuid) else d.metadata ->> 'storage_path' end
+    when 'asset' then (select internal.stored_key(a.id) from assets a where a.id = d.entity_id::uuid) else d.metadata ->> 'storage_path' end
 $$;
 
 -- A document has its row before its file arrives: who may change the one stores the other. It is read by functions alone,
