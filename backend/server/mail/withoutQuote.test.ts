@@ -1,0 +1,10 @@
+import { expect, test } from 'vitest'
+import { withoutQuote } from './withoutQuote'
+
+test.each([
+  ['Thanks\n\nOn Monday Nadia wrote:\n> It is solved\n\n> Nadia\n', 'Thanks'],
+  ['Thanks\n\n-----Original Message-----\nFrom: Nadia', 'Thanks'],
+  ['> When?\nOn Friday, and this:\n\nthe blue one:', '> When?\nOn Friday, and this:\n\nthe blue one:'],
+  ['Thanks\n---\nMats', 'Thanks\n---\nMats'],
+  ['> It is solved', '> It is solved'],
+])('keeps of %j what is new', (text, own) => expect(withoutQuote(text)).toBe(own))
