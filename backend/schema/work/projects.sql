@@ -83,6 +83,19 @@ when (new.visibility = 'private') execute function keep_projects_open();
 create or replace trigger keep_changed_projects_open before update on projects for each row
 when (new.visibility = 'private' and old.visibility is distinct from 'private') execute function keep_projects_open();
 
+/* Live updates reach only those who may still see a row. Pages of the others have to read their lists anew as well: they
+   hear that a project was deleted, one that never was, which says nothing about this one. */
+create or replace function tell_of_closed_project() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  insert into realtime.changes (relation, command, old_record)
+  values ('projects', 'DELETE', jsonb_build_object('id', gen_random_uuid(), 'workspace_id', new.workspace_id));
+  perform pg_notify('row_changes', '');
+  return null;
+end $$;
+-- Also each time the people are named anew for whom it is open.
+create or replace trigger tell_of_closed_project after update of visibility on projects for each row
+when (new.visibility = 'private') execute function tell_of_closed_project();
+
 create table if not exists project_member_access (
   id uuid primary key default gen_random_uuid(),
   project_id uuid not null,

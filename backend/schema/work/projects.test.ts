@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { newTeam } from '~/tools/testPeople'
 
 it('shows a private project and its tasks only to those to whom it was opened', async () => {
@@ -35,6 +35,24 @@ it('shows a private project and its tasks only to those to whom it was opened', 
     [0, 0],
     [1, 1],
   ])
+})
+
+it('lets pages of colleagues know that a project was closed to them, and not which one', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor')
+  const { owner, editor } = people
+  const id = crypto.randomUUID()
+  await owner.client.from('projects').insert({ id, workspace_id, name: 'Second shop' }).throwOnError()
+  const heard: object[] = []
+  const rows = { event: '*' as const, schema: 'public', table: 'projects', filter: `workspace_id=eq.${workspace_id}` }
+  const channel = editor.client.channel(`workspace-hub-${workspace_id}`, { config: { private: true } })
+  await new Promise((resolve) => {
+    channel.on('postgres_changes', rows, (change) => heard.push(change)).subscribe(resolve)
+  })
+  const access = { p_project_id: id, p_visibility: 'private', p_members: [], p_group_ids: [] }
+  await owner.client.rpc('set_project_access', access).throwOnError()
+  await vi.waitFor(() => expect(heard).toHaveLength(1), 5000)
+  expect(JSON.stringify(heard)).not.toMatch(`Second shop|${id}`)
+  await editor.client.removeChannel(channel)
 })
 
 it('gives a workspace one workflow and one project, also when two people open it at once', async () => {

@@ -43,7 +43,8 @@ export default feature({
   live: [
     { table: 'hub_tasks', lists: ['project-tasks', 'task-details', 'record-tasks'] },
     { table: 'hub_task_comments', lists: ['task-details'] },
-    { table: 'projects', lists: ['task-projects'] },
+    // Tasks come and go with a project that is opened or closed to the person.
+    { table: 'projects', lists: ['task-projects', 'project-tasks', 'task-details', 'record-tasks'] },
   ],
   records: [
     { kind: 'task', label: text('nav:task', 'Task'), icon: CircleCheck, href: (id) => `${href}/all?task=${id}` },
