@@ -54,7 +54,7 @@ export default edgeFunction(async (call) => {
           remove,
         ]),
       )
-      if (changed.length > 0 && add.length > 0) await keep(add)
+      if (add.length > 0) await keep(add)
       return { files: changed }
     }
     case 'suggest':

@@ -42,7 +42,6 @@ $$;
 call allow_only('collections', 'id not in (select my_hidden_collections())');
 call authors_change('collections');
 
-
 /* Whoever made a collection says who it is for, and administrators; anybody else could open it to all. */
 do $$ declare command text; begin
   foreach command in array array['insert', 'update', 'delete'] loop

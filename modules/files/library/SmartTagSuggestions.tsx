@@ -47,16 +47,20 @@ export function SmartTagSuggestions({ files, onClose }: { files: LibraryFile[]; 
     onSuccess: (assetCount, suggestions) => {
       const [only] = suggestions
       if (suggestions.length === 1 && only) {
-        const text = t('smartTags.tagAppliedToAssets', '"{{name}}" added to {{count}} asset(s).', {
-          name: only.name,
-          count: assetCount,
-        })
+        const { name } = only
+        const text =
+          assetCount > 0
+            ? t('smartTags.tagAppliedToAssets', '"{{name}}" added to {{count}} asset(s).', { name, count: assetCount })
+            : t('smartTags.tagAddedToLibrary', '"{{name}}" added to your tag library.', { name })
         return showToast({ title: t('smartTags.tagAppliedTitle', 'Tag applied'), text })
       }
       const counts = { tagCount: suggestions.length, assetCount }
       showToast({
         title: t('smartTags.tagsAppliedTitle', 'Tags applied'),
-        text: t('smartTags.addedTagsToAssets', 'Added {{tagCount}} tags to {{assetCount}} assets.', counts),
+        text:
+          assetCount > 0
+            ? t('smartTags.addedTagsToAssets', 'Added {{tagCount}} tags to {{assetCount}} assets.', counts)
+            : t('smartTags.addedTags', 'Added {{tagCount}} tags.', counts),
       })
     },
     onSettled: () => {
