@@ -10,7 +10,7 @@ import type { ListedTicket } from './ticketsData'
 import { useSelectedTicketRecipients } from './useSelectedTicketRecipients'
 import { useSupportTicketMutations } from './useSupportTicketMutations'
 
-type Props = { tickets: ListedTicket[]; onClose: () => void }
+type Props = { tickets: ListedTicket[]; onMerged?: () => void; onClose: () => void }
 
 export function AssignTickets({ tickets, onClose }: Props) {
   const { t } = useTranslation('support')
@@ -113,7 +113,7 @@ export function ResolveTickets({ tickets, onClose }: Props) {
   )
 }
 
-export function MergeTickets({ tickets, onClose }: Props) {
+export function MergeTickets({ tickets, onMerged, onClose }: Props) {
   const { t } = useTranslation('support')
   const { merge } = useSupportTicketMutations()
   const oldestFirst = tickets.toSorted((a, b) => a.created_at.localeCompare(b.created_at))
@@ -136,7 +136,12 @@ export function MergeTickets({ tickets, onClose }: Props) {
         loading: merge.isPending,
         onClick: () => {
           const sources = tickets.map(({ id }) => id).filter((id) => id !== target)
-          merge.mutate({ target, sources }, { onSuccess: onClose })
+          const onSuccess = () => {
+            // The one that stays would be deleted with what is chosen next.
+            onMerged?.()
+            onClose()
+          }
+          merge.mutate({ target, sources }, { onSuccess })
         },
       }}
     >

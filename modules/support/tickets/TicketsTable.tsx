@@ -25,7 +25,7 @@ export function TicketsTable({ control, total, newTicket }: Props) {
   const page = useQuery(ticketsPageQuery(useTicketReader(), control.state))
   const { canEdit } = useTicketRights()
   const remove = useDeleteTickets()
-  const [asked, setAsked] = useState<{ dialog: keyof typeof dialogs; tickets: ListedTicket[] }>()
+  const [asked, setAsked] = useState<{ dialog: keyof typeof dialogs; tickets: ListedTicket[]; onMerged?: () => void }>()
   const Asked = asked && dialogs[asked.dialog]
   const tab = tabOf(control.state.filters.tab?.[0])
   const nothing: Record<TicketTab, string> = {
@@ -69,7 +69,7 @@ export function TicketsTable({ control, total, newTicket }: Props) {
         }
         actionsFor={
           canEdit
-            ? (tickets) => [
+            ? (tickets, clear) => [
                 {
                   label: t('assign', 'Assign'),
                   icon: UserPlus,
@@ -85,7 +85,7 @@ export function TicketsTable({ control, total, newTicket }: Props) {
                       {
                         label: t('merge', 'Merge'),
                         icon: Merge,
-                        onSelect: () => setAsked({ dialog: 'merge', tickets }),
+                        onSelect: () => setAsked({ dialog: 'merge', tickets, onMerged: clear }),
                       },
                     ]
                   : []),
@@ -104,7 +104,7 @@ export function TicketsTable({ control, total, newTicket }: Props) {
         noMatch={t('noMatch', 'No tickets match')}
         failed={t('failed', 'Tickets could not be loaded')}
       />
-      {Asked && <Asked tickets={asked.tickets} onClose={() => setAsked(undefined)} />}
+      {Asked && <Asked tickets={asked.tickets} onMerged={asked.onMerged} onClose={() => setAsked(undefined)} />}
     </>
   )
 }
