@@ -14,6 +14,7 @@ export default nestTexts({
   tellNothing: 'Ingenting',
   addPeople: 'Legg til personer',
   add: 'Legg til',
+  messageGone: 'Denne meldingen er slettet',
   formerColleague: 'Tidligere kollega',
   formerColleagues: 'Tidligere kolleger',
   owner: 'Eier',

@@ -199,6 +199,22 @@ export function MessageList({ place, loaded, newSince, target, start, onSeen }: 
     setMarked(target.id)
     setFirst(firstAround(messages, target.id))
   }
+  /** What the person has just written is in view, wherever they were reading. */
+  const written = messages.findLast(({ _state }) => _state)?.id
+  const [shownWritten, setShownWritten] = useState(written)
+  if (written !== shownWritten) {
+    setShownWritten(written)
+    if (written) setFirst(undefined)
+  }
+  const noted = useRef(written)
+  useLayoutEffect(() => {
+    if (noted.current === written) return
+    noted.current = written
+    if (!written) return
+    anchor.current = undefined
+    hold()
+  }, [written])
+
   /** Both happen once, and not again when the page comes back into sight. */
   const reached = useRef<{ id: string }>(undefined)
   const hasOpened = useRef(false)

@@ -1,19 +1,21 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { X } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
+import { showFailure } from '~/shared/notices/showFailure'
 import { AvatarStack } from '~/shared/ui/AvatarStack'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
+import { showToast } from '~/shared/ui/showToast'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import { BackButton } from '~/modules/chat/page/BackButton'
 import { useChatMessages } from '~/modules/chat/messages/useChatMessages'
-import { fetchMessage } from '~/modules/chat/messages/messagesData'
+import { fetchMessage, loadAround } from '~/modules/chat/messages/messagesData'
 import { Conversation } from './Conversation'
 import { ConversationContext, useConversation } from './conversationContext'
 import { MessageRow } from './MessageRow'
 import { useActivity } from './useActivity'
-import { useMemo } from 'react'
+import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 
 type Props = { parentId: string; target?: string; onClose: () => void }
 
@@ -25,7 +27,15 @@ export function Thread({ parentId, target, onClose }: Props) {
   const userId = useUserId()
   const { isDock } = useChatHost()
   const place = { channelId: channel.id, parentId }
-  const marked = useMemo(() => (target ? { id: target } : undefined), [target])
+  const queryClient = useQueryClient()
+  const [marked, setMarked] = useState<{ id: string }>()
+  const show = useEffectEvent(async (id: string) => {
+    if (await loadAround(queryClient, place, userId, id)) setMarked({ id })
+    else showToast({ kind: 'error', title: t('messageGone', 'This message has been deleted') })
+  })
+  useEffect(() => {
+    if (target) show(target).catch(showFailure)
+  }, [target])
   const own = useMemo(() => ({ ...scope, openThread: undefined, isNarrow: true }), [scope])
   // The message as the conversation holds it, or asked for by itself where it stands further up.
   const { data: loaded } = useChatMessages({ channelId: channel.id })

@@ -1,6 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { showFailure } from '~/shared/notices/showFailure'
+import { showToast } from '~/shared/ui/showToast'
 import type { Attachment, ChatMessage, Loaded } from '~/modules/chat/messages/chatMessage'
 import { changeShown, editMessage, fetchPage, type Place, placeKey } from '~/modules/chat/messages/messagesData'
 import { sendMessage } from '~/modules/chat/messages/sendMessage'
@@ -10,11 +12,17 @@ import { findWrittenTimes } from '~/modules/chat/text/writtenTimes'
 /** Writes new messages to a place, and changes those that stand there. */
 export function useSend(place: Place) {
   const queryClient = useQueryClient()
+  const { t } = useTranslation('chat')
   const userId = useUserId()
   const send = async (content: string, files: File[], attachments?: Attachment[]) => {
     // What one writes stands at the end, whatever one was reading.
     if (queryClient.getQueryData<Loaded>(placeKey(place))?.hasNewer) {
-      queryClient.setQueryData(placeKey(place), await fetchPage(place, userId))
+      try {
+        queryClient.setQueryData(placeKey(place), await fetchPage(place, userId))
+      } catch {
+        // Without a connection the end is not there to be shown, and the message waits all the same.
+        showToast({ title: t('waits', 'Will be sent when you are back online') })
+      }
     }
     await sendMessage(queryClient, userId, { ...place, content, files, attachments })
   }

@@ -7,12 +7,14 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { localText } from '~/packages/db/textStore'
+import { showFailure } from '~/shared/notices/showFailure'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
 import { PageStart } from '~/shared/ui/pageStart'
+import { showToast } from '~/shared/ui/showToast'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { type ChatChannel, channelTitle, type People } from '~/modules/chat/channels/channel'
@@ -28,6 +30,7 @@ import { Thread } from '~/modules/chat/conversation/Thread'
 import { FilesSheet } from '~/modules/chat/files/FilesSheet'
 import { useChatHost } from '~/modules/chat/hosts/chatHost'
 import type { ChatPlace } from '~/modules/chat/hosts/chatPlace'
+import { useChatWorkspaceScope } from '~/modules/chat/hosts/chatWorkspace'
 import { noteVisit } from '~/modules/chat/hosts/useChatNavigationHistory'
 import type { ChatMessage } from '~/modules/chat/messages/chatMessage'
 import { loadAround } from '~/modules/chat/messages/messagesData'
@@ -56,6 +59,13 @@ export function ChannelPage({ channelId }: { channelId: string }) {
     retry: false,
   })
   const channel = own ?? open
+  // A link may lead to another of the person's workspaces, and the chat goes along.
+  const { setChatWorkspaceId } = useChatWorkspaceScope()
+  const goAlong = useEffectEvent(setChatWorkspaceId)
+  const elsewhere = open && open.workspace_id !== workspaceId ? open.workspace_id : undefined
+  useEffect(() => {
+    if (elsewhere) goAlong(elsewhere)
+  }, [elsewhere])
   if (channel) {
     return <OpenChannel key={channelId} {...{ channel, people }} channels={channels ?? none} />
   }
@@ -133,12 +143,13 @@ function OpenChannel({ people, ...now }: Props) {
     if (!messageId || followed.current === place) return
     followed.current = place
     const show = async () => {
-      await loadAround(queryClient, { channelId: channel.id }, userId, messageId)
-      setTarget({ id: messageId })
+      const isThere = await loadAround(queryClient, { channelId: channel.id }, userId, messageId)
+      if (isThere) setTarget({ id: messageId })
+      else if (!threadReply) showToast({ kind: 'error', title: t('messageGone', 'This message has been deleted') })
       if (threadReply) void open({ channelId: channel.id, thread: messageId, threadReply }, { replace: true })
     }
-    void show()
-  }, [place, messageId, threadReply, channel.id, queryClient, userId, open])
+    show().catch(showFailure)
+  }, [place, messageId, threadReply, channel.id, queryClient, userId, open, t])
 
   const zone = useProfile(userId).profile?.timezone || ownZone()
   const canPin = channel.type === 'direct' || isAdmin || channel.role === 'admin'
