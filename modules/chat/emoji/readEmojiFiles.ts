@@ -12,27 +12,36 @@ const types: Record<string, string> = {
 const typeOf = (name: string) => types[name.split('.').at(-1)?.toLowerCase() ?? '']
 
 /** A file by itself, or what a ZIP file holds, unpacked in this page. Folders and what the system adds by itself are left out. */
-async function unpack(file: File): Promise<File[]> {
-  if (!/\.zip$/i.test(file.name)) return [file]
+async function unpack(file: File): Promise<{ files: File[]; refused: string[] }> {
+  if (!/\.zip$/i.test(file.name)) return { files: [file], refused: [] }
   const { unzipSync } = await import('fflate')
-  const entries = unzipSync(new Uint8Array(await file.arrayBuffer()), {
-    // A small file may hold endless ones.
-    filter: ({ name, originalSize }) =>
-      !/(^|\/)(\.|__MACOSX)/.test(name) && !name.endsWith('/') && originalSize < 2 ** 24,
-  })
-  return Object.entries(entries).map(
-    ([name, bytes]) => new File([bytes as Uint8Array<ArrayBuffer>], name, { type: typeOf(name) }),
-  )
+  const refused: string[] = []
+  try {
+    const entries = unzipSync(new Uint8Array(await file.arrayBuffer()), {
+      filter: ({ name, originalSize }) => {
+        if (/(^|\/)(\.|__MACOSX)/.test(name) || name.endsWith('/')) return false
+        // A small file may hold endless ones, which are not unpacked.
+        if (originalSize > largestEmoji) refused.push(name)
+        return originalSize <= largestEmoji
+      },
+    })
+    const files = Object.entries(entries).map(
+      ([name, bytes]) => new File([bytes as Uint8Array<ArrayBuffer>], name, { type: typeOf(name) }),
+    )
+    return { files, refused }
+  } catch {
+    return { files: [], refused: [file.name] }
+  }
 }
 
 /** Which files become signs, under which names, and which do not. Each name belongs to one sign. */
 export async function readEmojiFiles(files: File[], taken: string[]) {
   const [zip] = files.filter(({ name }) => /\.zip$/i.test(name))
-  const all = (await Promise.all(files.map(unpack))).flat()
+  const unpacked = await Promise.all(files.map(unpack))
   const names = new Set(taken)
   const found: Found[] = []
-  const refused: string[] = []
-  for (const file of all) {
+  const refused = unpacked.flatMap((one) => one.refused)
+  for (const file of unpacked.flatMap((one) => one.files)) {
     const name = emojiNameOf(file.name)
     if (!typeOf(file.name) || file.size > largestEmoji || name.length < 2 || names.has(name)) refused.push(file.name)
     else {
