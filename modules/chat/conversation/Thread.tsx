@@ -15,7 +15,7 @@ import { Conversation } from './Conversation'
 import { ConversationContext, useConversation } from './conversationContext'
 import { MessageRow } from './MessageRow'
 import { useActivity } from './useActivity'
-import { useEffect, useEffectEvent, useMemo, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 
 type Props = { parentId: string; target?: string; onClose: () => void }
 
@@ -29,13 +29,15 @@ export function Thread({ parentId, target, onClose }: Props) {
   const place = { channelId: channel.id, parentId }
   const queryClient = useQueryClient()
   const [marked, setMarked] = useState<{ id: string }>()
-  const show = useEffectEvent(async (id: string) => {
-    if (await loadAround(queryClient, place, userId, id)) setMarked({ id })
-    else showToast({ kind: 'error', title: t('messageGone', 'This message has been deleted') })
-  })
   useEffect(() => {
-    if (target) show(target).catch(showFailure)
-  }, [target])
+    if (!target) return
+    const show = async () => {
+      const isThere = await loadAround(queryClient, { channelId: channel.id, parentId }, userId, target)
+      if (isThere) setMarked({ id: target })
+      else showToast({ kind: 'error', title: t('messageGone', 'This message has been deleted') })
+    }
+    show().catch(showFailure)
+  }, [target, channel.id, parentId, queryClient, userId, t])
   const own = useMemo(() => ({ ...scope, openThread: undefined, isNarrow: true }), [scope])
   // The message as the conversation holds it, or asked for by itself where it stands further up.
   const { data: loaded } = useChatMessages({ channelId: channel.id })
