@@ -22,7 +22,7 @@ export function BoardColumn<Card extends { id: string }>({ column, move, ...boar
   const end = useRef<HTMLDivElement>(null)
   // One that lies over the others is meant before these.
   const { ref: dropRef } = useDroppable({ id, collisionPriority: isOnlyTarget ? 4 : undefined })
-  const drawn = useRowsInView({ scroller, count: cards.length, rowHeight: cardPitch, most: 24, spare: 5 })
+  const drawn = useRowsInView({ scroller, count: cards.length, rowHeight: cardPitch, most: 24, spare: 3 })
 
   useEffect(() => {
     if (!onMore || !end.current) return
