@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { cacheFirst, navigationNetworkFirst } from './answers'
 import { extractCriticalUrls } from './criticalUrls'
 
@@ -16,6 +16,8 @@ beforeEach(() => {
   vi.stubGlobal('caches', { open: async () => cache })
   vi.useFakeTimers()
 })
+// Other test files run in the same process.
+afterEach(() => void vi.useRealTimers())
 
 const never = () => new Promise<Response>(() => {})
 
