@@ -387,6 +387,7 @@ export default nestTexts({
   discard: 'Forkast',
   saveChanges: 'Lagre endringer',
   saveAlone: 'Lagre',
+  list: 'Liste',
   open: 'Åpne',
   leaveTitle: 'Forlate siden uten å lagre?',
   leaveText: 'Endringene dine på denne siden går tapt.',

@@ -14,7 +14,6 @@ export default nestTexts({
   add: 'Legg til oppgave',
   addTo: 'Legg til oppgave i {{status}}',
   search: 'Søk i oppgaver',
-  list: 'Liste',
   failed: 'Oppgavene kunne ikke lastes',
   noMatch: 'Ingen oppgaver passer til søket eller filtrene',
   noDates: 'Ingen oppgaver har dato',

@@ -1,15 +1,15 @@
-import { Building2, Download, Handshake, Plus, SearchX, SquareKanban, Table2 } from 'lucide-react'
+import { Building2, Download, Handshake, Plus, SearchX } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { OtherStart } from '~/modules/growth/services/OtherStart'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { ListBar } from '~/shared/records/ListBar'
 import { useRecordList } from '~/shared/records/useRecordList'
+import { ViewChoice } from '~/shared/records/ViewChoice'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
-import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { dealColumns } from './dealColumns'
 import { DealFigures } from './DealFigures'
 import { dealList } from '~/modules/growth/services/deals/deals'
@@ -26,7 +26,7 @@ import { useExportDeals } from './useExportDeals'
 export function DealsScreen() {
   const { t } = useTranslation('crm')
   const control = useRecordList(dealList)
-  const { state, change, openNew, closeNew, showNewest, newWith, isNarrowed, clear } = control
+  const { state, openNew, closeNew, showNewest, newWith, isNarrowed, clear } = control
   const { page, stats } = useDealsPipeline(state)
   const stages = useStageOptions()
   const { canEdit } = useCrmRights()
@@ -88,16 +88,7 @@ export function DealsScreen() {
       scrolls={false}
       actions={
         <>
-          <SegmentedRadioGroup
-            label={t('common:view', 'View')}
-            hideLabel
-            options={[
-              { value: 'table', label: t('common:table', 'Table'), icon: Table2 },
-              { value: 'board', label: t('common:board', 'Board'), icon: SquareKanban },
-            ]}
-            value={state.view}
-            onChange={(next) => change({ view: next })}
-          />
+          <ViewChoice control={control} />
           <span className="hidden sm:contents">
             <IconButton
               icon={Download}

@@ -1,16 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChartLine, Ellipsis, FolderKanban, Plus, Settings, SquareKanban, Table2 } from 'lucide-react'
+import { ChartLine, Ellipsis, FolderKanban, Plus, Settings } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { ticketsAddress } from '~/modules/support/services/ticket'
 import { ticketCountsQuery } from '~/modules/support/services/useWorkspaceStats'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ListBar } from '~/shared/records/ListBar'
 import { useRecordList } from '~/shared/records/useRecordList'
+import { ViewChoice } from '~/shared/records/ViewChoice'
 import { Button } from '~/shared/ui/Button'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
-import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Tabs } from '~/shared/ui/Tabs'
 import { ticketAnalyticsQuery } from '~/modules/support/tickets/analytics/ticketAnalytics'
 import { NewTicketDialog } from './NewTicketDialog'
@@ -75,16 +75,7 @@ export function TicketsScreen() {
       scrolls={false}
       actions={
         <>
-          <SegmentedRadioGroup
-            label={t('common:view', 'View')}
-            hideLabel
-            options={[
-              { value: 'table', label: t('common:table', 'Table'), icon: Table2 },
-              { value: 'board', label: t('common:board', 'Board'), icon: SquareKanban },
-            ]}
-            value={state.view}
-            onChange={(view) => change({ view })}
-          />
+          <ViewChoice control={control} />
           <DropdownMenu
             align="end"
             trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}

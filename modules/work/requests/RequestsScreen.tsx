@@ -33,7 +33,7 @@ import { useBoardPreferences } from './useBoardPreferences'
 import { useRequestChanges } from './useRequestChanges'
 import { useRequestRights } from './useRequestRights'
 import { AddButton } from '~/modules/work/services/AddButton'
-import { ViewChoice } from '~/modules/work/services/ViewChoice'
+import { ViewChoice } from '~/shared/records/ViewChoice'
 
 /** Work that people ask of each other, and what becomes of it. */
 export function RequestsScreen() {

@@ -9,6 +9,7 @@ import { projectTasksQuery, taskWorkflowsQuery, type TaskScope } from '~/shared/
 import { ListBar } from '~/shared/records/ListBar'
 import type { RecordList } from '~/shared/records/recordList'
 import { useRecordList } from '~/shared/records/useRecordList'
+import { ViewChoice } from '~/shared/records/ViewChoice'
 import { BoardSkeleton } from '~/shared/ui/BoardSkeleton'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
@@ -31,7 +32,6 @@ import { useOpenTask } from './useOpenTask'
 import { useTaskFilters } from './useTaskFilters'
 import { WithOpenTask } from './WithOpenTask'
 import { AddButton } from './AddButton'
-import { ViewChoice } from './ViewChoice'
 
 type Props = {
   title: string

@@ -1,19 +1,20 @@
-import { GanttChart, List, SquareKanban } from 'lucide-react'
+import { GanttChart, List, SquareKanban, Table2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import type { ListControl } from '~/shared/records/useRecordList'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import type { ListControl } from './useRecordList'
 
 /** In which way a list is seen, where it has several; on phones one button holds them. */
 export function ViewChoice({ control: { list, state, change } }: { control: ListControl }) {
-  const { t } = useTranslation('work')
+  const { t } = useTranslation('common')
   const views = [
-    { value: 'board', label: t('common:board', 'Board'), icon: SquareKanban },
+    { value: 'table', label: t('table', 'Table'), icon: Table2 },
+    { value: 'board', label: t('board', 'Board'), icon: SquareKanban },
     { value: 'list', label: t('list', 'List'), icon: List },
-    { value: 'timeline', label: t('common:timeline', 'Timeline'), icon: GanttChart },
+    { value: 'timeline', label: t('timeline', 'Timeline'), icon: GanttChart },
   ].filter(({ value }) => list.views?.includes(value))
-  const label = t('common:view', 'View')
+  const label = t('view', 'View')
   if (views.length === 0) return null
   return (
     <>
