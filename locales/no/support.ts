@@ -34,7 +34,7 @@ export default nestTexts({
   'date.thisWeek': 'Denne uken',
   'date.today': 'I dag',
   'date.yesterday': 'I går',
-  deals: 'Salg',
+  deals: 'Avtaler',
   deleteMany: 'Slette {{count}} saker?',
   deleteOne: 'Slette «{{subject}}»?',
   deleteText: 'Det kunden skrev, og alle svar, blir borte for godt.',

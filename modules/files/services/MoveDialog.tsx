@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Dialog } from '~/shared/ui/Dialog'
-import { FolderTreeRows } from '~/shared/ui/FolderTreeRows'
+import { FolderChoice } from '~/shared/ui/FolderChoice'
 import { SearchField } from '~/shared/ui/SearchField'
 import { foldersQuery } from './foldersData'
 
@@ -41,26 +41,15 @@ export function MoveDialog({ title, movingFolder, place, onMove, onClose }: Prop
       }}
     >
       <SearchField label={t('searchFolders', 'Search folders')} value={search} onChange={setSearch} />
-      <div className="mt-3 max-h-80 min-h-40 overflow-y-auto">
-        {!q && (
-          <button
-            type="button"
-            disabled={place === null}
-            aria-pressed={chosen === null}
-            onClick={() => setChosen(null)}
-            className="ring-inset-focus flex h-8 w-full items-center gap-2 rounded-sm px-2 text-start text-sm enabled:hover:bg-hover disabled:opacity-50 aria-pressed:bg-primary-soft aria-pressed:text-primary-text pointer-coarse:h-11"
-          >
-            <Files size={16} className="text-subtle-foreground" aria-hidden />
-            {t('nav:files', 'Files')}
-          </button>
-        )}
-        <FolderTreeRows
+      <div className="mt-3">
+        <FolderChoice
           // What a search finds stands in one list, wherever it lies.
-          items={q ? found.map((folder) => ({ ...folder, parent_id: null })) : folders}
-          currentId={movingFolder}
+          folders={q ? found.map((folder) => ({ ...folder, parent_id: null })) : folders}
+          top={q ? undefined : { name: t('nav:files', 'Files'), icon: Files }}
+          chosen={chosen}
+          onChoose={setChosen}
+          movingId={movingFolder}
           placeId={place}
-          selected={chosen}
-          onSelect={setChosen}
         />
       </div>
     </Dialog>

@@ -2,7 +2,7 @@ import { Library } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Dialog } from '~/shared/ui/Dialog'
-import { FolderTreeRows } from '~/shared/ui/FolderTreeRows'
+import { FolderChoice } from '~/shared/ui/FolderChoice'
 import { useFolders } from './useFolders'
 
 type Props = { count: number; onMove: (folderId: string | null) => void; onClose: () => void }
@@ -30,22 +30,12 @@ export function MoveDialog({ count, onMove, onClose }: Props) {
         },
       }}
     >
-      <div className="max-h-80 min-h-40 overflow-y-auto">
-        <button
-          type="button"
-          aria-pressed={chosen === null}
-          onClick={() => setChosen(null)}
-          className="ring-inset-focus flex h-8 w-full items-center gap-2 rounded-sm px-2 text-start text-sm hover:bg-hover aria-pressed:bg-primary-soft aria-pressed:text-primary-text pointer-coarse:h-11"
-        >
-          <Library size={16} className="text-subtle-foreground" aria-hidden />
-          {t('noFolder', 'No folder')}
-        </button>
-        <FolderTreeRows
-          items={folders.map(({ id, name, parent_folder_id }) => ({ id, name, parent_id: parent_folder_id }))}
-          selected={chosen}
-          onSelect={setChosen}
-        />
-      </div>
+      <FolderChoice
+        folders={folders.map(({ id, name, parent_folder_id }) => ({ id, name, parent_id: parent_folder_id }))}
+        top={{ name: t('noFolder', 'No folder'), icon: Library }}
+        chosen={chosen}
+        onChoose={setChosen}
+      />
     </Dialog>
   )
 }

@@ -10,7 +10,7 @@ import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
-import { FolderTreeRows } from '~/shared/ui/FolderTreeRows'
+import { FolderChoice } from '~/shared/ui/FolderChoice'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
 import { saveToFiles } from './attachments'
@@ -59,18 +59,12 @@ export function SaveToFilesDialog({ attachment, onClose }: { attachment: Attachm
       onClose={onClose}
       action={{ label: t('common:saveAlone', 'Save'), loading: isPending, onClick: () => mutate() }}
     >
-      <div className="max-h-72 min-h-40 overflow-y-auto">
-        <button
-          type="button"
-          aria-pressed={folderId === null}
-          onClick={() => setFolder(null)}
-          className="ring-inset-focus flex h-8 w-full items-center gap-2 rounded-sm px-2 text-start text-sm hover:bg-hover aria-pressed:bg-primary-soft aria-pressed:text-primary-text pointer-coarse:h-11"
-        >
-          <Files size={16} className="text-subtle-foreground" aria-hidden />
-          {t('nav:files', 'Files')}
-        </button>
-        <FolderTreeRows items={folders} selected={folderId} onSelect={setFolder} />
-      </div>
+      <FolderChoice
+        folders={folders}
+        top={{ name: t('nav:files', 'Files'), icon: Files }}
+        chosen={folderId}
+        onChoose={setFolder}
+      />
       <div className="mt-3 border-t pt-3">
         {newName === undefined ? (
           <Button size="sm" variant="ghost" icon={FolderPlus} onClick={() => setNewName('')}>
