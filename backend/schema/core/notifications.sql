@@ -24,6 +24,7 @@ call reference('notifications', 'source_user_id', 'profiles');
 create unique index if not exists notifications_once on notifications (user_id, dedupe_key);
 create index if not exists notifications_time on notifications (user_id, created_at desc);
 create index if not exists notifications_unread on notifications (user_id, created_at desc) where not is_read;
+create index if not exists notifications_open_about on notifications (related_entity_id) where not is_read;
 call allow_also('notifications', 'insert', $$source_user_id = (select auth.uid())
   and workspace_id in (select my_workspaces()) and user_id in (select my_colleagues())$$);
 

@@ -16,11 +16,7 @@ language sql stable set search_path = public as $$
    order by d.value desc nulls last limit 1)
   union all
   (select 'approval', a.id, approval_subject(a), a.message, a.expires_at::text, count(*) over ()
-   from workflow_approvals a
-   where a.workspace_id = p_workspace_id
-     and (auth.uid() = any (a.approver_ids)
-       or coalesce(a.approver_ids, '{}') = '{}' and p_workspace_id in (select my_workspaces('admin', 'admin')))
-     and (a.status = 'under_review' or (a.status = 'pending' and coalesce(a.expires_at > now(), true)))
+   from filter_approvals(p_workspace_id, 'waiting') a
    order by a.expires_at nulls last limit 1)
   union all
   (select 'task_overdue', t.id, t.title, null, t.due_date, count(*) over ()

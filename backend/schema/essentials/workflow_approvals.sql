@@ -22,11 +22,68 @@ create table if not exists workflow_approvals (
   trigger_context jsonb,
   metadata jsonb
 );
+alter table workflow_approvals add column if not exists expiry_told_at timestamptz;
 call workspace_table('workflow_approvals', 'everyone');
-call set_rule('workflow_approvals', 'insert', $$status = 'pending' and workspace_id in (select my_workspaces())$$);
-call set_rule('workflow_approvals', 'update', rows_of('members', 'contribute'));
-call set_rule('workflow_approvals', 'delete', rows_of('members', 'contribute'));
+-- What becomes of it says the function `workflow-approval-action`, and what a task waits for the database itself.
+call set_rule('workflow_approvals', 'insert', $$status = 'pending' and approval_type <> 'task_status' and workspace_id in (select my_workspaces())$$);
+revoke update, delete on workflow_approvals from authenticated;
 create index if not exists workflow_approvals_record on workflow_approvals (entity_type, entity_id);
+create index if not exists workflow_approvals_open on workflow_approvals (workspace_id, expires_at) where status in ('pending', 'under_review');
+create index if not exists workflow_approvals_late on workflow_approvals (expires_at) where status = 'pending' and expiry_told_at is null;
+
+/* People ask in their own name; programs say in whose. Without a moment at which it ends the hours count. */
+create or replace function begin_approval() returns trigger language plpgsql as $$
+begin
+  if not is_backend() then new.requested_by := auth.uid(); end if;
+  new.requested_by := coalesce(new.requested_by, new.created_by::text);
+  new.expires_at := coalesce(new.expires_at, now() + make_interval(secs => (new.timeout_hours * 3600)::float));
+  return new;
+end $$;
+create or replace trigger begin_approval before insert on workflow_approvals for each row execute function begin_approval();
+
+/* Who is asked: those who are named and still there, else administrators. Nobody who names themselves agrees to their own wish. */
+create or replace function approvers_of(a workflow_approvals) returns setof uuid language sql stable as $$
+  with people as (
+    select m.user_id, m.role, m.user_id = any (a.approver_ids) as is_named, m.user_id::text = a.requested_by as asks
+    from memberships m where m.workspace_id = a.workspace_id and is_live(m)
+  )
+  select user_id from people where not (coalesce(is_named, false) and coalesce(asks, false))
+    and case when exists (select from people where is_named and asks is not true) then is_named else role in ('owner', 'admin') end
+$$;
+
+/* Whether a role of the workspace's own lets somebody decide about everything. */
+create or replace function approves_everything(p_workspace_id uuid, p_user_id uuid default auth.uid()) returns boolean
+language sql stable as $$
+  select exists (select from memberships m join custom_roles r on r.id = m.custom_role_id
+    where m.workspace_id = p_workspace_id and m.user_id = p_user_id and is_live(m) and r.permissions -> 'approvals' -> 'moderate_all' = 'true')
+$$;
+
+/* Whether somebody may decide about it. */
+create or replace function may_decide(a workflow_approvals, person uuid) returns boolean language sql stable as $$
+  select person in (select approvers_of(a)) or (person::text is distinct from a.requested_by and approves_everything(a.workspace_id, person))
+$$;
+
+/* Nobody has answered in time. What somebody looks at does not run out. */
+create or replace function is_expired(a workflow_approvals) returns boolean language sql stable as $$
+  select a.status = 'pending' and coalesce(a.expires_at < now(), false)
+$$;
+
+/* The approvals that concern the caller: all of them for administrators and whoever decides about everything. `p_view` is
+   "waiting" for those that the caller is asked for, "open", "decided" or "all". */
+create or replace function filter_approvals(p_workspace_id uuid, p_view text default 'all', p_search text default '')
+returns setof workflow_approvals language sql stable as $$
+  select a.* from workflow_approvals a
+  where a.workspace_id = p_workspace_id
+    and case p_view
+      when 'waiting' then a.status in ('pending', 'under_review') and not is_expired(a) and auth.uid() in (select approvers_of(a))
+      when 'open' then a.status in ('pending', 'under_review') and not is_expired(a)
+      when 'decided' then a.status not in ('pending', 'under_review') or is_expired(a)
+      else true end
+    and ((select p_workspace_id in (select my_workspaces('admin', 'admin')) or approves_everything(p_workspace_id))
+      or (select auth.uid()) = any (a.approver_ids || a.assign_to_user_ids || a.approved_by || a.rejected_by)
+      or a.requested_by = (select auth.uid()::text))
+    and (btrim(p_search) = '' or concat_ws(' ', approval_subject(a), a.message) ilike '%' || literal_pattern(btrim(p_search)) || '%')
+$$;
 
 create table if not exists workflow_approval_comments (
   id uuid primary key default gen_random_uuid(),
@@ -45,43 +102,44 @@ create or replace function approval_subject(a workflow_approvals) returns text l
   from (select a.trigger_context as c) context
 $$;
 
-/* Tells those who are asked, or administrators where nobody is named, and whoever asked once it is decided. */
+/* Tells those who are asked, and whoever asked once it is decided. Its notices end with the question. */
 create or replace function tell_of_approval() returns trigger
 language plpgsql security definer set search_path = public as $$
 declare
-  page constant text := '/essentials/flow/approvals';
+  page text := '/essentials/flow/approvals/' || new.id;
   subject text := approval_subject(new);
   -- Programs write in the name of somebody who need not have an account here.
-  asker uuid := coalesce(new.created_by, (select user_id from profiles where user_id::text = new.requested_by));
+  asker uuid := coalesce((select user_id from profiles where user_id::text = new.requested_by), new.created_by);
   decider uuid := coalesce(new.approved_by, new.rejected_by);
+  is_open boolean := new.status in ('pending', 'under_review') and not is_expired(new);
 begin
-  if tg_op = 'INSERT' then
+  if tg_op = 'UPDATE' then
+    update notifications set is_read = true, read_at = now()
+    where related_entity_id = new.id::text and type = 'approval_requested' and not is_read
+      and not (is_open and user_id in (select approvers_of(new)));
+  end if;
+  -- Whoever takes it over knows.
+  if is_open and (tg_op = 'INSERT' or new.status = old.status) then
     insert into notifications (user_id, workspace_id, source_user_id, type, priority, title, message, link,
       related_entity_type, related_entity_id, dedupe_key, created_at)
-    select m.user_id, m.workspace_id, asker, 'approval_requested', 'urgent', format('%s waits for your approval', subject),
-      nullif(new.message, subject), page, 'approval', new.id, format('approval %s asked', new.id), new.created_at
-    from memberships m
-    where m.workspace_id = new.workspace_id and is_live(m) and m.user_id is distinct from asker
-      and case when coalesce(new.approver_ids, '{}') = '{}' then m.role in ('owner', 'admin')
-        else m.user_id = any (new.approver_ids) end
-      and new.status = 'pending' and coalesce(new.expires_at > now(), true)
-    on conflict (user_id, dedupe_key) do nothing;
-  elsif new.status not in ('pending', 'under_review') then
-    update notifications set is_read = true, read_at = now()
-    where related_entity_id = new.id::text and type = 'approval_requested' and not is_read;
+    select person, new.workspace_id, asker, 'approval_requested', 'urgent', format('%s waits for your approval', subject),
+      nullif(new.message, subject), page, 'approval', new.id, format('approval %s asked', new.id),
+      case tg_op when 'INSERT' then new.created_at else now() end
+    from approvers_of(new) person where person is distinct from asker
+    on conflict (user_id, dedupe_key) do update set is_read = false, read_at = null where notifications.is_read;
+  elsif new.status in ('approved', 'rejected') then
     insert into notifications (user_id, workspace_id, source_user_id, type, priority, title, message, link,
       related_entity_type, related_entity_id, dedupe_key)
     select m.user_id, m.workspace_id, decider, 'approval_decided', 'high',
       format(case new.status when 'approved' then '%s approved %s' else '%s declined %s' end, p.display_name, subject),
       new.rejection_reason, page, 'approval', new.id, format('approval %s decided', new.id)
     from memberships m, profiles p
-    where m.workspace_id = new.workspace_id and m.user_id = asker and is_live(m) and p.user_id = decider
-      and asker <> decider and new.status in ('approved', 'rejected')
+    where m.workspace_id = new.workspace_id and m.user_id = asker and is_live(m) and p.user_id = decider and asker <> decider
     on conflict (user_id, dedupe_key) do nothing;
   end if;
   return null;
 end $$;
 create or replace trigger tell_of_request after insert on workflow_approvals
   for each row execute function tell_of_approval();
-create or replace trigger tell_of_decision after update of status on workflow_approvals
-  for each row when (old.status is distinct from new.status) execute function tell_of_approval();
+create or replace trigger tell_of_decision after update on workflow_approvals
+  for each row when ((old.status, old.approver_ids) is distinct from (new.status, new.approver_ids)) execute function tell_of_approval();

@@ -120,7 +120,8 @@ begin
     -- Nobody makes themselves the one who approves.
     new.manager_id := old.manager_id;
     new.requested_by := old.requested_by;
-    if new.approval_status is distinct from old.approval_status and auth.uid() is distinct from old.manager_id then
+    if new.approval_status is distinct from old.approval_status and auth.uid() is distinct from old.manager_id
+      and not exists (select from hub_request_approvals where request_id = new.id and approver_id = auth.uid()) then
       raise exception 'Somebody else is asked for this approval' using errcode = '42501';
     end if;
   end if;

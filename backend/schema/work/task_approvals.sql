@@ -53,14 +53,16 @@ when (new.workflow_status_id is not null) execute function wait_for_approval();
 create or replace trigger wait_for_changed_approval before update on hub_tasks for each row
 when (new.workflow_status_id is distinct from old.workflow_status_id) execute function wait_for_approval();
 
-/* Moves the task on with the yes of somebody who may give it; anybody can write a request. A no leaves it where it is. */
+/* Moves the task on once it may. Only the database asks for such an approval, so whoever was asked or got it handed on may
+   give it. A no leaves the task where it is. */
 create or replace function answer_task() returns trigger language plpgsql security definer set search_path = public as $$
 declare
   task hub_tasks := (select t from hub_tasks t where id = new.entity_id::uuid and workspace_id = new.workspace_id);
   wanted task_workflow_statuses := (select s from task_workflow_statuses s where id = (new.trigger_context ->> 'status_id')::uuid);
 begin
-  if new.status = 'approved' and wanted.workflow_id = task.workflow_id
-    and new.approved_by in (select internal.task_approvers(task, wanted)) then
+  -- The task itself went on without it.
+  if new.status = 'cancelled' and pg_trigger_depth() > 1 then return null; end if;
+  if new.status = 'approved' and wanted.workflow_id = task.workflow_id then
     perform set_config('zorvex.acts_for', new.approved_by::text, true);
     update hub_tasks set workflow_status_id = wanted.id where id = task.id and deleted_at is null;
   else
@@ -69,7 +71,8 @@ begin
   return null;
 end $$;
 create or replace trigger answer_task after update of status on workflow_approvals for each row
-when (new.approval_type = 'task_status' and new.entity_type = 'task' and new.status in ('approved', 'rejected') and old.status <> new.status)
+when (new.approval_type = 'task_status' and new.entity_type = 'task' and new.status in ('approved', 'rejected', 'cancelled')
+  and old.status <> new.status)
 execute function answer_task();
 
 -- The name of a task tells as much as the task.

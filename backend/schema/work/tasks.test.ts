@@ -64,17 +64,10 @@ it('lets a task into a status that needs an approval only with a yes of those wh
   const status = async () => (await owner.client.from('hub_tasks').select('workflow_status_id').eq('id', id)).data
   expect(await status()).toEqual([{ workflow_status_id: todo }])
 
-  // Whoever asks themselves gets an approval, but no task moves by it.
+  // Nobody chooses who says yes.
   const own = { workspace_id, entity_type: 'task', entity_id: id, approval_type: 'task_status' }
-  const forged = {
-    ...own,
-    id: crypto.randomUUID(),
-    approver_ids: [viewer.userId],
-    trigger_context: { status_id: firing },
-  }
-  await viewer.client.from('workflow_approvals').insert(forged).throwOnError()
-  await callFunction(viewer.client, 'workflow-approval-action', { action: 'approve', approval_id: forged.id })
-  expect(await status()).toEqual([{ workflow_status_id: todo }])
+  const forged = { ...own, approver_ids: [viewer.userId], trigger_context: { status_id: firing } }
+  expect((await editor.client.from('workflow_approvals').insert(forged)).status).toBe(403)
 
   const asked = await owner.client
     .from('workflow_approvals')
@@ -82,7 +75,11 @@ it('lets a task into a status that needs an approval only with a yes of those wh
     .eq('requested_by', editor.userId)
   expect(asked.data).toMatchObject([{ approver_ids: [owner.userId] }])
   const approval_id = asked.data?.[0]?.id
-  await callFunction(owner.client, 'workflow-approval-action', { action: 'approve', approval_id })
+  const act = (client: typeof owner.client, wish: object) =>
+    callFunction(client, 'workflow-approval-action', { approval_id, ...wish })
+  // Whoever gets it handed on may give it, too.
+  await act(owner.client, { action: 'reassign', new_approver_ids: [viewer.userId] })
+  await act(viewer.client, { action: 'approve' })
   expect(await status()).toEqual([{ workflow_status_id: firing }])
 })
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { backendItself, callFunction, newTeam } from '~/tools/testPeople'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 import { approvalStatus, sortApprovals, type Approval } from './approvals'
 
 const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
@@ -14,8 +14,16 @@ async function ask(values: object = {}) {
     .throwOnError()
   return id
 }
-const decide = ({ client }: typeof owner, approval_id: string, action = 'approve') =>
-  callFunction(client, 'workflow-approval-action', { approval_id, action, reason: ' Too much ' })
+const decide = ({ client }: typeof owner, approval_id: string, action = 'approve', new_approver_ids?: string[]) =>
+  callFunction(client, 'workflow-approval-action', { approval_id, action, reason: ' Too much ', new_approver_ids })
+const waitsFor = async ({ client }: typeof owner, id: string) => {
+  const waiting = client.rpc('filter_approvals', { p_workspace_id: workspaceId, p_view: 'waiting' }).eq('id', id)
+  return (await waiting.throwOnError()).data.length === 1
+}
+const newsOf = async ({ client }: typeof owner, id: string) => {
+  const news = client.from('notifications').select('title, message, is_read').eq('related_entity_id', id)
+  return (await news.order('created_at').throwOnError()).data
+}
 
 it('takes the first answer, and only from those who are asked', async () => {
   const id = await ask()
@@ -40,10 +48,6 @@ it('lets administrators answer what names nobody, as long as there is time', asy
 })
 
 it('tells those who are asked, and whoever asked once it is decided', async () => {
-  const newsOf = async ({ client }: typeof owner, id: string) => {
-    const news = client.from('notifications').select('title, message, is_read').eq('related_entity_id', id)
-    return (await news.throwOnError()).data
-  }
   const id = await ask({ requested_by: viewer.userId, message: 'Price list' })
   const asked = { title: 'Price list waits for your approval', message: null }
   expect(await newsOf(editor, id)).toEqual([{ ...asked, is_read: false }])
@@ -53,6 +57,70 @@ it('tells those who are asked, and whoever asked once it is decided', async () =
   expect(await newsOf(viewer, id)).toEqual([
     { title: 'editor declined Price list', message: 'Too much', is_read: false },
   ])
+})
+
+it('belongs to whoever took it over or got it handed on, until the one who asked takes it back', async () => {
+  const id = await ask({ requested_by: viewer.userId, approver_ids: [editor.userId, owner.userId] })
+  expect(await decide(owner, id, 'claim')).toEqual({ success: true })
+  expect([await waitsFor(owner, id), await waitsFor(editor, id)]).toEqual([true, false])
+  expect(await newsOf(editor, id)).toMatchObject([{ is_read: true }])
+  expect(await newsOf(owner, id)).toMatchObject([{ is_read: false }])
+  expect(await decide(editor, id)).toEqual({ refused: 403 })
+
+  for (const nobody of [crypto.randomUUID(), viewer.userId]) {
+    expect(await decide(owner, id, 'reassign', [nobody])).toEqual({ refused: 400 })
+  }
+  expect(await decide(owner, id, 'reassign', [editor.userId])).toEqual({ success: true })
+  expect([await waitsFor(owner, id), await waitsFor(editor, id)]).toEqual([false, true])
+  expect(await newsOf(editor, id)).toMatchObject([{ is_read: false }])
+
+  expect(await decide(editor, id, 'cancel')).toEqual({ refused: 403 })
+  expect(await decide(viewer, id, 'cancel')).toEqual({ success: true })
+  expect(await decide(editor, id)).toEqual({ refused: 409 })
+  expect(await newsOf(editor, id)).toMatchObject([{ is_read: true }])
+})
+
+it('lets nobody agree to their own wish, in whose name ever they ask and whoever else they name', async () => {
+  const id = crypto.randomUUID()
+  const wish = { id, workspace_id: workspaceId, entity_type: 'deal', approval_type: 'deal_discount' }
+  const forged = { ...wish, requested_by: owner.userId, approver_ids: [viewer.userId] }
+  await viewer.client.from('workflow_approvals').insert(forged).throwOnError()
+  expect(await decide(viewer, id)).toEqual({ refused: 403 })
+  expect((await viewer.client.from('workflow_approvals').update({ status: 'approved' }).eq('id', id)).status).toBe(403)
+  expect(await waitsFor(owner, id)).toBe(true)
+  expect(await decide(owner, id)).toEqual({ success: true })
+})
+
+it.each([
+  [true, { success: true }],
+  ['true', { refused: 403 }],
+])('lets a role decide about everything when it says %j', async (moderate_all, answer) => {
+  const role = {
+    id: crypto.randomUUID(),
+    workspace_id: workspaceId,
+    name: 'Yes',
+    permissions: { approvals: { moderate_all } },
+  }
+  await backendItself().from('custom_roles').insert(role).throwOnError()
+  const held = { custom_role_id: role.id }
+  await backendItself().from('memberships').update(held).eq('user_id', viewer.userId).throwOnError()
+  expect(await decide(viewer, await ask())).toEqual(answer)
+  expect(await decide(viewer, await ask({ requested_by: viewer.userId }))).toEqual({ refused: 403 })
+})
+
+it('tells whoever asked once that nobody answered in time', async () => {
+  const id = await ask({ requested_by: viewer.userId, expires_at: new Date(Date.now() + 60_000).toISOString() })
+  await backendItself()
+    .from('workflow_approvals')
+    .update({ expires_at: '2020-01-01T00:00:00Z' })
+    .eq('id', id)
+    .throwOnError()
+  await runJobs('tell-expired-approvals')
+  await runJobs('tell-expired-approvals')
+  expect(await newsOf(viewer, id)).toMatchObject([{ title: 'Nobody answered in time: deal', is_read: false }])
+  expect(await newsOf(editor, id)).toMatchObject([{ is_read: true }])
+  const { data } = await owner.client.from('workflow_approvals').select('status').eq('id', id).single()
+  expect(data).toEqual({ status: 'pending' })
 })
 
 const approval = (id: string, values: Partial<Approval>): Approval => ({
