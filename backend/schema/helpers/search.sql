@@ -14,6 +14,8 @@ create table if not exists internal.searchable (
 );
 /* The tables to which the columns `found_by` lead. */
 alter table internal.searchable add column if not exists targets text[];
+/* The column with what is written in the record. */
+alter table internal.searchable add column if not exists body text;
 
 /* The names of all records that can be found, kept by triggers. A search asks this one table, whatever number of kinds
    there are, and then the rules of the kinds in which it found something. */
@@ -26,6 +28,8 @@ create table if not exists internal.search_entries (
   linked uuid[] not null,
   primary key (id, kind)
 );
+alter table internal.search_entries add column if not exists body text;
+create index if not exists search_entries_body on internal.search_entries using gin (body gin_trgm_ops) where body is not null;
 create index if not exists search_entries_name on internal.search_entries using gin (name gin_trgm_ops) with (fastupdate = off);
 create index if not exists search_entries_linked on internal.search_entries using gin (linked) with (fastupdate = off);
 create index if not exists search_entries_workspace on internal.search_entries (workspace_id, created_at desc);
@@ -37,19 +41,21 @@ create or replace function literal_pattern(words text) returns text language sql
 $$;
 
 /* `name` is the column that people search and see, `detail` an expression over the table for the line below. Records are
-   also found by the name of those they link to with the columns `found_by`. */
+   also found by the name of those they link to with the columns `found_by`, and by what stands in the column `body`. */
+drop procedure if exists searchable(text, text, text, text, text, text[]);
 create or replace procedure searchable(
-  t text, kind text, name text default 'name', detail text default 'null', condition text default 'true', found_by text[] default '{}'
+  t text, kind text, name text default 'name', detail text default 'null', condition text default 'true', found_by text[] default '{}',
+  body text default null
 ) language plpgsql as $$
 declare
   before internal.searchable := (select o from internal.searchable o where o.kind = searchable.kind);
   s internal.searchable := row(kind, t, name, detail, condition, found_by, array(
     select confrelid::regclass::text from pg_constraint where conrelid = t::regclass and conname = any (
-      select t || '_' || col || '_fkey' from unnest(found_by) col)));
+      select t || '_' || col || '_fkey' from unnest(found_by) col)), body);
   -- What an entry is made of.
   shown text := (select string_agg(format('%%1$s.%I', attname), ', ') from pg_attribute
     where attrelid = t::regclass and attnum > 0 and not attisdropped
-      and (attname = any (found_by || array[name, 'workspace_id']) or condition ~ ('\m' || attname || '\M')));
+      and (attname = any (found_by || array[name, 'workspace_id', body]) or condition ~ ('\m' || attname || '\M')));
 begin
   execute format('create index if not exists %I on %I using gin (%I gin_trgm_ops) with (fastupdate = off)', t || '_search', t, name);
   delete from internal.searchable o where o.kind = searchable.kind;
@@ -68,9 +74,10 @@ end $$;
 
 /* The statement that enters the rows of `rows`. */
 create or replace function internal.new_entries(s internal.searchable, rows text) returns text language sql immutable as $$
-  select format('insert into internal.search_entries (kind, id, workspace_id, name, created_at, linked)
-    select %1$L, id, workspace_id, lower(%2$I), created_at, array_remove(array[%3$s]::uuid[], null) from %4$s
-    where workspace_id is not null and %2$I is not null and (%5$s) on conflict do nothing', s.kind, s.name, array_to_string(s.found_by, ', '), rows, s.condition)
+  select format('insert into internal.search_entries (kind, id, workspace_id, name, created_at, linked, body)
+    select %1$L, id, workspace_id, lower(%2$I), created_at, array_remove(array[%3$s]::uuid[], null), lower(%6$s) from %4$s
+    where workspace_id is not null and %2$I is not null and (%5$s) on conflict do nothing', s.kind, s.name, array_to_string(s.found_by, ', '), rows, s.condition,
+    coalesce(quote_ident(s.body), 'null'))
 $$;
 
 create or replace function internal.keep_entries() returns trigger language plpgsql security definer set search_path = public as $$
@@ -93,7 +100,7 @@ begin
 end $$;
 
 /* Ids of the records that fit, up to `most` of each kind: those whose names begin like this, then those with the words in
-   their names, then those found by others, in the order of these; each from the newest. So come the kinds, too. It looks past the row rules: only
+   their names, then those found by others, in the order of these, then those in which the words stand; each from the newest. So come the kinds, too. It looks past the row rules: only
    search_workspace may call it, which asks the rules about each id. */
 create or replace function internal.records_like(workspace uuid, words text, most int) returns table (kind text, ids uuid[])
 language sql stable security definer set search_path = public as $$
@@ -118,9 +125,16 @@ language sql stable security definer set search_path = public as $$
       from internal.search_entries e
       where workspace_id = workspace and e.linked && (select array_agg(id) from linking)
     ) found group by kind
+  ), written as materialized (
+    select kind, array_agg(id order by created_at desc) as ids
+    from (
+      select kind, id, created_at from internal.search_entries
+      where workspace_id = workspace and length(words) > 2 and body like '%' || words || '%' order by created_at desc limit 1000
+    ) found group by kind
   )
-  select kind, (n.ids || array(select id from unnest(l.ids) with ordinality r (id, place) where id <> all (coalesce(n.ids, '{}')) order by place))[1:most]
-  from named n full join linked l using (kind) order by begins desc nulls last, kind
+  select kind, (coalesce(n.ids, '{}') || array(select id from unnest(l.ids || w.ids) with ordinality r (id, place)
+    where id <> all (coalesce(n.ids, '{}')) group by id order by min(place)))[1:most]
+  from named n full join linked l using (kind) full join written w using (kind) order by begins desc nulls last, kind
 $$;
 
 /* Up to `p_limit` records of each kind that the caller may see, by name first, then by the records they belong to. Nobody

@@ -13,3 +13,69 @@ create table if not exists knowledge_folders (
 );
 call workspace_table('knowledge_folders', 'knowledge');
 call reference('knowledge_folders', 'parent_id', 'knowledge_folders', 'cascade');
+call set_rule('knowledge_folders', 'delete', $$workspace_id in (select my_workspaces('knowledge', 'manage'))$$);
+call no_reference('knowledge_folders', 'deleted_by');
+
+/* A new folder comes last. None lies in itself, and only the functions below delete and bring back. */
+create or replace function place_folder() returns trigger language plpgsql as $$
+begin
+  if tg_op = 'INSERT' then
+    new.sort_order := coalesce(new.sort_order, (select max(sort_order) + 1 from knowledge_folders
+      where workspace_id = new.workspace_id and parent_id is not distinct from new.parent_id), 0);
+  elsif is_from_page() then
+    new.deleted_at := old.deleted_at;
+    new.deleted_by := old.deleted_by;
+  end if;
+  if tg_op = 'UPDATE' and exists (
+    with recursive above as (
+      select id, parent_id from knowledge_folders where id = new.parent_id
+      union select f.id, f.parent_id from knowledge_folders f join above a on f.id = a.parent_id
+    ) select from above where id = new.id) then
+    raise exception 'A folder can’t lie in itself' using errcode = '23514';
+  end if;
+  return new;
+end $$;
+create or replace trigger place_folder before insert or update on knowledge_folders for each row execute function place_folder();
+
+/* The folder with all folders in it. */
+create or replace function internal.folders_in(folder uuid) returns setof uuid language sql stable security definer set search_path = public as $$
+  with recursive below as (
+    select folder as id union select f.id from knowledge_folders f join below b on f.parent_id = b.id
+  ) select id from below
+$$;
+
+/* Puts a folder away with its folders and pages, for thirty days. Answers what there is to tell of it. */
+create or replace function delete_knowledge_folder(p_folder_id uuid) returns jsonb
+language plpgsql security definer set search_path = public as $$
+declare
+  f knowledge_folders := (select f from knowledge_folders f where id = p_folder_id and deleted_at is null);
+  gone uuid[] := array(select internal.folders_in(p_folder_id));
+  count int;
+begin
+  if f.id is null or f.workspace_id not in (select my_workspaces('knowledge', 'manage')) then
+    raise exception 'Only who manages Knowledge may delete folders' using errcode = '42501';
+  end if;
+  select count(*) into count from pages where folder_id = any (gone) and deleted_at is null;
+  update knowledge_folders set deleted_at = now(), deleted_by = auth.uid() where id = any (gone) and deleted_at is null;
+  update pages set deleted_at = now() where folder_id in (select id from knowledge_folders where id = any (gone) and deleted_at = now());
+  return jsonb_build_object('folder_id', f.id, 'folder_name', f.name, 'parent_id', f.parent_id, 'page_count', count,
+    'action', 'soft_delete', 'can_restore_until', now() + interval '30 days');
+end $$;
+
+/* Brings back a folder with all that went with it. */
+create or replace function restore_knowledge_folder(p_folder_id uuid) returns void
+language plpgsql security definer set search_path = public as $$
+declare
+  f knowledge_folders := (select f from knowledge_folders f where id = p_folder_id and deleted_at is not null);
+  back uuid[] := array(select id from knowledge_folders where id in (select internal.folders_in(p_folder_id)) and deleted_at = f.deleted_at);
+begin
+  if f.id is null or f.workspace_id not in (select my_workspaces('knowledge', 'manage')) then
+    raise exception 'The folder is gone, or only others may bring it back' using errcode = '42501';
+  end if;
+  update pages set deleted_at = null where folder_id = any (back) and deleted_at = f.deleted_at;
+  update knowledge_folders set deleted_at = null, deleted_by = null where id = any (back);
+  -- The one above may still be away.
+  update knowledge_folders set parent_id = null where id = p_folder_id
+    and parent_id in (select id from knowledge_folders where deleted_at is not null);
+end $$;
+revoke execute on function internal.folders_in from public, anon, authenticated;

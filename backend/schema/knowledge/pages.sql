@@ -1,4 +1,4 @@
--- The wiki.
+-- The wiki: pages in folders and below each other, made of blocks.
 create table if not exists pages (
   id uuid primary key default gen_random_uuid(),
   title text,
@@ -12,9 +12,16 @@ create table if not exists pages (
   is_restricted boolean default false,
   deleted_at timestamptz
 );
+-- What stands in its blocks, for the search. The job "index-page" keeps it.
+alter table pages add column if not exists plain_text text;
 call workspace_table('pages', 'knowledge');
-call allow_only('pages', $$is_restricted is not true or owner_id = (select auth.uid()) or created_by = (select auth.uid())
-  or id::text in (select my_grants('page')) or workspace_id in (select my_workspaces('knowledge', 'admin'))$$);
+call set_rule('pages', 'delete', $$workspace_id in (select my_workspaces('knowledge', 'manage'))$$);
+call allow_also('pages', 'update', $$id::text in (select my_named_grants('page', 'edit'))$$);
+-- Restricted pages are for whom they name, drafts for those who write.
+call allow_only('pages', $$(is_restricted is not true or owner_id = (select auth.uid()) or created_by = (select auth.uid())
+  or id::text in (select my_grants('page')) or workspace_id in (select my_workspaces('knowledge', 'admin')))
+  and (status is distinct from 'draft' or owner_id = (select auth.uid()) or created_by = (select auth.uid())
+  or workspace_id in (select my_workspaces('knowledge', 'contribute')) or id::text in (select my_grants('page', 'edit')))$$);
 do $$ declare command text; begin
   foreach command in array array['update', 'delete'] loop
     execute format('drop policy if exists pages_edited_%1$s on pages', command);
@@ -27,23 +34,57 @@ create or replace function keep_page_access() returns trigger language plpgsql a
 begin
   if is_from_page() then
     new.is_restricted := old.is_restricted;
+    -- Pages go and come back with their folder.
+    new.deleted_at := old.deleted_at;
     if old.id::text in (select my_closed_documents('manage')) then new.owner_id := old.owner_id; end if;
   end if;
   return new;
 end $$;
 create or replace trigger keep_page_access before update on pages for each row
-  when (old.is_restricted is distinct from new.is_restricted or old.owner_id is distinct from new.owner_id) execute function keep_page_access();
+  when (old.is_restricted is distinct from new.is_restricted or old.owner_id is distinct from new.owner_id
+    or old.deleted_at is distinct from new.deleted_at) execute function keep_page_access();
 create or replace trigger refuse_second_thing before insert on pages for each row
   when (is_from_page()) execute function refuse_second_thing();
 call reference('pages', 'parent_id', 'pages');
 call reference('pages', 'folder_id', 'knowledge_folders');
 call no_reference('pages', 'owner_id');
-call searchable('pages', 'page', 'title', condition => 'deleted_at is null');
+call searchable('pages', 'page', 'title', condition => 'deleted_at is null', body => 'plain_text');
+create index if not exists pages_place on pages (parent_id, folder_id, sort_order);
+-- Pictures and files in a page lie below its id.
+call bucket('page-files', '{knowledge}', '{knowledge}', named_by => '{pages,null::text}');
+call channel('wiki-page:<id>', 'channel_id() in (select id from pages)');
 call second_name('hub_pages', 'pages');
+
+/* A new page stands last among its neighbours. What lies below a page lies in its folder. */
+create or replace function place_page() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if new.parent_id is not null then
+    if tg_op = 'UPDATE' and exists (
+      with recursive above as (
+        select id, parent_id from pages where id = new.parent_id
+        union select p.id, p.parent_id from pages p join above a on p.id = a.parent_id
+      ) select from above where id = new.id) then
+      raise exception 'A page can’t lie below itself' using errcode = '23514';
+    end if;
+    select folder_id into new.folder_id from pages where id = new.parent_id;
+  end if;
+  new.sort_order := coalesce(new.sort_order, (
+    select max(sort_order) + 1 from pages where workspace_id = new.workspace_id and parent_id is not distinct from new.parent_id
+      and folder_id is not distinct from new.folder_id), 0);
+  return new;
+end $$;
+create or replace trigger place_page before insert or update of parent_id, folder_id on pages for each row execute function place_page();
+create or replace function bring_subpages() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update pages set folder_id = new.folder_id where parent_id = new.id and folder_id is distinct from new.folder_id;
+  return null;
+end $$;
+create or replace trigger bring_subpages after update on pages for each row
+  when (old.folder_id is distinct from new.folder_id) execute function bring_subpages();
 
 create table if not exists blocks (
   id uuid primary key default gen_random_uuid(),
-  block_type text not null,
+  block_type text not null default 'paragraph',
   page_id uuid not null,
   parent_block_id uuid,
   sort_order int,
@@ -53,7 +94,17 @@ create table if not exists blocks (
   content jsonb,
   properties jsonb
 );
+-- The open page that wrote the text last: what it sends once more is no colleague's change.
+alter table blocks add column if not exists writer uuid;
+alter table blocks alter block_type set default 'paragraph', alter version set default 1, alter indent_level set default 0,
+  alter sort_order set default 0, alter content set default '{"text":""}';
 call part_table('blocks', 'page_id', 'pages');
+call no_reference('blocks', 'writer');
+do $$ declare command text; begin
+  foreach command in array array['insert', 'update', 'delete'] loop
+    call allow_also('blocks', command, $r$page_id::text in (select my_named_grants('page', 'edit'))$r$);
+  end loop;
+end $$;
 call reference('blocks', 'parent_block_id', 'blocks', 'cascade');
 -- Who may only read a page writes nothing into it, whatever their role gives them elsewhere.
 do $$ declare command text; begin
@@ -64,3 +115,95 @@ do $$ declare command text; begin
   end loop;
 end $$;
 call channel('collection-sync-<x>-<id>', 'channel_id() in (select my_workspaces())', 'false');
+
+/* Each change of what a block says is a version of it: whoever wrote on an older one learns of that. */
+create or replace function count_block_version() returns trigger language plpgsql as $$
+begin
+  new.version := coalesce(old.version, 1) + 1;
+  return new;
+end $$;
+create or replace trigger count_block_version before update on blocks for each row
+  when ((old.content, old.block_type) is distinct from (new.content, new.block_type)) execute function count_block_version();
+
+/* Pages by which others lead to this one. The database keeps them from the mentions in their blocks. */
+create table if not exists page_backlinks (
+  id uuid primary key default gen_random_uuid(),
+  source_page_id uuid not null,
+  target_page_id uuid not null
+);
+call part_table('page_backlinks', 'source_page_id', 'pages');
+call reference('page_backlinks', 'target_page_id', 'pages', 'cascade');
+create unique index if not exists page_backlinks_once on page_backlinks (source_page_id, target_page_id);
+call set_rule('page_backlinks', 'insert', 'false');
+call set_rule('page_backlinks', 'update', 'false');
+call set_rule('page_backlinks', 'delete', 'false');
+
+create or replace function internal.keep_backlinks(page uuid) returns void language sql security definer set search_path = public as $$
+  with mentioned as materialized (
+    select distinct t.id from blocks b
+    cross join jsonb_path_query(b.content, '$.marks[*] ? (@.kind == "page").link') link
+    join pages t on t.id::text = link #>> '{}' and t.workspace_id = b.workspace_id and t.id <> page
+    where b.page_id = page
+  ), gone as (
+    delete from page_backlinks where source_page_id = page and target_page_id not in (select id from mentioned)
+  )
+  insert into page_backlinks (source_page_id, target_page_id) select page, id from mentioned
+  on conflict (source_page_id, target_page_id) do nothing
+$$;
+
+/* After the last of several changes the page is read anew, for the search and the AI. */
+create or replace function follow_blocks() returns trigger language plpgsql security definer set search_path = public as $$
+declare page uuid;
+begin
+  for page in select distinct page_id from changed join pages on pages.id = page_id loop
+    if not loads_samples() then
+      perform internal.run_later('index-page', jsonb_build_object('page_id', page), now() + interval '5 seconds', page::text);
+    end if;
+    if exists (select from page_backlinks where source_page_id = page)
+      or exists (select from changed where page_id = page and content @? '$.marks[*] ? (@.kind == "page")') then
+      perform internal.keep_backlinks(page);
+    end if;
+  end loop;
+  return null;
+end $$;
+create or replace trigger follow_new_blocks after insert on blocks referencing new table as changed
+  for each statement execute function follow_blocks();
+create or replace trigger follow_changed_blocks after update on blocks referencing new table as changed
+  for each statement execute function follow_blocks();
+create or replace trigger follow_gone_blocks after delete on blocks referencing old table as changed
+  for each statement execute function follow_blocks();
+
+/* Published pages are among the documents that people and the AI find; drafts, archived and deleted ones are not. */
+create or replace function internal.index_page(p pages) returns void language plpgsql security definer set search_path = public as $$
+begin
+  if p.status in ('draft', 'archived') or p.deleted_at is not null then
+    delete from rag_indexed_documents where entity_type = 'knowledge_page' and entity_id = p.id::text;
+    return;
+  end if;
+  insert into rag_indexed_documents as d (workspace_id, entity_type, entity_id, status, last_synced_at, created_by, metadata)
+  values (p.workspace_id, 'knowledge_page', p.id::text, 'processing', now(), coalesce(p.owner_id, p.created_by),
+    jsonb_build_object('title', coalesce(nullif(p.title, ''), 'Untitled'), 'is_restricted', p.is_restricted is true, 'visibility', 'all'))
+  on conflict (workspace_id, entity_type, entity_id) do update set status = 'processing', last_synced_at = now(),
+    metadata = coalesce(d.metadata, '{}') - 'display_name' || jsonb_build_object('title', excluded.metadata -> 'title', 'is_restricted', p.is_restricted is true);
+end $$;
+revoke execute on function internal.index_page, internal.keep_backlinks from public, anon, authenticated;
+create or replace function follow_page() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if not loads_samples() then perform internal.index_page(new); end if;
+  return null;
+end $$;
+create or replace trigger follow_new_page after insert on pages for each row
+  when (new.status = 'published') execute function follow_page();
+create or replace trigger follow_page after update on pages for each row
+  when ((old.title, old.status, old.deleted_at, old.is_restricted) is distinct from (new.title, new.status, new.deleted_at, new.is_restricted))
+  execute function follow_page();
+
+/* With a page go its place among the documents, its files, and what was said of who may open it. */
+create or replace function forget_page() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  delete from rag_indexed_documents where entity_type = 'knowledge_page' and entity_id = old.id::text;
+  delete from acl where resource_type = 'page' and resource_id = old.id::text;
+  perform internal.run_later('remove-page-files', jsonb_build_object('workspace_id', old.workspace_id, 'page_id', old.id));
+  return null;
+end $$;
+create or replace trigger forget_page after delete on pages for each row execute function forget_page();

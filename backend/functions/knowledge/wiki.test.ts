@@ -1,0 +1,208 @@
+import { beforeAll, expect, it } from 'vitest'
+import { callFunction, newTeam, runJobs } from '~/tools/testPeople'
+
+let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
+let stranger: Awaited<ReturnType<typeof newTeam<'owner'>>>
+beforeAll(async () => {
+  ;[team, stranger] = await Promise.all([newTeam('owner', 'editor', 'viewer'), newTeam('owner')])
+})
+type Person = Pick<(typeof team.people)['owner'], 'client'>
+type Change = {
+  id: string
+  gone?: boolean
+  after?: string | null
+  text?: string
+  version?: number | null
+  more?: object
+}
+
+const block = ({ id, gone, after = null, text = '', version = null, more }: Change) =>
+  gone
+    ? { id, gone, version }
+    : { id, after, parent_block_id: null, block_type: 'paragraph', content: { text }, version, ...more }
+
+async function write({ client }: Person, page: string, changes: Change[], writer: string = crypto.randomUUID()) {
+  const { data, error } = await client.rpc('write_blocks', {
+    p_page_id: page,
+    p_changes: changes.map(block),
+    p_writer: writer,
+  })
+  return error ? { refused: error.code } : (data as { saved: { version: number }[]; newer: { content: object }[] })
+}
+
+async function newPage({ client }: Person, row: object = {}): Promise<string> {
+  const { data } = await client
+    .from('pages')
+    .insert({ workspace_id: team.workspaceId, title: 'Kiln diary', status: 'published', ...row })
+    .select('id')
+    .single()
+    .throwOnError()
+  return data.id
+}
+
+async function textsOf({ client }: Person, page: string) {
+  const { data } = await client.from('blocks').select('content').eq('page_id', page).order('sort_order').throwOnError()
+  return data.map(({ content }) => (content as { text: string }).text)
+}
+
+const ids = (count: number): string[] => Array.from({ length: count }, () => crypto.randomUUID())
+
+it('keeps the order of blocks, whoever puts one between two others', async () => {
+  const { owner, editor } = team.people
+  const page = await newPage(owner)
+  const [a = '', b = '', c = '', d = '', e = '', f = ''] = ids(6)
+  await write(owner, page, [
+    { id: a, text: 'a' },
+    { id: b, after: a, text: 'b' },
+    { id: c, after: b, text: 'c' },
+  ])
+  await Promise.all([
+    write(owner, page, [{ id: d, after: a, text: 'd' }]),
+    write(editor, page, [{ id: e, after: b, text: 'e' }]),
+  ])
+  expect(await textsOf(owner, page)).toEqual(['a', 'd', 'b', 'e', 'c'])
+  // The one that it follows is gone by now.
+  await write(owner, page, [
+    { id: b, gone: true, version: 1 },
+    { id: f, after: b, text: 'f' },
+    { id: c, after: null, text: 'c', version: 1, more: { is_moved: true } },
+  ])
+  expect(await textsOf(owner, page)).toEqual(['c', 'a', 'd', 'e', 'f'])
+})
+
+it('writes over no newer text of a colleague, and takes the same change twice', async () => {
+  const { owner, editor } = team.people
+  const page = await newPage(owner)
+  const [id = '', writer = ''] = ids(2)
+  await write(owner, page, [{ id, text: 'Fire' }], writer)
+  await write(editor, page, [{ id, text: 'Fire slowly', version: 1 }])
+  const late = await write(owner, page, [{ id, text: 'Fire it', version: 1 }], writer)
+  expect(late).toMatchObject({ newer: [{ content: { text: 'Fire slowly' }, version: 2 }] })
+  expect(await write(owner, page, [{ id, gone: true, version: 1 }], writer)).toMatchObject({ newer: [{ id }] })
+  expect(await textsOf(owner, page)).toEqual(['Fire slowly'])
+  // The answer to the first try was lost on the way.
+  const again = async (text: string) => write(owner, page, [{ id, text, version: 2 }], writer)
+  expect([await again('Fire it slowly'), await again('Fire it slowly, twice')]).toMatchObject([
+    { newer: [] },
+    { newer: [] },
+  ])
+  expect(await textsOf(owner, page)).toEqual(['Fire it slowly, twice'])
+})
+
+it('stores all changes of one request or none', async () => {
+  const { owner } = team.people
+  const page = await newPage(owner)
+  const [a = '', b = ''] = ids(2)
+  const answer = await write(owner, page, [
+    { id: a, text: 'a' },
+    { id: b, text: 'b', more: { indent_level: 'x' } },
+  ])
+  expect([answer, await textsOf(owner, page)]).toEqual([{ refused: '22P02' }, []])
+})
+
+it('shows drafts to those who write, and lets nobody else change a page', async () => {
+  const { owner, editor, viewer } = team.people
+  const other = stranger.people.owner
+  const [draft, page] = [await newPage(owner, { status: 'draft' }), await newPage(owner)]
+  const sees = async (person: Person, pageId: string) =>
+    (await callFunction(person.client, 'check-page-access', { pageId })).exists
+  expect(await Promise.all([owner, editor, viewer, other].map((one) => sees(one, draft)))).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ])
+  expect(await Promise.all([viewer, other].map((one) => sees(one, page)))).toEqual([true, false])
+  const change = [{ id: crypto.randomUUID(), text: 'x' }]
+  expect(await write(viewer, page, change)).toEqual({ refused: '42501' })
+  expect(await write(other, page, change)).toHaveProperty('refused')
+  const remove = async ({ client }: Person) => (await client.rpc('delete_pages', { p_page_ids: [page] })).error?.code
+  expect([await remove(viewer), await remove(editor), await remove(other)]).toEqual(['42501', '42501', '42501'])
+  const { data } = await editor.client.from('pages').delete().eq('id', page).select('id')
+  expect([data, await remove(owner)]).toEqual([[], undefined])
+})
+
+it('copies a page with its nesting and with who may open it', async () => {
+  const { owner, editor, viewer } = team.people
+  const page = await newPage(owner, { title: 'Salaries', is_restricted: true, owner_id: owner.userId })
+  const to = { p_principal_type: 'user', p_principal_id: viewer.userId, p_permission: 'view' }
+  await owner.client.rpc('share_kb_document', { p_document_id: page, ...to }).throwOnError()
+  const [above = '', below = ''] = ids(2)
+  await write(owner, page, [
+    { id: above, text: 'Throwers' },
+    { id: below, text: 'Seniors', more: { parent_block_id: above } },
+  ])
+  const { data: copy } = await owner.client.rpc('duplicate_page', { p_page_id: page }).throwOnError()
+  expect(copy).toMatchObject({ title: 'Salaries (Copy)', status: 'draft', is_restricted: true, owner_id: owner.userId })
+  const { data: blocks } = await owner.client
+    .from('blocks')
+    .select('id, parent_block_id, content')
+    .eq('page_id', copy.id)
+  const parent = blocks?.find((one) => one.parent_block_id === null)
+  expect(blocks?.find((one) => one.parent_block_id === parent?.id)?.content).toEqual({ text: 'Seniors' })
+  await owner.client.from('pages').update({ status: 'published' }).eq('id', copy.id).throwOnError()
+  const seen = async ({ client }: Person) => (await client.from('pages').select('id').eq('id', copy.id)).data?.length
+  expect([await seen(viewer), await seen(editor)]).toEqual([1, 0])
+  expect((await editor.client.rpc('duplicate_page', { p_page_id: page })).error?.code).toBe('P0002')
+})
+
+it('puts a folder away with all that lies in it, and brings it back', async () => {
+  const { owner, editor } = team.people
+  const folder = async (name: string, parent_id?: string) =>
+    (
+      await owner.client
+        .from('knowledge_folders')
+        .insert({ workspace_id: team.workspaceId, name, parent_id })
+        .select('id')
+        .single()
+        .throwOnError()
+    ).data.id
+  const kilns = await folder('Kilns')
+  const old = await folder('Old kilns', kilns)
+  const page = await newPage(owner, { folder_id: old, title: 'Kiln 1' })
+  const subpage = await newPage(owner, { parent_id: page, title: 'Its door' })
+  const live = async () =>
+    (await owner.client.from('pages').select('id').in('id', [page, subpage]).is('deleted_at', null)).data?.length
+  const away = (person: Person) => person.client.rpc('delete_knowledge_folder', { p_folder_id: kilns })
+  expect((await away(editor)).error?.code).toBe('42501')
+  expect((await away(owner)).data).toMatchObject({ folder_name: 'Kilns', page_count: 2 })
+  expect(await live()).toBe(0)
+  await runJobs('end-deleted-folders')
+  await owner.client.rpc('restore_knowledge_folder', { p_folder_id: kilns }).throwOnError()
+  expect(await live()).toBe(2)
+  // What lay below a deleted page moves up.
+  await owner.client.rpc('delete_pages', { p_page_ids: [page] }).throwOnError()
+  const { data } = await owner.client.from('pages').select('parent_id, folder_id').eq('id', subpage).single()
+  expect(data).toEqual({ parent_id: null, folder_id: old })
+})
+
+it('knows which pages lead to a page, and finds pages by their text and by a new name', async () => {
+  const { owner, viewer } = team.people
+  const [target, page] = [await newPage(owner, { title: 'Sieves' }), await newPage(owner, { title: 'Mixing' })]
+  const [id = ''] = ids(1)
+  const content = { text: 'See Sieves, of brass', marks: [{ from: 4, to: 10, kind: 'page', link: target }] }
+  await write(owner, page, [{ id, more: { content } }])
+  const links = async () =>
+    (await viewer.client.from('page_backlinks').select('source_page_id').eq('target_page_id', target)).data
+  expect(await links()).toEqual([{ source_page_id: page }])
+
+  await runJobs('index-page', new Date(Date.now() + 6000))
+  await runJobs('read-document')
+  const find = async (p_query: string) => {
+    const { data } = await viewer.client.rpc('search_workspace', { p_workspace_id: team.workspaceId, p_query })
+    return data?.map(({ name }) => name)
+  }
+  expect([await find('of brass'), await find('mixing')]).toEqual([['Mixing'], ['Mixing']])
+  await owner.client.from('pages').update({ title: 'Blending' }).eq('id', page).throwOnError()
+  const { data: documents } = await viewer.client.from('rag_indexed_documents').select('title').eq('entity_id', page)
+  expect([await find('blending'), documents]).toEqual([['Blending'], [{ title: 'Blending' }]])
+
+  await write(owner, page, [{ id, version: 1, text: 'Nothing' }])
+  expect(await links()).toEqual([])
+  await owner.client.from('pages').update({ status: 'archived' }).eq('id', page).throwOnError()
+  const { count } = await owner.client
+    .from('rag_indexed_documents')
+    .select('id', { count: 'exact' })
+    .eq('entity_id', page)
+  expect(count).toBe(0)
+})
