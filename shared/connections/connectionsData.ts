@@ -29,6 +29,8 @@ export type KeyConnection = {
   enabled: boolean
   account_name: string | null
   last_four: string | null
+  /** Its beginning and end, where a service has several kinds of keys. */
+  masked_key: string | null
   connected_by: string | null
 }
 

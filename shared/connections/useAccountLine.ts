@@ -6,10 +6,10 @@ export function useAccountLine({ account, key, state }: ReturnType<typeof useCon
   const { t, i18n } = useTranslation('ui-settings')
   if (!account) {
     if (!key) return undefined
-    const { account_name: name, last_four: end, connected_by: by } = key
+    const { account_name: name, last_four: end, masked_key: masked, connected_by: by } = key
     return [
       name,
-      t('integrations.keyEnding', 'Key ending in {{end}}', { end }),
+      masked ?? t('integrations.keyEnding', 'Key ending in {{end}}', { end }),
       by && t('integrations.by', 'connected by {{name}}', { name: by }),
     ]
       .filter(Boolean)

@@ -7,6 +7,7 @@ create table if not exists workspace_integrations (
   is_active boolean not null default true,
   connected_by uuid
 );
+alter table workspace_integrations add column if not exists masked_key text;
 call workspace_table('workspace_integrations', 'members');
 call set_rule('workspace_integrations', 'insert', 'false');
 call set_rule('workspace_integrations', 'update', 'false');

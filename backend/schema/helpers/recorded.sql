@@ -73,6 +73,11 @@ create or replace function loads_samples() returns boolean language sql stable a
   select coalesce(current_setting('zorvex.loads_samples', true), '') = 'yes'
 $$;
 
+/* A procedure that writes the history of its changes itself says so. */
+create or replace function tells_itself() returns boolean language sql stable as $$
+  select coalesce(current_setting('zorvex.tells_itself', true), '') = 'yes'
+$$;
+
 /* Whether a link was emptied because the record that it named is gone. */
 create or replace function lost_link(t text, col text, earlier text) returns boolean
 language plpgsql stable security definer set search_path = public as $$
@@ -95,7 +100,7 @@ declare
   /* Columns that every table keeps by itself. */
   kept text[] := '{id,workspace_id,created_at,created_by,updated_at,deleted_at,search_text,full_name}';
 begin
-  if pg_trigger_depth() > 1 or (tg_op <> 'INSERT' and loads_samples()) then return null; end if;
+  if pg_trigger_depth() > 1 or (tg_op <> 'INSERT' and loads_samples()) or tells_itself() then return null; end if;
   select * into r from internal.recorded where recorded.kind = tg_argv[0];
   if tg_op = 'INSERT' then
     insert into hub_business_timeline (module, workspace_id, entity_type, entity_id, activity_type, title, actor_id, created_at, metadata,

@@ -35,6 +35,8 @@ export type Consent = {
 /** Access by a key that an administrator copies from the service. */
 export type KeyAccess = {
   fields: { name: string; label: string }[]
+  /** How a key of the right kind begins, where the service also has others. Its beginning is shown later on. */
+  begins?: string[]
   headers: (fields: Record<string, string>) => Record<string, string>
   /** A harmless request that a good key may make. */
   trialUrl: string

@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import type { Company } from '~/modules/growth/services/company'
 import { companyQueries } from '~/modules/growth/services/invalidateCompanyQueries'
-import { normalizeDomain } from '~/modules/growth/services/normalizeDomain'
+import { normalizeDomain } from '~/packages/core/customers/normalizeDomain'
 import { useRecordChanges } from '~/shared/records/useRecordChanges'
 import type { CompanyChanges } from './companiesData'
 import { useNewCompany } from './useNewCompany'

@@ -1,6 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { companyByDomain } from '~/modules/growth/services/findOrCreateCompany'
-import { emailDomain } from '~/modules/growth/services/normalizeDomain'
+import { emailDomain } from '~/packages/core/customers/normalizeDomain'
 import { backendClient } from '~/packages/db/backendClient'
 import { literal } from '~/shared/records/filters'
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { emailDomain, normalizeDomain } from './normalizeDomain'
+import { emailDomain, normalizeDomain } from '~/packages/core/customers/normalizeDomain'
 
 it.each([
   ['https://www.Nordhem.example/shops?x=1', 'nordhem.example'],

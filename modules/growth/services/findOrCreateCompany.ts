@@ -4,7 +4,7 @@ import { normalizeBackendError } from '~/packages/db/backendError'
 import { literal } from '~/shared/records/filters'
 import { storeRecord } from '~/shared/records/storeRecords'
 import type { Company } from './company'
-import { normalizeDomain } from './normalizeDomain'
+import { normalizeDomain } from '~/packages/core/customers/normalizeDomain'
 
 export type CompanyMatch = { companyId: string; companyName: string; created: boolean }
 

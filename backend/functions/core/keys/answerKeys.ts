@@ -23,6 +23,9 @@ const refusedKey = (title: string) =>
     { status: 422 },
   )
 
+const isOfKind = ({ key }: OutsideService, fields: Record<string, string>) =>
+  !key?.begins || key.begins.some((start) => Object.values(fields)[0]?.startsWith(start))
+
 /** Whose key it is, by one harmless request; undefined where the service refuses it. */
 async function tryKey(service: OutsideService, fields: Record<string, string>): Promise<Account | undefined> {
   const { key } = service
@@ -37,18 +40,26 @@ async function tryKey(service: OutsideService, fields: Record<string, string>): 
   return answer.ok ? readAccount(await readFields(answer), key.accountFields) : undefined
 }
 
-type NewKey = { workspaceId: string; id: string; fields: Record<string, string>; account: Account }
+type NewKey = {
+  workspaceId: string
+  id: string
+  service: OutsideService
+  fields: Record<string, string>
+  account: Account
+}
 
 async function keepKey({ asService, userId, backend }: FunctionCall, key: NewKey): Promise<void> {
-  const { workspaceId, id, fields, account } = key
+  const { workspaceId, id, service, fields, account } = key
+  const [value = ''] = Object.values(fields)
+  const masked = service.key?.begins ? `${value.slice(0, 7)}...${value.slice(-4)}` : null
   await asService(async (sql) => {
     const [kept] = await sql.query<{ id: string }>(
-      `insert into workspace_integrations (workspace_id, integration_type, account_name, last_four, connected_by)
-       values ($1, $2, $3, $4, $5)
+      `insert into workspace_integrations (workspace_id, integration_type, account_name, last_four, masked_key, connected_by)
+       values ($1, $2, $3, $4, $5, $6)
        on conflict (workspace_id, integration_type) do update set account_name = excluded.account_name,
-         last_four = excluded.last_four, connected_by = excluded.connected_by, is_active = true
+         last_four = excluded.last_four, masked_key = excluded.masked_key, connected_by = excluded.connected_by, is_active = true
        returning id`,
-      [workspaceId, id, account.name ?? account.email, Object.values(fields)[0]?.slice(-4), userId],
+      [workspaceId, id, account.name ?? account.email, value.slice(-4), masked, userId],
     )
     await sql.query(
       `insert into workspace_integration_keys (integration_id, workspace_id, sealed, key_mark) values ($1, $2, $3, $4)
@@ -89,8 +100,12 @@ export async function answerKeys(call: FunctionCall, workspaceId: string, body: 
     return { success: true }
   }
   const fields = sent.credentials ?? {}
+  if (!isOfKind(service, fields)) {
+    const begins = service.key?.begins?.join(' or ')
+    throw new FunctionProblem(422, `This is another kind of key. The right one begins with ${begins}`)
+  }
   const account = await tryKey(service, fields)
   if (!account) return refusedKey(service.title)
-  if (sent.action === 'save') await keepKey(call, { workspaceId, id, fields, account })
+  if (sent.action === 'save') await keepKey(call, { workspaceId, id, service, fields, account })
   return { success: true, account_name: account.name ?? account.email }
 }

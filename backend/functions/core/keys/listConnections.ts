@@ -27,12 +27,13 @@ export type IntegrationRow = {
   integration_type: string
   account_name: string | null
   last_four: string | null
+  masked_key: string | null
   is_active: boolean
   connected_by: string | null
 }
 
 export const readIntegrations = `
-  select i.id, integration_type, account_name, last_four, is_active, p.display_name as connected_by
+  select i.id, integration_type, account_name, last_four, masked_key, is_active, p.display_name as connected_by
   from workspace_integrations i left join profiles p on p.user_id = i.connected_by
   where i.workspace_id = $1 order by integration_type`
 

@@ -1,0 +1,69 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
+import { weighIssues, type DataQualityResult } from '~/packages/core/customers/dataQuality'
+import { requireSeller } from './lists/requireSeller'
+import type { CompanyRow, ContactRow, DealRow } from './quality/customerRows'
+import { detectCompanyDuplicates } from './quality/detectCompanyDuplicates'
+import { findIssues } from './quality/findIssues'
+
+const request = v.object({ workspaceId: v.pipe(v.string(), v.uuid()) })
+
+const pageSize = 5000
+
+/** All live rows that the caller sees, in pages, so that nobody else waits for the database meanwhile. */
+async function readAll<Row extends { id: string }>(
+  { asCaller }: FunctionCall,
+  workspaceId: string,
+  table: string,
+  columns: string,
+) {
+  const rows: Row[] = []
+  const text = `select id, ${columns} from ${table}
+    where workspace_id = $1 and deleted_at is null and id > $2 order by id limit ${pageSize}`
+  for (let last = '00000000-0000-0000-0000-000000000000'; ;) {
+    const page = await asCaller((sql) => sql.query<Row>(text, [workspaceId, last]))
+    for (const row of page) rows.push(row)
+    if (page.length < pageSize) return rows
+    last = page.at(-1)!.id
+  }
+}
+
+/** Looks through all customers of a workspace and says what is wrong with them. Nothing is changed. */
+export default edgeFunction(async (call): Promise<DataQualityResult> => {
+  if (!call.userId) throw new FunctionProblem(401, 'Sign in first')
+  const { workspaceId } = await readBody(call.request, request)
+  await requireSeller(call, workspaceId)
+  const contacts = await readAll<ContactRow>(
+    call,
+    workspaceId,
+    'hub_contacts',
+    'first_name, last_name, email, phone, mobile, company_id',
+  )
+  const companies = await readAll<CompanyRow>(
+    call,
+    workspaceId,
+    'hub_companies',
+    'name, domain, website, phone, email, created_at',
+  )
+  const deals = await readAll<DealRow>(call, workspaceId, 'hub_deals', 'name, value, contact_id, company_id')
+  const oldestFirst = companies.toSorted((a, b) => Number(new Date(a.created_at)) - Number(new Date(b.created_at)))
+  const duplicates = detectCompanyDuplicates(oldestFirst)
+  const issues = findIssues({ contacts, companies, deals }, duplicates)
+  const result = { ...weighIssues(issues, contacts.length + companies.length + deals.length), issues, duplicates }
+  await call.asCaller((sql) =>
+    sql.query(
+      `insert into hub_business_timeline (workspace_id, entity_type, entity_id, activity_type, title, description, metadata)
+       values ($1, 'workspace', $1, 'ai_data_analysis', 'AI Data Quality Analysis', $2, $3)`,
+      [
+        workspaceId,
+        `Found ${result.totalIssues} issues. Quality score: ${result.qualityScore}%`,
+        JSON.stringify({
+          quality_score: result.qualityScore,
+          total_issues: result.totalIssues,
+          summary: result.summary,
+        }),
+      ],
+    ),
+  )
+  return result
+})

@@ -1,0 +1,33 @@
+/** What a check looks at. */
+export type ContactRow = {
+  id: string
+  first_name: string | null
+  last_name: string | null
+  email: string | null
+  phone: string | null
+  mobile: string | null
+  company_id: string | null
+}
+
+export type CompanyRow = {
+  id: string
+  name: string
+  domain: string | null
+  website: string | null
+  phone: string | null
+  email: string | null
+  created_at: Date | string
+}
+
+export type DealRow = {
+  id: string
+  name: string
+  value: string | number | null
+  contact_id: string | null
+  company_id: string | null
+}
+
+export type CustomerRows = { contacts: ContactRow[]; companies: CompanyRow[]; deals: DealRow[] }
+
+export const personName = ({ first_name, last_name, email, phone, mobile }: ContactRow): string =>
+  `${first_name ?? ''} ${last_name ?? ''}`.trim() || email || phone || mobile || '—'

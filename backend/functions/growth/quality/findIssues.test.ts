@@ -1,0 +1,91 @@
+import { expect, it } from 'vitest'
+import { weighIssues } from '~/packages/core/customers/dataQuality'
+import type { CompanyRow, ContactRow } from './customerRows'
+import { detectCompanyDuplicates } from './detectCompanyDuplicates'
+import { findIssues } from './findIssues'
+
+const created_at = '2026-01-01'
+const company = (id: string, more: Partial<CompanyRow> = {}): CompanyRow => {
+  return { id, name: id, domain: null, website: null, phone: '1', email: null, created_at, ...more }
+}
+const contact = (id: string, more: Partial<ContactRow> = {}): ContactRow => {
+  const none = { phone: '1', mobile: null, company_id: 'c' }
+  return { id, first_name: 'Anna', last_name: 'Berg', email: `${id}@gmail.com`, ...none, ...more }
+}
+
+it.each<[string, Partial<ContactRow>, string[], object?]>([
+  ['nobody can reach', { email: null, phone: null }, ['contact_unreachable']],
+  [
+    'works for a known company',
+    { email: 'a@berg.example', company_id: null },
+    ['contact_company'],
+    { company_id: 'berg' },
+  ],
+  ['has an address anybody can have', { company_id: null }, []],
+  [
+    'is known by an address',
+    { first_name: null, last_name: '', email: 'ola.dahl@gmail.com' },
+    ['contact_nameless'],
+    { first_name: 'Ola', last_name: 'Dahl' },
+  ],
+  [
+    'was typed in a hurry',
+    { first_name: 'BJØRN', last_name: "o'neill-berg" },
+    ['name_spelling'],
+    { first_name: 'Bjørn', last_name: "O'Neill-Berg" },
+  ],
+  ['has a name with small words', { last_name: 'van der Berg' }, []],
+  ['has stray letters in the address', { email: ' Anna@Gmail.com' }, ['email_spelling'], { email: 'anna@gmail.com' }],
+])('finds what is wrong with a person who %s', (_, more, found, fix) => {
+  const companies = [company('berg', { domain: 'www.berg.example' })]
+  const issues = findIssues({ contacts: [contact('p', more)], companies, deals: [] }, [])
+  const ofPerson = issues.filter(({ entity_type }) => entity_type === 'contact')
+  expect(ofPerson.map(({ rule }) => rule)).toEqual(found)
+  expect(ofPerson[0]?.fix_data).toEqual(fix)
+})
+
+it('finds the domain of a company by its website or its people, and never one that another has', () => {
+  const companies = [
+    company('web', { website: 'https://www.web.example/about' }),
+    company('people'),
+    company('taken', { website: 'known.example' }),
+    company('known', { domain: 'known.example' }),
+  ]
+  const contacts = [
+    contact('1', { company_id: 'people', email: 'a@people.example' }),
+    contact('2', { company_id: 'people' }),
+  ]
+  const issues = findIssues({ contacts, companies, deals: [] }, [])
+  expect(issues.map(({ entity_id, fix_data }) => [entity_id, fix_data?.domain])).toEqual([
+    ['web', 'web.example'],
+    ['people', 'people.example'],
+  ])
+})
+
+it('groups companies that look alike, each once, with the reason', () => {
+  const groups = detectCompanyDuplicates([
+    company('1', { name: 'Acme Inc.', domain: 'acme.example' }),
+    company('2', { name: 'ACME, Inc', domain: 'www.acme.example' }),
+    company('3', { name: 'Hotel Å' }),
+    company('4', { name: 'Hotel Ø' }),
+    company('5', { name: 'North', domain: 'n.example' }),
+    company('6', { name: 'South', domain: 'www.N.example' }),
+  ])
+  expect(groups.map(({ matchReason, items }) => [matchReason, items.map(({ id }) => id).join('')])).toEqual([
+    ['Similar name: Acme Inc., ACME, Inc', '12'],
+    ['Same domain: n.example', '56'],
+  ])
+})
+
+it('scores by the weight of what is left, over all records that were looked at', () => {
+  const issues = (high: number, medium: number, low: number) =>
+    [
+      ...Array<'high'>(high).fill('high'),
+      ...Array<'medium'>(medium).fill('medium'),
+      ...Array<'low'>(low).fill('low'),
+    ].map((severity) => ({ severity }) as Parameters<typeof weighIssues>[0][number])
+  const score = (left: ReturnType<typeof issues>, scanned: number) => weighIssues(left, scanned).qualityScore
+  expect([score(issues(2, 5, 10), 200), score([], 200), score(issues(4, 0, 0), 10), score([], 0)]).toEqual([
+    87, 100, 0, 100,
+  ])
+})

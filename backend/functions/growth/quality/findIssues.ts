@@ -1,0 +1,222 @@
+import type {
+  CustomerKind,
+  DataQualityIssue,
+  DuplicateGroup,
+  IssueType,
+  Severity,
+} from '~/packages/core/customers/dataQuality'
+import { emailDomain, normalizeDomain } from '~/packages/core/customers/normalizeDomain'
+import type { Json } from '~/packages/db/database.types'
+import { personName, type CompanyRow, type ContactRow, type CustomerRows, type DealRow } from './customerRows'
+
+type Rule = [type: IssueType, severity: Severity, title: string, action: string]
+
+/** In the order of weight. The page has the same words in other languages, by the names of the rules. */
+export const rules = {
+  contact_unreachable: [
+    'missing_data',
+    'high',
+    'No way to reach this person',
+    'Add an email address or a phone number',
+  ],
+  deal_unlinked: ['missing_data', 'high', 'Deal without a customer', 'Say who the deal is with'],
+  contact_company: ['potential_link', 'medium', 'Works for a company that is here', 'Link the person to the company'],
+  company_domain: ['missing_data', 'medium', 'Domain missing', 'Add the domain'],
+  company_bare: ['missing_data', 'medium', 'No website, phone or email', 'Add a way to reach the company'],
+  company_twice: ['duplicate', 'medium', 'Company is here more than once', 'Merge the companies'],
+  contact_twice: ['duplicate', 'medium', 'Person is here more than once', 'Keep one of the contacts'],
+  deal_company: ['potential_link', 'medium', 'Deal without its company', 'Add the company of the contact'],
+  deal_value: ['missing_data', 'medium', 'Deal without a value', 'Add what the deal is worth'],
+  contact_nameless: ['missing_data', 'low', 'Name missing', 'Take the name from the email address'],
+  contact_email: ['missing_data', 'low', 'Email address missing', 'Add an email address'],
+  name_spelling: ['missing_data', 'low', 'Name in unusual letters', 'Write the name in the usual way'],
+  email_spelling: ['missing_data', 'low', 'Email address in unusual letters', 'Write the address in small letters'],
+} satisfies Record<string, Rule>
+
+export type RuleName = keyof typeof rules
+
+type Found = {
+  rule: RuleName
+  kind: CustomerKind
+  id: string
+  name: string
+  fix?: Record<string, Json>
+  before?: Record<string, Json>
+  linkedName?: string
+  confidence?: number
+}
+
+export function issueOf({ rule, kind, id, name, fix, before, linkedName, confidence = 1 }: Found): DataQualityIssue {
+  const [type, severity, title, suggested_action]: Rule = rules[rule]
+  return {
+    id: `${rule}:${id}`,
+    type,
+    severity,
+    entity_type: kind,
+    entity_id: id,
+    name,
+    rule,
+    title,
+    suggested_action,
+    confidence,
+    auto_fixable: fix !== undefined,
+    ...(fix && { fix_data: fix, previous_data: before }),
+    ...(linkedName && { linked_name: linkedName }),
+  }
+}
+
+/** Anybody may have an address there: it tells nothing of a company. */
+const mailProviders = new Set(
+  'gmail.com googlemail.com outlook.com hotmail.com live.com msn.com yahoo.com icloud.com me.com aol.com gmx.com gmx.de web.de proton.me protonmail.com online.no'.split(
+    ' ',
+  ),
+)
+
+function workDomain(email: string | null): string | undefined {
+  const domain = email ? emailDomain(email) : undefined
+  return domain && !mailProviders.has(domain) ? domain : undefined
+}
+
+const tidied = (text: string) => text.trim().replace(/\s+/g, ' ')
+const capitalized = (text: string) =>
+  text
+    .toLowerCase()
+    .replace(/(^|[\s'’-])(\p{L})/gu, (_, before: string, letter: string) => before + letter.toUpperCase())
+
+/** "ANNA  BERG" and "anna berg" were typed in a hurry; "van der Berg" was not. */
+function usualName(name: string): string {
+  const text = tidied(name)
+  const isShouted = text.length > 3 && text === text.toUpperCase() && text !== text.toLowerCase()
+  const isWhispered =
+    text.length > 1 && text === text.toLowerCase() && text !== text.toUpperCase() && !text.includes(' ')
+  return isShouted || isWhispered ? capitalized(text) : text
+}
+
+/** "anna.berg@…" tells a name, "post@…" does not. */
+function nameInEmail(email: string | null): { first_name: string; last_name: string } | undefined {
+  const [, first, last] = /^(\p{L}{2,})[._](\p{L}{2,})@/u.exec(email?.trim() ?? '') ?? []
+  return first && last ? { first_name: capitalized(first), last_name: capitalized(last) } : undefined
+}
+
+function* contactIssues(contact: ContactRow, companyOf: Map<string, CompanyRow>): Generator<Found> {
+  const { id, first_name, last_name, email, phone, mobile, company_id } = contact
+  const found = { kind: 'contact', id, name: personName(contact) } as const
+  if (!email && !phone && !mobile) yield { ...found, rule: 'contact_unreachable' }
+  else if (!email) yield { ...found, rule: 'contact_email' }
+  const company = company_id ? undefined : companyOf.get(workDomain(email) ?? '')
+  if (company) {
+    const fix = { company_id: company.id }
+    yield {
+      ...found,
+      rule: 'contact_company',
+      fix,
+      before: { company_id: null },
+      linkedName: company.name,
+      confidence: 0.95,
+    }
+  }
+  if (!first_name && !last_name) {
+    const fix = nameInEmail(email)
+    if (fix) yield { ...found, rule: 'contact_nameless', fix, before: { first_name, last_name }, confidence: 0.9 }
+  }
+  const names = { first_name, last_name }
+  const changed = Object.entries(names).flatMap(([field, name]) => {
+    const usual = name && usualName(name)
+    return usual && usual !== name ? [[field, usual, name] as const] : []
+  })
+  if (changed.length > 0) {
+    const fix = Object.fromEntries(changed.map(([field, usual]) => [field, usual]))
+    const before = Object.fromEntries(changed.map(([field, , name]) => [field, name]))
+    yield { ...found, rule: 'name_spelling', fix, before, confidence: 0.9 }
+  }
+  const plainEmail = email?.trim().toLowerCase()
+  if (plainEmail && plainEmail !== email) {
+    yield { ...found, rule: 'email_spelling', fix: { email: plainEmail }, before: { email } }
+  }
+}
+
+type Known = { companyOf: Map<string, CompanyRow>; peopleDomains: Map<string, Set<string>> }
+
+function* companyIssues(company: CompanyRow, { companyOf, peopleDomains }: Known): Generator<Found> {
+  const { id, name, domain, website, phone, email } = company
+  const found = { kind: 'company', id, name } as const
+  if (tidied(name) !== name) yield { ...found, rule: 'name_spelling', fix: { name: tidied(name) }, before: { name } }
+  const known = normalizeDomain(domain)
+  const [only, ...others] = peopleDomains.get(id) ?? []
+  const wanted = known ?? normalizeDomain(website) ?? workDomain(email) ?? (others.length === 0 ? only : undefined)
+  // One domain is one company: where another has it, the two are the same.
+  const isFree = wanted && (companyOf.get(wanted)?.id ?? id) === id
+  if (isFree && wanted !== domain) {
+    yield {
+      ...found,
+      rule: 'company_domain',
+      fix: { domain: wanted },
+      before: { domain },
+      confidence: website ? 1 : 0.8,
+    }
+  } else if (!domain && !website && !phone && !email) yield { ...found, rule: 'company_bare' }
+}
+
+function* dealIssues(
+  deal: DealRow,
+  contacts: Map<string, ContactRow>,
+  companies: Map<string, CompanyRow>,
+): Generator<Found> {
+  const { id, name, value, contact_id, company_id } = deal
+  const found = { kind: 'deal', id, name } as const
+  if (!contact_id && !company_id) yield { ...found, rule: 'deal_unlinked' }
+  const company = company_id ? undefined : companies.get(contacts.get(contact_id ?? '')?.company_id ?? '')
+  if (company) {
+    yield {
+      ...found,
+      rule: 'deal_company',
+      fix: { company_id: company.id },
+      before: { company_id: null },
+      linkedName: company.name,
+    }
+  }
+  if (value === null || Number(value) === 0) yield { ...found, rule: 'deal_value' }
+}
+
+/** The same person with the same address. Namesakes at one company often share an address, and are others. */
+function* twofoldContacts(contacts: ContactRow[]): Generator<Found> {
+  const seen = new Set<string>()
+  for (const contact of contacts) {
+    if (!contact.email) continue
+    const key = `${contact.email.trim()} ${personName(contact)}`.toLowerCase()
+    if (seen.has(key)) yield { kind: 'contact', id: contact.id, name: personName(contact), rule: 'contact_twice' }
+    seen.add(key)
+  }
+}
+
+const order = Object.keys(rules)
+
+/** All that plain rules find, the heaviest first, and always the same for the same records. */
+export function findIssues(
+  { contacts, companies, deals }: CustomerRows,
+  duplicates: DuplicateGroup[],
+): DataQualityIssue[] {
+  const companyOf = new Map<string, CompanyRow>()
+  for (const company of companies) {
+    const domain = normalizeDomain(company.domain)
+    if (domain) companyOf.set(domain, company)
+  }
+  const peopleDomains = new Map<string, Set<string>>()
+  for (const { company_id, email } of contacts) {
+    const domain = company_id && workDomain(email)
+    if (domain) peopleDomains.set(company_id, (peopleDomains.get(company_id) ?? new Set()).add(domain))
+  }
+  const companiesById = new Map(companies.map((company) => [company.id, company]))
+  const contactsById = new Map(contacts.map((contact) => [contact.id, contact]))
+  const found = [
+    ...contacts.flatMap((contact) => [...contactIssues(contact, companyOf)]),
+    ...twofoldContacts(contacts),
+    ...companies.flatMap((company) => [...companyIssues(company, { companyOf, peopleDomains })]),
+    ...duplicates.flatMap(({ items: [, ...others] }) =>
+      others.map(({ id, name }): Found => ({ kind: 'company', id, name, rule: 'company_twice', confidence: 0.8 })),
+    ),
+    ...deals.flatMap((deal) => [...dealIssues(deal, contactsById, companiesById)]),
+  ]
+  const places = new Map(order.map((rule, place) => [rule, place]))
+  return found.map(issueOf).toSorted((a, b) => places.get(a.rule)! - places.get(b.rule)!)
+}

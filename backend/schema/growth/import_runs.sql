@@ -1,0 +1,167 @@
+-- Each time that many customers came in at once: where from, and what became of the rows. Whoever started it follows it in
+-- Catch up, where the job of the same id tells how far it is.
+create table if not exists import_runs (
+  id uuid primary key default gen_random_uuid(),
+  kind text not null,
+  source text not null,
+  name text not null,
+  status text not null default 'running',
+  total int,
+  batches int not null default 0,
+  created_count int not null default 0,
+  matched_count int not null default 0,
+  refused_count int not null default 0,
+  refusals jsonb not null default '[]',
+  segment_id uuid,
+  problem text
+);
+call workspace_table('import_runs', 'crm');
+call authors_change('import_runs');
+call reference('import_runs', 'segment_id', 'contact_segments');
+
+create or replace function follow_import() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update background_jobs set
+    status = case new.status when 'running' then 'running' when 'failed' then 'failed' else 'done' end,
+    progress = 100.0 * (new.created_count + new.matched_count + new.refused_count) / nullif(new.total, 0)
+  where id = new.id and user_id = new.created_by;
+  return null;
+end $$;
+create or replace trigger follow_import after update on import_runs for each row execute function follow_import();
+
+/* The company that a row means: by its domain, or without one by its name. Rows without an answer are new. */
+create or replace function match_companies(p_workspace_id uuid, p_rows jsonb)
+returns table (place int, record_id uuid) language sql stable as $$
+  with wanted as (
+    select w.place::int, lower(r ->> 'domain') as domain, lower(btrim(r ->> 'name')) as name
+    from jsonb_array_elements(p_rows) with ordinality w (r, place)
+  ), known as (
+    select id, created_at, regexp_replace(lower(domain), '^(https?://)?(www\.)?', '') as domain, lower(btrim(name)) as name
+    from hub_companies where workspace_id = p_workspace_id and deleted_at is null
+  )
+  select distinct on (place) place, id from (
+    select w.place, k.id, k.created_at from wanted w join known k on k.domain = w.domain
+    union all
+    select w.place, k.id, k.created_at from wanted w join known k on k.name = w.name where w.domain is null
+  ) found
+  order by place, created_at, id
+$$;
+
+/* The person that a row means: by their mail address, or without one by name, phone number and company together. */
+create or replace function match_contacts(p_workspace_id uuid, p_rows jsonb)
+returns table (place int, record_id uuid, company_id uuid) language sql stable as $$
+  with companies as (
+    select * from match_companies(p_workspace_id, (
+      select jsonb_agg(jsonb_build_object('name', r -> 'company', 'domain', r -> 'company_domain') order by w.place)
+      from jsonb_array_elements(p_rows) with ordinality w (r, place)))
+  ), wanted as (
+    select w.place::int, lower(r ->> 'email') as email, internal.person_key(r ->> 'first_name', r ->> 'last_name', r ->> 'phone') as person,
+      c.record_id as company_id, coalesce(r ->> 'company', r ->> 'company_domain') is not null as has_company
+    from jsonb_array_elements(p_rows) with ordinality w (r, place) left join companies c on c.place = w.place
+  ), known as (
+    select k.id, k.created_at, lower(btrim(email)) as email, internal.person_key(first_name, last_name, phone) as person, k.company_id
+    from hub_contacts k where workspace_id = p_workspace_id and deleted_at is null
+  ), found as (
+    select distinct on (place) place, id from (
+      select w.place, k.id, k.created_at from wanted w join known k on k.email = w.email
+      union all
+      select w.place, k.id, k.created_at from wanted w join known k on k.person = w.person
+      where w.email is null and k.company_id is not distinct from w.company_id and has_company = (w.company_id is not null)
+    ) all_found
+    order by place, created_at, id
+  )
+  select w.place, f.id, w.company_id from wanted w left join found f on f.place = w.place
+$$;
+
+create or replace function internal.person_key(first_name text, last_name text, phone text) returns text language sql immutable as $$
+  select lower(btrim(concat_ws(' ', btrim(first_name), btrim(last_name)))) || '|' || regexp_replace(coalesce(phone, ''), '\D', '', 'g')
+$$;
+
+/* Adds the companies that are not here yet, each once, and answers how many. */
+create or replace function internal.add_companies(run import_runs, p_rows jsonb) returns int language plpgsql as $$
+declare
+  has_domain boolean;
+  added int;
+  total int := 0;
+begin
+  -- Names are looked up once the domains are in: both may mean the same company.
+  foreach has_domain in array array[true, false] loop
+    insert into hub_companies (workspace_id, import_source, name, domain, industry, size, website, phone, notes)
+    select distinct on (coalesce(c.domain, lower(btrim(c.name)))) run.workspace_id, run.source, coalesce(c.name, c.domain), c.domain,
+      c.industry, c.size, c.website, c.phone, c.notes
+    from jsonb_array_elements(p_rows) with ordinality w (r, place)
+    cross join jsonb_to_record(r) c (name text, domain text, industry text, size text, website text, phone text, notes text)
+    left join match_companies(run.workspace_id, p_rows) m on m.place = w.place
+    where m.record_id is null and (c.domain is not null) = has_domain and coalesce(c.domain, c.name) is not null
+    order by coalesce(c.domain, lower(btrim(c.name))), w.place
+    on conflict do nothing;
+    get diagnostics added = row_count;
+    total := total + added;
+  end loop;
+  return total;
+end $$;
+
+/* The run, if this batch is its next one. A batch that is sent again has counted already. */
+create or replace function internal.begin_batch(p_run_id uuid, p_batch int) returns import_runs language plpgsql as $$
+declare run import_runs;
+begin
+  select * into run from import_runs where id = p_run_id for update;
+  if run.id is null then raise exception 'There is no such import' using errcode = 'P0002'; end if;
+  if run.status <> 'running' or run.batches <> p_batch then return null; end if;
+  -- Two imports at once would both miss what the other one adds.
+  perform pg_advisory_xact_lock(hashtextextended('import ' || run.workspace_id, 0));
+  return run;
+end $$;
+
+create or replace function internal.end_batch(p_run_id uuid, p_added int, p_rows jsonb, p_refusals jsonb) returns void language sql as $$
+  update import_runs set batches = batches + 1, created_count = created_count + p_added,
+    matched_count = matched_count + jsonb_array_length(p_rows) - p_added,
+    refused_count = refused_count + jsonb_array_length(p_refusals), refusals = refusals || p_refusals
+  where id = p_run_id
+$$;
+
+/* Takes the next rows of a run, some hundred at a time, and answers the run as it is then. */
+create or replace function import_companies(p_run_id uuid, p_batch int, p_rows jsonb, p_refusals jsonb default '[]')
+returns import_runs language plpgsql as $$
+declare run import_runs := internal.begin_batch(p_run_id, p_batch);
+begin
+  if run.id is not null then
+    perform internal.end_batch(run.id, internal.add_companies(run, p_rows), p_rows, p_refusals);
+  end if;
+  select * into run from import_runs where id = p_run_id;
+  return run;
+end $$;
+
+/* The same for contacts, with the companies that they name. */
+create or replace function import_contacts(p_run_id uuid, p_batch int, p_rows jsonb, p_refusals jsonb default '[]')
+returns import_runs language plpgsql as $$
+declare
+  run import_runs := internal.begin_batch(p_run_id, p_batch);
+  added int;
+begin
+  if run.id is not null then
+    perform internal.add_companies(run, (
+      select coalesce(jsonb_agg(jsonb_build_object('name', r -> 'company', 'domain', r -> 'company_domain')), '[]')
+      from jsonb_array_elements(p_rows) r));
+    insert into hub_contacts (workspace_id, import_source, company_id, first_name, last_name, email, phone, job_title, lead_source,
+      department, linkedin_url, notes)
+    select distinct on (lower(c.email), case when c.email is null then concat(internal.person_key(c.first_name, c.last_name, c.phone), m.company_id) end)
+      run.workspace_id, run.source, m.company_id, c.first_name, c.last_name, c.email, c.phone, c.job_title, c.lead_source,
+      c.department, c.linkedin_url, c.notes
+    from jsonb_array_elements(p_rows) with ordinality w (r, place)
+    cross join jsonb_to_record(r) c (first_name text, last_name text, email text, phone text, job_title text, lead_source text,
+      department text, linkedin_url text, notes text)
+    join match_contacts(run.workspace_id, p_rows) m on m.place = w.place
+    where m.record_id is null
+    order by lower(c.email), case when c.email is null then concat(internal.person_key(c.first_name, c.last_name, c.phone), m.company_id) end, w.place;
+    get diagnostics added = row_count;
+    if run.segment_id is not null then
+      insert into segment_members (segment_id, contact_id)
+      select distinct run.segment_id, record_id from match_contacts(run.workspace_id, p_rows) where record_id is not null
+      on conflict do nothing;
+    end if;
+    perform internal.end_batch(run.id, added, p_rows, p_refusals);
+  end if;
+  select * into run from import_runs where id = p_run_id;
+  return run;
+end $$;

@@ -1,0 +1,67 @@
+import { normalizeDomain } from './normalizeDomain'
+
+export type ImportKind = 'contacts' | 'companies'
+
+/** What a column can fill; "company" is the one a contact works for. */
+export const importFields = {
+  contacts: [
+    'first_name',
+    'last_name',
+    'email',
+    'phone',
+    'job_title',
+    'company',
+    'lead_source',
+    'department',
+    'linkedin_url',
+    'notes',
+  ],
+  companies: ['name', 'domain', 'website', 'industry', 'size', 'phone', 'notes'],
+} as const
+
+export type ImportField = (typeof importFields)[ImportKind][number]
+
+/** One record as a source tells of it; people may bring the domain of their company along. */
+export type ForeignRecord = Partial<Record<ImportField | 'company_domain', string | null>>
+
+/** The same as `import_contacts` and `import_companies` take it. */
+export type ImportRow = Record<string, string>
+
+export type RefusalReason = 'nameless' | 'email'
+/** A line of a file, counted as spreadsheet programs do, or the place in a list. */
+export type Refusal = { line: number; name: string; reason: RefusalReason }
+
+/** Makes a record ready to come in, or says why it cannot. */
+export function readyRow(kind: ImportKind, record: ForeignRecord): ImportRow | RefusalReason {
+  const row: ImportRow = {}
+  for (const [field, value] of Object.entries(record)) {
+    const text = value?.trim()
+    if (text) row[field] = text
+  }
+  if (kind === 'companies') {
+    const domain = normalizeDomain(row.domain) ?? normalizeDomain(row.website)
+    delete row.domain
+    if (domain) row.domain = domain
+    return row.name ? row : 'nameless'
+  }
+  const companyDomain = normalizeDomain(row.company_domain)
+  delete row.company_domain
+  if (companyDomain) row.company_domain = companyDomain
+  if (row.email && !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(row.email)) return 'email'
+  return row.first_name || row.last_name || row.email || row.phone ? row : 'nameless'
+}
+
+const nameOf = (row: ForeignRecord) =>
+  row.name ?? ([row.first_name, row.last_name].filter(Boolean).join(' ') || row.email || row.phone || '')
+
+/** All records of a source or of one page of it: those that can come in, and the others with their reasons. */
+export function readyRows(kind: ImportKind, records: ForeignRecord[], firstLine = 1) {
+  const rows: ImportRow[] = []
+  const refusals: Refusal[] = []
+  for (const [index, record] of records.entries()) {
+    const row = readyRow(kind, record)
+    if (typeof row === 'string') refusals.push({ line: firstLine + index, name: nameOf(record), reason: row })
+    else rows.push(row)
+  }
+  return { rows, refusals }
+}
