@@ -34,8 +34,10 @@ function answer(request, path, body) {
   if (path === 'account-info/v3/details') return { portalId: 4711, uiDomain: 'app.hubspot.com' }
   if (path === 'crm/v3/lists/search') {
     const found = lists.filter((list) => list.objectTypeId === body.objectTypeId)
-    const shown = found.map(({ size, breaks: _, ...list }) => ({
-      ...list,
+    const shown = found.map(({ listId, name, objectTypeId, size }) => ({
+      listId,
+      name,
+      objectTypeId,
       additionalProperties: { hs_list_size: String(size) },
     }))
     return { lists: shown, hasMore: false, offset: found.length, total: found.length }
