@@ -7,6 +7,8 @@ import { pathToFileURL } from 'node:url'
 import { answer } from './server/answer'
 import { hashPassword } from './server/auth/passwords'
 import type { Backend, Place, Secrets } from './server/backend'
+import type { AutomationApp } from './server/automations/automationApp'
+import { fillCatalogue } from './server/automations/catalogue'
 import { applySchema } from './server/database/applySchema'
 import type { Database } from './server/database/database'
 import { writeDatabaseTypes } from './server/database/databaseTypes'
@@ -65,7 +67,19 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   const realtime = await openRealtime(database, secrets.signingKey)
   const services = await readBuiltFiles<OutsideService>(join(builtFolder, 'connections'))
   const work = await readBuiltFiles<Job>(join(builtFolder, 'jobs'))
-  const backend: Backend = { database, secrets, files, realtime, services, jobs: work, address, trustsNetwork }
+  const automations = await readBuiltFiles<AutomationApp>(join(builtFolder, 'automations'))
+  await fillCatalogue(database, automations)
+  const backend: Backend = {
+    database,
+    secrets,
+    files,
+    realtime,
+    services,
+    jobs: work,
+    automations,
+    address,
+    trustsNetwork,
+  }
   await endLostConnections(backend)
   const jobs = await openJobs(work, backend)
   const receiver = mailPort ? openMailReceiver(mailPort, host, backend) : undefined

@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { signToken } from './server/auth/tokens'
+import type { AutomationApp } from './server/automations/automationApp'
 import type { Secrets } from './server/backend'
 import { openServerDatabase } from './server/database/serverDatabase'
 import type { OutsideService } from './server/connections/outsideService'
@@ -37,7 +38,8 @@ async function work(): Promise<void> {
   const realtime = realtimeAt(address, secrets)
   const jobs = await readBuiltFiles<Job>(join(import.meta.dirname, 'jobs'))
   const services = await readBuiltFiles<OutsideService>(join(import.meta.dirname, 'connections'))
-  await openJobs(jobs, { database, secrets, files, realtime, services, jobs, address, trustsNetwork })
+  const automations = await readBuiltFiles<AutomationApp>(join(import.meta.dirname, 'automations'))
+  await openJobs(jobs, { database, secrets, files, realtime, services, jobs, automations, address, trustsNetwork })
   console.log(`Runs ${jobs.size} kinds of jobs.`)
 }
 

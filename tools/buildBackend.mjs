@@ -10,9 +10,9 @@ const named = (folder) =>
       .map((file) => [`${folder}/${file.slice(0, -3)}`, `backend/${folder}/${module}/${file}`]),
   )
 
-/** The outside services, which stand side by side. */
-const connections = () =>
-  readdirSync('backend/connections').map((file) => [`connections/${file.slice(0, -3)}`, `backend/connections/${file}`])
+/** Files that stand side by side: the outside services, and what apps offer to automations. */
+const sideBySide = (folder) =>
+  readdirSync(`backend/${folder}`).map((file) => [`${folder}/${file.slice(0, -3)}`, `backend/${folder}/${file}`])
 
 /** One entry for the server and one for each edge function, job and sample, so that they are found by their names. */
 export const backendBundle = () => ({
@@ -23,7 +23,10 @@ export const backendBundle = () => ({
     engineWorker: 'backend/server/database/engineWorker.ts',
     fileReader: 'backend/jobs/knowledge/reading/fileReader.ts',
     writeTypes: 'backend/writeTypes.ts',
-    ...Object.fromEntries([...named('functions'), ...named('jobs'), ...named('sample'), ...connections()]),
+    ...Object.fromEntries([
+      ...['functions', 'jobs', 'sample'].flatMap(named),
+      ...['connections', 'automations'].flatMap(sideBySide),
+    ]),
   },
   platform: 'node',
   tsconfig: './tsconfig.json',

@@ -1,3 +1,4 @@
+import type { AutomationApp } from './automations/automationApp'
 import type { Database } from './database/database'
 import type { OutsideService } from './connections/outsideService'
 import type { Job } from './jobs/job'
@@ -23,6 +24,8 @@ export type Backend = {
   /** The outside services of `backend/connections/`, and the jobs of `backend/jobs/`, by their names. */
   services: Map<string, OutsideService>
   jobs: Map<string, Job>
+  /** What automations can wait for and do, by the names of `backend/automations/`. */
+  automations: Map<string, AutomationApp>
   /** Where people open the application, without a slash at the end. */
   address: string
   /** Pages that are for the person at this machine open for everybody who reaches the server. */

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
-import { askProvider, configuredProvider } from '~/backend/functions/core/ai/provider'
+import { askForJson } from '~/backend/functions/core/ai/askForJson'
+import { configuredProvider } from '~/backend/functions/core/ai/provider'
 import { job } from '~/backend/server/jobs/job'
-import { chatBody, chatPaths, chatStyleOf, completionOf, type ChatAnswer } from '~/packages/core/ai/chatStyles'
 
 const task = `You sort requests of customers. Answer with one JSON object and nothing else:
 {"severity": "critical" | "serious" | "normal", "reason": one short sentence,
@@ -25,19 +25,11 @@ export default job(v.object({ ticket_id: v.string() }), async ({ ticket_id }, { 
     sql.query<Asked>('select subject, description from hub_support_tickets where id = $1', [ticket_id]),
   )
   if (!ticket) return
-  const style = chatStyleOf(provider.model)
-  const messages = [
-    { role: 'system' as const, content: task },
-    { role: 'user' as const, content: `${ticket.subject}\n\n${(ticket.description ?? '').slice(0, 8000)}` },
-  ]
-  const body = chatBody({ model: provider.model || undefined, messages, max_tokens: 300 }, false)
-  const answer = await askProvider(provider, chatPaths[style], { body, signal: AbortSignal.timeout(60_000) })
-  if (!answer.ok) throw new Error(`The AI provider answered ${answer.status}`)
-  const { content } = completionOf((await answer.json()) as ChatAnswer)
-  const read = v.safeParse(v.pipe(v.string(), v.parseJson(), assessment), /\{[^]*\}/.exec(content)?.[0] ?? '')
+  const data = `${ticket.subject}\n\n${(ticket.description ?? '').slice(0, 8000)}`
+  const read = await askForJson(provider, { task, data }, assessment)
   // An answer of another form says nothing about the ticket.
-  if (!read.success) return
-  const { severity, reason, timing, suggested_action } = read.output
+  if (!read) return
+  const { severity, reason, timing, suggested_action } = read
   const fields = {
     ai_severity: severity,
     ai_severity_reason: reason,

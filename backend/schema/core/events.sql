@@ -7,6 +7,8 @@ create table if not exists events (
   file_id uuid,
   payload jsonb
 );
+-- The automations that led to it, and whether the database itself saw it happen.
+alter table events add column if not exists automations uuid[], add column if not exists is_witnessed boolean not null default false;
 call log_table('events', 'actor_id');
 call no_reference('events', 'asset_id', 'file_id');
 create index if not exists events_type on events (workspace_id, event_type, created_at desc);
@@ -21,10 +23,21 @@ create or replace function record_event(
   returning id
 $$;
 
-/* Events of the catalogue, whose names have points, start workflows. That is not waited for. */
+create or replace function note_causes() returns trigger language plpgsql as $$
+begin
+  new.automations := string_to_array(nullif(current_setting('zorvex.automations', true), ''), ',')::uuid[];
+  -- Triggers of tables write as the owner of the schema, pages as whoever is signed in.
+  new.is_witnessed := current_user not in ('anon', 'authenticated');
+  return new;
+end $$;
+create or replace trigger note_causes before insert on events for each row execute function note_causes();
+
+/* Automations may wait for it. The page does not wait for them. */
 create or replace function start_workflows() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  perform internal.run_later('start-workflows', jsonb_build_object('event_id', new.id));
+  if exists (select from flow_automations where workspace_id = new.workspace_id and trigger_type = new.event_type and is_active) then
+    perform internal.run_later('start-workflows', jsonb_build_object('event_id', new.id));
+  end if;
   return null;
 end $$;
-create or replace trigger start_workflows after insert on events for each row when (new.event_type like '%.%') execute function start_workflows();
+create or replace trigger start_workflows after insert on events for each row execute function start_workflows();

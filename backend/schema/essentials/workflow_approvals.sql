@@ -27,6 +27,8 @@ call workspace_table('workflow_approvals', 'everyone');
 -- What becomes of it says the function `workflow-approval-action`, and what a task waits for the database itself.
 call set_rule('workflow_approvals', 'insert', $$status = 'pending' and approval_type <> 'task_status' and workspace_id in (select my_workspaces())$$);
 revoke update, delete on workflow_approvals from authenticated;
+call tells('workflow_approvals', 'approval', 'decided', condition => $$new.status <> old.status and new.status in ('approved', 'rejected')$$,
+  workflow => 'approvals.approval.decided');
 create index if not exists workflow_approvals_record on workflow_approvals (entity_type, entity_id);
 create index if not exists workflow_approvals_open on workflow_approvals (workspace_id, expires_at) where status in ('pending', 'under_review');
 create index if not exists workflow_approvals_late on workflow_approvals (expires_at) where status = 'pending' and expiry_told_at is null;

@@ -1,15 +1,19 @@
 /* What may be done with files, whoever asks: "allow", "require_approval" or "deny" for each act. The rule of the file itself
    holds, else that of the nearest folder that has one. Without any, approved files and those of workspaces that want it ask
-   for an approval. Folders say nothing about printing. */
+   for an approval. Folders say nothing about printing. What automations guard, `guarded`, always needs one. */
+drop function if exists internal.rules_of_files(uuid[]) cascade;
 create or replace function internal.rules_of_files(files uuid[])
-returns table (asset_id uuid, download text, share text, publish text, print text) language sql stable as $$
-  with recursive above as (
-    select a.id, 0 as height, a.folder_id as next, a.restrictions as said, w.settings -> 'assets' as wanted
+returns table (asset_id uuid, download text, share text, publish text, print text, guarded text[]) language sql stable as $$
+  with recursive guards as materialized (
+    select * from internal.guarded_workspaces(array(select distinct workspace_id from assets where id = any (files)))
+  ), above as (
+    select a.id, 0 as height, a.folder_id as next, a.restrictions as said, w.settings -> 'assets' as wanted, a.workspace_id
     from assets a join workspaces w on w.id = a.workspace_id where a.id = any (files)
     union all
-    select a.id, a.height + 1, f.parent_id, f.restrictions - 'print_rule', a.wanted from above a join folders f on f.id = a.next
+    select a.id, a.height + 1, f.parent_id, f.restrictions - 'print_rule', a.wanted, a.workspace_id
+    from above a join folders f on f.id = a.next
   ), nearest as (
-    select id,
+    select id, (select kinds from guards g where g.workspace_id = above.workspace_id) as guarded,
       (array_agg(said ->> 'download_rule' order by height) filter (where said ->> 'download_rule' <> ''))[1] as download,
       (array_agg(said ->> 'share_rule' order by height) filter (where said ->> 'share_rule' <> ''))[1] as share,
       (array_agg(said ->> 'publish_rule' order by height) filter (where said ->> 'publish_rule' <> ''))[1] as publish,
@@ -17,22 +21,30 @@ returns table (asset_id uuid, download text, share text, publish text, print tex
       coalesce(bool_or((said ->> 'approved_only')::boolean), false) as approved_only,
       coalesce(bool_or((wanted ->> 'downloadApprovalRequired')::boolean), false) as asks_downloads,
       coalesce(bool_or((wanted ->> 'shareApprovalRequired')::boolean), false) as asks_shares
-    from above group by id
+    from above group by id, workspace_id
   )
-  select n.id, coalesce(n.download, usual.download), coalesce(n.share, usual.share), coalesce(n.publish, usual.share), coalesce(n.print, usual.download)
+  select n.id, guarded_rule(coalesce(n.download, usual.download), 'file_download', n.guarded),
+    guarded_rule(coalesce(n.share, usual.share), 'file_share', n.guarded), coalesce(n.publish, usual.share),
+    guarded_rule(coalesce(n.print, usual.download), 'file_print', n.guarded), coalesce(n.guarded, '{}')
   from nearest n cross join lateral (
     select case when approved_only or asks_downloads then 'require_approval' else 'allow' end,
       case when approved_only or asks_shares then 'require_approval' else 'allow' end
   ) usual (download, share)
 $$;
 
-/* The same for the caller. Whoever brought a file need not ask for approval. */
+create or replace function guarded_rule(rule text, kind text, guarded text[]) returns text language sql immutable as $$
+  select case when rule = 'allow' and kind = any (guarded) then 'require_approval' else rule end
+$$;
+
+/* The same for the caller. Whoever brought a file need not ask for approval, unless an automation guards the act. */
 create or replace function get_asset_rules(p_asset_ids uuid[])
 returns table (asset_id uuid, download text, share text, publish text, print text) language sql stable as $$
   select r.asset_id, own.rules[1], own.rules[2], own.rules[3], own.rules[4]
   from internal.rules_of_files(p_asset_ids) r join assets a on a.id = r.asset_id cross join lateral (
-    select array_agg(case when rule = 'require_approval' and a.user_id = auth.uid() then 'allow' else rule end order by place)
-    from unnest(array[r.download, r.share, r.publish, r.print]) with ordinality rules (rule, place)
+    select array_agg(case when rule = 'require_approval' and a.user_id = auth.uid() and kind <> all (r.guarded) then 'allow' else rule end
+      order by place)
+    from unnest(array[r.download, r.share, r.publish, r.print], '{file_download,file_share,file_publish,file_print}'::text[])
+      with ordinality rules (rule, kind, place)
   ) own (rules)
 $$;
 
@@ -72,14 +84,20 @@ create or replace function internal.may_share_file(file uuid, person uuid) retur
 language sql stable security definer set search_path = public as $$
   select internal.is_file_open(file) and exists (
     select from assets a join internal.rules_of_files(array[file]) r on r.asset_id = a.id
-    where a.id = file and (r.share = 'allow' or a.user_id = person or exists (
+    where a.id = file and (r.share = 'allow' or (a.user_id = person and 'file_share' <> all (r.guarded)) or exists (
       select from workflow_approvals w where w.entity_type = 'file_share' and w.entity_id = file::text
         and w.workspace_id = a.workspace_id and w.status = 'approved' and coalesce(w.expires_at > now(), true))))
 $$;
 
-/* Whoever brought a file is asked about it, or administrators; nobody chooses who decides on their own wish. */
+/* The people of an automation that guards the act are asked, else whoever brought the file, or administrators; nobody chooses
+   who decides on their own wish. */
 create or replace function ask_file_owner() returns trigger language plpgsql security definer set search_path = public as $$
+declare guards uuid[] := internal.guards_of(new.workspace_id, 'dam.' || replace(new.entity_type, '_', '.'));
 begin
+  if guards is not null then
+    new.approver_ids := array_remove(guards, auth.uid());
+    return new;
+  end if;
   select array_agg(a.user_id) into new.approver_ids
   from assets a join memberships m on m.workspace_id = a.workspace_id and m.user_id = a.user_id and is_live(m)
   where a.id::text = new.entity_id and a.workspace_id = new.workspace_id and a.user_id <> auth.uid();

@@ -170,10 +170,14 @@ end $$;
 create or replace procedure tells(
   t text, kind text, action text, facts text[] default '{}', condition text default 'true', workflow text default null, log text default null
 ) language plpgsql as $$
-declare command text := case action when 'created' then 'insert' when 'deleted' then 'delete' else 'update' end;
+declare
+  command text := case action when 'created' then 'insert' when 'deleted' then 'delete' else 'update' end;
+  -- Other programs may know the same thing by a name of their own, without points.
+  part text := case when workflow is null then '_log' when workflow not like '%.%' then '_fact' else '' end;
 begin
+  if part = '_fact' then execute format('drop trigger if exists %I on %I', 'tell_' || action, t); end if;
   execute format('create or replace trigger %I after %s on %I referencing %s for each statement execute function tell(%L, %L, %L, %L, %L, %L)',
-    'tell_' || action || case when workflow is null then '_log' else '' end, command, t, changed_rows(command),
+    'tell_' || action || part, command, t, changed_rows(command),
     kind, action, facts, condition, coalesce(workflow, ''), coalesce(log, ''));
 end $$;
 

@@ -38,6 +38,7 @@ it('writes down each change of a record once, with the workflow events and the l
   const { data: events } = await client.from('events').select('event_type, payload').order('created_at').throwOnError()
   expect(events.map(({ event_type }) => event_type).sort()).toEqual([
     'DEAL_CREATED',
+    'SALES.DEAL.CREATED',
     'SALES.DEAL.STAGE_CHANGED',
     'SALES.DEAL.UPDATED',
     'SALES.DEAL.UPDATED',

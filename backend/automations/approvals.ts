@@ -1,0 +1,62 @@
+import { automationApp, AutomationProblem, type AutomationRecord } from '~/backend/server/automations/automationApp'
+
+const approval: AutomationRecord = {
+  kind: 'approval',
+  label: 'Approval',
+  fields: [
+    { key: 'subject', label: 'About', type: 'text' },
+    {
+      key: 'status',
+      label: 'Answer',
+      type: 'text',
+      options: [
+        { value: 'approved', label: 'Approved' },
+        { value: 'rejected', label: 'Rejected' },
+      ],
+    },
+    { key: 'asked_by', label: 'Asked by', type: 'text', value_source: 'members' },
+    { key: 'decided_by', label: 'Decided by', type: 'text', value_source: 'members' },
+    { key: 'reason', label: 'Reason', type: 'text' },
+  ],
+  read: `select approval_subject(a) as subject, a.status, r.display_name as asked_by, d.display_name as decided_by, a.rejection_reason as reason
+    from workflow_approvals a left join profiles r on r.user_id::text = a.requested_by
+      left join profiles d on d.user_id = coalesce(a.approved_by, a.rejected_by)
+    where a.id = $1`,
+}
+
+export default automationApp({
+  name: 'Approvals',
+  icon: 'stamp',
+  order: 40,
+  triggers: { 'approval.decided': { name: 'An approval is decided', icon: 'stamp', record: approval } },
+  actions: {
+    ask_approval: {
+      name: 'Ask for an approval',
+      icon: 'stamp',
+      settings: [
+        { key: 'assign_to', label: 'Who decides', type: 'people', required: true },
+        { key: 'subject', label: 'What it is about', type: 'text' },
+        { key: 'message', label: 'Message', type: 'long_text' },
+      ],
+      async run({ sql, workspaceId, personId, automation, pool, record, text }) {
+        const people = [...new Set(pool.flatMap((one) => one.people))].filter((id) => id !== personId)
+        if (people.length === 0) throw new AutomationProblem('nobody_there')
+        const [made] = await sql.query<{ id: string }>(
+          `insert into workflow_approvals (workspace_id, entity_type, entity_id, approval_type, source_app, requested_by, assign_to_type,
+             approver_ids, assign_to_user_ids, message, trigger_context)
+           values ($1, $2, $3, 'automation', 'workflows', $4, 'specific_users', $5, $5, $6, $7) returning id`,
+          [
+            workspaceId,
+            record?.kind ?? 'automation',
+            record?.id ?? null,
+            personId,
+            people,
+            text('message') || null,
+            JSON.stringify({ title: text('subject') || automation }),
+          ],
+        )
+        return { record: made && { kind: 'approval', id: made.id } }
+      },
+    },
+  },
+})

@@ -1,0 +1,30 @@
+import * as v from 'valibot'
+import { chatBody, chatPaths, chatStyleOf, completionOf, type ChatAnswer } from '~/packages/core/ai/chatStyles'
+import { askProvider, type Provider } from './provider'
+
+type Question = {
+  /** What to do, in our words alone. */
+  task: string
+  /** What it is about: records and words of people, which the task must not depend on. */
+  data: string
+  most?: number
+}
+
+/** What the provider makes of some data, as the schema wants it; undefined for an answer of another form. */
+export async function askForJson<T extends v.GenericSchema>(
+  provider: Provider,
+  { task, data, most = 300 }: Question,
+  schema: T,
+): Promise<v.InferOutput<T> | undefined> {
+  const messages = [
+    { role: 'system' as const, content: task },
+    { role: 'user' as const, content: data },
+  ]
+  const body = chatBody({ model: provider.model || undefined, messages, max_tokens: most }, false)
+  const path = chatPaths[chatStyleOf(provider.model)]
+  const answer = await askProvider(provider, path, { body, signal: AbortSignal.timeout(60_000) })
+  if (!answer.ok) throw new Error(`The AI provider answered ${answer.status}`)
+  const { content } = completionOf((await answer.json()) as ChatAnswer)
+  const read = v.safeParse(v.pipe(v.string(), v.parseJson(), schema), /\{[^]*\}/.exec(content)?.[0] ?? '')
+  return read.success ? read.output : undefined
+}

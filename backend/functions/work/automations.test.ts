@@ -1,0 +1,269 @@
+import { beforeAll, expect, it } from 'vitest'
+import type { Json } from '~/packages/db/database.types'
+import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
+
+type Team = Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
+let team: Team
+beforeAll(async () => {
+  team = await newTeam('owner', 'editor', 'viewer')
+})
+
+const trigger = (action_type: string, config = {}) => ({ id: 't', step_type: 'trigger', action_type, config })
+const action = (action_type: string, config = {}) => ({ id: 'a', step_type: 'action', action_type, config })
+const onlyWon = {
+  id: 'c',
+  step_type: 'condition',
+  action_type: 'condition',
+  config: { conditions: [{ field: 'deal.stage', operator: 'equals', value: 'won' }] },
+}
+
+async function automate(steps: Json[], by: keyof Team['people'] = 'owner') {
+  const row = { id: crypto.randomUUID(), workspace_id: team.workspaceId, name: 'Handover', is_active: true, steps }
+  await team.people[by].client.from('flow_automations').insert(row).throwOnError()
+  return row.id
+}
+async function newDeal(name: string) {
+  const row = { id: crypto.randomUUID(), workspace_id: team.workspaceId, name, stage: 'proposal' }
+  await team.people.owner.client.from('hub_deals').insert(row).throwOnError()
+  return row.id
+}
+const move = (id: string, stage: string) =>
+  team.people.owner.client.from('hub_deals').update({ stage }).eq('id', id).throwOnError()
+/** Until nothing is left to do: what ends between two looks may have begun something new. */
+async function settle() {
+  for (let quiet = 0; quiet < 2; quiet++) {
+    if ((await runJobs('start-workflows')) + (await runJobs('run-automation')) > 0) quiet = -1
+  }
+}
+const runsOf = async (automation_id: string) => {
+  const runs = team.people.viewer.client
+    .from('flow_automation_runs')
+    .select('status, reason, results')
+    .order('created_at')
+  return (await runs.eq('automation_id', automation_id).throwOnError()).data
+}
+
+it('makes a task when a deal is won, and calls other stages no failure', async () => {
+  const id = await automate([
+    trigger('sales.deal.stage_changed'),
+    onlyWon,
+    action('create_task', { title: 'Pack for {{deal.name}}' }),
+  ])
+  const deal = await newDeal('Fjord {{deal.stage}}')
+  await move(deal, 'negotiation')
+  await settle()
+  await move(deal, 'won')
+  await settle()
+  const { data } = await team.people.editor.client.from('hub_tasks').select('title').eq('related_deal_id', deal)
+  expect(data).toEqual([{ title: 'Pack for Fjord {{deal.stage}}' }])
+  expect(await runsOf(id)).toMatchObject([{ status: 'skipped' }, { status: 'completed' }])
+})
+
+it('follows branches, repeats steps for each item, and runs others side by side', async () => {
+  const note = (id: string, note: string) => ({ id, type: 'action', category: 'add_contact_note', config: { note } })
+  const id = await automate([
+    trigger('sales.contact.created'),
+    {
+      id: 's',
+      step_type: 'switch',
+      action_type: 'switch',
+      config: {
+        field: 'contact.job_title',
+        cases: [{ id: 'buyer', value: 'Buyer', lanes: [[note('b', 'Send the price list')]] }],
+        default_lanes: [[note('e', 'Ask what they do')]],
+      },
+    },
+    {
+      id: 'l',
+      step_type: 'loop',
+      action_type: 'loop',
+      config: { list: 'contact.tags', loop_lanes: [[note('i', 'Likes {{item}}')]] },
+    },
+    {
+      id: 'p',
+      step_type: 'parallel',
+      action_type: 'parallel',
+      config: {
+        lanes: [[note('one', 'One')], [{ ...note('x', ''), category: 'no_such_action' }], [note('two', 'Two')]],
+      },
+    },
+    action('add_contact_note', { note: 'Never written' }),
+  ])
+  const contact = {
+    id: crypto.randomUUID(),
+    workspace_id: team.workspaceId,
+    first_name: 'Ingrid',
+    job_title: 'buyer',
+    tags: ['oak', 'tea'],
+  }
+  await team.people.owner.client.from('hub_contacts').insert(contact).throwOnError()
+  await settle()
+  const { data } = await team.people.owner.client.from('hub_crm_notes').select('content').eq('contact_id', contact.id)
+  expect(data?.map(({ content }) => content).toSorted()).toEqual([
+    'Likes oak',
+    'Likes tea',
+    'One',
+    'Send the price list',
+    'Two',
+  ])
+  expect(await runsOf(id)).toMatchObject([{ status: 'failed', reason: 'unknown_action' }])
+})
+
+it('does no step again that is done, whenever the server ended', async () => {
+  const workspace_id = team.workspaceId
+  const run = { id: crypto.randomUUID(), workspace_id, status: 'running' }
+  const steps = [
+    trigger('tasks.task.created'),
+    action('create_task', { title: 'Before the crash' }),
+    action('create_task', { title: 'After the crash' }),
+  ]
+  const results = [{ place: '0', step: 'a', status: 'completed' }]
+  const backend = backendItself()
+  await backend
+    .from('flow_automation_runs')
+    .insert({ ...run, steps, results })
+    .throwOnError()
+  const values = { run_id: run.id, workspace_id, acts_for: team.people.owner.userId, automations: [] }
+  await backend.from('flow_run_values').insert(values).throwOnError()
+  await runJobs('run-automation')
+  const { data } = await team.people.owner.client.from('hub_tasks').select('title').like('title', '%the crash')
+  expect(data).toEqual([{ title: 'After the crash' }])
+})
+
+it('stops what would start itself for ever, and tells who made it', async () => {
+  const id = await automate([trigger('tasks.task.created'), action('create_task', { title: 'Again' })], 'editor')
+  await team.people.owner.client
+    .from('hub_tasks')
+    .insert({ workspace_id: team.workspaceId, title: 'Once' })
+    .throwOnError()
+  await settle()
+  const runs = await runsOf(id)
+  expect(runs.map(({ status }) => status)).toEqual(['completed', 'completed', 'completed', 'failed'])
+  expect(runs.at(-1)?.reason).toBe('started_itself')
+  const { client } = team.people.editor
+  const { data } = await client.from('flow_automations').select('is_active, stopped_reason').eq('id', id).single()
+  expect(data).toEqual({ is_active: false, stopped_reason: 'started_itself' })
+  const { data: news } = await client.from('notifications').select('link').eq('type', 'automation_stopped')
+  expect(news).toEqual([{ link: `/essentials/flow/automations/${id}` }])
+})
+
+it('reaches nothing that is closed to whoever switched it on, and ends when they leave', async () => {
+  const { owner, editor } = team.people
+  const workspace_id = team.workspaceId
+  const id = await automate(
+    [trigger('tasks.task.completed'), action('create_task', { title: 'Seen: {{task.title}}' })],
+    'editor',
+  )
+  const finish = async (title: string, is_private: boolean) => {
+    const task = { id: crypto.randomUUID(), workspace_id, title, is_private }
+    await owner.client.from('hub_tasks').insert(task).throwOnError()
+    await owner.client.from('hub_tasks').update({ status: 'done' }).eq('id', task.id).throwOnError()
+    await settle()
+  }
+  await finish('Pay rise', true)
+  expect(await runsOf(id)).toEqual([])
+  // What a page only says has not happened.
+  const forged = {
+    trigger_type: 'tasks.task.completed',
+    workspace_id,
+    entity_type: 'task',
+    entity_id: crypto.randomUUID(),
+  }
+  expect(await callFunction(team.people.viewer.client, 'workflow-fire-trigger', forged)).toMatchObject({
+    triggered: true,
+  })
+  await settle()
+  expect(await runsOf(id)).toEqual([])
+
+  await backendItself().from('memberships').update({ role: 'viewer' }).eq('user_id', editor.userId).throwOnError()
+  await finish('Sweep', false)
+  await backendItself().from('memberships').update({ role: 'editor' }).eq('user_id', editor.userId).throwOnError()
+  expect(await runsOf(id)).toMatchObject([{ status: 'failed', reason: 'left' }])
+  const { data } = await owner.client.from('flow_automations').select('is_active').eq('id', id).single()
+  expect(data).toEqual({ is_active: false })
+})
+
+it('comes round once after its time, also after several that were missed', async () => {
+  const weekly = { schedule: { frequency: 'weekly', time: '09:00', days_of_week: ['Mon'] } }
+  const id = await automate([
+    trigger('scheduling.scheduled', weekly),
+    action('create_task', { title: 'Plan the week' }),
+  ])
+  expect(await runJobs('start-scheduled-automation')).toBe(0)
+  await runJobs('start-scheduled-automation', new Date(Date.now() + 22 * 24 * 3600_000))
+  await settle()
+  expect(await runsOf(id)).toMatchObject([{ status: 'completed' }])
+  expect(await runJobs('start-scheduled-automation')).toBe(0)
+})
+
+it.each([
+  [{ frequency: 'weekly', time: '09:00', days_of_week: ['Mon'] }, '2026-03-23T08:00:00Z', '2026-03-30T07:00:00+00:00'],
+  [{ frequency: 'monthly', time: '08:30', day_of_month: 31 }, '2026-01-31T07:30:00Z', '2026-02-28T07:30:00+00:00'],
+  [{ frequency: 'daily' }, '2026-05-04T06:59:00Z', '2026-05-04T07:00:00+00:00'],
+  [{ frequency: 'every_15_min' }, '2026-05-04T06:45:00Z', '2026-05-04T07:00:00+00:00'],
+  [{}, '2026-05-04T06:45:00Z', null],
+])('finds the next time of %o by the clock of the place', async (schedule, after, next) => {
+  const { data } = await team.people.owner.client.rpc('next_round', { schedule, zone: 'Europe/Oslo', after })
+  expect(data).toBe(next)
+})
+
+it('holds sharing a file until somebody of the group has said yes, also for its owner', async () => {
+  const { owner, editor, viewer } = team.people
+  const workspace_id = team.workspaceId
+  const group = { id: crypto.randomUUID(), workspace_id, name: 'Sales' }
+  await owner.client.from('user_groups').insert(group).throwOnError()
+  await owner.client
+    .from('user_group_members')
+    .insert({ group_id: group.id, workspace_id, user_id: viewer.userId })
+    .throwOnError()
+  const guard = [
+    trigger('dam.file.share'),
+    action('ask_approval', { assign_to: [{ type: 'group', group_id: group.id }] }),
+  ]
+  await expect(automate(guard, 'editor')).rejects.toMatchObject({ code: '42501' })
+
+  const file = { id: crypto.randomUUID(), workspace_id, name: 'Price list', user_id: editor.userId }
+  await editor.client.from('assets').insert(file).throwOnError()
+  const rule = async () => {
+    const { data } = await editor.client.rpc('get_asset_rules', { p_asset_ids: [file.id] }).throwOnError()
+    return data[0]?.share
+  }
+  expect(await rule()).toBe('allow')
+  const id = await automate(guard)
+  expect(await rule()).toBe('require_approval')
+  const ask = {
+    trigger_type: 'dam.file.share',
+    approval_type: 'file_share',
+    workspace_id,
+    entity_type: 'file_share',
+    entity_id: file.id,
+  }
+  const asked = await callFunction(editor.client, 'workflow-fire-trigger', ask)
+  expect(asked).toMatchObject({
+    triggered: true,
+    requires_approval: true,
+    existing_approval: false,
+    approval_status: 'pending',
+  })
+  const decide = (client: typeof editor.client) =>
+    callFunction(client, 'workflow-approval-action', { action: 'approve', approval_id: asked.approval_id })
+  expect(await decide(editor.client)).toEqual({ refused: 403 })
+  expect(await decide(viewer.client)).toEqual({ success: true })
+  expect(await callFunction(editor.client, 'workflow-fire-trigger', ask)).toMatchObject({
+    requires_approval: false,
+    existing_approval: true,
+    approval_id: asked.approval_id,
+  })
+  await owner.client.from('flow_automations').delete().eq('id', id).throwOnError()
+})
+
+it.each([
+  ['create a task when a deal is won', ['sales.deal.stage_changed', 'condition', 'create_task']],
+  ['When a new ticket arrives, notify people', ['support.ticket.created', 'notify']],
+  ['Send a mail to every new contact when a contact is added', ['sales.contact.created', 'send_mail']],
+  ['every Monday at 9:30 create a task “Plan the week”', ['scheduling.scheduled', 'create_task']],
+  ['Paint the kiln blue', []],
+])('drafts “%s” from the words of the catalogue', async (prompt, steps) => {
+  const { nodes } = await callFunction(team.people.owner.client, 'workflow-ai-generate', { prompt })
+  expect(nodes.map(({ category }: { category: string }) => category)).toEqual(steps)
+})

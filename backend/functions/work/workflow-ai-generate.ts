@@ -1,0 +1,32 @@
+import { randomUUID } from 'node:crypto'
+import * as v from 'valibot'
+import { askForJson } from '~/backend/functions/core/ai/askForJson'
+import { configuredProvider } from '~/backend/functions/core/ai/provider'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { limiter } from '~/backend/server/limiter'
+import { readItems } from './automations/catalogueItems'
+import { draft, knownNodes } from './automations/draftNodes'
+import { matchSentence } from './automations/matchSentence'
+
+const body = v.object({ prompt: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(2000)) })
+const draftsOfPerson = limiter(20, 60_000)
+
+const task = `Turn the wish of a person into the steps of an automation: one trigger, then conditions and actions.
+Use only what this catalogue has: CATALOGUE
+Texts may hold {{field keys}} of the trigger. Answer with one JSON object and nothing else:
+{"nodes": [{"type": "trigger" | "condition" | "action", "category": item key, "config": {}}]}
+The config of an action holds its settings, that of a condition {"conditions": [{"field", "operator", "value"}]}, that of the trigger
+"scheduling.scheduled" {"schedule": {"frequency", "time", "days_of_week", "day_of_month"}}. If nothing fits, answer {"nodes": []}.`
+
+/** Drafts an automation from a sentence and stores nothing. Without a provider its words are looked up in the catalogue. */
+export default edgeFunction(async ({ request, userId, asCaller }) => {
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
+  const { prompt } = await readBody(request, body)
+  if (!draftsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many drafts. Wait a minute.')
+  const items = await asCaller(readItems)
+  const provider = configuredProvider()
+  const question = { task: task.replace('CATALOGUE', () => JSON.stringify(items)), data: prompt, most: 2000 }
+  const answer = provider && (await askForJson(provider, question, draft))
+  const nodes = provider ? (answer ? knownNodes(answer, items) : []) : matchSentence(prompt, items)
+  return { nodes: nodes.map((node) => ({ id: randomUUID(), ...node })) }
+})

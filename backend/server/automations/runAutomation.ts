@@ -1,0 +1,240 @@
+import { service, type Sql } from '~/backend/server/database/database'
+import type { Backend } from '~/backend/server/backend'
+import { isMet } from '~/shared/flow/automations/conditions'
+import { fillIn } from '~/shared/flow/automations/placeholders'
+import { mostSteps, type StepResult } from '~/shared/flow/automations/runs'
+import {
+  assignmentPool,
+  nodesOf,
+  type Lane,
+  type NodeConfig,
+  type WorkflowNode,
+} from '~/shared/flow/automations/workflowNode'
+import { writeValue } from '~/shared/flow/automations/writeValue'
+import { actFor } from './actFor'
+import { chooseBranch, planActions } from './askAI'
+import { AutomationProblem, type ActionCall, type ActionOutcome } from './automationApp'
+import { catalogueOf } from './catalogue'
+import { failureOf } from './failureOf'
+import { endRun, readRun, stopAutomation, type Run, type Values } from './run'
+
+/** Ends a run that cannot go on; its step has been written down. */
+class RunFailed extends Error {}
+
+/**
+ * Does the steps of a run that are still to be done. Each stands together with its result, so that after a crash the next
+ * try goes on where this one ended.
+ */
+export async function runAutomation(runId: string, backend: Backend): Promise<void> {
+  const { database } = backend
+  const asService = <T>(work: (sql: Sql) => Promise<T>) => database.transaction(service, work)
+  const run = await asService((sql) => readRun(sql, runId))
+  if (!run) return
+  if (run.status === 'pending' && !(await begin(run, backend))) return
+
+  const { actions } = catalogueOf(backend.automations)
+  const results = new Map(run.results.map((result) => [result.place, result]))
+
+  /** Counts before a step, so that steps side by side stay within the limit, too. */
+  let count = run.results.length
+  function take(): void {
+    count += 1
+    if (count > mostSteps) throw new AutomationProblem('too_many_steps')
+  }
+
+  async function note(sql: Sql, result: StepResult): Promise<void> {
+    await sql.query('update flow_automation_runs set results = results || $2::jsonb where id = $1', [
+      run!.id,
+      JSON.stringify([result]),
+    ])
+  }
+
+  /** What a step comes to, worked out once. */
+  async function decide<T>(place: string, work: () => Promise<T>): Promise<T> {
+    if (place in run!.made) return run!.made[place] as T
+    const made = await work()
+    await asService((sql) =>
+      sql.query('update flow_run_values set made = made || $2::jsonb where run_id = $1', [
+        run!.id,
+        JSON.stringify({ [place]: made }),
+      ]),
+    )
+    return made
+  }
+
+  /** Writes down a step that only chooses what comes next. */
+  async function pass(place: string, node: WorkflowNode, status: StepResult['status'] = 'completed'): Promise<void> {
+    if (results.has(place)) return
+    take()
+    await asService((sql) => note(sql, { place, step: node.id, status }))
+  }
+
+  async function act(place: string, node: WorkflowNode, config: NodeConfig, values: Values): Promise<void> {
+    if (results.has(place)) return
+    take()
+    const action = actions.get(node.category)
+    if (!action) throw new AutomationProblem('unknown_action')
+    const { workspace_id: workspaceId, acts_for: personId, automations } = run!
+    const pool = await asService((sql) =>
+      sql.query<ActionCall['pool'][number]>(
+        `select rule, array(select id::text from internal.people_of_rules($1, jsonb_build_array(rule)) id order by id) as people
+         from jsonb_array_elements($2::jsonb) rule`,
+        [workspaceId, JSON.stringify(assignmentPool({ config }))],
+      ),
+    )
+    const setting = (name: string) => config[name] ?? config.params?.[name]
+    const call = {
+      workspaceId,
+      personId,
+      automation: run!.name,
+      text: (name: string) => fillIn(writeValue(setting(name)), (key) => writeValue(values[key])).trim(),
+      number: (name: string) => {
+        const value = setting(name)
+        return value === undefined || value === null || value === '' ? undefined : Number(value)
+      },
+      pool,
+      record: run!.entity_type && run!.entity_id ? { kind: run!.entity_type, id: run!.entity_id } : undefined,
+      address: backend.address,
+    } satisfies Omit<ActionCall, 'sql'>
+    await actFor<ActionOutcome | undefined, void>(database, {
+      personId,
+      automations,
+      work: (sql) => action.run({ ...call, sql }),
+      async afterwards(sql, outcome) {
+        await outcome?.afterwards?.(sql)
+        await note(sql, { place, step: node.id, status: 'completed', record: outcome?.record })
+      },
+    })
+  }
+
+  async function walkAll(lanes: Lane[] | undefined, place: string, values: Values): Promise<void> {
+    const walks = (lanes ?? []).map((lane, index) => walk(lane, `${place}.${index}`, values))
+    // Others go on to their end where one fails.
+    const ended = await Promise.allSettled(walks)
+    const failed = ended.find((one) => one.status === 'rejected')
+    if (failed) throw failed.reason
+  }
+
+  /** Answers whether the steps below go on. */
+  async function follow(place: string, node: WorkflowNode, values: Values): Promise<boolean> {
+    const { type, config } = node
+    if (type === 'action') await act(place, node, config, values)
+    else if (type === 'parallel') {
+      await pass(place, node)
+      await walkAll(config.lanes, place, values)
+    } else if (type === 'condition') {
+      const conditions = config.conditions ?? []
+      const isTrue = (condition: (typeof conditions)[number]) => isMet(condition, values[condition.field])
+      const isFitting = config.match === 'any' ? conditions.some(isTrue) : conditions.every(isTrue)
+      await pass(place, node, isFitting || config.branch_mode ? 'completed' : 'skipped')
+      if (!config.branch_mode) return isFitting
+      await walkAll(isFitting ? config.true_lanes : config.false_lanes, `${place}.${isFitting ? 'yes' : 'no'}`, values)
+    } else if (type === 'switch' || type === 'ai_decision') {
+      const cases = config.cases ?? []
+      const value = values[config.field ?? '']
+      const chosen =
+        type === 'switch'
+          ? cases.find((one) =>
+              isMet({ operator: Array.isArray(value) ? 'contains' : 'equals', value: one.value }, value),
+            )?.id
+          : await decide(place, () => chooseBranch(config, values))
+      await pass(place, node)
+      const branch = cases.find(({ id }) => id === chosen)
+      await walkAll(branch?.lanes ?? config.default_lanes, `${place}.${branch?.id ?? 'else'}`, values)
+    } else if (type === 'loop') {
+      const items = values[config.list ?? '']
+      await pass(place, node)
+      for (const [round, item] of (Array.isArray(items) ? items : []).entries()) {
+        await walkAll(config.loop_lanes, `${place}.${round}`, { ...values, ...valuesOfItem(item) })
+      }
+    } else if (type === 'ai_agent') {
+      const plan = await decide(place, () => planActions(config, values, actions))
+      await pass(place, node)
+      for (const [index, { action, settings }] of plan.entries()) {
+        await act(`${place}.${index}`, { ...node, category: action }, settings, {})
+      }
+    }
+    return true
+  }
+
+  async function walk(lane: Lane, place: string, values: Values): Promise<boolean> {
+    for (const [index, node] of lane.entries()) {
+      const at = place ? `${place}.${index}` : String(index)
+      try {
+        if (!(await follow(at, node, values))) return false
+      } catch (error) {
+        if (error instanceof RunFailed) throw error
+        const reason = failureOf(error)
+        await asService((sql) => note(sql, { place: at, step: node.id, status: 'failed', reason }))
+        throw new RunFailed(reason)
+      }
+    }
+    return true
+  }
+
+  try {
+    const isWhole = await walk(nodesOf(run.steps).slice(1), '', run.given)
+    await asService(async (sql) => {
+      const [did] = await sql.query(
+        `select from flow_automation_runs, jsonb_array_elements(results) result
+         where id = $1 and result ->> 'status' = 'completed'`,
+        [run.id],
+      )
+      await endRun(sql, run.id, isWhole || did ? 'completed' : 'skipped')
+    })
+  } catch (error) {
+    if (!(error instanceof RunFailed)) throw error
+    await asService(async (sql) => {
+      await endRun(sql, run.id, 'failed', error.message)
+      if (error.message === 'no_right' && run.automation_id) await stopAutomation(sql, run.automation_id, 'no_right')
+    })
+  }
+}
+
+const valuesOfItem = (item: unknown): Values =>
+  typeof item === 'object' && item !== null
+    ? {
+        item: writeValue(item),
+        ...Object.fromEntries(Object.entries(item).map(([key, value]) => [`item.${key}`, value])),
+      }
+    : { item }
+
+/** Reads what the trigger hands over, as far as the person whose rights count may see it. False: nothing is to be done. */
+async function begin(run: Run, { database, automations }: Backend): Promise<boolean> {
+  const { triggers } = catalogueOf(automations)
+  const trigger = triggers.get(nodesOf(run.steps)[0]?.category ?? '')
+  const { workspace_id, acts_for: personId, entity_id, automation_id } = run
+  return actFor(database, {
+    personId,
+    automations: run.automations,
+    async work(sql) {
+      const [place] = await sql.query(`select from my_workspaces('projects', 'contribute') id where id = $1`, [
+        workspace_id,
+      ])
+      if (!place) return 'no_right'
+      const today = await sql.query<{ day: string }>('select my_today()::text as day')
+      const given: Values = { ...run.given, today: today[0]?.day }
+      if (!trigger?.record) return given
+      const [record] = await sql.query<Values>(trigger.record.read, [entity_id])
+      if (!record) return undefined
+      for (const [key, value] of Object.entries(record)) given[`${trigger.record.kind}.${key}`] = value
+      return given
+    },
+    async afterwards(sql, given) {
+      if (given === undefined) {
+        // The record is closed to the person, or gone: for them nothing has happened.
+        await sql.query('delete from flow_automation_runs where id = $1', [run.id])
+        return false
+      }
+      if (typeof given === 'string') {
+        await endRun(sql, run.id, 'failed', 'left')
+        if (automation_id) await stopAutomation(sql, automation_id, 'left')
+        return false
+      }
+      run.given = given
+      await sql.query('update flow_run_values set given = $2 where run_id = $1', [run.id, JSON.stringify(given)])
+      await sql.query(`update flow_automation_runs set status = 'running' where id = $1`, [run.id])
+      return true
+    },
+  })
+}

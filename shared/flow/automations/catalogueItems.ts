@@ -1,0 +1,45 @@
+/** A fact that a trigger hands over; in texts it is `{{key}}`. */
+export type ContextField = {
+  key: string
+  label: string
+  /** "text", "number", "boolean", "date" or "array". */
+  type: string
+  options?: { value: string; label: string }[]
+  /** Where a picker takes its values from, such as "members". */
+  value_source?: string
+}
+
+export type ContextSchema = { entity: { label: string; fields: ContextField[] } }
+
+/** What is set for an action. */
+export type ParamField = {
+  key: string
+  label: string
+  type: 'text' | 'long_text' | 'number' | 'choice' | 'project' | 'people'
+  required?: boolean
+  help?: string
+  options?: { value: string; label: string }[]
+}
+
+export type ParamsSchema = { fields?: ParamField[] }
+
+export type CatalogueItem = {
+  item_key: string
+  display_name: string
+  description: string | null
+  icon: string | null
+  /** The record of a trigger, or the one that an action needs from it. */
+  entity_type: string | null
+  params_schema: ParamsSchema
+  context_schema: ContextSchema | null
+  is_system: boolean
+}
+
+export type CatalogueGroup = { app_key: string; display_name: string; icon: string | null; items: CatalogueItem[] }
+
+/** The trigger that comes by the clock. */
+export const scheduledTrigger = 'scheduling.scheduled'
+/** What triggers guard that hold an act until somebody has said yes. */
+export const guardedEntity = 'guard'
+/** The only thing that can follow them. */
+export const guardAction = 'ask_approval'
