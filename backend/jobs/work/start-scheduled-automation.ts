@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { startRun } from '~/backend/server/automations/run'
 import { job } from '~/backend/server/jobs/job'
-import type { AutomationStep } from '~/shared/flow/automations/workflowNode'
+import type { AutomationStep } from '~/packages/core/automations/workflowNode'
 
 type Planned = { id: string; workspace_id: string; steps: AutomationStep[]; acts_for: string }
 

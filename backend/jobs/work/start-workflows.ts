@@ -2,8 +2,8 @@ import * as v from 'valibot'
 import { catalogueOf } from '~/backend/server/automations/catalogue'
 import { endRun, startRun, stopAutomation, type Values } from '~/backend/server/automations/run'
 import { job } from '~/backend/server/jobs/job'
-import { mostRounds } from '~/shared/flow/automations/runs'
-import type { AutomationStep } from '~/shared/flow/automations/workflowNode'
+import { mostRounds } from '~/packages/core/automations/runs'
+import type { AutomationStep } from '~/packages/core/automations/workflowNode'
 
 type Waiting = {
   id: string

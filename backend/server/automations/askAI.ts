@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { askForJson } from '~/backend/functions/core/ai/askForJson'
 import { configuredProvider } from '~/backend/functions/core/ai/provider'
-import type { NodeConfig } from '~/shared/flow/automations/workflowNode'
+import type { NodeConfig } from '~/packages/core/automations/workflowNode'
 import { AutomationProblem, type AutomationAction } from './automationApp'
 import type { Values } from './run'
 

@@ -1,6 +1,6 @@
 import type { Sql } from '~/backend/server/database/database'
-import type { ContextField, ParamField } from '~/shared/flow/automations/catalogueItems'
-import type { AssigneeRule, AutomationStep } from '~/shared/flow/automations/workflowNode'
+import type { ContextField, ParamField } from '~/packages/core/automations/catalogueItems'
+import type { AssigneeRule, AutomationStep } from '~/packages/core/automations/workflowNode'
 
 /** A kind of record that triggers hand over. */
 export type AutomationRecord = {

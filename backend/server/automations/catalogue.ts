@@ -1,6 +1,6 @@
 import { service, type Database } from '~/backend/server/database/database'
-import type { ContextField } from '~/shared/flow/automations/catalogueItems'
-import { guardedEntity } from '~/shared/flow/automations/catalogueItems'
+import type { ContextField } from '~/packages/core/automations/catalogueItems'
+import { guardedEntity } from '~/packages/core/automations/catalogueItems'
 import type { AutomationAction, AutomationApp, AutomationTrigger } from './automationApp'
 
 export type Catalogue = {

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Sql } from '~/backend/server/database/database'
-import type { AutomationStep } from '~/shared/flow/automations/workflowNode'
-import type { StepResult } from '~/shared/flow/automations/runs'
+import type { AutomationStep } from '~/packages/core/automations/workflowNode'
+import type { StepResult } from '~/packages/core/automations/runs'
 
 export type Values = Record<string, unknown>
 

@@ -1,16 +1,16 @@
 import { service, type Sql } from '~/backend/server/database/database'
 import type { Backend } from '~/backend/server/backend'
-import { isMet } from '~/shared/flow/automations/conditions'
-import { fillIn } from '~/shared/flow/automations/placeholders'
-import { mostSteps, type StepResult } from '~/shared/flow/automations/runs'
+import { isMet } from '~/packages/core/automations/conditions'
+import { fillIn } from '~/packages/core/automations/placeholders'
+import { mostSteps, type StepResult } from '~/packages/core/automations/runs'
 import {
   assignmentPool,
   nodesOf,
   type Lane,
   type NodeConfig,
   type WorkflowNode,
-} from '~/shared/flow/automations/workflowNode'
-import { writeValue } from '~/shared/flow/automations/writeValue'
+} from '~/packages/core/automations/workflowNode'
+import { writeValue } from '~/packages/core/automations/writeValue'
 import { actFor } from './actFor'
 import { chooseBranch, planActions } from './askAI'
 import { AutomationProblem, type ActionCall, type ActionOutcome } from './automationApp'

@@ -1,5 +1,5 @@
 import type { Sql } from '~/backend/server/database/database'
-import type { CatalogueItem } from '~/shared/flow/automations/catalogueItems'
+import type { CatalogueItem } from '~/packages/core/automations/catalogueItems'
 
 export type KnownItem = Pick<
   CatalogueItem,

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
-import { conditionOperatorsFor } from '~/shared/flow/automations/conditions'
-import { scheduledTrigger } from '~/shared/flow/automations/catalogueItems'
-import type { WorkflowNode } from '~/shared/flow/automations/workflowNode'
+import { conditionOperatorsFor } from '~/packages/core/automations/conditions'
+import { scheduledTrigger } from '~/packages/core/automations/catalogueItems'
+import type { WorkflowNode } from '~/packages/core/automations/workflowNode'
 import type { KnownItem } from './catalogueItems'
 
 export type DraftNode = Omit<WorkflowNode, 'id'>

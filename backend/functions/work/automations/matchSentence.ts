@@ -1,5 +1,5 @@
-import { guardedEntity, scheduledTrigger } from '~/shared/flow/automations/catalogueItems'
-import type { Schedule } from '~/shared/flow/automations/workflowNode'
+import { guardedEntity, scheduledTrigger } from '~/packages/core/automations/catalogueItems'
+import type { Schedule } from '~/packages/core/automations/workflowNode'
 import type { DraftNode } from './draftNodes'
 import type { KnownItem } from './catalogueItems'
 
