@@ -1,7 +1,4 @@
 import { expect, test } from '@playwright/test'
-import '~/tools/socket.mjs'
-import { halden, sampleId } from '~/backend/server/samples/sample'
-import { member } from '~/tools/testPeople'
 import { signIn } from './signIn'
 
 const card = (name: string) => `section[aria-label="${name}"]`
@@ -49,26 +46,4 @@ test('a meeting is planned from any page, and called off', async ({ page }) => {
   await page.getByRole('button', { name: 'Call off' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Call off' }).click()
   await expect(page.getByText(title)).toHaveCount(0)
-})
-
-test('an approval is answered, and stands among the earlier ones', async ({ page }) => {
-  const title = `Wedding plates ${crypto.randomUUID().slice(0, 8)}`
-  const nadia = await member('nadia')
-  const approver_ids = [sampleId('Priya Raman')]
-  const asked = { workspace_id: halden, entity_type: 'deal', approval_type: 'deal_discount', approver_ids }
-  await nadia
-    .from('workflow_approvals')
-    .insert({ ...asked, trigger_context: { title } })
-    .throwOnError()
-
-  await signIn(page, 'priya')
-  await page.getByRole('link', { name: 'Approvals' }).click()
-  const request = page.getByRole('listitem').filter({ hasText: title })
-  await request.getByRole('button', { name: 'Decline' }).click()
-  const dialog = page.getByRole('dialog', { name: 'Decline request' })
-  await dialog.getByLabel('Reason').fill('Our prices are fixed until spring')
-  await dialog.getByRole('button', { name: 'Decline' }).click()
-  await expect(dialog).toBeHidden()
-  await expect(request).toContainText('Rejected')
-  await expect(request).toContainText('Our prices are fixed until spring')
 })

@@ -70,6 +70,12 @@ create or replace function is_expired(a workflow_approvals) returns boolean lang
   select a.status = 'pending' and coalesce(a.expires_at < now(), false)
 $$;
 
+/* Whether the caller may decide about it now. */
+create or replace function can_decide_approval(p_approval_id uuid) returns boolean language sql stable as $$
+  select exists (select from workflow_approvals a where id = p_approval_id and status in ('pending', 'under_review')
+    and not is_expired(a) and may_decide(a, auth.uid()))
+$$;
+
 /* The approvals that concern the caller: all of them for administrators and whoever decides about everything. `p_view` is
    "waiting" for those that the caller is asked for, "open", "decided" or "all". */
 create or replace function filter_approvals(p_workspace_id uuid, p_view text default 'all', p_search text default '')
@@ -133,7 +139,7 @@ begin
     insert into notifications (user_id, workspace_id, source_user_id, type, priority, title, message, link,
       related_entity_type, related_entity_id, dedupe_key)
     select m.user_id, m.workspace_id, decider, 'approval_decided', 'high',
-      format(case new.status when 'approved' then '%s approved %s' else '%s declined %s' end, p.display_name, subject),
+      format(case new.status when 'approved' then '%s approved %s' else '%s rejected %s' end, p.display_name, subject),
       new.rejection_reason, page, 'approval', new.id, format('approval %s decided', new.id)
     from memberships m, profiles p
     where m.workspace_id = new.workspace_id and m.user_id = asker and is_live(m) and p.user_id = decider and asker <> decider

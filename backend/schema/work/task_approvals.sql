@@ -42,7 +42,7 @@ begin
   insert into workflow_approvals (workspace_id, created_by, requested_by, entity_type, entity_id, approval_type, source_app,
     assign_to_type, assign_to_user_ids, approver_ids, message, trigger_context)
   select new.workspace_id, auth.uid(), auth.uid(), 'task', new.id, 'task_status', 'flow', 'specific_users', approvers, approvers,
-    format('→ %s', wanted.name), jsonb_build_object('title', new.title, 'status_id', wanted.id, 'status_name', wanted.name)
+    format('→ %s', wanted.name), jsonb_build_object('title', new.title, 'task_title', new.title, 'status_id', wanted.id, 'status_name', wanted.name)
   where not exists (select from workflow_approvals a where a.entity_type = 'task' and a.entity_id = new.id::text
     and a.status in ('pending', 'under_review') and a.trigger_context ->> 'status_id' = wanted.id::text);
   return new;

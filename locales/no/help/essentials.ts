@@ -56,8 +56,11 @@ export default {
   'catchUp.answer':
     'Klokken åpner **Nytt siden sist** over hvilken som helst side: omtaler, godkjenninger og nytt fra arbeidet, det som haster, først.\n\n- Klikk på en linje for å gå til det den handler om, også i et annet arbeidsområde\n- `J` og `K` flytter deg gjennom listen, `E` merker en linje som ferdig',
   'approvals.title': 'Svar på en godkjenning',
-  'approvals.answer':
-    'Alt som venter på ditt ord, står i **Hjem › Godkjenninger**, med hvem som spør og hvorfor. Trykk **Godkjenn**, eller **Avslå** med en begrunnelse. Tidligere svar står under.',
+  'approvals.answer': `Forespørsler som trenger din godkjenning, ligger i **Hjem › Godkjenninger**. Åpne en for å se hva den gjelder, hvem som spør og hvorfor.
+
+- Trykk **Godkjenn**, eller **Avslå** med en begrunnelse
+- Under **⋯** tar du over en forespørsel fra andre som ble spurt, eller gir den videre til en kollega
+- Dine egne forespørsler ligger under **Åpne**; der kan du trekke dem tilbake`,
   'approvals.open': 'Åpne godkjenningene',
   'tasks.title': 'Planlegg oppgavene dine',
   'tasks.answer':

@@ -1,76 +1,122 @@
-import { Stamp } from 'lucide-react'
-import { useState } from 'react'
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { Download, Stamp } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { CountBadge } from '~/shared/ui/CountBadge'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { approvalAddress, approvalSubject } from '~/shared/flow/approvals/approvals'
+import { openApprovalCountQuery } from '~/shared/flow/approvals/approvalsData'
+import { ListBar } from '~/shared/records/ListBar'
+import { RecordTable } from '~/shared/records/RecordTable'
+import { useRecordList } from '~/shared/records/useRecordList'
 import { EmptyState } from '~/shared/ui/EmptyState'
+import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
-import { QueryView } from '~/shared/ui/QueryView'
-import { AnsweredApproval } from './AnsweredApproval'
-import type { Approval } from '~/modules/essentials/services/approvals'
-import { DeclineDialog } from './DeclineDialog'
-import { useApprovals } from './useApprovals'
-import { WaitingApproval } from './WaitingApproval'
+import { showToast } from '~/shared/ui/showToast'
+import { StatusPills } from '~/shared/ui/StatusPills'
+import { approvalColumns, ApprovalStatus, ApprovalType } from './approvalColumns'
+import { approvalList, approvalViewOf, approvalViews, type ApprovalView } from './approvalList'
+import { exportApprovalsCsv } from './exportApprovalsCsv'
+import { approvalsPageQuery, pageSize, readAllApprovals } from './inboxData'
 
 /** What colleagues want to do and may not without a yes. */
 export function ApprovalsScreen() {
   const { t } = useTranslation('essentials')
-  const { approvals, decide } = useApprovals()
-  const [declined, setDeclined] = useState<Approval>()
-  const isDeciding = (approval: Approval) => decide.isPending && decide.variables.approvalId === approval.id
+  const workspaceId = useWorkspaceId()
+  const control = useRecordList(approvalList)
+  const { state, change } = control
+  const { show, ...filters } = state.filters
+  const view = approvalViewOf(show)
+  const page = useQuery(approvalsPageQuery(workspaceId, state))
+  const { data: waiting } = useQuery(openApprovalCountQuery(workspaceId))
+  const isNarrowed = state.search !== '' || Object.keys(filters).length > 0
+  const look = (next: ApprovalView) => change({ filters: next === 'waiting' ? filters : { ...filters, show: [next] } })
 
+  const save = useMutation({
+    mutationFn: async () => {
+      const approvals = await readAllApprovals(workspaceId, state)
+      if (approvals.length > 0) await exportApprovalsCsv(approvals)
+      return approvals.length
+    },
+    onSuccess: (count) =>
+      showToast(
+        count > 0
+          ? {
+              title: t('approvalsInbox.exportDone', 'Exported {{count}} approvals', {
+                count,
+                defaultValue_one: 'Exported 1 approval',
+              }),
+            }
+          : {
+              kind: 'info',
+              title: t('approvalsInbox.exportEmpty', 'Nothing to export with the current filters'),
+            },
+      ),
+    meta: { failureTitle: t('approvals.notExported', 'The approvals could not be exported') },
+  })
+
+  const empty = {
+    waiting: t('approvals.empty', 'Nothing is waiting for your approval'),
+    open: t('approvals.noneOpen', 'No approval is open'),
+    decided: t('approvals.noneDecided', 'Nothing has been decided yet'),
+    all: t('approvals.none', 'No approvals yet'),
+  }
   return (
-    <Page title={t('approvals.title', 'Approvals')} width="form">
-      <QueryView query={approvals} errorTitle={t('approvals.couldNotLoad', 'Approvals could not be loaded')}>
-        {({ waiting, others }) => (
-          <>
-            {waiting.length > 0 ? (
-              <ul className="flex flex-col gap-4">
-                {waiting.map((approval) => (
-                  <WaitingApproval
-                    key={approval.id}
-                    approval={approval}
-                    isDeciding={isDeciding(approval)}
-                    onApprove={() => decide.mutate({ approvalId: approval.id, action: 'approve' })}
-                    onDecline={() => setDeclined(approval)}
-                  />
-                ))}
-              </ul>
-            ) : (
-              <EmptyState
-                icon={Stamp}
-                title={t('approvals.empty', 'Nothing is waiting for your approval')}
-                text={t('approvals.use', 'When a colleague needs your approval, the request appears here')}
-              />
-            )}
-            {others.length > 0 && (
-              <section className="mt-8">
-                <h2 className="flex items-baseline gap-2 border-b pb-2 text-sm font-semibold">
-                  {t('approvals.earlier', 'Earlier requests')}
-                  <CountBadge count={others.length} />
-                </h2>
-                <ul>
-                  {others.map((approval) => (
-                    <AnsweredApproval key={approval.id} approval={approval} />
-                  ))}
-                </ul>
-              </section>
-            )}
-          </>
-        )}
-      </QueryView>
-      {declined && (
-        <DeclineDialog
-          approval={declined}
-          isDeciding={isDeciding(declined)}
-          onClose={() => setDeclined(undefined)}
-          onDecline={(reason) =>
-            decide.mutate(
-              { approvalId: declined.id, action: 'reject', reason },
-              { onSuccess: () => setDeclined(undefined) },
-            )
-          }
+    <Page
+      title={t('approvals.title', 'Approvals')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <IconButton
+          icon={Download}
+          label={t('approvals.export', 'Save as CSV')}
+          disabled={save.isPending}
+          onClick={() => save.mutate()}
         />
-      )}
+      }
+    >
+      <StatusPills
+        label={t('approvals.show', 'Show')}
+        pills={approvalViews.map(({ id, label, icon, tone }) => ({
+          value: id,
+          label: t(label.key, label.english),
+          icon,
+          tone,
+        }))}
+        value={view}
+        onChange={look}
+        counts={{ waiting }}
+      />
+      <ListBar
+        control={control}
+        searchLabel={t('approvals.search', 'Search approvals')}
+        columns={approvalColumns}
+        without={['show']}
+      />
+      <RecordTable
+        control={{ ...control, isNarrowed, clear: () => change({ search: '', filters: show ? { show } : {} }) }}
+        query={page}
+        columns={approvalColumns}
+        pageSize={pageSize}
+        label={t('approvals.title', 'Approvals')}
+        nameOf={approvalSubject}
+        listRow={(approval) => ({
+          href: approvalAddress(approval.id),
+          title: approvalSubject(approval),
+          detail: <ApprovalType type={approval.approval_type} />,
+          badge: <ApprovalStatus approval={approval} />,
+        })}
+        empty={
+          <EmptyState
+            icon={Stamp}
+            title={empty[view]}
+            text={t(
+              'approvals.use',
+              'Requests come from files, designs and tasks that need a yes, and from your automations',
+            )}
+          />
+        }
+        noMatch={t('approvals.noMatch', 'No approvals match')}
+        failed={t('approvals.couldNotLoad', 'Approvals could not be loaded')}
+      />
     </Page>
   )
 }

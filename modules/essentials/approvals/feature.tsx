@@ -5,7 +5,13 @@ import { feature } from '~/shared/nav/feature'
 const href = '/essentials/flow/approvals'
 
 export default feature({
-  routes: [{ path: href, screen: () => import('./ApprovalsScreen').then((file) => file.ApprovalsScreen) }],
+  routes: [
+    { path: href, screen: () => import('./ApprovalsScreen').then((file) => file.ApprovalsScreen) },
+    {
+      path: '/essentials/flow/approvals/:id',
+      screen: () => import('./ApprovalScreen').then((file) => file.ApprovalScreen),
+    },
+  ],
   navigation: [
     {
       section: 'home',
@@ -16,6 +22,11 @@ export default feature({
       count: () => import('./OpenApprovalCount').then((file) => file.OpenApprovalCount),
     },
   ],
-  live: [{ table: 'workflow_approvals', lists: ['unified-approvals', 'open-approval-count', 'home-facts'] }],
+  live: [
+    {
+      table: 'workflow_approvals',
+      lists: ['unified-approvals', 'flow-pending-approvals', 'open-approval-count', 'home-facts'],
+    },
+  ],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

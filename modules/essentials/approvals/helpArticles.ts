@@ -10,7 +10,11 @@ export const helpArticles: HelpArticle[] = [
     patterns: [/\b(approvals?|approve|reject|sign ?off)\b/i],
     answer: text(
       'help:approvals.answer',
-      'Requests that need your approval are in **Home › Approvals**, with who asks and why. Press **Approve**, or **Decline** with a reason. Your earlier answers are listed below.',
+      `Requests that need your approval are in **Home › Approvals**. Open one to see what it is about, who asks and why.
+
+- Press **Approve**, or **Reject** with a reason
+- Under **⋯** you take a request over from others who were asked, or hand it on to a colleague
+- Your own requests are under **Open**; there you can take them back`,
     ),
     actions: [{ label: text('help:approvals.open', 'Open approvals'), href: '/essentials/flow/approvals' }],
   },

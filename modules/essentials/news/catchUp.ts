@@ -1,5 +1,5 @@
-import { approvalSubject, type Approval } from '~/modules/essentials/services/approvals'
 import { jsonObject } from '~/packages/db/jsonObject'
+import { approvalAddress, approvalSubject, type Approval } from '~/shared/flow/approvals/approvals'
 import { customerModuleOf, textOf, tierOf, type CustomerModule, type Notification, type Tier } from './notifications'
 
 /** Something that waits for the person, besides notifications: an approval, or work that goes on in the background. */
@@ -52,7 +52,7 @@ export function approvalRequest(approval: Approval): Request {
     subtitle: [textOf(requester_name), approval.message].filter(Boolean).join(': '),
     status: approval.status,
     createdAt: approval.created_at,
-    href: '/essentials/flow/approvals',
+    href: approvalAddress(approval.id),
   }
 }
 

@@ -1,10 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { sortApprovals } from '~/modules/essentials/services/approvals'
-import { approvalsQuery } from '~/modules/essentials/services/approvalsData'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { approvalStatus, isOpenApproval } from '~/shared/flow/approvals/approvals'
+import { waitingApprovalsQuery } from '~/shared/flow/approvals/approvalsData'
 import { useNow } from '~/shared/ui/useNow'
 import { approvalRequest, notificationItem, requestItem } from './catchUp'
 import { backgroundJobsQuery } from './jobsData'
@@ -21,11 +20,10 @@ export function useNotificationCatchUp() {
 /** What the person is asked for in this workspace, and what the product works on for them. */
 export function useRequestCatchUp() {
   const userId = useUserId()
-  const { isAdmin } = useUserRole()
   const now = useNow()
-  const approvals = useQuery(approvalsQuery(useWorkspaceId(), userId))
+  const approvals = useQuery(waitingApprovalsQuery(useWorkspaceId()))
   const jobs = useQuery(backgroundJobsQuery(userId))
-  const { waiting } = sortApprovals(approvals.data ?? [], { userId, isAdmin, now })
+  const waiting = (approvals.data ?? []).filter((approval) => isOpenApproval(approvalStatus(approval, now)))
   return {
     queries: [approvals, jobs],
     items: [...waiting.map(approvalRequest), ...(jobs.data ?? [])].map(requestItem),

@@ -5,7 +5,7 @@ import { readApprovalByEntity } from '~/shared/flow/approvals/approvalByEntity'
 import { RequestApprovalDialog } from '~/shared/flow/approvals/RequestApprovalDialog'
 import { verifyWorkflowApproval } from '~/shared/flow/triggers/verifyWorkflowApproval'
 import { showToast } from '~/shared/ui/showToast'
-import type { LibraryFile } from './libraryFile'
+import { storedFile, type LibraryFile } from './libraryFile'
 import { approvalKinds, type FileRules, type GatedAction } from './rules'
 import { useFileRules } from './rulesData'
 
@@ -20,6 +20,13 @@ export type FileGate = {
   attempt: (action: GatedAction, file: LibraryFile, act: () => void) => void
   /** What is being asked of the person. */
   dialog: ReactNode
+}
+
+/** What whoever decides sees of a file. */
+function factsOf(file: LibraryFile) {
+  const { mimeType, previewKey, thumbKey } = storedFile(file)
+  const thumbnail_url = previewKey ?? thumbKey ?? file.thumbnail_url
+  return { file_name: file.name, file_type: mimeType ?? file.type, thumbnail_url }
 }
 
 /** Holds what people do with files to the rules of each. */
@@ -45,7 +52,7 @@ export function useFileGate(files: Pick<LibraryFile, 'id'>[]): FileGate {
 
   async function askForApproval(action: GatedAction, file: LibraryFile, act: () => void) {
     const kind = approvalKinds[action]
-    const { status, approvalId } = await readApprovalByEntity(file.workspace_id, kind, file.id)
+    const { status, approvalId } = await readApprovalByEntity(kind, file.id, file.workspace_id)
     if (status === 'approved' && approvalId) {
       const { verified, reason } = await verifyWorkflowApproval(approvalId, 'approved', kind, file.id)
       if (verified) act()
@@ -85,6 +92,8 @@ export function useFileGate(files: Pick<LibraryFile, 'id'>[]): FileGate {
           kind={question.kind}
           entityId={question.file.id}
           name={question.file.name}
+          app="dam"
+          facts={factsOf(question.file)}
           onClose={close}
         />
       )

@@ -7,7 +7,7 @@ import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { QueryView } from '~/shared/ui/QueryView'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
-import { approvalQuery } from './approvalByEntity'
+import { approvalQuery } from './approvalsData'
 
 /** A wish that nobody has answered yet. */
 export function PendingApprovalDialog({ approvalId, onClose }: { approvalId: string; onClose: () => void }) {

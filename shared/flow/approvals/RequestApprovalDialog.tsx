@@ -6,27 +6,21 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Dialog } from '~/shared/ui/Dialog'
 import { showToast } from '~/shared/ui/showToast'
 import { Textarea } from '~/shared/ui/Textarea'
-import { requestApproval } from './approvalByEntity'
+import { requestApproval, type ApprovalWish } from './approvalByEntity'
+import { refreshApprovals } from './approvalsData'
 
-type Props = {
-  /** What one wants to do: "file_download". */
-  kind: string
-  entityId: string
-  /** The record by its name. */
-  name: string
-  onClose: () => void
-}
+type Props = Omit<ApprovalWish, 'workspaceId' | 'userId' | 'message'> & { onClose: () => void }
 
 /** Asks whoever decides about a record to allow something. */
-export function RequestApprovalDialog({ kind, entityId, name, onClose }: Props) {
+export function RequestApprovalDialog({ onClose, ...wish }: Props) {
   const { t } = useTranslation('common')
   const [workspaceId, userId] = [useWorkspaceId(), useUserId()]
   const queryClient = useQueryClient()
   const [message, setMessage] = useState('')
   const request = useMutation({
-    mutationFn: () => requestApproval({ workspaceId, userId, kind, entityId, name, message }),
+    mutationFn: () => requestApproval({ ...wish, workspaceId, userId, message }),
     onSuccess: () => {
-      void queryClient.invalidateQueries({ queryKey: ['unified-approvals'] })
+      void refreshApprovals(queryClient)
       showToast({
         title: t('approval.requested', 'Approval requested'),
         text: t('approval.requestedText', 'You are told as soon as somebody has decided'),
@@ -39,7 +33,7 @@ export function RequestApprovalDialog({ kind, entityId, name, onClose }: Props) 
     <Dialog
       size="sm"
       title={t('approval.request', 'Request approval')}
-      text={t('approval.requestText', '{{name}} needs an approval first.', { name })}
+      text={t('approval.requestText', '{{name}} needs an approval first.', { name: wish.name })}
       onClose={onClose}
       action={{
         label: t('approval.request', 'Request approval'),

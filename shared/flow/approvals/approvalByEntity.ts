@@ -1,45 +1,42 @@
-import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { JsonObject } from '~/packages/db/jsonObject'
+import { approvalStatus, isOpenApproval } from './approvals'
 
 export type ApprovalState = { status: string; approvalId: string | null; approvedAt: string | null }
 
-/** What was last decided about an act on a record, read afresh. A wish that nobody answered in time reads as "expired". */
-export async function readApprovalByEntity(
-  workspaceId: string,
-  entityType: string,
-  entityId: string,
-): Promise<ApprovalState> {
-  const { data } = await backendClient
-    .from('workflow_approvals')
-    .select('id, status, expires_at, approved_at')
-    .match({ workspace_id: workspaceId, entity_type: entityType, entity_id: entityId })
-    .order('created_at', { ascending: false })
-    .limit(10)
-    .throwOnError()
-  const isLate = (row: { expires_at: string | null }) =>
-    row.expires_at !== null && Date.parse(row.expires_at) < Date.now()
-  // Somebody may have asked again while the approval still stands.
-  const row = data.find((one) => one.status === 'approved' && !isLate(one)) ?? data[0]
-  if (!row) return { status: 'none', approvalId: null, approvedAt: null }
-  const isExpired = isLate(row) && ['pending', 'approved'].includes(row.status)
-  return { status: isExpired ? 'expired' : row.status, approvalId: row.id, approvedAt: row.approved_at }
+type Row = { id: string; status: string; expires_at: string | null; approved_at: string | null }
+
+const none: ApprovalState = { status: 'none', approvalId: null, approvedAt: null }
+
+/** The newest approval that is open or stands decides, else the newest. What ran out reads as "expired". */
+export function stateOf(rows: Row[], now: Date): ApprovalState {
+  const isLate = ({ expires_at }: Row) => expires_at !== null && Date.parse(expires_at) < now.getTime()
+  // One that was given holds only as long as it was asked for.
+  const statusOf = (row: Row) => (row.status === 'approved' && isLate(row) ? 'expired' : approvalStatus(row, now))
+  const counts = (row: Row) => isOpenApproval(statusOf(row)) || statusOf(row) === 'approved'
+  const row = rows.find(counts) ?? rows[0]
+  return row ? { status: statusOf(row), approvalId: row.id, approvedAt: row.approved_at } : none
 }
 
-export const approvalQuery = (id: string) =>
-  queryOptions({
-    queryKey: ['workflow-approval-by-id', id],
-    queryFn: async ({ signal }) => {
-      const { data } = await backendClient
-        .from('workflow_approvals')
-        .select('id, status, message, approver_ids, requested_by, created_at, expires_at')
-        .eq('id', id)
-        .abortSignal(signal)
-        .maybeSingle()
-        .throwOnError()
-      return data
-    },
-  })
+/** How an act on a record stands, read afresh. Where its workspace knows nothing, another one of the person's may. */
+export async function readApprovalByEntity(
+  entityType: string,
+  entityId: string,
+  workspaceId: string,
+  approvalType?: string,
+): Promise<ApprovalState> {
+  const latest = () =>
+    backendClient
+      .from('workflow_approvals')
+      .select('id, status, expires_at, approved_at')
+      .match({ entity_type: entityType, entity_id: entityId, ...(approvalType && { approval_type: approvalType }) })
+      .order('created_at', { ascending: false })
+      .limit(10)
+  const { data: here } = await latest().eq('workspace_id', workspaceId).throwOnError()
+  if (here.length > 0) return stateOf(here, new Date())
+  const { data: elsewhere } = await latest().in('status', ['pending', 'under_review', 'approved'])
+  return stateOf(elsewhere ?? [], new Date())
+}
 
 export type ApprovalWish = {
   workspaceId: string
@@ -49,14 +46,26 @@ export type ApprovalWish = {
   entityId: string
   /** The record by its name. */
   name: string
+  /** The module that asks, and what its preview shows to whoever decides. */
+  app: string
+  facts?: JsonObject
   message: string
 }
 
 const days = 14
 
 /** Asks for an approval. The database knows who decides about the record. */
-export async function requestApproval({ workspaceId, userId, kind, entityId, name, message }: ApprovalWish) {
-  const trigger_context: JsonObject = { file_name: name }
+export async function requestApproval({
+  workspaceId,
+  userId,
+  kind,
+  entityId,
+  name,
+  app,
+  facts,
+  message,
+}: ApprovalWish) {
+  const trigger_context: JsonObject = { title: name, ...facts }
   await backendClient
     .from('workflow_approvals')
     .insert({
@@ -64,6 +73,7 @@ export async function requestApproval({ workspaceId, userId, kind, entityId, nam
       entity_type: kind,
       entity_id: entityId,
       approval_type: kind,
+      source_app: app,
       requested_by: userId,
       message: message.trim() || null,
       trigger_context,

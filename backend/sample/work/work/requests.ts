@@ -1,3 +1,5 @@
+import { autumnGlazes } from '~/backend/sample/create/designs/autumnGlazes'
+import { pictureOf } from '~/backend/sample/create/designs/pictureOf'
 import { halden, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
 const types: [name: string, description: string, answerHours: number, doneHours: number][] = [
@@ -85,6 +87,8 @@ type Approval = {
   asked: number
   hours: number
   message: string
+  /** What the preview shows of it. */
+  facts?: Record<string, string | number | null>
 }
 
 const approvals: Approval[] = [
@@ -97,6 +101,7 @@ const approvals: Approval[] = [
     asked: 0,
     hours: 72,
     message: 'The printer needs the poster today at 16:00',
+    facts: { thumbnail_url: pictureOf(autumnGlazes[0]) },
   },
   {
     name: 'Retail launch, 14 stores',
@@ -107,6 +112,7 @@ const approvals: Approval[] = [
     asked: -1,
     hours: 120,
     message: 'The March price for three more stores',
+    facts: { deal_amount: 128000, deal_currency: 'EUR', deal_stage: 'Negotiation' },
   },
   {
     name: 'Glaze photography',
@@ -128,11 +134,12 @@ const approvals: Approval[] = [
     asked: -1,
     hours: 96,
     message: 'Five per cent off for paying at once',
+    facts: { deal_amount: 9750, deal_currency: 'EUR', deal_stage: 'Proposal' },
   },
 ]
 
 export const approvalRows = (start: SampleStart) =>
-  approvals.map(({ name, app, kind: [entity_type, approval_type], from, approvers, asked, hours, message }) => ({
+  approvals.map(({ name, app, kind: [entity_type, approval_type], from, approvers, asked, hours, message, facts }) => ({
     id: sampleId(`Approval ${name}`),
     workspace_id: halden,
     entity_type,
@@ -147,7 +154,12 @@ export const approvalRows = (start: SampleStart) =>
     message,
     timeout_hours: hours,
     expires_at: after(start.at(asked, '08:10'), hours),
-    trigger_context: { title: name, requester_name: from },
+    trigger_context: {
+      title: name,
+      requester_name: from,
+      ...(entity_type === 'deal' && { deal_title: name }),
+      ...facts,
+    },
     created_by: sampleId(from),
     created_at: start.at(asked, '08:10'),
   }))

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
-import { approvalStatus, sortApprovals, type Approval } from './approvals'
+import { stateOf } from './approvalByEntity'
+import { approvalRequesterLabel, approvalRows, type Approval } from './approvals'
 
 const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
 const { owner, editor, viewer } = people
@@ -55,7 +56,7 @@ it('tells those who are asked, and whoever asked once it is decided', async () =
   await decide(editor, id, 'reject')
   expect(await newsOf(editor, id)).toEqual([{ ...asked, is_read: true }])
   expect(await newsOf(viewer, id)).toEqual([
-    { title: 'editor declined Price list', message: 'Too much', is_read: false },
+    { title: 'editor rejected Price list', message: 'Too much', is_read: false },
   ])
 })
 
@@ -123,39 +124,91 @@ it('tells whoever asked once that nobody answered in time', async () => {
   expect(data).toEqual({ status: 'pending' })
 })
 
-const approval = (id: string, values: Partial<Approval>): Approval => ({
-  id,
+const approval = (values: Partial<Approval> = {}): Approval => ({
+  id: 'a1',
+  workspace_id: 'w',
   entity_type: 'deal',
-  entity_id: null,
+  entity_id: 'd1',
   approval_type: 'deal_discount',
+  source_app: null,
+  bundle: null,
+  requested_by: 'maya',
+  assign_to_type: null,
+  assign_to_user_ids: null,
+  approver_ids: ['priya', '1234567890abc'],
   status: 'pending',
   message: null,
-  requested_by: 'somebody',
-  approver_ids: ['me'],
   rejection_reason: null,
   approved_by: null,
   rejected_by: null,
   approved_at: null,
   rejected_at: null,
+  timeout_hours: null,
   expires_at: null,
+  expiry_told_at: null,
+  created_by: null,
   created_at: '2026-05-01T00:00:00Z',
+  updated_at: '2026-05-02T00:00:00Z',
   trigger_context: null,
+  metadata: null,
   ...values,
 })
+const now = new Date('2026-05-14T10:00:00Z')
+const [past, future] = ['2026-05-14T09:00:00Z', '2026-05-15T09:00:00Z']
 
-it('puts first what runs out first, and keeps apart what others decide', () => {
-  const now = new Date('2026-05-14T10:00:00Z')
-  const past = '2026-05-14T09:00:00Z'
-  expect(approvalStatus({ status: 'under_review', expires_at: past }, now)).toBe('under_review')
-  const approvals = [
-    approval('whenever', {}),
-    approval('soon', { expires_at: '2026-05-15T10:00:00Z' }),
-    approval('too late', { expires_at: past }),
-    approval('asked by me', { requested_by: 'me', approver_ids: ['other'] }),
-    approval('for administrators', { approver_ids: [] }),
-    approval('of others', { approver_ids: ['other'] }),
-  ]
-  const { waiting, others } = sortApprovals(approvals, { userId: 'me', isAdmin: false, now })
-  expect(waiting.map(({ id }) => id)).toEqual(['soon', 'whenever'])
-  expect(others.map(({ id }) => id)).toEqual(['too late', 'asked by me'])
+it.each([
+  ['nothing was asked', [], 'none'],
+  ['nobody answered in time', [['a', 'pending', past]], 'expired'],
+  ['somebody looks at it', [['a', 'under_review', past]], 'under_review'],
+  [
+    'it was refused after a yes',
+    [
+      ['new', 'rejected', null],
+      ['a', 'approved', null],
+    ],
+    'approved a',
+  ],
+  [
+    'it was asked again',
+    [
+      ['new', 'pending', future],
+      ['a', 'approved', null],
+    ],
+    'pending new',
+  ],
+  [
+    'the yes has ended',
+    [
+      ['new', 'cancelled', null],
+      ['a', 'approved', past],
+    ],
+    'cancelled new',
+  ],
+])('knows how a record stands when %s', (_case, rows, expected) => {
+  const found = rows.map(([id = '', status = '', expires_at = null]) => ({
+    id: id!,
+    status: status!,
+    expires_at,
+    approved_at: null,
+  }))
+  const { status, approvalId } = stateOf(found, now)
+  expect(`${status} ${approvalId}`).toContain(expected)
+})
+
+it('saves the inbox with what is known of people and things', () => {
+  const people = new Map([['priya', { displayName: '', email: 'priya@halden.example', avatarUrl: '' }]])
+  const [head, nameless, named] = approvalRows([approval(), approval({ trigger_context: { title: 'Plates' } })], people)
+  const cell = (row: string[] | undefined, name: string) => row?.[head?.indexOf(name) ?? -1]
+  expect(cell(nameless, 'Request')).toBe('deal · d1')
+  expect(cell(nameless, 'Template / entity')).toBe('')
+  expect(cell(nameless, 'Assignees')).toBe('priya@halden.example; 1234567890abc')
+  expect(cell(nameless, 'Requester')).toBe('maya')
+  expect(cell(named, 'Request')).toBe('Plates')
+})
+
+it('names whoever asks as well as it can', () => {
+  const label = (requested_by: string | null, trigger_context = {}) =>
+    approvalRequesterLabel({ requested_by, trigger_context })
+  expect([label('123456789012'), label('1234567890123'), label(null)]).toEqual(['123456789012', '12345678…', 'Unknown'])
+  expect(label('x', { requester_name: '', actor_name: 'Aiko' })).toBe('Aiko')
 })

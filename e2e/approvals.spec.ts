@@ -1,0 +1,33 @@
+import { expect, test } from '@playwright/test'
+import '~/tools/socket.mjs'
+import { halden, sampleId } from '~/backend/server/samples/sample'
+import { member } from '~/tools/testPeople'
+import { signIn } from './signIn'
+
+test('an approval is taken over and rejected, while whoever asked looks on', async ({ page, browser }) => {
+  const title = `Wedding plates ${crypto.randomUUID().slice(0, 8)}`
+  const id = crypto.randomUUID()
+  const nadia = await member('nadia')
+  const approver_ids = [sampleId('Priya Raman'), sampleId('Jonas Lind')]
+  const asked = { id, workspace_id: halden, entity_type: 'deal', approval_type: 'deal_discount', approver_ids }
+  const trigger_context = { deal_title: title, deal_amount: 1250, deal_currency: 'NOK' }
+  await nadia
+    .from('workflow_approvals')
+    .insert({ ...asked, source_app: 'crm', trigger_context })
+    .throwOnError()
+  const asker = await (await browser.newContext()).newPage()
+  await Promise.all([signIn(asker, 'nadia', `/essentials/flow/approvals/${id}`), signIn(page, 'priya')])
+
+  await page.getByRole('link', { name: 'Approvals' }).click()
+  await page.getByRole('link', { name: title }).click()
+  await expect(page.getByText('NOK 1,250')).toBeVisible()
+  await page.getByRole('main').getByRole('button', { name: 'More' }).click()
+  await page.getByRole('menuitem', { name: 'Take over' }).click()
+  await expect(asker.getByText('In review')).toBeVisible()
+
+  await page.getByRole('button', { name: 'Reject' }).click()
+  await page.getByLabel('Reason').fill('Our prices are fixed until spring')
+  await page.getByRole('button', { name: 'Reject' }).click()
+  await expect(asker.getByText('Our prices are fixed until spring')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Approve' })).toHaveCount(0)
+})

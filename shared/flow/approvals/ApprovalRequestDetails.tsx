@@ -1,0 +1,120 @@
+import { Undo2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { useNow } from '~/shared/ui/useNow'
+import { ApprovalStatusChip } from './ApprovalStatusChip'
+import { approvalRequesterLabel, approvalStatus, approvalTypeLabel, isOpenApproval, type Approval } from './approvals'
+import { useApprovalActions } from './useApprovalActions'
+import { useApprovalPeople } from './useApprovalPeople'
+
+/** Who asks for what, until when, and what became of it. Whoever asked can take it back. */
+export function ApprovalRequestDetails({ approval }: { approval: Approval }) {
+  const { t, i18n } = useTranslation('common')
+  const userId = useUserId()
+  const act = useApprovalActions()
+  const status = approvalStatus(approval, useNow())
+  const { requested_by, approved_by, rejected_by, rejection_reason, expires_at } = approval
+  const decider = approved_by ?? rejected_by
+  const approvers = approval.approver_ids ?? []
+  const { describe, people, isLoading } = useApprovalPeople([requested_by, decider, ...approvers])
+  const type = approvalTypeLabel(approval.approval_type)
+  const moment = (iso: string | null) =>
+    iso && (
+      <time dateTime={iso} className="tnum">
+        {new Date(iso).toLocaleString(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })}
+      </time>
+    )
+  const person = (id: string) => {
+    const { name, avatarUrl } = describe(id)
+    return (
+      !isLoading && (
+        <span className="flex min-w-0 items-center gap-2">
+          <Avatar name={people.get(id)?.displayName || name} url={avatarUrl} size={20} />
+          <span className="min-w-0 truncate">{name}</span>
+        </span>
+      )
+    )
+  }
+  const asker = requested_by ? describe(requested_by) : undefined
+  const askerName = asker?.isYou ? asker.name : approvalRequesterLabel(approval, people.get(requested_by ?? ''))
+
+  async function takeBack() {
+    const isSure = await askToConfirm({
+      title: t('approval.takeBackTitle', 'Take back this request?'),
+      text: t('approval.takeBackText', 'Those who were asked no longer see it. You can ask again.'),
+      action: t('approval.takeBack', 'Take back'),
+      danger: false,
+    })
+    if (isSure) act.mutate({ approvalId: approval.id, action: 'cancel' })
+  }
+
+  return (
+    <>
+      <div className="mb-3 flex items-center gap-3">
+        <Avatar name={people.get(requested_by ?? '')?.displayName || askerName} url={asker?.avatarUrl} size={36} />
+        <div className="min-w-0 text-sm">
+          <div className="text-xs text-muted-foreground">{t('approval.requestedBy', 'Requested by')}</div>
+          <div className="truncate font-medium">{!isLoading && askerName}</div>
+          {asker?.email && !asker.isYou && (
+            <div className="truncate text-xs text-muted-foreground">
+              <bdi>{asker.email}</bdi>
+            </div>
+          )}
+        </div>
+      </div>
+      <PropertyList>
+        <Property
+          label={t('approval.status', 'Status')}
+          value={status}
+          show={(value) => <ApprovalStatusChip status={value} />}
+        />
+        <Property label={t('approval.for', 'Wants to')} value={type} show={({ key, english }) => t(key, english)} />
+        <Property label={t('approval.since', 'Since')} value={approval.created_at} show={moment} />
+        {expires_at && (isOpenApproval(status) || status === 'expired') && (
+          <Property label={t('approval.until', 'Answer by')} value={expires_at} show={moment} />
+        )}
+        {decider ? (
+          <>
+            <Property label={t('approval.decidedBy', 'Decided by')} value={decider} show={person} />
+            <Property
+              label={t('approval.decidedAt', 'Decided')}
+              value={approval.approved_at ?? approval.rejected_at}
+              show={moment}
+            />
+          </>
+        ) : (
+          <Property
+            label={t('approval.asked', 'Asked')}
+            value={approvers}
+            show={(ids) =>
+              ids.length > 0 ? (
+                <span className="grid gap-1 py-1">
+                  {ids.map((id) => (
+                    <span key={id}>{person(id)}</span>
+                  ))}
+                </span>
+              ) : (
+                t('approval.administrators', 'Administrators')
+              )
+            }
+          />
+        )}
+        {rejection_reason && (
+          <Property label={t('approval.reason', 'Reason')} value={rejection_reason} show={(reason) => reason} />
+        )}
+      </PropertyList>
+      {requested_by === userId && isOpenApproval(status) && (
+        <div className="mt-3">
+          <Button icon={Undo2} loading={act.isPending} onClick={() => void takeBack()}>
+            {t('approval.takeBackRequest', 'Take back request')}
+          </Button>
+        </div>
+      )}
+    </>
+  )
+}

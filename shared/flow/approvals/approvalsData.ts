@@ -1,0 +1,97 @@
+import { queryOptions, type QueryClient } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import { postFlowEdgeFunction, readRefusal } from '~/shared/flow/triggers/postFlowEdgeFunction'
+import type { Approval, ApprovalPeople } from './approvals'
+
+/** Everything that shows or counts approvals. */
+export const approvalLists = [
+  'unified-approvals',
+  'flow-pending-approvals',
+  'workflow-approval-by-id',
+  'open-approval-count',
+  'home-facts',
+]
+
+export const refreshApprovals = (queryClient: QueryClient) =>
+  Promise.all(approvalLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
+
+const waiting = (workspaceId: string) => ({ p_workspace_id: workspaceId, p_view: 'waiting' })
+
+/** What this person is asked for, the most pressing first. */
+export function waitingApprovalsQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['flow-pending-approvals', workspaceId],
+    queryFn: async ({ signal }): Promise<Approval[]> => {
+      const { data } = await backendClient
+        .rpc('filter_approvals', waiting(workspaceId), { get: true })
+        .order('expires_at', { nullsFirst: false })
+        .order('created_at')
+        .limit(200)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+  })
+}
+
+export function openApprovalCountQuery(workspaceId: string) {
+  return queryOptions({
+    queryKey: ['open-approval-count', workspaceId],
+    queryFn: async ({ signal }): Promise<number> => {
+      const { count } = await backendClient
+        .rpc('filter_approvals', waiting(workspaceId), { head: true, count: 'exact' })
+        .abortSignal(signal)
+        .throwOnError()
+      return count ?? 0
+    },
+    enabled: workspaceId !== '',
+  })
+}
+
+/** One approval, and whether this person may decide about it; null where there is none. */
+export const approvalQuery = (id: string) =>
+  queryOptions({
+    queryKey: ['workflow-approval-by-id', id],
+    queryFn: async ({ signal }) => {
+      const [{ data }, { data: canDecide }] = await Promise.all([
+        backendClient.from('workflow_approvals').select().eq('id', id).abortSignal(signal).maybeSingle().throwOnError(),
+        backendClient
+          .rpc('can_decide_approval', { p_approval_id: id }, { get: true })
+          .abortSignal(signal)
+          .throwOnError(),
+      ])
+      return data && { ...data, canDecide }
+    },
+    staleTime: 30_000,
+  })
+
+/** Names and faces by the ids of people, also of those who have left. */
+export async function readApprovalPeople(ids: string[]): Promise<ApprovalPeople> {
+  if (ids.length === 0) return new Map()
+  const { data } = await backendClient
+    .rpc('resolve_users_by_omnar_ids', { p_omnar_user_ids: ids }, { get: true })
+    .throwOnError()
+  return new Map(
+    data.map(({ omnar_user_id, display_name, email, avatar_url }) => [
+      omnar_user_id,
+      { displayName: display_name ?? '', email: email ?? '', avatarUrl: avatar_url ?? '' },
+    ]),
+  )
+}
+
+export type ApprovalAct = {
+  approvalId: string
+  action: 'approve' | 'reject' | 'claim' | 'reassign' | 'cancel'
+  reason?: string
+  approverIds?: string[]
+}
+
+/** What somebody does with an approval. A refusal says why. */
+export async function actOnApproval({ approvalId, action, reason, approverIds }: ApprovalAct): Promise<void> {
+  const body = { action, approval_id: approvalId, ...(reason && { reason }), new_approver_ids: approverIds }
+  const response = await postFlowEdgeFunction('workflow-approval-action', body)
+  if (response.ok) return
+  const { error } = await readRefusal(response)
+  throw new Error(error || `Failed to ${action}`)
+}

@@ -1,0 +1,66 @@
+import { useTranslation } from 'react-i18next'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { useFeatures } from '~/shared/nav/featureContext'
+import { approvalTypeLabel, type Approval } from '../approvals'
+import { AssetApprovalPreview, DesignApprovalPreview } from './picturePreviews'
+import {
+  CrmApprovalPreview,
+  EmployeeApprovalPreview,
+  FinanceApprovalPreview,
+  GenericApprovalPreview,
+  KnowledgeApprovalPreview,
+  OperationsApprovalPreview,
+  TicketApprovalPreview,
+} from './recordPreviews'
+
+type Props = { approval: Approval; canAct?: boolean }
+
+/** The thing that is to be approved, as its module shows it. */
+export function ApprovalContextPreview({ approval, canAct = false }: Props) {
+  const { kind, href } = useApprovedRecord(approval)
+  const facts = { context: jsonObject(approval.trigger_context), metadata: jsonObject(approval.metadata), href }
+  const draw = () => {
+    switch (approval.source_app?.toLowerCase()) {
+      case 'dam':
+      case 'brand':
+        return <AssetApprovalPreview {...facts} />
+      case 'studio':
+        return <DesignApprovalPreview {...facts} canAct={canAct} />
+      case 'crm':
+      case 'sales':
+        return <CrmApprovalPreview {...facts} />
+      case 'support':
+        return <TicketApprovalPreview {...facts} />
+      case 'hr':
+        return <EmployeeApprovalPreview {...facts} />
+      case 'finance':
+        return <FinanceApprovalPreview {...facts} />
+      case 'knowledge':
+        return <KnowledgeApprovalPreview {...facts} />
+      case 'ops':
+        return <OperationsApprovalPreview {...facts} />
+      default:
+        return <GenericApprovalPreview {...facts} kind={kind} message={approval.message} />
+    }
+  }
+  return <div className="mb-5 empty:hidden">{draw()}</div>
+}
+
+/** Kinds of records under the names that the search has for them. */
+const recordKinds: Record<string, string> = {
+  asset: 'file',
+  file_download: 'file',
+  file_share: 'file',
+  file_print: 'file',
+}
+
+/** What kind of record it is, in words, and its page, if it has one. */
+function useApprovedRecord({ entity_type, entity_id, source_app }: Approval) {
+  const { t } = useTranslation()
+  const { records } = useFeatures()
+  const kind =
+    entity_type === 'project' && source_app === 'studio' ? 'design' : (recordKinds[entity_type] ?? entity_type)
+  const record = records.find((one) => one.kind === kind)
+  const words = record?.label ?? approvalTypeLabel(entity_type)
+  return { kind: t(words.key, words.english), href: entity_id ? record?.href(entity_id) : undefined }
+}
