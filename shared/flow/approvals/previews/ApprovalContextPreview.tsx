@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { useFeatures } from '~/shared/nav/featureContext'
-import { approvalTypeLabel, type Approval } from '../approvals'
+import { approvalTypeLabel, type Approval } from '~/shared/flow/approvals/approvals'
 import { AssetApprovalPreview, DesignApprovalPreview } from './picturePreviews'
 import {
   CrmApprovalPreview,

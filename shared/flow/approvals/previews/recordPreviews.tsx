@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next'
 import type { Json } from '~/packages/db/database.types'
 import type { JsonObject } from '~/packages/db/jsonObject'
 import { writeMoney } from '~/shared/ui/money'
-import { firstFact } from '../approvals'
+import { firstFact } from '~/shared/flow/approvals/approvals'
 import { LinkedPreviewCard } from './LinkedPreviewCard'
 import type { PreviewProps } from './picturePreviews'
 
