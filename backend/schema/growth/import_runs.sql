@@ -25,6 +25,14 @@ begin
     status = case new.status when 'running' then 'running' when 'failed' then 'failed' else 'done' end,
     progress = 100.0 * (new.created_count + new.matched_count + new.refused_count) / nullif(new.total, 0)
   where id = new.id and user_id = new.created_by;
+  if new.status = 'done' and old.status = 'running' then
+    insert into notifications (user_id, workspace_id, type, title, message, link, dedupe_key)
+    values (new.created_by, new.workspace_id, 'import_done', 'Imported: ' || new.name,
+      format('%s new, %s already here%s', new.created_count, new.matched_count,
+        case when new.refused_count > 0 then format(', %s could not come in', new.refused_count) else '' end),
+      format('/customers/%s?import=%s', new.kind, new.id), 'import ' || new.id)
+    on conflict do nothing;
+  end if;
   return null;
 end $$;
 create or replace trigger follow_import after update on import_runs for each row execute function follow_import();

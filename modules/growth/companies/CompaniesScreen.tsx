@@ -1,7 +1,7 @@
-import { Building2, Plus, Trash2, UserPlus } from 'lucide-react'
+import { Building2, Plus, Trash2 } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { companyAddress } from '~/modules/growth/services/company'
-import { OtherStart } from '~/modules/growth/services/OtherStart'
+import { CustomerTools, ImportButton } from '~/modules/growth/services/CustomerTools'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
@@ -33,7 +33,17 @@ export function CompaniesScreen() {
   )
 
   return (
-    <Page title={t('companies.title', 'Companies')} ground="sheet" scrolls={false} actions={newCompany}>
+    <Page
+      title={t('companies.title', 'Companies')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <>
+          <CustomerTools />
+          {newCompany}
+        </>
+      }
+    >
       <CompanyStatusFilter
         value={status === undefined ? 'all' : (companyStatus(status) ?? 'all')}
         onChange={(next) => setFilter('status', next === 'all' ? [] : [next])}
@@ -89,7 +99,7 @@ export function CompaniesScreen() {
             actions={
               canEdit && (
                 <>
-                  <OtherStart label={t('contacts.new', 'New Contact')} icon={UserPlus} href="/customers/contacts?new" />
+                  <ImportButton />
                   {newCompany}
                 </>
               )

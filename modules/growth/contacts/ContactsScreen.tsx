@@ -1,8 +1,8 @@
-import { Building2, Plus, Trash2, Users } from 'lucide-react'
+import { Plus, Trash2, Users } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { contactAddress, contactName } from '~/modules/growth/services/contact'
-import { OtherStart } from '~/modules/growth/services/OtherStart'
+import { CustomerTools, ImportButton } from '~/modules/growth/services/CustomerTools'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
 import { ListBar } from '~/shared/records/ListBar'
 import { RecordTable } from '~/shared/records/RecordTable'
@@ -37,7 +37,17 @@ export function ContactsScreen() {
   )
 
   return (
-    <Page title={t('contacts.title', 'Contacts')} ground="sheet" scrolls={false} actions={newContact}>
+    <Page
+      title={t('contacts.title', 'Contacts')}
+      ground="sheet"
+      scrolls={false}
+      actions={
+        <>
+          <CustomerTools />
+          {newContact}
+        </>
+      }
+    >
       <ContactStatusFilter
         value={status === undefined ? 'all' : (contactStatus(status) ?? 'all')}
         onChange={(next) => setFilter('status', next === 'all' ? [] : [next])}
@@ -80,11 +90,7 @@ export function ContactsScreen() {
             actions={
               rights.canEdit && (
                 <>
-                  <OtherStart
-                    label={t('companies.new', 'New Company')}
-                    icon={Building2}
-                    href="/customers/companies?new"
-                  />
+                  <ImportButton />
                   {newContact}
                 </>
               )

@@ -1,19 +1,10 @@
 import { onlineMonitor } from '~/packages/core/offline/onlineMonitor'
+import { whenOnline } from '~/packages/core/offline/whenOnline'
 import { userAssetStorageKey } from '~/packages/core/files/userAssetStorageKey'
 import { computeFileChecksum } from './checksum'
 import { ensureFolderTree } from './ensureFolderTree'
 import { addAsset, checkDuplicateAsset, replaceAsset, storeContent, type DuplicateCheckResult } from './uploadFile'
 import { createUploads, type UploadItem } from './uploadQueue'
-
-const whenOnline = () =>
-  new Promise<void>((resolve) => {
-    if (onlineMonitor.online) return resolve()
-    const stop = onlineMonitor.subscribe((isOnline) => {
-      if (!isOnline) return
-      stop()
-      resolve()
-    })
-  })
 
 /** Stores one file and lists it, or says that its content is here already. Sent again it is still the same one. */
 export async function uploadFileStep(

@@ -1,0 +1,156 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { importFields, type ImportKind } from '~/packages/core/customers/importRows'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { Select } from '~/shared/ui/Select'
+import type { ColumnField } from './guessImportField'
+import { fieldsTwice, hasNames, readyFile, type FileColumn, type ImportedFile } from './importFile'
+import { importFieldNames } from './importFieldNames'
+import { previewQuery } from './importsData'
+import { rowsInBatches } from './runImport'
+import { StepFooter } from './StepFooter'
+import { useStartImport } from './useStartImport'
+
+type Props = { kind: ImportKind; file: ImportedFile; onBack: () => void; onBegin: (runId: string) => void }
+
+/** Which column fills which field, and what would come in. */
+export function FileStep({ kind, file: read, onBack, onBegin }: Props) {
+  const { t } = useTranslation('crm')
+  const workspaceId = useWorkspaceId()
+  const [columns, setColumns] = useState(read.columns)
+  const [isTried, setTried] = useState(false)
+  const file = { ...read, columns }
+  const twice = fieldsTwice(columns)
+  const isNamed = hasNames(kind, columns)
+  const isReady = isNamed && twice.size === 0
+  const preview = useQuery(previewQuery(workspaceId, kind, file, isReady))
+  const begin = useStartImport(onBegin)
+  const start = async () => {
+    setTried(true)
+    if (!isReady || !preview.data) return
+    const ready = await readyFile(kind, file)
+    const total = ready.rows.length + ready.refusals.length
+    begin.mutate({ kind, source: 'csv', name: file.name, total, next: rowsInBatches(ready) })
+  }
+  const options = [
+    { value: 'skip' as const, label: t('import.skip', 'Leave out') },
+    ...importFields[kind].map((field) => {
+      const { key, english } = importFieldNames[field]
+      return { value: field, label: t(key, english) }
+    }),
+  ]
+  const fill = (place: number, field: ColumnField) =>
+    setColumns((before) => before.map((column) => (column.place === place ? { ...column, field } : column)))
+
+  return (
+    <>
+      <div>
+        <p className="truncate text-sm font-medium">{file.name}</p>
+        <p className="mt-0.5 text-sm text-muted-foreground">
+          {t('import.columnsText', 'Each column with its first values, and the field that it fills')}
+        </p>
+      </div>
+      <ul aria-label={t('import.columns', 'Columns')} className="divide-y border-y">
+        {columns.map((column) => (
+          <ColumnRow
+            key={column.place}
+            column={column}
+            options={options}
+            isTwice={twice.has(column.field)}
+            onFill={(field) => fill(column.place, field)}
+          />
+        ))}
+      </ul>
+      {!isNamed && (
+        <p role="alert" className={isTried ? 'text-sm text-red-text' : 'text-sm text-amber-text'}>
+          {kind === 'companies'
+            ? t('import.mapName', 'Please map a column to Company Name')
+            : t('import.mapPerson', 'Choose a column for the name, the email address or the phone number')}
+        </p>
+      )}
+      <StepFooter>
+        <output className="me-auto text-sm">
+          {isReady && preview.isPending && (
+            <span className="text-muted-foreground">{t('import.comparing', 'Comparing with what is here…')}</span>
+          )}
+          {preview.isError && (
+            <span className="text-red-text">
+              {t('import.notCompared', 'What is here already could not be read.')}{' '}
+              <Button variant="link" size="sm" onClick={() => void preview.refetch()}>
+                {t('common:tryAgain', 'Try again')}
+              </Button>
+            </span>
+          )}
+          {preview.data && isReady && <PreviewText {...preview.data} />}
+        </output>
+        <Button onClick={onBack}>{t('common:back', 'Back')}</Button>
+        <Button
+          variant="primary"
+          loading={begin.isPending}
+          disabled={isReady && !preview.data}
+          onClick={() => void start()}
+        >
+          {t('import.start', 'Start import')}
+        </Button>
+      </StepFooter>
+    </>
+  )
+}
+
+type PreviewProps = { newCount: number; existingCount: number; refusedCount: number }
+
+function PreviewText({ newCount, existingCount, refusedCount }: PreviewProps) {
+  const { t, i18n } = useTranslation('crm')
+  const write = (count: number) => count.toLocaleString(i18n.language)
+  return (
+    <>
+      <span className="tnum font-medium">
+        {t('import.preview', '{{new}} new, {{existing}} exist already', {
+          new: write(newCount),
+          existing: write(existingCount),
+        })}
+      </span>
+      {refusedCount > 0 && (
+        <span className="tnum block text-xs text-muted-foreground">
+          {t('import.previewRefused', {
+            count: refusedCount,
+            defaultValue_one: '{{count}} line cannot come in. You see why at the end.',
+            defaultValue_other: '{{count}} lines cannot come in. You see why at the end.',
+          })}
+        </span>
+      )}
+    </>
+  )
+}
+
+type ColumnRowProps = {
+  column: FileColumn
+  options: { value: ColumnField; label: string }[]
+  isTwice: boolean
+  onFill: (field: ColumnField) => void
+}
+
+function ColumnRow({ column: { place, name, samples, field }, options, isTwice, onFill }: ColumnRowProps) {
+  const { t } = useTranslation('crm')
+  const title = name || t('import.column', 'Column {{number}}', { number: place + 1 })
+  return (
+    <li className="grid items-start gap-x-4 gap-y-1.5 py-2.5 sm:grid-cols-[1fr_14rem]">
+      <span className="min-w-0 text-sm">
+        <span className="block truncate font-medium">{title}</span>
+        <span dir="auto" className="block truncate text-xs text-muted-foreground">
+          {samples.join(' · ') || '—'}
+        </span>
+      </span>
+      <Select
+        label={t('import.fills', '{{column}} fills', { column: title })}
+        hideLabel
+        options={options}
+        value={field}
+        onChange={onFill}
+        problem={isTwice ? t('import.twice', 'Another column fills this field, too') : undefined}
+      />
+    </li>
+  )
+}

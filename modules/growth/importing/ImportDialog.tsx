@@ -1,0 +1,53 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { ImportKind } from '~/packages/core/customers/importRows'
+import { Dialog } from '~/shared/ui/Dialog'
+import { ApolloStep } from './ApolloStep'
+import { FileStep } from './FileStep'
+import { HubspotStep } from './HubspotStep'
+import type { ImportedFile } from './importFile'
+import { ImportProgress } from './ImportProgress'
+import { ImportStepsBar } from './ImportStepsBar'
+import { OutsideConnection } from './OutsideConnection'
+import { SourceStep } from './SourceStep'
+
+type Props = {
+  kind: ImportKind
+  /** Of an import that has begun; empty for a new one. */
+  runId: string
+  onBegin: (runId: string) => void
+  onClose: () => void
+}
+
+/** Brings customers in from a file or another service. What has begun goes on without the dialog. */
+export function ImportDialog({ kind: firstKind, runId, onBegin, onClose }: Props) {
+  const { t } = useTranslation('crm')
+  const [kind, setKind] = useState(firstKind)
+  const [source, setSource] = useState<ImportedFile | 'hubspot' | 'apollo'>()
+  const back = () => setSource(undefined)
+  const title = {
+    contacts: t('import.contacts', 'Import contacts'),
+    companies: t('import.companies', 'Import companies'),
+  }[kind]
+
+  function step() {
+    if (runId) return <ImportProgress runId={runId} onClose={onClose} />
+    if (!source) return <SourceStep kind={kind} onKind={setKind} onSource={setSource} />
+    const common = { kind, onBack: back, onBegin }
+    if (typeof source === 'object') return <FileStep {...common} file={source} />
+    const Step = source === 'hubspot' ? HubspotStep : ApolloStep
+    return (
+      <OutsideConnection service={source} onBack={back}>
+        <Step {...common} />
+      </OutsideConnection>
+    )
+  }
+  return (
+    <Dialog size="lg" title={runId ? t('import.title', 'Import') : title} onClose={onClose}>
+      <div className="grid gap-5">
+        {!runId && <ImportStepsBar current={source ? 'configure' : 'connect'} />}
+        {step()}
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,29 @@
+import { useLocation, useSearchParams } from 'react-router'
+import { promptPart } from '~/packages/core/boot/promptPart'
+
+const ImportDialog = promptPart(() => import('./ImportDialog').then((file) => file.ImportDialog))
+
+/** Opens the import over any page whose address asks for it, empty or with the id of one that has begun. */
+export function ImportHost() {
+  const { pathname } = useLocation()
+  const [params, setParams] = useSearchParams()
+  const runId = params.get('import')
+  if (runId === null) return null
+  const open = (next: string | null) =>
+    setParams(
+      (before) => {
+        if (next === null) before.delete('import')
+        else before.set('import', next)
+        return before
+      },
+      { replace: true },
+    )
+  return (
+    <ImportDialog
+      kind={pathname.startsWith('/customers/companies') ? 'companies' : 'contacts'}
+      runId={runId}
+      onBegin={open}
+      onClose={() => open(null)}
+    />
+  )
+}

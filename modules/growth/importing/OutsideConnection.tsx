@@ -1,0 +1,92 @@
+import { CircleCheck } from 'lucide-react'
+import { useState, type KeyboardEvent, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
+import { ConnectionRefusal } from '~/shared/connections/connectionsData'
+import { useConnection } from '~/shared/connections/useConnection'
+import { Button } from '~/shared/ui/Button'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { TextField } from '~/shared/ui/TextField'
+import { StepFooter } from './StepFooter'
+
+type Props = { service: 'hubspot' | 'apollo'; onBack: () => void; children: ReactNode }
+
+/** Asks for the key of a service before anything is read from there, or says who can give it. */
+export function OutsideConnection({ service: id, onBack, children }: Props) {
+  const { t } = useTranslation('crm')
+  const { isAdmin } = useUserRole()
+  const { state, service, connect, disconnect } = useConnection(id, 'workspace')
+  const [key, setKey] = useState('')
+  if (state === 'loading' || !service) return <Skeleton size="panel" />
+  const { title, key_fields: fields } = service
+  const [field] = fields
+  if (state === 'connected') {
+    return (
+      <>
+        <p className="-my-2 flex h-8 items-center gap-2 text-sm">
+          <CircleCheck size={16} className="text-green-text" aria-hidden />
+          <span className="flex-1">{t('import.connectedTo', 'Connected to {{service}}', { service: title })}</span>
+          {isAdmin && (
+            <Button size="sm" variant="ghost" loading={disconnect.isPending} onClick={() => disconnect.mutate()}>
+              <span className="text-red-text">{t('import.disconnect', 'Disconnect')}</span>
+            </Button>
+          )}
+        </p>
+        {children}
+      </>
+    )
+  }
+  if (!isAdmin || !field) {
+    return (
+      <>
+        <p className="text-sm">
+          {t('import.askAdmin', '{{service}} is not connected yet. An administrator can do that.', { service: title })}
+        </p>
+        <StepFooter>
+          <Button onClick={onBack}>{t('common:back', 'Back')}</Button>
+        </StepFooter>
+      </>
+    )
+  }
+
+  const { error } = connect
+  const problem =
+    error instanceof ConnectionRefusal && error.code === 'key_refused'
+      ? t('import.unknownKey', '{{service}} does not know this key. Copy it again from there.', { service: title })
+      : error?.message
+  const send = () => {
+    const typed = key.trim()
+    if (typed && !connect.isPending) connect.mutate({ [field.name]: typed })
+  }
+  return (
+    <>
+      <p className="text-sm text-muted-foreground">
+        {t('import.notConnected', '{{service}} is not connected yet. You can also do that in the settings, under', {
+          service: title,
+        })}{' '}
+        <Link to="/settings/connections" className="font-medium text-primary-text">
+          {t('import.connections', 'Connections')}
+        </Link>
+      </p>
+      <TextField
+        label={field.label}
+        type="password"
+        autoComplete="off"
+        value={key}
+        problem={problem}
+        onChange={(value) => {
+          if (error) connect.reset()
+          setKey(value)
+        }}
+        onKeyDown={(event: KeyboardEvent) => event.key === 'Enter' && send()}
+      />
+      <StepFooter>
+        <Button onClick={onBack}>{t('common:back', 'Back')}</Button>
+        <Button variant="primary" disabled={!key.trim()} loading={connect.isPending} onClick={send}>
+          {t('import.connect', 'Connect')}
+        </Button>
+      </StepFooter>
+    </>
+  )
+}

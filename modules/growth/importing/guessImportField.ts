@@ -1,0 +1,32 @@
+import type { ImportField, ImportKind } from '~/packages/core/customers/importRows'
+
+/** Which field the name of a column means: the first rule that fits, on its small letters and digits. */
+const rules: Record<ImportKind, [RegExp, ImportField][]> = {
+  contacts: [
+    [/first/, 'first_name'],
+    [/last/, 'last_name'],
+    [/email/, 'email'],
+    [/phone|mobile|tel/, 'phone'],
+    [/title|^position$/, 'job_title'],
+    [/source/, 'lead_source'],
+    [/department|^dept$/, 'department'],
+    [/linkedin/, 'linkedin_url'],
+    [/note|comment/, 'notes'],
+  ],
+  companies: [
+    [/domain/, 'domain'],
+    [/industry|sector/, 'industry'],
+    [/size|employees|headcount/, 'size'],
+    [/website|url|homepage/, 'website'],
+    [/phone|tel/, 'phone'],
+    [/note|comment/, 'notes'],
+    [/company|organization|^name$/, 'name'],
+  ],
+}
+
+export type ColumnField = ImportField | 'skip'
+
+export function guessImportField(kind: ImportKind, header: string): ColumnField {
+  const name = header.toLowerCase().replace(/[^a-z0-9]/g, '')
+  return rules[kind].find(([rule]) => rule.test(name))?.[1] ?? 'skip'
+}

@@ -1,0 +1,87 @@
+import {
+  readyRows,
+  type ForeignRecord,
+  type ImportField,
+  type ImportKind,
+  type ImportRow,
+  type Refusal,
+} from '~/packages/core/customers/importRows'
+import { guessImportField, type ColumnField } from './guessImportField'
+
+export type FileColumn = { place: number; name: string; samples: string[]; field: ColumnField }
+
+export type ImportedFile = { name: string; table: string[][]; columns: FileColumn[] }
+
+const sampled = 200
+
+/** The columns that hold anything, each with the field that it seems to fill. */
+export function readColumns(kind: ImportKind, [header = [], ...lines]: string[][]): FileColumn[] {
+  const width = Math.max(header.length, ...lines.slice(0, sampled).map((line) => line.length))
+  const columns = Array.from({ length: width }, (_, place): FileColumn => {
+    const values = lines.slice(0, sampled).flatMap((line) => line[place] || [])
+    const name = header[place] ?? ''
+    return { place, name, samples: [...new Set(values)].slice(0, 3), field: guessImportField(kind, name) }
+  })
+  return columns.filter(({ name, samples }) => name !== '' || samples.length > 0)
+}
+
+/** Fields that several columns fill: nobody could say which one holds. */
+export function fieldsTwice(columns: FileColumn[]): Set<ColumnField> {
+  const fields = columns.map(({ field }) => field)
+  return new Set(fields.filter((field, place) => field !== 'skip' && fields.indexOf(field) !== place))
+}
+
+const namesPeople: ImportField[] = ['first_name', 'last_name', 'email', 'phone']
+
+/** Without one of these nobody could tell what came in. */
+export const hasNames = (kind: ImportKind, columns: FileColumn[]): boolean =>
+  columns.some(({ field }) => (kind === 'companies' ? field === 'name' : namesPeople.some((one) => one === field)))
+
+export type ReadyRows = { rows: ImportRow[]; refusals: Refusal[] }
+
+const atATime = 1000
+/** Lets the page answer in between. */
+const breath = () => new Promise((resolve) => setTimeout(resolve))
+
+/** All lines of a file as they can come in. Those that say more of themselves go first: the others may mean the same. */
+export async function readyFile(kind: ImportKind, { table, columns }: ImportedFile): Promise<ReadyRows> {
+  const filled = columns.filter(({ field }) => field !== 'skip')
+  const known: ImportRow[] = []
+  const others: ImportRow[] = []
+  const refusals: Refusal[] = []
+  const mark = kind === 'companies' ? 'domain' : 'email'
+  for (let first = 1; first < table.length; first += atATime) {
+    const records = table
+      .slice(first, first + atATime)
+      .map((line): ForeignRecord => Object.fromEntries(filled.map(({ field, place }) => [field, line[place]])))
+    const ready = readyRows(kind, records, first + 1)
+    for (const row of ready.rows) (row[mark] ? known : others).push(row)
+    refusals.push(...ready.refusals)
+    await breath()
+  }
+  return { rows: [...known, ...others], refusals }
+}
+
+/** By what a row is told apart from others of the same file, as the database does it. */
+function identitiesOf(kind: ImportKind, row: ImportRow): string[] {
+  if (kind === 'companies') {
+    const name = `name ${row.name?.toLowerCase()}`
+    return row.domain ? [`domain ${row.domain}`, name] : [name]
+  }
+  if (row.email) return [row.email.toLowerCase()]
+  const company = row.company_domain ?? row.company?.toLowerCase()
+  const person = [row.first_name, row.last_name].filter(Boolean).join(' ').toLowerCase()
+  return [`${person}|${(row.phone ?? '').replace(/\D/g, '')}|${company ?? ''}`]
+}
+
+/** How many rows are new, knowing the places of those that exist already. */
+export function countNew(kind: ImportKind, rows: ImportRow[], existing: Set<number>): number {
+  const seen = new Set<string>()
+  let count = 0
+  for (const [place, row] of rows.entries()) {
+    const identities = identitiesOf(kind, row)
+    if (!existing.has(place) && !seen.has(identities[0]!)) count++
+    for (const identity of identities) seen.add(identity)
+  }
+  return count
+}

@@ -1,0 +1,44 @@
+import { Ellipsis, SearchCheck, Upload } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useSearchParams } from 'react-router'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { useCrmRights } from './useCrmRights'
+
+/** Opens the import over the page that one is on. */
+export function ImportButton() {
+  const { t } = useTranslation('crm')
+  const [, setParams] = useSearchParams()
+  const open = () =>
+    setParams((before) => {
+      before.set('import', '')
+      return before
+    })
+  return (
+    <Button icon={Upload} onClick={open}>
+      {t('import.title', 'Import')}
+    </Button>
+  )
+}
+
+/** What can be done with all customers at once, beside the button for a new one. */
+export function CustomerTools() {
+  const { t } = useTranslation('crm')
+  const isWide = useMatchMedia('(min-width: 48rem)')
+  if (!useCrmRights().canEdit) return null
+  return (
+    <>
+      {isWide && <ImportButton />}
+      <DropdownMenu
+        align="end"
+        trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+        entries={[
+          !isWide && { label: t('import.title', 'Import'), icon: Upload, href: '?import' },
+          { label: t('quality.check', 'Check data'), icon: SearchCheck, href: '/customers/quality' },
+        ]}
+      />
+    </>
+  )
+}
