@@ -9,4 +9,7 @@ export default {
   newCompany: 'Nytt firma',
   deal: 'Avtale',
   newDeal: 'Ny avtale',
+  hubspotServes: 'Kontakter, firmaer og avtalefaser fra HubSpot',
+  apolloServes: 'Personer fra de lagrede listene dine i Apollo',
+  stripeServes: 'Kortbetalinger',
 }
