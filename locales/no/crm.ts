@@ -300,7 +300,7 @@ export default nestTexts({
   'import.new': 'Nye',
   'import.existing': 'Her fra før',
   'import.refused': 'Kunne ikke komme inn',
-  'import.goOn': 'Du kan lukke dette og jobbe videre. Fang opp viser hvor langt den er kommet.',
+  'import.goOn': 'Du kan lukke dette og jobbe videre. Under «Nytt» ser du hvor langt den er kommet.',
   'import.stop': 'Stopp',
   'import.another': 'Importer mer',
   'import.again': 'Det som kom inn, blir. Start på nytt for å hente resten: ingen kommer to ganger.',
