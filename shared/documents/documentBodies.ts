@@ -42,16 +42,22 @@ const paidItems = `<table class="items"><thead><tr><th class="ta-l">Item</th><th
 const sum = (label: string, path: string) =>
   `<div class="total-row"><span>${label}</span><span>{{${path}}}</span></div>`
 const taxRow = when('pricing.tax', sum(`Tax${filled('pricing.tax_rate', ' (', '%)')}`, 'pricing.tax'))
+const lessRow = (label: string, path: string) =>
+  when(path, `<div class="total-row"><span>${label}</span><span>−{{${path}}}</span></div>`)
+const discountRow = lessRow(`Discount${filled('pricing.discount_rate', ' (', '%)')}`, 'pricing.discount')
 const totalsWith = (more = '') =>
-  `<div class="totals">${sum('Subtotal', 'pricing.subtotal')}${taxRow}${more}<div class="total-row grand"><span>Total</span><span>{{pricing.total}}</span></div></div>`
+  `<div class="totals">${sum('Subtotal', 'pricing.subtotal')}${discountRow}${taxRow}${more}<div class="total-row grand"><span>Total</span><span>{{pricing.total}}</span></div></div>`
 const totals = totalsWith()
 
 const section = (name: string, content: string) =>
   `<section class="section">${name && `<h2 class="section-title">${name}</h2>`}${content}</section>`
 const prose = (name: string, path: string) => when(path, section(name, `<div class="prose">{{${path}}}</div>`))
 const terms = when('document.terms', section('Terms', '<div class="terms">{{document.terms}}</div>'))
-const band = (label: string) =>
-  `<div class="amount-due"><span>${label}</span><span class="amount-due-value">{{pricing.total}}</span></div>`
+const band = (label: string, path = 'pricing.total') =>
+  `<div class="amount-due"><span>${label}</span><span class="amount-due-value">{{${path}}}</span></div>`
+const settled = when('pricing.paid', `<div class="totals">${lessRow('Paid', 'pricing.paid')}</div>`).concat(
+  when('pricing.credit', `<div class="totals">${lessRow('Credit', 'pricing.credit')}</div>`),
+)
 
 const signature = when('sender.signature', `<img class="sign-img" src="{{sender.signature}}" alt="Signature">`)
 const signing = (label: string, name: string, image = '') =>
@@ -93,14 +99,18 @@ const bodies: Record<DocumentType, () => string> = {
     ) +
     section('', items + totals) +
     prose('Notes', 'document.notes') +
+    terms +
     foot,
   invoice: () =>
     head('Invoice', '#', { accent: ' accent' }) +
+    compactHero +
     parties(party('Bill to', contact), party('From', company)) +
     strip(pair('Issued', 'document.date'), pair('Due', 'document.due_date'), pair('Terms', 'document.payment_terms')) +
     items +
     totals +
-    band('Amount due') +
+    settled +
+    band('Amount due', 'pricing.amount_due') +
+    prose('Notes', 'document.notes') +
     when(
       'company.bank_name',
       section(

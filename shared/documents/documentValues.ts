@@ -37,10 +37,18 @@ export type DocumentRecords = {
   items?: Json
   money?: {
     subtotal?: number | null
+    discount?: number | null
+    /** In percent, where it was given so. */
+    discount_rate?: number | null
     tax?: number | null
     tax_rate?: number | null
     shipping?: number | null
     total?: number | null
+    /** What came already, and what was credited. */
+    paid?: number | null
+    credit?: number | null
+    /** What is still to be paid, where that is not the total. */
+    amount_due?: number | null
   }
   currency?: string | null
   /** What every paper says at its end. */
@@ -114,8 +122,14 @@ export function documentValues(records: DocumentRecords): DocumentRenderContext 
     valid_until: day(valid_until),
     delivery_date: day(delivery_date),
   }
-  // Without tax there is nothing to say about it.
-  const pricing = { ...money, tax: money.tax || undefined, shipping: money.shipping || undefined }
+  // Of what there is none nothing is said.
+  const pricing = {
+    ...money,
+    ...Object.fromEntries(
+      (['discount', 'tax', 'shipping', 'paid', 'credit'] as const).map((name) => [name, money[name] || undefined]),
+    ),
+    amount_due: money.amount_due ?? money.total,
+  }
   return {
     branding,
     styleId,

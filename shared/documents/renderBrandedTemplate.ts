@@ -62,7 +62,7 @@ function valueAt(path: string[], values: Values): unknown {
 const isSet = (value: unknown) =>
   value !== undefined && value !== null && value !== '' && value !== false && !(Array.isArray(value) && !value.length)
 
-const moneyNames = /^(unit_price|rate|total|subtotal|tax|shipping|discount|value|amount|amount_due)$/
+const moneyNames = /^(unit_price|rate|total|subtotal|tax|shipping|discount|paid|credit|value|amount|amount_due)$/
 
 const amountOf = ({ quantity, unit_price, total }: DocumentItem) => total ?? (quantity ?? 0) * (unit_price ?? 0)
 

@@ -1,8 +1,6 @@
-import { useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useBlocker } from 'react-router'
 import { Button } from './Button'
-import { ConfirmDialog } from './ConfirmDialog'
+import { LeaveQuestion } from './LeaveQuestion'
 
 type Props = {
   /** Whether the form differs from what is saved. */
@@ -16,17 +14,8 @@ type Props = {
 /** Stands at the end of a form and stays in view while there are unsaved changes. Leaving the page then asks first. */
 export function SaveBar({ isChanged, onDiscard, onSave, loading = false }: Props) {
   const { t } = useTranslation('common')
-  const leaving = useBlocker(
-    ({ currentLocation, nextLocation }) => isChanged && !loading && currentLocation.pathname !== nextLocation.pathname,
-  )
-  useEffect(() => {
-    if (!isChanged) return
-    const ask = (event: BeforeUnloadEvent) => event.preventDefault()
-    window.addEventListener('beforeunload', ask)
-    return () => window.removeEventListener('beforeunload', ask)
-  }, [isChanged])
-
-  if (!isChanged) return null
+  const question = <LeaveQuestion isChanged={isChanged} isSaving={loading} />
+  if (!isChanged) return question
   return (
     <div
       data-save-bar
@@ -41,14 +30,7 @@ export function SaveBar({ isChanged, onDiscard, onSave, loading = false }: Props
       <Button variant="primary" type={onSave ? 'button' : 'submit'} loading={loading} onClick={onSave}>
         {t('saveChanges', 'Save changes')}
       </Button>
-      <ConfirmDialog
-        isOpen={leaving.state === 'blocked'}
-        title={t('leaveTitle', 'Leave without saving?')}
-        text={t('leaveText', 'Your changes on this page will be lost.')}
-        action={t('leave', 'Leave')}
-        onConfirm={() => leaving.proceed?.()}
-        onClose={() => leaving.reset?.()}
-      />
+      {question}
     </div>
   )
 }

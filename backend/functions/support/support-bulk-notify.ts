@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
-import { sendToCustomer } from './tickets/sendToCustomer'
+import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 
 const uuid = v.pipe(v.string(), v.uuid())
 const wish = v.object({

@@ -3,7 +3,7 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { copyFiles } from '~/backend/server/storage/copyFiles'
 import { answeredTicket } from './tickets/answeredTicket'
-import { sendToCustomer } from './tickets/sendToCustomer'
+import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { writeAnswer } from './tickets/writeAnswer'
 
 const file = v.object({

@@ -194,7 +194,7 @@ export default sample({
       ['2220', -132_000],
     ]
     const entries = [
-      { key: 'Opening', day: -400, text: 'Opening Balances', lines: opening },
+      { key: 'Opening', day: -760, text: 'Opening Balances', lines: opening },
       ...Array.from({ length: 12 }, (_, back) => 11 - back).flatMap((back) =>
         month(back).map((entry) => ({ ...entry, key: `${entry.text} ${back}` })),
       ),

@@ -34,6 +34,9 @@ const known: [number, string, string, Invoice['status'], number, number][] = [
 
 const prices = [1250, 4800, 2375, 960, 7150, 3120, 5400]
 
+/** Paid in kroner at a time of which nobody knows the rates: they wait for their entry in the books. */
+const kroner = [9, 29]
+
 /** Two years of earlier business with the same customers. */
 const earlier = Array.from({ length: 113 }, (_, index): Invoice => {
   const [, customer, owner] = known[(index * 4) % known.length]!
@@ -45,7 +48,7 @@ const earlier = Array.from({ length: 113 }, (_, index): Invoice => {
     status: index % 28 === 27 ? 'voided' : 'paid',
     total: prices[index % prices.length]!,
     issued: -62 - index * 6,
-    currency: index % 20 === 9 ? 'NOK' : 'EUR',
+    currency: kroner.includes(index) ? 'NOK' : 'EUR',
     // The shop sent a few bills of its own, long ago.
     seller: index > 40 && index % 6 === 0 ? 'Halden Shop AS' : undefined,
   }
@@ -99,4 +102,10 @@ export default sample({
       ...earlier.map((invoice) => invoiceRow(invoice, start)),
     ],
   }),
+  async afterwards(sql) {
+    await sql.query(
+      `select post_invoice_to_gl(id) from invoices where workspace_id = $1 and status = 'paid' and currency = 'EUR' order by paid_at`,
+      [halden],
+    )
+  },
 })

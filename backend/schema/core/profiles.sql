@@ -66,12 +66,15 @@ returns table (omnar_user_id uuid, display_name text, email text, avatar_url tex
   where user_id = any (array(select id::uuid from unnest(p_omnar_user_ids) id where id ~ '^[0-9a-fA-F-]{36}$'))
 $$;
 
-/* The calendar day it is for the signed-in person. */
-create or replace function my_today() returns date language plpgsql stable security definer set search_path = public as $$
-declare zone text := (select timezone from profiles where user_id = auth.uid());
+/* The day that it is for a person, wherever the server stands. */
+create or replace function internal.today_of(person uuid) returns date language plpgsql stable security definer set search_path = public as $$
+declare zone text := (select timezone from profiles where user_id = person);
 begin
   return (now() at time zone coalesce(zone, 'UTC'))::date;
 exception when invalid_parameter_value then return current_date;
 end $$;
+create or replace function my_today() returns date language sql stable security definer set search_path = public as $$
+  select internal.today_of(auth.uid())
+$$;
 
 call setup_step('photo', 'exists (select from profiles where user_id = auth.uid() and avatar_url <> '''')');

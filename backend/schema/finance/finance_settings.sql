@@ -1,8 +1,16 @@
--- How a workspace keeps its books: one row.
+-- How a workspace keeps its books, and what its documents are numbered with: one row.
 create table if not exists finance_settings (
   id uuid primary key default gen_random_uuid(),
   journal_prefix text not null default 'JE',
   chart_region text
 );
+alter table finance_settings add column if not exists invoice_number_prefix text, add column if not exists bill_number_prefix text;
 call workspace_table('finance_settings', 'finance');
 create unique index if not exists finance_settings_once on finance_settings (workspace_id);
+
+/* What stands before the number of an invoice or a bill. */
+create or replace function internal.number_prefix(workspace uuid, kind text) returns text
+language sql stable set search_path = public as $$
+  select coalesce((select nullif(btrim(case kind when 'bill' then bill_number_prefix else invoice_number_prefix end), '')
+    from finance_settings where workspace_id = workspace), case kind when 'bill' then 'BILL' else 'INV' end)
+$$;

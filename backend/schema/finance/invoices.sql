@@ -24,13 +24,18 @@ create table if not exists invoices (
   items jsonb,
   metadata jsonb
 );
+alter table invoices add column if not exists title text, add column if not exists discount_rate numeric,
+  add column if not exists credit_amount numeric(18,4) not null default 0, add column if not exists sent_at timestamptz,
+  add column if not exists viewed_at timestamptz;
 call workspace_table('invoices', 'finance');
 call reference('invoices', 'contact_id', 'hub_contacts');
 call reference('invoices', 'company_id', 'hub_companies');
 call reference('invoices', 'deal_id', 'hub_deals');
 call reference('invoices', 'entity_id', 'equity_entities', 'restrict');
-call no_reference('invoices', 'journal_entry_id');
+call reference('invoices', 'journal_entry_id', 'journal_entries');
 create unique index if not exists invoices_once on invoices (workspace_id, invoice_number);
+-- In the order in which the list asks for them.
+create index if not exists invoices_newest on invoices (workspace_id, issue_date desc nulls last, invoice_number desc);
 call searchable('invoices', 'invoice', 'invoice_number', 'company_name(company_id)', found_by => '{company_id, contact_id}');
 -- The books belong to finance. Who sells sees the invoices too, and writes those that nobody has sent yet.
 call allow_also('invoices', 'select', rows_of('sales', 'view'));
@@ -38,32 +43,36 @@ call allow_also('invoices', 'insert', $$status = 'draft' and $$ || rows_of('sale
 call allow_also('invoices', 'update', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));
 call allow_also('invoices', 'delete', $$status = 'draft' and $$ || rows_of('sales', 'contribute'));
 
-/* How many decimals the coins of a currency have. */
-create or replace function coin_digits(currency text) returns int language sql immutable as $$
-  select case
-    when currency in ('CLP', 'ISK', 'JPY', 'KRW', 'PYG', 'UGX', 'VND', 'XAF', 'XOF', 'XPF') then 0
-    when currency in ('BHD', 'IQD', 'JOD', 'KWD', 'LYD', 'OMR', 'TND') then 3
-    else 2 end
-$$;
-
-/* Numbers a new invoice, and adds up its lines. One without lines keeps the amounts that it came with. */
+/* Numbers a new invoice, and adds up its lines. One without lines keeps the amounts that it came with. What is paid or voided
+   stays as the customer has it. */
 create or replace function keep_invoice() returns trigger language plpgsql security definer set search_path = public as $$
-declare digits int := coin_digits(new.currency);
+declare sums record;
 begin
   if tg_op = 'INSERT' and new.invoice_number is null and not exists (select from invoices where id = new.id) then
-    new.invoice_number := next_document_number(new.workspace_id, 'INV');
+    new.invoice_number := next_document_number(new.workspace_id, internal.number_prefix(new.workspace_id, 'invoice'));
+  end if;
+  if tg_op = 'UPDATE' and not is_backend() and old.status in ('paid', 'voided', 'cancelled')
+    and (new.items, new.discount_rate, new.discount_amount, new.tax_rate, new.currency, new.issue_date, new.due_date, new.title, new.terms,
+      new.notes, new.invoice_number, case when new.status = 'voided' then old.status else new.status end)
+    is distinct from (old.items, old.discount_rate, old.discount_amount, old.tax_rate, old.currency, old.issue_date, old.due_date,
+      old.title, old.terms, old.notes, old.invoice_number, old.status) then
+    raise exception 'This invoice is closed. Duplicate it to begin another' using errcode = '23514', hint = 'closed';
+  end if;
+  if tg_op = 'UPDATE' then
+    new.credit_amount := (select coalesce(sum(amount), 0) from credit_applications where invoice_id = new.id);
   end if;
   if jsonb_typeof(new.items) = 'array' then
-    select coalesce(sum(amount), 0), coalesce(jsonb_agg(line || jsonb_build_object('amount', amount) order by place), '[]')
-    into new.subtotal, new.items
-    from (
-      select line, place,
-        round(coalesce((line ->> 'quantity')::numeric, 1) * coalesce((line ->> 'unit_price')::numeric, 0), digits) as amount
-      from jsonb_array_elements(new.items) with ordinality lines (line, place)
-    ) priced;
-    new.tax_amount := round((new.subtotal - coalesce(new.discount_amount, 0)) * coalesce(new.tax_rate, 0) / 100, digits);
-    new.total := new.subtotal - coalesce(new.discount_amount, 0) + new.tax_amount;
-    new.amount_due := case when new.status in ('paid', 'voided') then 0 else new.total - coalesce(new.amount_paid, 0) end;
+    select * into sums from add_up(new.items, coalesce(new.discount_rate, new.discount_amount), new.discount_rate is not null,
+      new.tax_rate, new.currency);
+    new.items := sums.lines;
+    new.subtotal := sums.subtotal;
+    new.discount_amount := sums.discount_amount;
+    new.tax_amount := sums.tax_amount;
+    new.total := sums.total;
+  end if;
+  if new.status in ('paid', 'voided', 'cancelled') then new.amount_due := 0;
+  elsif jsonb_typeof(new.items) = 'array' or new.credit_amount > 0 then
+    new.amount_due := new.total - coalesce(new.amount_paid, 0) - new.credit_amount;
   end if;
   return new;
 end $$;
@@ -78,6 +87,11 @@ create or replace function invoice_state(status text, due date, today date) retu
     when status in ('voided', 'cancelled') then 'cancelled'
     when status = 'overdue' or due < today then 'overdue'
     else 'sent' end
+$$;
+
+/* Whether money came for an invoice that no entry of the books tells of. */
+create or replace function awaits_posting(i invoices) returns boolean language sql immutable as $$
+  select i.status = 'paid' and i.journal_entry_id is null and coalesce(i.amount_paid, 0) <> 0
 $$;
 
 /* The invoices that meet all conditions. A search looks at the number and at the customer. */
@@ -96,6 +110,7 @@ create or replace function filter_invoices(
         where workspace_id = p_workspace_id and full_name ilike '%' || literal_pattern(btrim(p_search)) || '%'))
     and (p_criteria -> 'state' is null or invoice_state(i.status, i.due_date, p_today) = any (texts_of(p_criteria -> 'state')))
     and (p_criteria -> 'entity_id' is null or i.entity_id = any (texts_of(p_criteria -> 'entity_id')::uuid[]))
+    and (p_criteria -> 'ledger' is null or awaits_posting(i))
     and (p_criteria -> 'currency' is null or i.currency = any (texts_of(p_criteria -> 'currency')))
     and (p_criteria -> 'created_by' is null or i.created_by::text = any (texts_of(p_criteria -> 'created_by')))
     and (p_criteria -> 'issued' is null or i.issue_date <@ (p_criteria -> 'issued' ->> 0)::daterange)
@@ -112,7 +127,7 @@ language sql stable as $$
   from invoices i where i.workspace_id = p_workspace_id and (p_entity_id is null or i.entity_id = p_entity_id)
   group by 1, 3
   union all
-  select 'paid', date_trunc('month', i.paid_at)::date, coalesce(i.currency, 'USD'), count(*), coalesce(sum(i.total), 0),
+  select 'paid', date_trunc('month', i.paid_at)::date, coalesce(i.currency, 'USD'), count(*), coalesce(sum(i.total - i.credit_amount), 0),
     sum(i.paid_at::date - i.issue_date)
   from invoices i
   where i.workspace_id = p_workspace_id and i.status = 'paid' and (p_entity_id is null or i.entity_id = p_entity_id)
@@ -122,3 +137,108 @@ $$;
 
 -- From before invoices had a company.
 update invoices set entity_id = primary_company(workspace_id) where entity_id is null;
+
+call linked('invoices', 'invoice', condition => $$status <> 'draft'$$, copied_by => 'readers');
+call recorded('invoices', 'invoice', 'invoice_number', facts => '{total,currency}', in_words => '{status}', without => $${items,subtotal,tax_amount,
+  discount_amount,amount_due,amount_paid,credit_amount,paid_at,sent_at,viewed_at,journal_entry_id,use_count,has_password,metadata}$$);
+
+create or replace function internal.require_seller(workspace uuid) returns void language plpgsql stable set search_path = public as $$
+begin
+  if not is_backend() and (workspace is null
+    or workspace not in (select my_workspaces('finance', 'contribute') union select my_workspaces('sales', 'contribute'))) then
+    raise exception 'You may not write invoices in this workspace' using errcode = '42501';
+  end if;
+end $$;
+
+/* Takes a draft for sent, without a mail. */
+create or replace function approve_invoice(p_invoice_id uuid) returns void
+language plpgsql security definer set search_path = public as $$
+begin
+  perform internal.require_seller((select workspace_id from invoices where id = p_invoice_id));
+  update invoices set status = 'sent', sent_at = now() where id = p_invoice_id and status = 'draft';
+  if not found then raise exception 'This invoice is no draft any more' using errcode = '23514', hint = 'no_draft'; end if;
+end $$;
+
+/* Posts what came for an invoice, to the accounts of its lines and to tax, and marks it as paid. One that is paid already gets
+   the entry that it lacks. Repeated, it answers the same entry. */
+create or replace function post_invoice_to_gl(p_invoice_id uuid) returns uuid
+language plpgsql security definer set search_path = public as $$
+declare
+  invoice invoices;
+  entry journal_entries;
+  digits int;
+  received numeric;
+  tax numeric;
+  lines jsonb;
+begin
+  select * into invoice from invoices where id = p_invoice_id for update;
+  perform internal.require_bookkeeper(invoice.workspace_id);
+  if invoice.status in ('voided', 'cancelled') then
+    raise exception 'This invoice is voided' using errcode = '23514', hint = 'voided';
+  end if;
+  if invoice.journal_entry_id is not null and invoice.status = 'paid' then return invoice.journal_entry_id; end if;
+  received := case when invoice.status = 'paid' then invoice.amount_paid else invoice.amount_due end;
+  digits := coin_digits(invoice.currency);
+  tax := case when invoice.total = 0 then 0 else round(coalesce(invoice.tax_amount, 0) * received / invoice.total, digits) end;
+  -- What is left after discounts and credits belongs to the lines by their share. The last account takes what rounding leaves.
+  with sales as (
+    select coalesce(a.id, internal.account_for(invoice.workspace_id, 'sales')) as account, sum((l ->> 'amount')::numeric) as amount
+    from jsonb_array_elements(case jsonb_typeof(invoice.items) when 'array' then invoice.items else '[]' end) l
+    left join chart_of_accounts a on a.workspace_id = invoice.workspace_id and a.id::text = l ->> 'account_id'
+    group by 1 having sum((l ->> 'amount')::numeric) <> 0
+  ), ordered as (
+    select account, round((received - tax) * sum(amount) over (order by account) / nullif(sum(amount) over (), 0), digits) as so_far from sales
+  )
+  select jsonb_agg(jsonb_build_object('account_id', account, 'credit_amount', so_far - former, 'currency', invoice.currency))
+  into lines from (select account, so_far, lag(so_far, 1, 0::numeric) over (order by account) as former from ordered) shares;
+  lines := jsonb_build_array(
+    jsonb_build_object('account_id', internal.account_for(invoice.workspace_id, 'bank'), 'debit_amount', received, 'currency', invoice.currency))
+    || coalesce(lines, jsonb_build_array(jsonb_build_object('account_id', internal.account_for(invoice.workspace_id, 'sales'),
+      'credit_amount', received - tax, 'currency', invoice.currency)))
+    || jsonb_build_array(jsonb_build_object('account_id', internal.account_for(invoice.workspace_id, 'tax_collected'),
+      'credit_amount', tax, 'currency', invoice.currency));
+  entry.workspace_id := invoice.workspace_id;
+  entry.entity_id := invoice.entity_id;
+  entry.entry_date := coalesce(invoice.paid_at::date, my_today());
+  entry.description := concat_ws(', ', invoice.invoice_number, company_name(invoice.company_id));
+  entry.entry_type := 'invoice';
+  entry.source_type := 'invoice';
+  entry.source_id := invoice.id;
+  entry.id := internal.write_journal_entry(entry, lines);
+  update invoices set status = 'paid', amount_paid = case when status = 'paid' then amount_paid else coalesce(amount_paid, 0) + received end,
+    paid_at = coalesce(paid_at, now()), journal_entry_id = entry.id
+  where id = invoice.id;
+  return entry.id;
+end $$;
+
+/* An invoice keeps its number and is owed no more. What was posted for it is taken back, and its credits are free again. */
+create or replace function void_invoice(p_invoice_id uuid) returns void
+language plpgsql security definer set search_path = public as $$
+declare invoice invoices;
+begin
+  select * into invoice from invoices where id = p_invoice_id for update;
+  perform internal.require_bookkeeper(invoice.workspace_id);
+  if invoice.status = 'voided' then return; end if;
+  perform internal.reverse_invoice(invoice);
+  delete from credit_applications where invoice_id = invoice.id;
+  update invoices set status = 'voided' where id = invoice.id;
+end $$;
+
+create or replace function internal.reverse_invoice(invoice invoices) returns void language plpgsql set search_path = public as $$
+declare posted journal_entries;
+begin
+  for posted in
+    select * from journal_entries
+    where workspace_id = invoice.workspace_id and source_type = 'invoice' and source_id = invoice.id and not is_reversed for update
+  loop
+    perform internal.reverse_entry(posted, greatest(my_today(), posted.entry_date));
+  end loop;
+end $$;
+
+/* The books don't go on speaking of an invoice that is gone. */
+create or replace function reverse_deleted_invoice() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  if exists (select from workspaces where id = old.workspace_id) then perform internal.reverse_invoice(old); end if;
+  return old;
+end $$;
+create or replace trigger reverse_deleted_invoice before delete on invoices for each row execute function reverse_deleted_invoice();

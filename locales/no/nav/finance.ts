@@ -7,4 +7,7 @@ export default {
   invoices: 'Fakturaer',
   invoice: 'Faktura',
   newInvoice: 'Ny faktura',
+  invoicesAndQuotes: 'Fakturaer og tilbud',
+  quote: 'Tilbud',
+  quotes: 'Tilbud',
 }

@@ -6,7 +6,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { PartProps } from '~/shared/nav/feature'
 import { SideCard } from '~/shared/records/SideCard'
 import { DueDate, InvoiceAmount, InvoiceBadge } from './InvoiceCells'
-import { invoiceAddress, invoiceList } from './invoices'
+import { invoiceLists } from './invoices'
 import { companyInvoicesQuery } from './invoicesData'
 
 /** On the page of a company: what was invoiced to it last. */
@@ -20,7 +20,7 @@ export function CompanyInvoices({ recordId }: PartProps) {
       {data.rows.map((invoice) => (
         <Link
           key={invoice.id}
-          to={invoiceAddress(invoice.id)}
+          to={`${invoiceLists.customers.href}/${invoice.id}`}
           className="-mx-2 mt-1 block rounded-sm px-2 py-1 hover:bg-hover"
         >
           <span className="flex items-baseline gap-2 text-sm">
@@ -37,7 +37,7 @@ export function CompanyInvoices({ recordId }: PartProps) {
       ))}
       {data.count > data.rows.length && company && (
         <Link
-          to={`${invoiceList.href}?q=${encodeURIComponent(company.name)}`}
+          to={`${invoiceLists.customers.href}?q=${encodeURIComponent(company.name)}`}
           className="mt-2 inline-block text-sm text-primary-text hover:underline"
         >
           {t('invoices.showAll', 'Show all invoices')}

@@ -1,17 +1,40 @@
+import { BookX } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { StateBadge } from '~/shared/records/states'
 import { classes } from '~/shared/ui/classes'
 import { daysBetween, shortDay } from '~/shared/ui/days'
 import { writeExactly } from '~/shared/ui/money'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { Tag } from '~/shared/ui/Tag'
+import { Tooltip } from '~/shared/ui/Tooltip'
 import { useToday } from '~/shared/ui/useToday'
-import { invoiceState, invoiceStates } from './invoices'
+import { awaitsPosting, invoiceLook, invoiceState } from './invoices'
+import { invoiceSourceBadge } from './invoiceSource'
 import type { ListedInvoice } from './invoicesData'
 
 type Invoice = Pick<ListedInvoice, 'status' | 'due_date' | 'total' | 'currency'>
 
-export function InvoiceBadge({ invoice }: { invoice: Invoice }) {
-  const state = invoiceState(invoice, useToday())
-  return <StateBadge states={invoiceStates} state={state} stored={invoice.status} />
+type Booked = Pick<ListedInvoice, 'status' | 'due_date' | 'journal_entry_id' | 'amount_paid'>
+
+export function InvoiceBadge({ invoice }: { invoice: Pick<Booked, 'status' | 'due_date'> & Partial<Booked> }) {
+  const { t } = useTranslation('finance')
+  const { label, tone } = invoiceLook(invoice, useToday())
+  const { journal_entry_id = null, amount_paid = null } = invoice
+  return (
+    <span className="inline-flex items-center gap-1.5">
+      <StatusBadge status={invoice.status} label={t(label.key, label.english)} variant={tone} />
+      {awaitsPosting({ ...invoice, journal_entry_id, amount_paid }) && (
+        <Tooltip text={t('sales.notPosted', 'Not in the ledger yet')}>
+          <BookX size={16} className="text-orange-text" aria-label={t('sales.notPosted', 'Not in the ledger yet')} />
+        </Tooltip>
+      )}
+    </span>
+  )
+}
+
+export function InvoiceSource({ invoice }: { invoice: Pick<ListedInvoice, 'metadata'> }) {
+  const { t } = useTranslation('finance')
+  const { label, tone } = invoiceSourceBadge(invoice, t)
+  return <Tag color={tone}>{label}</Tag>
 }
 
 export function ShortDay({ day }: { day: string | null }) {

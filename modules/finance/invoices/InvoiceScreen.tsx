@@ -1,28 +1,29 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { Pencil, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { Ban, CircleCheck, Copy, Link2, Pencil, Printer, ReceiptText, Send, Trash2 } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
-import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { Person } from '~/shared/people/Person'
 import { RecordPage } from '~/shared/records/RecordPage'
 import { RecordView } from '~/shared/records/RecordView'
+import { linkSecretQuery } from '~/shared/sharing/linkSecret'
 import { Button } from '~/shared/ui/Button'
-import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
-import { writeExactly } from '~/shared/ui/money'
-import { Property } from '~/shared/ui/Property'
-import { PropertyList } from '~/shared/ui/PropertyList'
+import { IconButton } from '~/shared/ui/IconButton'
+import { showToast } from '~/shared/ui/showToast'
+import { Skeleton } from '~/shared/ui/Skeleton'
 import { useToday } from '~/shared/ui/useToday'
-import { DueDate, InvoiceAmount, InvoiceBadge, ShortDay } from './InvoiceCells'
-import { InvoiceForm } from './InvoiceForm'
-import { invoiceList, lineAmount, linesOf } from './invoices'
+import { EndInvoice } from './EndInvoice'
+import { InvoiceDetails } from './InvoiceDetails'
+import { awaitsPosting, isOutstanding } from './invoices'
 import { invoiceQuery, invoicesPageQuery, type WholeInvoice } from './invoicesData'
-import { InvoicePaper } from './InvoicePaper'
-import { InvoiceTotals } from './InvoiceTotals'
-import { useInvoiceChanges } from './useInvoiceChanges'
+import { useSalesPlace } from './place'
+import { useInvoiceActions } from './useInvoiceActions'
 import { useInvoiceRights } from './useInvoiceRights'
+import { usePrintDocument } from './usePrintDocument'
+
+const DocumentPaper = lazy(() => import('./DocumentPaper').then((file) => ({ default: file.DocumentPaper })))
 
 export function InvoiceScreen() {
   const { t } = useTranslation('sales')
@@ -32,138 +33,118 @@ export function InvoiceScreen() {
       query={useQuery(invoiceQuery(useWorkspaceId(), id))}
       failed={t('invoices.oneFailed', 'This invoice could not be loaded')}
       missing={t('invoices.missing', 'This invoice no longer exists, or you do not have access')}
-      list={invoiceList}
+      list={useSalesPlace().lists.invoice}
     >
-      {(invoice) => <InvoicePage invoice={invoice} />}
+      {(invoice) => <InvoicePage key={invoice.id} invoice={invoice} />}
     </RecordView>
   )
 }
 
 function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
-  const { t } = useTranslation('sales')
+  const { t } = useTranslation('finance')
   const queryClient = useQueryClient()
   const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const today = useToday()
   const { selectedEntityId } = useSelectedEntity()
-  const { canEdit } = useInvoiceRights()
-  const { remove } = useInvoiceChanges()
-  const [opened, setOpened] = useState<'form' | 'deletion'>()
-  const isOpen = canEdit && invoice.status === 'draft'
-  const name = invoice.invoice_number ?? t('invoices.one', 'Invoice')
-  const close = () => setOpened(undefined)
+  const { lists, editorOf } = useSalesPlace()
+  const { canEdit, keepsBooks } = useInvoiceRights()
+  const { send, approve, markPaid, post } = useInvoiceActions()
+  const print = usePrintDocument()
+  const [ending, setEnding] = useState<'void' | 'delete'>()
+  const isDraft = invoice.status === 'draft'
+  const isOwed = isOutstanding(invoice)
+  const isVoided = invoice.status === 'voided' || invoice.status === 'cancelled'
+  const name = invoice.invoice_number ?? t('nav:invoice', 'Invoice')
+
+  const copyLink = async () => {
+    const secret = await queryClient.fetchQuery(linkSecretQuery('invoice', invoice.id))
+    await copyTextToClipboard(`${window.location.origin}/p/i/${secret}`)
+    showToast({ title: t('sales.linkCopied', 'Link copied') })
+  }
   return (
     <RecordPage
       kind="invoice"
       id={invoice.id}
       title={name}
-      list={invoiceList}
+      list={lists.invoice}
       readPage={(state) => queryClient.fetchQuery(invoicesPageQuery(workspaceId, today, state, selectedEntityId))}
       actions={
         <>
-          <InvoicePaper id={invoice.id} name={name} />
-          {isOpen && (
-            <Button icon={Pencil} onClick={() => setOpened('form')}>
-              {t('invoices.edit', 'Edit')}
+          <IconButton
+            icon={Printer}
+            label={t('sales.downloadPdf', 'Download PDF')}
+            onClick={() => print('invoice', invoice.id)}
+          />
+          {canEdit && (isDraft || (isOwed && keepsBooks)) && (
+            <Button icon={Pencil} onClick={() => void navigate(editorOf('invoice', invoice.id))}>
+              {t('sales:invoices.edit', 'Edit')}
+            </Button>
+          )}
+          {canEdit && isDraft && (
+            <Button variant="primary" icon={Send} loading={send.isPending} onClick={() => send.mutate(invoice)}>
+              {t('sales:invoices.send', 'Send invoice')}
+            </Button>
+          )}
+          {keepsBooks && isOwed && (
+            <Button
+              variant="primary"
+              icon={CircleCheck}
+              loading={markPaid.isPending}
+              onClick={() => markPaid.mutate(invoice)}
+            >
+              {t('sales.markPaid', 'Mark as paid')}
+            </Button>
+          )}
+          {keepsBooks && awaitsPosting(invoice) && (
+            <Button variant="primary" icon={ReceiptText} loading={post.isPending} onClick={() => post.mutate(invoice)}>
+              {t('sales.post', 'Post to ledger')}
             </Button>
           )}
         </>
       }
-      menu={
-        isOpen
-          ? [{ label: t('common:delete', 'Delete'), icon: Trash2, danger: true, onSelect: () => setOpened('deletion') }]
-          : undefined
-      }
+      menu={[
+        canEdit &&
+          isDraft && {
+            label: t('sales.approve', 'Approve'),
+            text: t('sales.approveText', 'Counts as sent, without a mail'),
+            icon: CircleCheck,
+            onSelect: () => approve.mutate(invoice),
+          },
+        canEdit &&
+          !isDraft &&
+          !isVoided && {
+            label: t('sales.sendAgain', 'Send again'),
+            icon: Send,
+            onSelect: () => send.mutate(invoice),
+          },
+        !isDraft && { label: t('sales.copyLink', 'Copy link'), icon: Link2, onSelect: () => void copyLink() },
+        canEdit && {
+          label: t('sales.duplicate', 'Duplicate'),
+          icon: Copy,
+          onSelect: () => void navigate(`${editorOf('invoice')}?from=${invoice.id}`),
+        },
+        'line',
+        keepsBooks &&
+          !isVoided &&
+          !isDraft && {
+            label: t('sales.void', 'Void'),
+            icon: Ban,
+            onSelect: () => setEnding('void'),
+          },
+        (keepsBooks || (canEdit && isDraft)) && {
+          label: t('common:delete', 'Delete'),
+          icon: Trash2,
+          danger: true,
+          onSelect: () => setEnding('delete'),
+        },
+      ]}
       details={<InvoiceDetails invoice={invoice} />}
     >
-      <InvoiceContent invoice={invoice} />
-      {opened === 'form' && <InvoiceForm draft={invoice} onClose={close} />}
-      {opened === 'deletion' && (
-        <ConfirmDialog
-          title={t('invoices.deleteTitle', 'Delete {{name}}?', { name })}
-          text={t('invoices.deleteText', 'The draft is deleted permanently, and its number is not used again.')}
-          action={t('common:delete', 'Delete')}
-          loading={remove.isPending}
-          onConfirm={() => remove.mutate(invoice.id, { onSuccess: () => void navigate(invoiceList.href) })}
-          onClose={close}
-        />
-      )}
+      <Suspense fallback={<Skeleton rows={12} />}>
+        <DocumentPaper kind="invoice" id={invoice.id} />
+      </Suspense>
+      {ending && <EndInvoice invoice={invoice} way={ending} onClose={() => setEnding(undefined)} />}
     </RecordPage>
-  )
-}
-
-function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
-  const { t } = useTranslation('sales')
-  return (
-    <>
-      <p className="mb-3 flex items-center gap-3">
-        <span className="heading text-2xl">
-          <InvoiceAmount invoice={invoice} />
-        </span>
-        <InvoiceBadge invoice={invoice} />
-      </p>
-      <PropertyList>
-        <CompanyProperty company={invoice.company} />
-        <Property label={t('issued', 'Issued')} value={invoice.issue_date} show={(day) => <ShortDay day={day} />} />
-        <Property label={t('due', 'Due')} value={invoice} show={() => <DueDate invoice={invoice} />} />
-        <Property label={t('owner', 'Owner')} value={invoice.created_by} show={(id) => id && <Person id={id} />} />
-      </PropertyList>
-    </>
-  )
-}
-
-/** The lines as they stand on the paper, with their sums. */
-function InvoiceContent({ invoice }: { invoice: WholeInvoice }) {
-  const { t, i18n } = useTranslation('sales')
-  const currency = invoice.currency ?? 'USD'
-  const lines = linesOf(invoice.items)
-  return (
-    <>
-      {lines.length === 0 ? (
-        <p className="py-6 text-center text-sm text-muted-foreground">{t('invoices.noLines', 'No lines yet')}</p>
-      ) : (
-        <table className="w-full text-sm">
-          <thead className="border-b text-xs text-muted-foreground">
-            <tr className="[&>th]:pb-2 [&>th]:font-medium">
-              <th scope="col" className="text-start">
-                {t('invoices.description', 'Description')}
-              </th>
-              <th scope="col" className="ps-4 text-end">
-                {t('invoices.quantity', 'Quantity')}
-              </th>
-              <th scope="col" className="hidden ps-4 text-end sm:table-cell">
-                {t('invoices.price', 'Price')}
-              </th>
-              <th scope="col" className="ps-4 text-end">
-                {t('amount', 'Amount')}
-              </th>
-            </tr>
-          </thead>
-          <tbody>
-            {lines.map((line) => (
-              <tr key={line.id} className="border-b [&>td]:py-2.5">
-                <td className="wrap-break-word">{line.description}</td>
-                <td className="tnum ps-4 text-end">{(line.quantity ?? 1).toLocaleString(i18n.language)}</td>
-                <td className="tnum hidden ps-4 text-end sm:table-cell">
-                  {writeExactly(line.unit_price ?? 0, currency, i18n.language)}
-                </td>
-                <td className="tnum ps-4 text-end">
-                  {writeExactly(lineAmount(line, currency), currency, i18n.language)}
-                </td>
-              </tr>
-            ))}
-          </tbody>
-        </table>
-      )}
-      <div className="mt-4">
-        <InvoiceTotals
-          subtotal={invoice.subtotal ?? 0}
-          tax={invoice.tax_amount ?? 0}
-          taxRate={invoice.tax_rate}
-          total={invoice.total ?? 0}
-          currency={currency}
-        />
-      </div>
-    </>
   )
 }

@@ -1,25 +1,79 @@
-import { ReceiptText } from 'lucide-react'
+import { FileText, ReceiptText } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
-const href = '/customers/invoices'
-
 export default feature({
   routes: [
-    { path: href, screen: () => import('./InvoicesScreen').then((file) => file.InvoicesScreen) },
-    { path: `${href}/:id`, screen: () => import('./InvoiceScreen').then((file) => file.InvoiceScreen) },
+    { path: '/customers/invoices', screen: () => import('./InvoicesScreen').then((file) => file.InvoicesScreen) },
+    {
+      path: '/customers/invoices/new',
+      screen: () => import('./editor/EditorScreen').then((file) => file.InvoiceEditorScreen),
+    },
+    { path: '/customers/invoices/:id', screen: () => import('./InvoiceScreen').then((file) => file.InvoiceScreen) },
+    {
+      path: '/customers/invoices/:id/edit',
+      screen: () => import('./editor/EditorScreen').then((file) => file.InvoiceEditorScreen),
+    },
+    { path: '/customers/quotes', screen: () => import('./quotes/QuotesScreen').then((file) => file.QuotesScreen) },
+    {
+      path: '/customers/quotes/new',
+      screen: () => import('./editor/EditorScreen').then((file) => file.QuoteEditorScreen),
+    },
+    { path: '/customers/quotes/:id', screen: () => import('./quotes/QuoteScreen').then((file) => file.QuoteScreen) },
+    {
+      path: '/customers/quotes/:id/edit',
+      screen: () => import('./editor/EditorScreen').then((file) => file.QuoteEditorScreen),
+    },
+    { path: '/ops/finance/invoices', screen: () => import('./InvoicesScreen').then((file) => file.InvoicesScreen) },
+    {
+      path: '/ops/finance/invoices/new',
+      screen: () => import('./editor/EditorScreen').then((file) => file.InvoiceEditorScreen),
+    },
+    { path: '/ops/finance/invoices/:id', screen: () => import('./InvoiceScreen').then((file) => file.InvoiceScreen) },
+    {
+      path: '/ops/finance/invoices/:id/edit',
+      screen: () => import('./editor/EditorScreen').then((file) => file.InvoiceEditorScreen),
+    },
+    { path: '/ops/finance/quotes', screen: () => import('./quotes/QuotesScreen').then((file) => file.QuotesScreen) },
+    {
+      path: '/ops/finance/quotes/new',
+      screen: () => import('./editor/EditorScreen').then((file) => file.QuoteEditorScreen),
+    },
+    { path: '/ops/finance/quotes/:id', screen: () => import('./quotes/QuoteScreen').then((file) => file.QuoteScreen) },
+    {
+      path: '/ops/finance/quotes/:id/edit',
+      screen: () => import('./editor/EditorScreen').then((file) => file.QuoteEditorScreen),
+    },
   ],
   navigation: [
     {
       section: 'customers',
       group: text('nav:sell', 'Sell'),
       order: 70,
-      href,
+      href: '/customers/invoices',
+      activePrefixes: ['/customers/quotes'],
       icon: ReceiptText,
       label: text('nav:invoices', 'Invoices'),
+      startsWide: 'only below',
       appId: 'crm',
       permission: 'sales',
       count: () => import('./OverdueCount').then((file) => file.OverdueCount),
+    },
+    {
+      section: 'operations',
+      group: text('nav:money', 'Money'),
+      order: 90,
+      href: '/ops/finance/invoices',
+      activePrefixes: [
+        '/ops/finance/quotes',
+        '/ops/finance/recurring',
+        '/ops/finance/credit-notes',
+        '/ops/finance/revenue',
+      ],
+      icon: ReceiptText,
+      label: text('nav:invoicesAndQuotes', 'Invoices and quotes'),
+      startsWide: 'only below',
+      permission: 'finance',
     },
   ],
   create: [
@@ -28,8 +82,7 @@ export default feature({
       label: text('nav:invoice', 'Invoice'),
       action: text('nav:newInvoice', 'New Invoice'),
       icon: ReceiptText,
-      href: `${href}?new`,
-      dialog: () => import('./InvoiceForm').then((file) => file.InvoiceForm),
+      href: '/customers/invoices/new',
       appId: 'crm',
       permission: 'sales',
       permissionLevel: 'contribute',
@@ -43,10 +96,26 @@ export default feature({
       permission: 'sales',
       part: () => import('./CompanyInvoices').then((file) => file.CompanyInvoices),
     },
+    {
+      place: 'listener',
+      order: 60,
+      permission: 'sales',
+      permissionLevel: 'contribute',
+      part: () => import('./FinanceAutoInvoiceListener').then((file) => file.FinanceAutoInvoiceListener),
+    },
   ],
-  live: [{ table: 'invoices', lists: ['invoices', 'invoices-totals', 'home-facts'] }],
+  live: [
+    { table: 'invoices', lists: ['invoices', 'invoices-totals', 'home-facts'] },
+    { table: 'quotes', lists: ['quotes', 'quotes-totals'] },
+  ],
   records: [
-    { kind: 'invoice', label: text('nav:invoice', 'Invoice'), icon: ReceiptText, href: (id) => `${href}/${id}` },
+    {
+      kind: 'invoice',
+      label: text('nav:invoice', 'Invoice'),
+      icon: ReceiptText,
+      href: (id) => `/customers/invoices/${id}`,
+    },
+    { kind: 'quote', label: text('nav:quote', 'Quote'), icon: FileText, href: (id) => `/customers/quotes/${id}` },
   ],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

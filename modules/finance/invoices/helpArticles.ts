@@ -14,11 +14,11 @@ export const helpArticles: HelpArticle[] = [
     answer: text(
       'help:invoice.answer',
       `1. Press **+** in the top bar and choose **Invoice**
-2. Choose the customer, and write down what they bought: the sums follow as you type
-3. Press **Save draft**. The invoice gets its number then
+2. Choose the customer, and write down what they bought: the sums and the page beside them follow as you type
+3. Press **Send invoice**. The customer gets a mail with a link to it, and the list says when they have opened it
 
-A draft can be changed and deleted on its page. **Customers › Invoices** shows what is still to be paid, and what is late.`,
+**Save draft** keeps it for later. **Customers › Invoices** shows what is still to be paid, and what is late.`,
     ),
-    actions: [{ label: text('help:invoice.open', 'New Invoice'), href: '/customers/invoices?new' }],
+    actions: [{ label: text('help:invoice.open', 'New Invoice'), href: '/customers/invoices/new' }],
   },
 ]

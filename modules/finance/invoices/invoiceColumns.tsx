@@ -3,11 +3,11 @@ import { text } from '~/packages/core/text'
 import { Person } from '~/shared/people/Person'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { RecordLink } from '~/shared/ui/RecordLink'
-import { DueDate, InvoiceAmount, InvoiceBadge, ShortDay } from './InvoiceCells'
-import { invoiceAddress } from './invoices'
+import { DueDate, InvoiceAmount, InvoiceBadge, InvoiceSource, ShortDay } from './InvoiceCells'
 import type { ListedInvoice } from './invoicesData'
+import { useSalesPlace } from './place'
 
-export const invoiceColumns: RecordColumn<ListedInvoice>[] = [
+const columnsWith = (addressOf: (kind: 'invoice', id: string) => string): RecordColumn<ListedInvoice>[] => [
   {
     id: 'number',
     label: text('sales:number', 'Number'),
@@ -15,7 +15,7 @@ export const invoiceColumns: RecordColumn<ListedInvoice>[] = [
     width: 124,
     grow: 0,
     cell: ({ id, invoice_number }) => (
-      <RecordLink name={invoice_number ?? '—'} href={invoiceAddress(id)} hasMark={false} />
+      <RecordLink name={invoice_number ?? '—'} href={addressOf('invoice', id)} hasMark={false} />
     ),
   },
   {
@@ -35,7 +35,7 @@ export const invoiceColumns: RecordColumn<ListedInvoice>[] = [
   {
     id: 'status',
     label: text('sales:status', 'Status'),
-    width: 124,
+    width: 132,
     stays: true,
     cell: (invoice) => <InvoiceBadge invoice={invoice} />,
   },
@@ -63,6 +63,12 @@ export const invoiceColumns: RecordColumn<ListedInvoice>[] = [
     cell: (invoice) => <InvoiceAmount invoice={invoice} />,
   },
   {
+    id: 'source',
+    label: text('finance:sales.source', 'Source'),
+    width: 132,
+    cell: (invoice) => <InvoiceSource invoice={invoice} />,
+  },
+  {
     id: 'owner',
     label: text('sales:owner', 'Owner'),
     width: 72,
@@ -70,3 +76,5 @@ export const invoiceColumns: RecordColumn<ListedInvoice>[] = [
     cell: ({ created_by }) => created_by && <Person id={created_by} isFaceOnly />,
   },
 ]
+
+export const useInvoiceColumns = () => columnsWith(useSalesPlace().addressOf)

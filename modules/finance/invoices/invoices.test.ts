@@ -1,8 +1,8 @@
 import { beforeAll, expect, it } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, newTeam } from '~/tools/testPeople'
-import { invoiceTotals, linesOf } from './invoices'
-import { deleteDraft, insertInvoice, invoicesPageQuery, invoiceSumsQuery, updateDraft } from './invoicesData'
+import { documentTotals, linesOf, type Discount } from './invoices'
+import { deleteInvoice, insertInvoice, invoicesPageQuery, invoiceSumsQuery, updateInvoice } from './invoicesData'
 import { sumInvoices } from './sumInvoices'
 
 const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
@@ -18,21 +18,30 @@ const read = async (id: string) => {
   return data
 }
 
+const percent = (value: number | null): Discount => ({ type: 'percent', value })
+const amount = (value: number): Discount => ({ type: 'amount', value })
+
 it.each([
-  ['EUR', [line(3, 1.115), line(1, -0.5)], 25, [2.85, 0.71, 3.56]],
-  ['EUR', [line(1, 1.005)], 0, [1.01, 0, 1.01]],
-  ['JPY', [line(1.5, 333)], 10, [500, 50, 550]],
-  ['EUR', [], 25, [0, 0, 0]],
-  ['Kroner', [line(1.5, 333)], 0, [499.5, 0, 499.5]],
-])('adds up in %s as the database does: %j with %d %% tax', async (currency, items, tax_rate, sums) => {
-  const { subtotal, tax, total } = invoiceTotals(items, tax_rate, currency)
-  expect([subtotal, tax, total]).toEqual(sums)
-  const id = crypto.randomUUID()
-  await insertInvoice(workspaceId, id, { ...fields, currency, tax_rate, items })
-  const stored = await read(id)
-  expect([stored.subtotal, stored.tax_amount, stored.total]).toEqual(sums)
-  await deleteDraft(id)
-})
+  ['EUR', [line(3, 1.115), line(1, -0.5)], percent(null), 25, [2.85, 0, 0.71, 3.56]],
+  ['EUR', [line(1400, 12.4), line(700, 9.8), line(1, 4224.44)], percent(10), 25, [28444.44, 2844.44, 6400, 32000]],
+  ['EUR', [line(1, 1.005)], amount(0.5), 0, [1.01, 0.5, 0, 0.51]],
+  ['JPY', [line(1.5, 333)], percent(5), 10, [500, 25, 48, 523]],
+  ['EUR', [], percent(10), 25, [0, 0, 0, 0]],
+  ['Kroner', [line(1.5, 333)], amount(0), 0, [499.5, 0, 0, 499.5]],
+])(
+  'adds up in %s as the database does: %j less %j with %d %% tax',
+  async (currency, items, discount, tax_rate, sums) => {
+    const totals = documentTotals(items, discount, tax_rate, currency)
+    expect([totals.subtotal, totals.discount, totals.tax, totals.total]).toEqual(sums)
+    const id = crypto.randomUUID()
+    const isPercent = discount.type === 'percent'
+    const less = isPercent ? { discount_rate: discount.value } : { discount_amount: discount.value }
+    await insertInvoice(workspaceId, id, { ...fields, ...less, currency, tax_rate, items })
+    const stored = await read(id)
+    expect([stored.subtotal, stored.discount_amount, stored.tax_amount, stored.total]).toEqual(sums)
+    await deleteInvoice(id)
+  },
+)
 
 it('numbers each invoice once, and lets only drafts be changed by those who sell', async () => {
   const [first, second] = [crypto.randomUUID(), crypto.randomUUID()]
@@ -43,10 +52,10 @@ it('numbers each invoice once, and lets only drafts be changed by those who sell
   expect(Number(two.invoice_number?.slice(4)) - Number(one.invoice_number?.slice(4))).toBe(1)
   expect(linesOf(one.items)).toMatchObject([line(2, 10)])
 
-  await updateDraft(first, { ...fields, items: [line(4, 10)] })
+  await updateInvoice(first, { ...fields, items: [line(4, 10)] })
   expect((await read(first)).amount_due).toBe(50)
   await backendItself().from('invoices').update({ status: 'sent' }).eq('id', first).throwOnError()
-  await expect(updateDraft(first, fields)).rejects.toMatchObject({ code: '42501' })
+  await expect(updateInvoice(first, fields)).rejects.toMatchObject({ code: '42501' })
   const paid = await backendClient.from('invoices').update({ status: 'paid' }).eq('id', second)
   expect(paid.error?.code).toBe('42501')
   expect((await people.viewer.client.from('invoices').select('id').throwOnError()).data).toEqual([])

@@ -1,10 +1,11 @@
 import { CircleCheck, CircleX, Clock, PencilLine, Receipt, Send } from 'lucide-react'
-import { text } from '~/packages/core/text'
+import { text, type Text } from '~/packages/core/text'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
 import { coinDigits } from '~/shared/ui/money'
+import type { Tone } from '~/shared/ui/tones'
 
 /** How an invoice stands today, whatever another system calls it. */
 export type InvoiceState = 'draft' | 'sent' | 'overdue' | 'paid' | 'cancelled'
@@ -25,9 +26,28 @@ export function invoiceState({ status, due_date }: { status: string; due_date: s
   return status === 'overdue' || (due_date !== null && due_date < today) ? 'overdue' : 'sent'
 }
 
-export const invoiceAddress = (id: string): string => `/customers/invoices/${id}`
+const looks: Partial<Record<string, { label: Text; tone: Tone }>> = {
+  viewed: { label: text('finance:sales.viewed', 'Viewed'), tone: 'teal' },
+  partial: { label: text('finance:sales.partlyPaid', 'Partly paid'), tone: 'amber' },
+}
 
-export const invoiceList: RecordList = {
+/** What the list says of an invoice: also that the customer has seen it, as long as there is still time to pay. */
+export function invoiceLook(invoice: { status: string; due_date: string | null }, today: string) {
+  const state = invoiceState(invoice, today)
+  return (state === 'sent' ? looks[invoice.status] : undefined) ?? invoiceStates[state]
+}
+
+export const isOutstanding = ({ status }: { status: string }): boolean =>
+  ['sent', 'viewed', 'overdue', 'partial'].includes(status)
+
+/** Money came for it, and the books do not tell of it yet. By the same rule as `awaits_posting` in the database. */
+export const awaitsPosting = (invoice: {
+  status: string
+  journal_entry_id: string | null
+  amount_paid: number | null
+}) => invoice.status === 'paid' && invoice.journal_entry_id === null && Boolean(invoice.amount_paid)
+
+const invoiceList: RecordList = {
   id: 'invoices',
   name: text('sales:invoices.title', 'Invoices'),
   href: '/customers/invoices',
@@ -38,7 +58,20 @@ export const invoiceList: RecordList = {
     { id: 'due', kind: 'days', label: text('sales:due', 'Due') },
     { id: 'currency', kind: 'text', label: text('sales:currency', 'Currency') },
     { id: 'created_by', kind: 'person', label: text('sales:owner', 'Owner') },
+    {
+      id: 'ledger',
+      kind: 'choice',
+      isSingle: true,
+      label: text('nav:ledger', 'Ledger'),
+      choices: [{ value: 'missing', label: text('finance:sales.notPosted', 'Not in the ledger yet') }],
+    },
   ],
+}
+
+/** The same invoices stand with the customers, for whoever sells, and with the books. */
+export const invoiceLists = {
+  customers: invoiceList,
+  finance: { ...invoiceList, href: '/ops/finance/invoices' },
 }
 
 export type InvoiceLine = {
@@ -47,6 +80,8 @@ export type InvoiceLine = {
   description: string
   quantity: number | null
   unit_price: number | null
+  /** Where its revenue is booked, if not with all other sales. */
+  account_id?: string
 }
 
 export const newLine = (): InvoiceLine => ({
@@ -60,9 +95,10 @@ export const newLine = (): InvoiceLine => ({
 export function linesOf(items: Json): InvoiceLine[] {
   if (!Array.isArray(items)) return []
   return items.map((item, index) => {
-    const { description, quantity, unit_price } = jsonObject(item ?? null)
+    const { description, quantity, unit_price, account_id } = jsonObject(item ?? null)
     return {
       id: String(index),
+      ...(typeof account_id === 'string' && { account_id }),
       description: typeof description === 'string' ? description : '',
       quantity: Number(quantity ?? 1),
       unit_price: Number(unit_price ?? 0),
@@ -72,10 +108,17 @@ export function linesOf(items: Json): InvoiceLine[] {
 
 /** What is stored of the lines in which somebody has written something. */
 export const writtenLines = (lines: InvoiceLine[]) =>
-  lines.flatMap(({ description, quantity, unit_price }) =>
+  lines.flatMap(({ description, quantity, unit_price, account_id }) =>
     description.trim() === '' && unit_price === null
       ? []
-      : [{ description: description.trim(), quantity: quantity ?? 1, unit_price: unit_price ?? 0 }],
+      : [
+          {
+            description: description.trim(),
+            quantity: quantity ?? 1,
+            unit_price: unit_price ?? 0,
+            ...(account_id && { account_id }),
+          },
+        ],
   )
 
 /** To the smallest coin, half a coin away from zero. What binary numbers lose on the way is not carried along. */
@@ -88,12 +131,22 @@ function round(amount: number, currency: string): number {
 export const lineAmount = ({ quantity, unit_price }: Omit<InvoiceLine, 'id'>, currency: string): number =>
   round((quantity ?? 1) * (unit_price ?? 0), currency)
 
-/** What an invoice comes to while it is written. The database adds it up again when it is stored. */
-export function invoiceTotals(lines: Omit<InvoiceLine, 'id'>[], taxRate: number | null, currency: string) {
+/** A part of the lines in percent, or an amount. */
+export type Discount = { type: 'percent' | 'amount'; value: number | null }
+
+/** What a document comes to while it is written. The database adds it up again, by `add_up`, when it is stored. */
+export function documentTotals(
+  lines: Omit<InvoiceLine, 'id'>[],
+  discount: Discount,
+  taxRate: number | null,
+  currency: string,
+) {
   const subtotal = round(
     lines.reduce((sum, line) => sum + lineAmount(line, currency), 0),
     currency,
   )
-  const tax = round((subtotal * (taxRate ?? 0)) / 100, currency)
-  return { subtotal, tax, total: round(subtotal + tax, currency) }
+  const { type, value } = discount
+  const less = round(type === 'percent' ? (subtotal * (value ?? 0)) / 100 : (value ?? 0), currency)
+  const tax = round(((subtotal - less) * (taxRate ?? 0)) / 100, currency)
+  return { subtotal, discount: less, tax, total: round(subtotal - less + tax, currency) }
 }

@@ -5,24 +5,26 @@ import { criteriaOf } from '~/shared/records/filters'
 import type { ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
-import { invoiceList } from './invoices'
+import { invoiceLists } from './invoices'
 
 export const pageSize = 50
 
 /** Everything that shows invoices. */
 export const invoiceQueries = ['invoices', 'invoices-totals', 'home-facts']
 
-const listed =
-  'id, invoice_number, status, issue_date, due_date, total, currency, created_by, company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name)'
+const customer = 'company:hub_companies(id, name, logo_url, email), contact:hub_contacts(id, full_name, email)'
+const listed = `id, invoice_number, status, issue_date, due_date, total, currency, created_by, journal_entry_id, amount_paid, metadata, ${customer}`
 
-async function readPage(
-  workspaceId: string,
-  today: string,
-  { search, filters, sort, page }: ListState,
-  seller: string | null,
-  signal: AbortSignal,
-) {
-  const criteria = criteriaOf(invoiceList.filters, filters)
+type Wanted = {
+  workspaceId: string
+  today: string
+  state: Pick<ListState, 'search' | 'filters'>
+  seller: string | null
+}
+
+/** The invoices that meet the conditions of a list, in its order. */
+export function findInvoices({ workspaceId, today, state: { search, filters }, seller }: Wanted, sort: string) {
+  const criteria = criteriaOf(invoiceLists.customers.filters, filters)
   const currency = criteria.currency?.map((code) => code.trim().toUpperCase())
   const wanted = {
     p_workspace_id: workspaceId,
@@ -30,15 +32,17 @@ async function readPage(
     p_search: search,
     p_criteria: JSON.stringify({ ...criteria, ...(currency && { currency }), ...(seller && { entity_id: [seller] }) }),
   }
-  const first = page * pageSize
-  const { data, count } = await backendClient
+  return backendClient
     .rpc('filter_invoices', wanted, { get: true, count: 'exact' })
     .select(listed)
     .order(...orderBy(sort))
     .order('invoice_number', { ascending: false })
-    .range(first, first + pageSize - 1)
-    .abortSignal(signal)
-    .throwOnError()
+}
+
+async function readPage(wanted: Wanted, { sort, page }: ListState, signal: AbortSignal) {
+  const first = page * pageSize
+  const found = findInvoices(wanted, sort).range(first, first + pageSize - 1)
+  const { data, count } = await found.abortSignal(signal).throwOnError()
   return { data, totalCount: count ?? 0, totalCountIsExact: true }
 }
 
@@ -48,7 +52,8 @@ export type ListedInvoice = Awaited<ReturnType<typeof readPage>>['data'][number]
 export function invoicesPageQuery(workspaceId: string, today: string, state: ListState, seller: string | null = null) {
   return queryOptions({
     queryKey: ['invoices', workspaceId, today, state, seller],
-    queryFn: ({ signal }): Promise<ListPage<ListedInvoice>> => readPage(workspaceId, today, state, seller, signal),
+    queryFn: ({ signal }): Promise<ListPage<ListedInvoice>> =>
+      readPage({ workspaceId, today, state, seller }, state, signal),
     enabled: workspaceId !== '',
     placeholderData: keepPreviousData,
   })
@@ -92,7 +97,7 @@ export function companyInvoicesQuery(workspaceId: string, companyId: string) {
 async function readInvoice(workspaceId: string, id: string, signal: AbortSignal) {
   const { data } = await backendClient
     .from('invoices')
-    .select('*, company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name)')
+    .select(`*, ${customer}, deal:hub_deals(id, name)`)
     .eq('workspace_id', workspaceId)
     .eq('id', id)
     .abortSignal(signal)
@@ -112,9 +117,24 @@ export function invoiceQuery(workspaceId: string, id: string) {
 }
 
 /** What a person writes; the number and the sums are the database's. */
-export type InvoiceFields = Pick<
-  Database['public']['Tables']['invoices']['Insert'],
-  'entity_id' | 'company_id' | 'currency' | 'issue_date' | 'due_date' | 'tax_rate' | 'terms' | 'items' | 'notes'
+export type InvoiceFields = Partial<
+  Pick<
+    Database['public']['Tables']['invoices']['Insert'],
+    | 'entity_id'
+    | 'company_id'
+    | 'contact_id'
+    | 'deal_id'
+    | 'title'
+    | 'currency'
+    | 'issue_date'
+    | 'due_date'
+    | 'discount_rate'
+    | 'discount_amount'
+    | 'tax_rate'
+    | 'terms'
+    | 'items'
+    | 'notes'
+  >
 >
 
 /** Repeated with the same id it changes nothing, so a lost answer may be asked for again. */
@@ -123,13 +143,61 @@ export async function insertInvoice(workspaceId: string, id: string, fields: Inv
   await backendClient.from('invoices').upsert(row, { ignoreDuplicates: true }).throwOnError()
 }
 
-/** Only as long as nobody has sent it. */
-export async function updateDraft(id: string, fields: InvoiceFields): Promise<void> {
-  const draft = backendClient.from('invoices').update(fields).eq('id', id).eq('status', 'draft')
-  requireChanged((await draft.select('id').throwOnError()).data)
+/** Changes what is given, and nothing else. */
+export async function updateInvoice(id: string, fields: InvoiceFields): Promise<void> {
+  requireChanged((await backendClient.from('invoices').update(fields).eq('id', id).select('id').throwOnError()).data)
 }
 
-export async function deleteDraft(id: string): Promise<void> {
-  const draft = backendClient.from('invoices').delete().eq('id', id).eq('status', 'draft')
-  requireChanged((await draft.select('id').throwOnError()).data)
+export async function deleteInvoice(id: string): Promise<void> {
+  requireChanged((await backendClient.from('invoices').delete().eq('id', id).select('id').throwOnError()).data)
 }
+
+export async function approveInvoice(id: string): Promise<void> {
+  await backendClient.rpc('approve_invoice', { p_invoice_id: id }).throwOnError()
+}
+
+export async function voidInvoice(id: string): Promise<void> {
+  await backendClient.rpc('void_invoice', { p_invoice_id: id }).throwOnError()
+}
+
+export async function postInvoice(id: string): Promise<void> {
+  await backendClient.rpc('post_invoice_to_gl', { p_invoice_id: id }).throwOnError()
+}
+
+/** Posts an invoice, which marks it as paid. Where the books refuse that, the money has come all the same. */
+export async function markInvoicePaid(id: string): Promise<{ posted: boolean }> {
+  const { error } = await backendClient.rpc('post_invoice_to_gl', { p_invoice_id: id })
+  if (!error) return { posted: true }
+  console.warn('[markPaid] post_invoice_to_gl failed, falling back to status update:', error.message)
+  const { data: invoice } = await backendClient
+    .from('invoices')
+    .select('amount_due, amount_paid')
+    .eq('id', id)
+    .maybeSingle()
+    .throwOnError()
+  const due = invoice?.amount_due ?? 0
+  // Somebody may have voided it, or taken the money, a moment ago.
+  if (due <= 0) throw error
+  const paid = { status: 'paid', amount_paid: (invoice?.amount_paid ?? 0) + due, paid_at: new Date().toISOString() }
+  const owed = backendClient.from('invoices').update(paid).eq('id', id).eq('amount_due', due)
+  const { data } = await owed.not('status', 'in', '(paid,voided,cancelled)').select('id').throwOnError()
+  if (data.length === 0) throw error
+  return { posted: false }
+}
+
+/** What else was billed for a deal. */
+export const invoicesOfDealQuery = (workspaceId: string, dealId: string | null) =>
+  queryOptions({
+    queryKey: ['invoices', workspaceId, 'of deal', dealId],
+    queryFn: async ({ signal }) => {
+      const found = backendClient.from('invoices').select('id, invoice_number').eq('workspace_id', workspaceId)
+      const { data } = await found
+        .eq('deal_id', dealId!)
+        .order('invoice_number')
+        .limit(10)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '' && dealId !== null,
+  })

@@ -1,7 +1,8 @@
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 
-/** Who sells writes invoices, and so does who keeps the books. The database decides by the same levels. */
+/** Who sells writes and sends invoices; money, credit and voiding belong to who keeps the books. The database decides the same. */
 export function useInvoiceRights() {
   const { canAccess } = useModuleAccess()
-  return { canEdit: canAccess('sales', 'contribute') || canAccess('finance', 'contribute') }
+  const keepsBooks = canAccess('finance', 'contribute')
+  return { canEdit: canAccess('sales', 'contribute') || keepsBooks, keepsBooks }
 }

@@ -12,13 +12,15 @@ type Props = {
   /** Pages beside this one, by their addresses. */
   tabs: { value: string; label: string }[]
   actions?: ReactNode
+  /** Off where people come who do not keep the books. */
+  hasSettings?: boolean
   /** Off for lists, which scroll by themselves. */
   scrolls?: boolean
   children: ReactNode
 }
 
 /** A page of the books: which company it is about, the way to its settings, and the pages beside it. */
-export function FinancePage({ title, tabs, actions, scrolls = true, children }: Props) {
+export function FinancePage({ title, tabs, actions, hasSettings = true, scrolls = true, children }: Props) {
   const { t } = useTranslation('finance')
   const navigate = useNavigate()
   const { pathname } = useLocation()
@@ -30,11 +32,13 @@ export function FinancePage({ title, tabs, actions, scrolls = true, children }: 
       actions={
         <>
           <CompanyChoice />
-          <IconButton
-            icon={Settings}
-            label={t('settings', 'Finance settings')}
-            onClick={() => void navigate('/finance/settings')}
-          />
+          {hasSettings && (
+            <IconButton
+              icon={Settings}
+              label={t('settings', 'Finance settings')}
+              onClick={() => void navigate('/finance/settings')}
+            />
+          )}
           {actions}
         </>
       }

@@ -1,5 +1,6 @@
 import type { FoundCompany } from '~/modules/legal/services/businessDocument'
-import { addressOf, documentDefaultsOf, type LegalEntity } from '~/modules/legal/services/companies'
+import { addressOf, type LegalEntity } from '~/modules/legal/services/companies'
+import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
 import { countryOptions } from '~/packages/core/countries'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'

@@ -29,33 +29,3 @@ export function addressLines(company: Pick<LegalEntity, 'address'>, language: st
 /** Logos come from brand kits, with an address, or were uploaded for the company. */
 export const logoAddress = (logo: string | null): string | null =>
   !logo || /^(https?:|data:|\/)/.test(logo) ? logo : publicFileAddress('logos', logo)
-
-export type DocumentDefaults = {
-  default_tax_rate?: number
-  default_payment_terms?: string
-  default_valid_days?: number
-  footer_text?: string
-  terms_url?: string
-  legal_disclaimer?: string
-}
-
-/** With what the papers of a company begin. */
-export function documentDefaultsOf(company: Pick<LegalEntity, 'metadata'> | null): DocumentDefaults {
-  const stored = jsonObject(jsonObject(company?.metadata ?? null).document_defaults)
-  const word = (name: string) => (typeof stored[name] === 'string' ? stored[name] : undefined)
-  const number = (name: string) => (typeof stored[name] === 'number' ? stored[name] : undefined)
-  return {
-    default_tax_rate: number('default_tax_rate'),
-    default_payment_terms: word('default_payment_terms'),
-    default_valid_days: number('default_valid_days'),
-    footer_text: word('footer_text'),
-    terms_url: word('terms_url'),
-    legal_disclaimer: word('legal_disclaimer'),
-  }
-}
-
-/** The days in "Payment within 14 days"; undefined where the terms name none. */
-export function daysToPay(terms: string | undefined): number | undefined {
-  const found = /\b(\d{1,3})\b/.exec(terms ?? '')?.[1]
-  return found ? Number(found) : undefined
-}

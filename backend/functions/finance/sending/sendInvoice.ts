@@ -1,0 +1,74 @@
+import type { Backend } from '~/backend/server/backend'
+import type { Sql } from '~/backend/server/database/database'
+import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
+import { linkSecret } from '~/backend/server/links/linkSecret'
+import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
+import { buildInvoiceEmailMessage, invoiceLinkMark } from '~/packages/core/documents/buildInvoiceEmailMessage'
+
+type Written = {
+  /** In place of the customer's own address. */
+  to?: string[]
+  subject?: string
+  message?: string
+}
+
+type Found = {
+  workspace_id: string
+  status: string
+  invoice_number: string | null
+  total: number | null
+  amount_due: number | null
+  currency: string | null
+  due_date: string | null
+  email: string | null
+  first_name: string | null
+  seller: string
+}
+
+const find = `
+  select i.workspace_id, i.status, i.invoice_number, i.total::float, i.amount_due::float, i.currency, i.due_date::text, c.first_name,
+    coalesce(nullif(btrim(c.email), ''), nullif(btrim(o.email), '')) as email, coalesce(e.legal_name, e.entity_name, w.name) as seller
+  from invoices i join workspaces w on w.id = i.workspace_id left join hub_contacts c on c.id = i.contact_id
+    left join hub_companies o on o.id = i.company_id left join equity_entities e on e.id = i.entity_id
+  where i.id = $1 for update of i`
+
+/**
+ * Mails an invoice with the link to it, and turns a draft into a sent one: both, or neither. Answers where it went. Who asks
+ * has the right to.
+ */
+export async function sendInvoice(sql: Sql, backend: Backend, id: string, written: Written = {}): Promise<string> {
+  const [invoice] = await sql.query<Found>(find, [id])
+  if (!invoice) throw new FunctionProblem(404, 'This invoice no longer exists')
+  if (['voided', 'cancelled'].includes(invoice.status)) throw new FunctionProblem(409, 'This invoice is voided')
+  if (!invoice.total || invoice.total <= 0) {
+    throw new FunctionProblem(422, 'Add at least one line item before sending — the invoice total is $0.')
+  }
+  const to = written.to ?? (invoice.email ? [invoice.email] : [])
+  if (to.length === 0) {
+    throw new FunctionProblem(
+      422,
+      'This customer has no email address. Add one (or link a CRM contact) before sending.',
+    )
+  }
+  const secret = await linkSecret(sql, backend.secrets, { kind: 'invoice', id })
+  const href = `${backend.address}/p/i/${secret}`
+  const { invoice_number: number, first_name: firstName, due_date: dueDate, seller } = invoice
+  const currency = invoice.currency ?? 'USD'
+  const amount = invoice.status === 'paid' ? invoice.total : (invoice.amount_due ?? invoice.total)
+  const text =
+    written.message ?? `${buildInvoiceEmailMessage({ firstName, number, amount, currency, dueDate })}\n${seller}`
+  const letter = {
+    subject: written.subject ?? `Invoice ${number ?? ''} from ${seller}`,
+    text: text.replaceAll(invoiceLinkMark, href),
+    link: { label: 'View invoice', href },
+  }
+  for (const address of to) {
+    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+    await sendToCustomer(sql, invoice.workspace_id, address, letter, ['finance', 'sales'])
+  }
+  await sql.query(
+    `update invoices set status = case status when 'draft' then 'sent' else status end, sent_at = now() where id = $1`,
+    [id],
+  )
+  return to.join(', ')
+}

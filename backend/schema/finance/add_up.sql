@@ -1,0 +1,44 @@
+/* How many decimals the coins of a currency have. */
+create or replace function coin_digits(currency text) returns int language sql immutable as $$
+  select case
+    when currency in ('CLP', 'ISK', 'JPY', 'KRW', 'PYG', 'UGX', 'VND', 'XAF', 'XOF', 'XPF') then 0
+    when currency in ('BHD', 'IQD', 'JOD', 'KWD', 'LYD', 'OMR', 'TND') then 3
+    else 2 end
+$$;
+
+/* What the lines of a document come to, whether it is an invoice, a quote or an offer. The discount is a part of them in
+   percent, or an amount; tax is added to what is left. */
+create or replace function add_up(
+  items jsonb, discount numeric, is_percent boolean, tax_rate numeric, currency text,
+  out lines jsonb, out subtotal numeric, out discount_amount numeric, out tax_amount numeric, out total numeric
+) language plpgsql immutable as $$
+declare digits int := coin_digits(currency);
+begin
+  select coalesce(sum(amount), 0), coalesce(jsonb_agg(line || jsonb_build_object('amount', amount) order by place), '[]')
+  into subtotal, lines
+  from (
+    select line, place,
+      round(coalesce((line ->> 'quantity')::numeric, 1) * coalesce((line ->> 'unit_price')::numeric, 0), digits) as amount
+    from jsonb_array_elements(items) with ordinality given (line, place)
+  ) priced;
+  discount_amount := round(case when is_percent then subtotal * coalesce(discount, 0) / 100 else coalesce(discount, 0) end, digits);
+  tax_amount := round((subtotal - discount_amount) * coalesce(tax_rate, 0) / 100, digits);
+  total := subtotal - discount_amount + tax_amount;
+end $$;
+
+/* The day by which a document is to be paid, by words such as "Payment within 14 days"; null where they name none. */
+create or replace function internal.due_by(terms text, issued date) returns date language sql immutable as $$
+  select case
+    when terms ~* 'end of (the )?next month' then (date_trunc('month', issued) + interval '2 months - 1 day')::date
+    when terms ~* 'receipt' then issued
+    else issued + substring(terms from '\m(\d{1,3})\M')::int end
+$$;
+
+/* The same by the terms of the customer, then of the company that bills, else in thirty days. */
+create or replace function internal.usual_due_day(customer uuid, seller uuid, issued date) returns date
+language sql stable set search_path = public as $$
+  select coalesce(
+    (select internal.due_by(payment_terms, issued) from hub_companies where id = customer),
+    (select internal.due_by(metadata #>> '{document_defaults,default_payment_terms}', issued) from equity_entities where id = seller),
+    issued + 30)
+$$;

@@ -1,0 +1,45 @@
+-- Which part of an invoice goes to whom of those who sold it, and when a pay run may pay it.
+create table if not exists invoice_commissions (
+  id uuid primary key default gen_random_uuid(),
+  team_label text,
+  currency text,
+  payout_trigger text not null default 'invoice_paid' check (payout_trigger in ('invoice_sent', 'invoice_paid')),
+  status text not null default 'pending' check (status in ('pending', 'paid')),
+  invoice_id uuid not null,
+  employee_id uuid not null,
+  compensation_plan_id uuid,
+  pay_run_id uuid,
+  amount numeric(18,4) not null,
+  allocation_percent numeric not null
+);
+call workspace_table('invoice_commissions', 'finance');
+call reference('invoice_commissions', 'invoice_id', 'invoices', 'cascade');
+call reference('invoice_commissions', 'employee_id', 'employees', 'cascade');
+call no_reference('invoice_commissions', 'compensation_plan_id', 'pay_run_id');
+call set_rule('invoice_commissions', 'delete', $$status = 'pending' and $$ || rows_of('finance', 'contribute'));
+
+-- The rules by which a workspace pays them: one row.
+create table if not exists commission_settings (
+  id uuid primary key default gen_random_uuid(),
+  default_percent numeric not null default 10,
+  payout_trigger text not null default 'invoice_paid' check (payout_trigger in ('invoice_sent', 'invoice_paid'))
+);
+call workspace_table('commission_settings', 'finance');
+create unique index if not exists commission_settings_once on commission_settings (workspace_id);
+
+/* Puts another trigger on all commissions that nobody has paid yet, and answers how many those are. */
+create or replace function apply_commission_payout_trigger(p_workspace_id uuid, p_trigger text) returns int language plpgsql as $$
+declare changed int;
+begin
+  update invoice_commissions set payout_trigger = p_trigger where workspace_id = p_workspace_id and status = 'pending';
+  get diagnostics changed = row_count;
+  return changed;
+end $$;
+
+/* Who can be given a commission, for people who keep the books and see nothing else of the staff. */
+create or replace function list_commission_staff(p_workspace_id uuid) returns table (id uuid, name text, department text)
+language sql stable security definer set search_path = public as $$
+  select e.id, e.legal_name, e.department from employees e
+  where e.workspace_id = p_workspace_id and p_workspace_id in (select my_workspaces('finance', 'view'))
+    and coalesce(e.employment_status, 'active') = 'active' order by e.legal_name
+$$;

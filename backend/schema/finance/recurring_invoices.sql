@@ -1,0 +1,102 @@
+-- Invoices that come back by themselves. `start_date` is the first day: a plan from the 31st keeps to the ends of the months.
+create table if not exists recurring_invoices (
+  id uuid primary key default gen_random_uuid(),
+  customer_name text,
+  customer_email text,
+  description text,
+  currency text,
+  frequency text not null default 'monthly' check (frequency in ('weekly', 'monthly', 'quarterly', 'yearly')),
+  title text,
+  terms text,
+  notes text,
+  contact_id uuid,
+  company_id uuid,
+  entity_id uuid,
+  amount numeric(18,4) not null default 0,
+  discount_rate numeric,
+  discount_amount numeric(18,4),
+  tax_rate numeric,
+  start_date date,
+  next_issue_date date,
+  end_date date,
+  max_occurrences int check (max_occurrences > 0),
+  issued_count int not null default 0,
+  reminder_days_before int not null default 7,
+  reminded_for date,
+  auto_send boolean not null default false,
+  is_active boolean not null default true,
+  items jsonb not null default '[]'
+);
+call workspace_table('recurring_invoices', 'finance');
+call reference('recurring_invoices', 'contact_id', 'hub_contacts');
+call reference('recurring_invoices', 'company_id', 'hub_companies');
+call reference('recurring_invoices', 'entity_id', 'equity_entities', 'restrict');
+create index if not exists recurring_invoices_due on recurring_invoices (next_issue_date) where is_active;
+
+/* Adds up what each invoice of a plan will come to. A day that a person chooses begins a new rhythm. */
+create or replace function keep_recurring_invoice() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  new.amount := (add_up(new.items, coalesce(new.discount_rate, new.discount_amount), new.discount_rate is not null, new.tax_rate,
+    new.currency)).total;
+  if tg_op = 'INSERT' or (new.next_issue_date is distinct from old.next_issue_date and new.issued_count = old.issued_count) then
+    new.start_date := new.next_issue_date;
+  end if;
+  return new;
+end $$;
+create or replace trigger take_primary_company before insert on recurring_invoices
+  for each row when (new.entity_id is null) execute function take_primary_company();
+create or replace trigger keep_recurring_invoice before insert or update on recurring_invoices
+  for each row execute function keep_recurring_invoice();
+
+/* The first day of a plan after this one. Counted from its beginning, so that February does not shorten the months after it. */
+create or replace function internal.next_issue(plan recurring_invoices) returns date language sql immutable as $$
+  select (plan.start_date + turn * step)::date
+  from (select case plan.frequency when 'weekly' then interval '1 week' when 'quarterly' then interval '3 months'
+    when 'yearly' then interval '1 year' else interval '1 month' end as step) steps, generate_series(1, 5200) turn
+  where (plan.start_date + turn * step)::date > plan.next_issue_date limit 1
+$$;
+
+/* Makes the invoices whose day has come, each once, also those of days on which nothing ran. Answers them, and whether they go
+   to the customer by themselves. */
+create or replace function internal.issue_recurring_invoices() returns table (invoice_id uuid, auto_send boolean)
+language plpgsql set search_path = public as $$
+declare plan recurring_invoices;
+begin
+  for plan in
+    select * from recurring_invoices r
+    where r.is_active and r.next_issue_date <= internal.today_of(r.created_by) for update skip locked
+  loop
+    while plan.is_active and plan.next_issue_date <= internal.today_of(plan.created_by) loop
+      insert into invoices (workspace_id, created_by, contact_id, company_id, entity_id, title, issue_date, due_date, currency, discount_rate,
+        discount_amount, tax_rate, items, terms, notes, metadata)
+      values (plan.workspace_id, plan.created_by, plan.contact_id, plan.company_id, plan.entity_id, plan.title, plan.next_issue_date,
+        internal.usual_due_day(plan.company_id, plan.entity_id, internal.today_of(plan.created_by)), plan.currency, plan.discount_rate,
+        plan.discount_amount, plan.tax_rate, plan.items, plan.terms, plan.notes,
+        jsonb_build_object('created_by_automation', true, 'recurring_invoice_id', plan.id))
+      returning id into invoice_id;
+      auto_send := plan.auto_send;
+      return next;
+      plan.issued_count := plan.issued_count + 1;
+      plan.next_issue_date := internal.next_issue(plan);
+      plan.is_active := plan.issued_count < coalesce(plan.max_occurrences, plan.issued_count + 1)
+        and plan.next_issue_date <= coalesce(plan.end_date, plan.next_issue_date);
+    end loop;
+    update recurring_invoices r set issued_count = plan.issued_count, next_issue_date = plan.next_issue_date, is_active = plan.is_active
+    where r.id = plan.id;
+  end loop;
+end $$;
+
+/* Reminds whoever set a plan up of its next invoice, once. */
+create or replace function internal.remind_of_recurring_invoices() returns void language sql set search_path = public as $$
+  with near as (
+    update recurring_invoices set reminded_for = next_issue_date
+    where is_active and reminder_days_before > 0 and reminded_for is distinct from next_issue_date
+      and next_issue_date - reminder_days_before <= internal.today_of(created_by)
+    returning *
+  )
+  insert into notifications (user_id, workspace_id, type, title, message, link, dedupe_key)
+  select created_by, workspace_id, 'recurring_invoice',
+    'An invoice for ' || coalesce(company_name(company_id), customer_name, 'a customer') || ' comes on ' || to_char(next_issue_date, 'FMDD FMMonth'),
+    coalesce(title, description), '/ops/finance/recurring', format('recurring_invoice %s %s', id, next_issue_date)
+  from near where created_by is not null on conflict do nothing
+$$;

@@ -1,0 +1,34 @@
+import type { Sql } from '~/backend/server/database/database'
+import { sendMessage, type Message } from '~/backend/server/outbox/sendMessage'
+import { fullAddress } from './deliverMail'
+
+type Letter = Pick<Message, 'subject' | 'text' | 'html' | 'attachments' | 'link'>
+
+/** The first mailbox of the first of these departments that has one. */
+const mailbox = `
+  select m.email_address as email, coalesce(d.display_name_override, m.display_name, w.name) as name, d.reply_to_override as reply_to
+  from workspace_department_mailboxes d join mail_mailboxes m on m.id = d.mailbox_id join workspaces w on w.id = d.workspace_id
+  where d.workspace_id = $1 and d.department = any ($2) order by array_position($2, d.department), d.is_primary desc limit 1`
+
+/**
+ * Writes to a customer from the mailbox of a department, or from the platform where the workspace has none. Several
+ * departments are tried in their order.
+ */
+export async function sendToCustomer(
+  sql: Sql,
+  workspaceId: string,
+  to: string,
+  letter: Letter,
+  departments = ['support'],
+): Promise<void> {
+  const [from] = await sql.query<{ email: string; name: string; reply_to: string | null }>(mailbox, [
+    workspaceId,
+    departments,
+  ])
+  const headers = from && {
+    from: fullAddress(from.name, from.email),
+    to,
+    ...(from.reply_to && { 'reply-to': from.reply_to }),
+  }
+  await sendMessage(sql, { kind: 'mail', to, ...letter, ...(headers && { headers }) })
+}

@@ -1,0 +1,26 @@
+import { useTranslation } from 'react-i18next'
+import { useSalesPaper } from '~/modules/finance/services/invoiceDocument'
+import { DocumentPreview } from '~/shared/documents/DocumentPreview'
+import { drawDocument } from '~/shared/documents/drawDocument'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import type { SalesKind } from './place'
+
+/** The document as the customer gets it. */
+export function DocumentPaper({ kind, id }: { kind: SalesKind; id: string }) {
+  const { t } = useTranslation('sales')
+  const { records, query } = useSalesPaper(kind, id)
+  return (
+    <QueryView query={query} skeleton={<Skeleton rows={12} />}>
+      {() =>
+        records && (
+          <DocumentPreview
+            title={t('documentPreview', 'Document preview')}
+            markup={drawDocument(records)}
+            className="rounded-md border shadow-xs"
+          />
+        )
+      }
+    </QueryView>
+  )
+}

@@ -1,0 +1,107 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { entryAddress } from '~/modules/finance/services/postings'
+import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
+import { contactAddress } from '~/modules/growth/services/contact'
+import { dealAddress } from '~/modules/growth/services/deal'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Person } from '~/shared/people/Person'
+import { writeExactly } from '~/shared/ui/money'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { DueDate, InvoiceBadge, InvoiceSource, ShortDay } from './InvoiceCells'
+import { awaitsPosting } from './invoices'
+import { invoicesOfDealQuery, type WholeInvoice } from './invoicesData'
+import { useSalesPlace } from './place'
+import { useInvoiceRights } from './useInvoiceRights'
+
+/** What is still to be paid, by whom and when, and what the books say of it. */
+export function InvoiceDetails({ invoice }: { invoice: WholeInvoice }) {
+  const { t, i18n } = useTranslation('finance')
+  const { addressOf } = useSalesPlace()
+  const { keepsBooks } = useInvoiceRights()
+  const currency = invoice.currency ?? 'USD'
+  const write = (amount: number | null) => writeExactly(amount ?? 0, currency, i18n.language)
+  const { data: others } = useQuery(invoicesOfDealQuery(useWorkspaceId(), invoice.deal_id))
+  const siblings = others?.filter(({ id }) => id !== invoice.id) ?? []
+  const isClosed = ['paid', 'voided', 'cancelled'].includes(invoice.status)
+  return (
+    <>
+      <p className="text-xs text-muted-foreground">
+        {isClosed ? t('total', 'Total') : t('sales.amountDue', 'Amount due')}
+      </p>
+      <p className="mb-3 flex flex-wrap items-center gap-x-3 gap-y-1">
+        <bdi className="heading tnum text-2xl">{write(isClosed ? invoice.total : invoice.amount_due)}</bdi>
+        <InvoiceBadge invoice={invoice} />
+      </p>
+      {awaitsPosting(invoice) && (
+        <p className="mb-3 text-sm text-orange-text">{t('sales.notPosted', 'Not in the ledger yet')}</p>
+      )}
+      <PropertyList>
+        <CompanyProperty company={invoice.company} />
+        {invoice.contact && (
+          <Property
+            label={t('sales:contact', 'Contact')}
+            value={invoice.contact}
+            isLink
+            show={({ id, full_name }) => <RecordLink name={full_name ?? '—'} href={contactAddress(id)} />}
+          />
+        )}
+        {invoice.deal && (
+          <Property
+            label={t('sales:deal', 'Deal')}
+            value={invoice.deal}
+            isLink
+            show={({ id, name }) => <RecordLink name={name} href={dealAddress(id)} hasMark={false} />}
+          />
+        )}
+        <Property
+          label={t('sales:issued', 'Issued')}
+          value={invoice.issue_date}
+          show={(day) => <ShortDay day={day} />}
+        />
+        <Property label={t('sales:due', 'Due')} value={invoice} show={() => <DueDate invoice={invoice} />} />
+        {!isClosed && invoice.amount_due !== invoice.total && (
+          <Property label={t('total', 'Total')} value={invoice.total} show={(total) => <bdi>{write(total)}</bdi>} />
+        )}
+        <Property
+          label={t('sales.source', 'Source')}
+          value={invoice}
+          show={() => <InvoiceSource invoice={invoice} />}
+        />
+        <Property
+          label={t('sales:owner', 'Owner')}
+          value={invoice.created_by}
+          show={(id) => id && <Person id={id} />}
+        />
+        {invoice.journal_entry_id && keepsBooks && (
+          <Property
+            label={t('nav:ledger', 'Ledger')}
+            value={invoice.journal_entry_id}
+            isLink
+            show={(id) => (
+              <Link to={entryAddress(id)} className="text-primary-text hover:underline">
+                {t('sales.openEntry', 'Open entry')}
+              </Link>
+            )}
+          />
+        )}
+      </PropertyList>
+      {siblings.length > 0 && (
+        <p className="mt-3 text-sm text-muted-foreground">
+          {t('sales.sameDeal', 'Also for this deal:')}{' '}
+          {siblings.map(({ id, invoice_number }, index) => (
+            <span key={id}>
+              {index > 0 && ', '}
+              <Link to={addressOf('invoice', id)} className="text-primary-text hover:underline">
+                {invoice_number}
+              </Link>
+            </span>
+          ))}
+        </p>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,235 @@
+import { useQuery } from '@tanstack/react-query'
+import { Download, Printer } from 'lucide-react'
+import { useEffect, useEffectEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { brandRules } from '~/shared/brand/brandRules'
+import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
+import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { writeDay } from '~/shared/ui/days'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { writeCoins, writeExactly } from '~/shared/ui/money'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { askInvoice, type OpenedInvoice } from './openedInvoice'
+
+type Props = { access: LinkAccess; onRefused: () => void }
+type Line = { id: string; name: string; quantity: number; price: number; amount: number }
+
+const joined = (...parts: (Json | undefined)[]) =>
+  parts.filter((part): part is string => typeof part === 'string' && part !== '').join(', ')
+
+const isRefusal = (error: unknown) =>
+  typeof error === 'object' && error !== null && 'status' in error && [401, 404].includes(Number(error.status))
+
+const linesOf = (items: Json): Line[] =>
+  (Array.isArray(items) ? items : []).map((item, index) => {
+    const { name, description, quantity, unit_price, amount } = jsonObject(item ?? null)
+    const [many, price] = [Number(quantity ?? 1), Number(unit_price ?? 0)]
+    return {
+      id: String(index),
+      name: joined(name, description),
+      quantity: many,
+      price,
+      amount: Number(amount ?? many * price),
+    }
+  })
+
+/** As long as somebody looks at it, not a program that only opens the address. */
+const glance = 1000
+
+export function CustomerInvoicePage({ access, onRefused }: Props) {
+  const { t, i18n } = useTranslation('bill')
+  const invoice = useQuery({
+    queryKey: ['customer-invoice', access],
+    queryFn: () => askInvoice<OpenedInvoice>(access, 'view'),
+    staleTime: Infinity,
+    retry: false,
+  })
+  const refuse = useEffectEvent(onRefused)
+  const isRefused = isRefusal(invoice.error)
+  useEffect(() => {
+    if (isRefused) refuse()
+  }, [isRefused])
+  const isShown = invoice.data !== undefined
+  const tell = useEffectEvent(() => void askInvoice(access, 'seen').catch(() => undefined))
+  useEffect(() => {
+    if (!isShown) return
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const look = () => {
+      clearTimeout(timer)
+      if (document.visibilityState === 'visible') timer = setTimeout(tell, glance)
+    }
+    look()
+    document.addEventListener('visibilitychange', look, { once: true })
+    return () => {
+      clearTimeout(timer)
+      document.removeEventListener('visibilitychange', look)
+    }
+  }, [isShown])
+
+  if (!invoice.data) {
+    return invoice.isError && !isRefused ? (
+      <ErrorState title={t('failed', 'The invoice could not be loaded')} onRetry={() => void invoice.refetch()} />
+    ) : (
+      <Skeleton rows={8} />
+    )
+  }
+  const { paper, seller, workspace, color, status, amount_due } = invoice.data
+  const currency = paper.currency ?? 'USD'
+  const language = i18n.language
+  const coins = (amount: number | null | undefined) => writeCoins(amount ?? 0, currency, language)
+  const whole = (amount: number | null | undefined) => writeExactly(amount ?? 0, currency, language)
+  const isPaid = status === 'paid'
+  const isVoided = status === 'voided' || status === 'cancelled'
+  const name = seller?.legal_name || seller?.entity_name || workspace.name
+  const town = jsonObject(seller?.address ?? null).city
+  const lines = linesOf(paper.items)
+
+  const print = async () => {
+    const { printDocument } = await import('~/shared/documents/printDocument')
+    await printDocument(async () => (await import('./printInvoice')).printedInvoice(invoice.data))
+  }
+  const save = async () => {
+    const { saveCsv } = await import('~/shared/records/csv')
+    const head = [
+      t('description', 'Description'),
+      t('quantity', 'Quantity'),
+      t('price', 'Unit price'),
+      t('amount', 'Amount'),
+    ]
+    const rows = lines.map((line) => [line.name, String(line.quantity), line.price.toFixed(2), line.amount.toFixed(2)])
+    const sums = [
+      [t('subtotal', 'Subtotal'), paper.subtotal],
+      ...(paper.discount ? [[t('discount', 'Discount'), -paper.discount] as const] : []),
+      [t('tax', 'Tax'), paper.tax_amount],
+      [t('total', 'Total'), paper.total],
+    ] as [string, number | null][]
+    await saveCsv(paper.number ?? 'invoice', [
+      head,
+      ...rows,
+      ...sums.map(([label, amount]) => [label, '', '', `${(amount ?? 0).toFixed(2)}`]),
+    ])
+  }
+  const facts: [string, string | null | undefined][] = [
+    [t('for', 'For'), paper.company?.name ?? paper.contact?.full_name],
+    [t('from', 'From'), joined(name, town)],
+    [t('issued', 'Issued'), paper.issue_date && writeDay(paper.issue_date, language)],
+    [t('due', 'Due'), !isPaid && !isVoided && paper.until ? writeDay(paper.until, language) : null],
+  ]
+  const sums: [string, number | null | undefined][] = [
+    [t('subtotal', 'Subtotal'), paper.subtotal],
+    [
+      paper.discount_rate
+        ? t('discountOf', 'Discount {{rate}}%', { rate: paper.discount_rate })
+        : t('discount', 'Discount'),
+      paper.discount ? -paper.discount : null,
+    ],
+    [t('taxOf', 'Tax {{rate}}%', { rate: paper.tax_rate ?? 0 }), paper.tax_amount || null],
+    [t('total', 'Total'), paper.total === amount_due ? null : paper.total],
+    [t('paid', 'Paid'), paper.paid ? -paper.paid : null],
+    [t('credited', 'Credited'), paper.credit ? -paper.credit : null],
+  ]
+  const row = 'flex items-baseline justify-between gap-4'
+  return (
+    <div className="flex min-h-dvh flex-col bg-background">
+      <title>{`${t('invoice', 'Invoice')} ${paper.number ?? ''}`}</title>
+      <meta name="robots" content="noindex" />
+      {color && <style>{brandRules(color)}</style>}
+      <header className="flex h-14 shrink-0 items-center gap-2 border-b bg-card px-4 md:px-6">
+        <WorkspaceAvatar workspace={workspace} size={24} />
+        <p className="min-w-0 flex-1 truncate text-sm font-semibold">{workspace.name}</p>
+        <IconButton
+          icon={Printer}
+          iconSize={18}
+          label={t('print', 'Print or save as PDF')}
+          onClick={() => void print()}
+        />
+        <IconButton icon={Download} iconSize={18} label={t('csv', 'Export CSV')} onClick={() => void save()} />
+      </header>
+      <main className="mx-auto w-full max-w-form flex-1 bg-card text-base sm:my-8 sm:flex-none sm:rounded-lg sm:border sm:shadow-xs">
+        <section className="border-b px-5 py-6 sm:px-8">
+          <h1 className="text-sm text-muted-foreground">
+            {t('numbered', 'Invoice {{number}}', { number: paper.number ?? '' })}
+          </h1>
+          <p className="heading tnum mt-1 text-3xl">
+            <bdi className={isVoided ? 'line-through' : undefined}>
+              {whole(isPaid || isVoided ? paper.total : amount_due)}
+            </bdi>
+          </p>
+          <p className="mt-1 text-sm text-muted-foreground">
+            {isPaid
+              ? t('isPaid', 'Paid. Thank you')
+              : isVoided
+                ? t('isVoided', 'This invoice was cancelled. Nothing is to be paid')
+                : paper.until && t('dueOn', 'Due on {{day}}', { day: writeDay(paper.until, language) })}
+          </p>
+        </section>
+        <dl className="grid grid-cols-[5rem_1fr] gap-y-2.5 border-b px-5 py-5 text-sm sm:px-8">
+          {facts.map(
+            ([label, value]) =>
+              value && (
+                <div key={label} className="contents">
+                  <dt className="text-muted-foreground">{label}</dt>
+                  <dd className="wrap-anywhere">{value}</dd>
+                </div>
+              ),
+          )}
+        </dl>
+        <section className="border-b px-5 py-2 text-sm sm:px-8">
+          {paper.title && <h2 className="pt-3 font-semibold">{paper.title}</h2>}
+          <ul className="divide-y">
+            {lines.map((line) => (
+              <li key={line.id} className="py-3">
+                <span className={row}>
+                  <span className="min-w-0 wrap-anywhere">{line.name}</span>
+                  <bdi className="tnum font-medium">{coins(line.amount)}</bdi>
+                </span>
+                <bdi className="tnum text-muted-foreground">
+                  {line.quantity.toLocaleString(language)} × {coins(line.price)}
+                </bdi>
+              </li>
+            ))}
+          </ul>
+        </section>
+        <dl className="tnum grid gap-2.5 px-5 py-5 text-sm sm:px-8">
+          {sums.map(
+            ([label, amount]) =>
+              amount !== null &&
+              amount !== undefined && (
+                <div key={label} className={row}>
+                  <dt className="text-muted-foreground">{label}</dt>
+                  <dd>
+                    <bdi>{coins(amount)}</bdi>
+                  </dd>
+                </div>
+              ),
+          )}
+          <div className={`${row} font-semibold`}>
+            <dt>{t('amountDue', 'Amount due')}</dt>
+            <dd>
+              <bdi>{whole(isPaid || isVoided ? 0 : amount_due)}</bdi>
+            </dd>
+          </div>
+        </dl>
+        {[paper.notes, paper.terms].map(
+          (text) =>
+            text && (
+              <p key={text} className="border-t px-5 py-4 text-sm whitespace-pre-line text-muted-foreground sm:px-8">
+                {text}
+              </p>
+            ),
+        )}
+        {seller?.email && (
+          <p className="border-t bg-background px-5 py-5 text-sm text-muted-foreground sm:rounded-b-lg sm:px-8">
+            {t('questions', 'Questions?')}{' '}
+            <a href={`mailto:${seller.email}`} className="font-medium text-foreground hover:underline">
+              {seller.email}
+            </a>
+          </p>
+        )}
+      </main>
+    </div>
+  )
+}

@@ -1,0 +1,26 @@
+import type { SalesPaper } from '~/modules/finance/services/salesPaper'
+import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
+import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
+import type { Json } from '~/packages/db/database.types'
+import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+
+/** What the customer's page knows of an invoice. */
+export type OpenedInvoice = {
+  status: string
+  amount_due: number | null
+  workspace: WorkspaceSigns & { name: string }
+  color: string | null
+  paper: Omit<SalesPaper, 'type'>
+  seller:
+    | ({ is_primary: boolean | null; entity_name: string; legal_name: string | null; email: string | null } & Record<
+        'registration_number' | 'tax_id' | 'phone' | 'website' | 'logo_url' | 'brand_kit_id',
+        string | null
+      > & { address: Json; metadata: Json })
+    | null
+  branding: Json
+  details: Json
+  style: Json
+}
+
+export const askInvoice = <Answer>(access: LinkAccess, action: 'view' | 'seen') =>
+  callAsVisitor<Answer>('/functions/v1/public-invoice', { ...access, action })

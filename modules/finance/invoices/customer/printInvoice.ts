@@ -1,0 +1,22 @@
+import { recordsOfPaper } from '~/modules/finance/services/salesPaper'
+import { logoAddress } from '~/modules/legal/services/companies'
+import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { resolveBrandingSource } from '~/shared/documents/brandStyle'
+import { drawPrintablePage } from '~/shared/documents/drawDocument'
+import { dayOf } from '~/shared/ui/days'
+import type { OpenedInvoice } from './openedInvoice'
+
+/** The same paper that the company prints. */
+export function printedInvoice({ paper, seller, branding, details, style, workspace }: OpenedInvoice): string {
+  const look = { company_name: workspace.name, ...jsonObject(branding) }
+  const own = seller && { ...seller, logo_url: logoAddress(seller.logo_url) }
+  const issuer = {
+    entity: seller,
+    branding: { ...resolveBrandingSource(own, look).branding, company_name: seller?.legal_name || workspace.name },
+    defaults: documentDefaultsOf(seller),
+    details,
+    style,
+  }
+  return drawPrintablePage(recordsOfPaper({ ...paper, type: 'invoice' }, issuer, dayOf(new Date())))
+}

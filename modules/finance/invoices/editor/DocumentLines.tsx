@@ -1,0 +1,202 @@
+import { Plus, X } from 'lucide-react'
+import { memo, useRef, useState, type KeyboardEvent } from 'react'
+import { flushSync } from 'react-dom'
+import { useTranslation } from 'react-i18next'
+import { Button } from '~/shared/ui/Button'
+import { classes } from '~/shared/ui/classes'
+import { IconButton } from '~/shared/ui/IconButton'
+import { writeCoins } from '~/shared/ui/money'
+import { MoneyField } from '~/shared/ui/MoneyField'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Sheet } from '~/shared/ui/Sheet'
+import { TextField } from '~/shared/ui/TextField'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { lineAmount, newLine, type InvoiceLine } from '~/modules/finance/invoices/invoices'
+
+/** Stays the same function, so that typing draws only the line in which one types. */
+export type ChangeLines = (change: (lines: InvoiceLine[]) => InvoiceLine[]) => void
+type Props = { lines: InvoiceLine[]; currency: string; problem?: string; onChange: ChangeLines }
+
+export const lineColumns = 'grid grid-cols-[minmax(0,1fr)_72px_96px_104px_28px] items-center'
+/** Cells read as text until one types in them. */
+const quiet =
+  '[&_label:not(:focus-within)]:border-transparent [&_label:not(:focus-within)]:bg-transparent [&_label:not(:focus-within)]:shadow-none [&_label:hover:not(:focus-within)]:bg-hover'
+
+/** What is sold, how much of it, and at what price. */
+export function DocumentLines({ lines, currency, problem, onChange }: Props) {
+  const { t } = useTranslation('sales')
+  const isPhone = !useMatchMedia('(min-width: 48rem)')
+  const place = useRef<HTMLFieldSetElement>(null)
+  const [opened, setOpened] = useState<string>()
+  const add = () => {
+    const line = newLine()
+    flushSync(() => {
+      onChange((before) => [...before, line])
+      if (isPhone) setOpened(line.id)
+    })
+    place.current?.querySelector<HTMLElement>('[data-line]:last-of-type input')?.focus()
+  }
+  /** Tab in the last field goes on to a new line, as long as this one holds something. */
+  const goOn = (event: KeyboardEvent) => {
+    const last = lines.at(-1)
+    const isWritten = last && (last.description.trim() !== '' || last.unit_price !== null)
+    const fields = place.current?.querySelectorAll('[data-line] input')
+    if (event.key !== 'Tab' || event.shiftKey || !isWritten || event.target !== fields?.[fields.length - 1]) return
+    event.preventDefault()
+    add()
+  }
+  const openLine = lines.find(({ id }) => id === opened)
+  return (
+    // Keys are heard on the way up from the fields.
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions
+    <fieldset ref={place} onKeyDown={goOn} className="mt-1 min-w-0">
+      <legend className="sr-only">{t('invoices.lines', 'Lines')}</legend>
+      {isPhone ? (
+        <ul className="divide-y border-y">
+          {lines.map((line) => (
+            <li key={line.id}>
+              <PhoneLine line={line} currency={currency} onOpen={() => setOpened(line.id)} />
+            </li>
+          ))}
+        </ul>
+      ) : (
+        <>
+          <div aria-hidden className={`${lineColumns} h-8 border-b text-xs font-medium text-muted-foreground`}>
+            <span>{t('invoices.description', 'Description')}</span>
+            <span className="px-2.5 text-end">{t('invoices.quantity', 'Quantity')}</span>
+            <span className="px-2.5 text-end">{t('invoices.unitPrice', 'Unit price')}</span>
+            <span className="px-2.5 text-end">{t('amount', 'Amount')}</span>
+          </div>
+          {lines.map((line) => (
+            <Line key={line.id} line={line} currency={currency} isOnly={lines.length === 1} onChange={onChange} />
+          ))}
+        </>
+      )}
+      {problem && (
+        <p role="alert" className="pt-1.5 text-xs text-red-text">
+          {problem}
+        </p>
+      )}
+      <div className="-ms-2.5 flex pt-2">
+        <Button variant="ghost" size="sm" icon={Plus} onClick={add}>
+          {t('invoices.addLine', 'Add line')}
+        </Button>
+      </div>
+      {isPhone && (
+        <Sheet
+          side="bottom"
+          title={t('invoices.line', 'Line')}
+          isOpen={openLine !== undefined}
+          onClose={() => setOpened(undefined)}
+        >
+          {openLine && (
+            <div className="grid gap-4 p-4">
+              <LineFields line={openLine} currency={currency} onChange={onChange} />
+              <span className="flex justify-between">
+                <Button
+                  variant="ghost"
+                  icon={X}
+                  disabled={lines.length === 1}
+                  onClick={() => {
+                    onChange((before) => before.filter(({ id }) => id !== openLine.id))
+                    setOpened(undefined)
+                  }}
+                >
+                  {t('invoices.removeLine', 'Remove line')}
+                </Button>
+                <Button variant="primary" onClick={() => setOpened(undefined)}>
+                  {t('common:done', 'Done')}
+                </Button>
+              </span>
+            </div>
+          )}
+        </Sheet>
+      )}
+    </fieldset>
+  )
+}
+
+type LineProps = { line: InvoiceLine; currency: string; onChange: ChangeLines }
+
+function LineFields({ line, currency, onChange, isQuiet = false }: LineProps & { isQuiet?: boolean }) {
+  const { t } = useTranslation('sales')
+  const change = (part: Partial<InvoiceLine>) =>
+    onChange((lines) => lines.map((one) => (one.id === line.id ? { ...one, ...part } : one)))
+  const description = t('invoices.description', 'Description')
+  return (
+    <>
+      <div className={isQuiet ? '-ms-2.5' : undefined}>
+        <TextField
+          hideLabel={isQuiet}
+          label={description}
+          autoComplete="off"
+          placeholder={isQuiet ? t('invoices.whatIsSold', 'What is sold') : undefined}
+          value={line.description}
+          onChange={(text) => change({ description: text })}
+        />
+      </div>
+      <NumberField
+        hideLabel={isQuiet}
+        label={t('invoices.quantity', 'Quantity')}
+        value={line.quantity}
+        onChange={(quantity) => change({ quantity })}
+      />
+      <MoneyField
+        isBare
+        hideLabel={isQuiet}
+        label={t('invoices.unitPrice', 'Unit price')}
+        placeholder={isQuiet ? writeCoins(0, currency, 'en') : undefined}
+        currency={currency}
+        value={line.unit_price}
+        onChange={(unit_price) => change({ unit_price })}
+      />
+    </>
+  )
+}
+
+const Line = memo(function Line({ line, currency, isOnly, onChange }: LineProps & { isOnly: boolean }) {
+  const { t, i18n } = useTranslation('sales')
+  return (
+    <div
+      data-line
+      className={classes(
+        lineColumns,
+        quiet,
+        'tnum h-10 border-b border-border/70 [&>div:not(:first-child)_input]:text-end',
+      )}
+    >
+      <LineFields isQuiet line={line} currency={currency} onChange={onChange} />
+      <bdi className="px-2.5 text-end text-sm font-medium">
+        {writeCoins(lineAmount(line, currency), currency, i18n.language)}
+      </bdi>
+      <IconButton
+        icon={X}
+        iconSize={14}
+        size="sm"
+        label={t('invoices.removeLine', 'Remove line')}
+        disabled={isOnly}
+        onClick={() => onChange((lines) => lines.filter(({ id }) => id !== line.id))}
+      />
+    </div>
+  )
+})
+
+function PhoneLine({ line, currency, onOpen }: { line: InvoiceLine; currency: string; onOpen: () => void }) {
+  const { t, i18n } = useTranslation('sales')
+  const write = (amount: number) => writeCoins(amount, currency, i18n.language)
+  return (
+    <button type="button" onClick={onOpen} className="flex w-full items-baseline gap-3 py-2.5 text-start">
+      <span className="min-w-0 flex-1">
+        <span
+          className={classes('block truncate text-base font-medium', !line.description && 'text-subtle-foreground')}
+        >
+          {line.description || t('invoices.whatIsSold', 'What is sold')}
+        </span>
+        <bdi className="tnum text-xs text-muted-foreground">
+          {(line.quantity ?? 1).toLocaleString(i18n.language)} × {write(line.unit_price ?? 0)}
+        </bdi>
+      </span>
+      <bdi className="tnum text-base font-medium">{write(lineAmount(line, currency))}</bdi>
+    </button>
+  )
+}

@@ -1,0 +1,83 @@
+import { ChevronDown } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { writeCoins, writeExactly } from '~/shared/ui/money'
+import { MoneyField } from '~/shared/ui/MoneyField'
+import { NumberField } from '~/shared/ui/NumberField'
+import type { Discount } from '~/modules/finance/invoices/invoices'
+import { totalsOf, type DocumentForm } from './documentForm'
+
+type Props = { form: DocumentForm; onChange: (part: Partial<DocumentForm>) => void }
+
+const row = 'grid grid-cols-[1fr_96px_104px] items-center h-9 md:grid-cols-[minmax(72px,1fr)_96px_104px_28px]'
+
+/** What the lines come to, with the discount and the tax in the column of the prices. */
+export function DocumentSums({ form, onChange }: Props) {
+  const { t, i18n } = useTranslation('sales')
+  const { currency, discount } = form
+  const totals = totalsOf(form)
+  const write = (amount: number) => writeCoins(amount, currency, i18n.language)
+  const kinds: [type: Discount['type'], label: string][] = [
+    ['percent', t('invoices.discountPercent', 'In percent')],
+    ['amount', t('invoices.discountAmount', 'As an amount')],
+  ]
+  const discountField = {
+    hideLabel: true,
+    size: 'sm' as const,
+    min: 0,
+    label: t('invoices.discount', 'Discount'),
+    value: discount.value,
+    onChange: (value: number | null) => onChange({ discount: { ...discount, value } }),
+  }
+  return (
+    <div className="tnum text-sm md:ms-auto md:w-[320px]">
+      <div className={row}>
+        <span className="text-muted-foreground">{t('invoices.subtotal', 'Subtotal')}</span>
+        <span />
+        <bdi className="px-2.5 text-end max-md:pe-0">{write(totals.subtotal)}</bdi>
+      </div>
+      <div className={`${row} [&_input]:text-end`}>
+        <span className="-ms-2.5">
+          <DropdownMenu
+            align="start"
+            trigger={
+              <Button size="sm" variant="ghost" trailingIcon={ChevronDown}>
+                {t('invoices.discount', 'Discount')}
+              </Button>
+            }
+            entries={kinds.map(([type, label]) => ({
+              label,
+              checked: type === discount.type,
+              onSelect: () => onChange({ discount: { ...discount, type } }),
+            }))}
+          />
+        </span>
+        {discount.type === 'percent' ? (
+          <NumberField {...discountField} max={100} unit="%" placeholder="0" />
+        ) : (
+          <MoneyField {...discountField} isBare currency={currency} placeholder={write(0)} />
+        )}
+        <bdi className="px-2.5 text-end max-md:pe-0">{totals.discount ? write(-totals.discount) : write(0)}</bdi>
+      </div>
+      <div className={`${row} [&_input]:text-end`}>
+        <span className="text-muted-foreground">{t('invoices.tax', 'Tax')}</span>
+        <NumberField
+          hideLabel
+          size="sm"
+          label={t('invoices.tax', 'Tax')}
+          unit="%"
+          min={0}
+          max={100}
+          value={form.taxRate}
+          onChange={(taxRate) => onChange({ taxRate })}
+        />
+        <bdi className="px-2.5 text-end max-md:pe-0">{write(totals.tax)}</bdi>
+      </div>
+      <div className="mt-1 flex h-11 items-center justify-between border-t border-foreground/70 md:pe-[38px]">
+        <span className="font-semibold">{t('invoices.total', 'Total')}</span>
+        <output className="heading text-xl">{writeExactly(totals.total, currency, i18n.language)}</output>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,49 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useParams, useSearchParams } from 'react-router'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { RecordView } from '~/shared/records/RecordView'
+import { RecordSkeleton } from '~/shared/records/RecordSkeleton'
+import { invoiceQuery } from '~/modules/finance/invoices/invoicesData'
+import { useSalesPlace, type SalesKind } from '~/modules/finance/invoices/place'
+import { quoteQuery } from '~/modules/finance/invoices/quotes/quotesData'
+import { DocumentEditor } from './DocumentEditor'
+
+export const InvoiceEditorScreen = () => <EditorScreen kind="invoice" />
+export const QuoteEditorScreen = () => <EditorScreen kind="quote" />
+
+/** Writes a document, or goes on with one; `?from=` begins with what another one says. */
+function EditorScreen({ kind }: { kind: SalesKind }) {
+  const { t } = useTranslation('finance')
+  const { lists } = useSalesPlace()
+  const { id } = useParams()
+  const [params] = useSearchParams()
+  const from = params.get('from')
+  const read = id ?? from ?? ''
+  const workspaceId = useWorkspaceId()
+  const invoice = useQuery({ ...invoiceQuery(workspaceId, read), enabled: kind === 'invoice' && read !== '' })
+  const quote = useQuery({ ...quoteQuery(workspaceId, read), enabled: kind === 'quote' && read !== '' })
+  const currency = useWorkspaceCurrency()
+  const { isLoading } = useSelectedEntity()
+  // Opened any sooner the form would begin with a currency or a company that may be wrong.
+  if (!currency || isLoading) return <RecordSkeleton />
+  const common = { kind, workspaceCurrency: currency }
+  const key = `${kind} ${read}`
+  if (!read) return <DocumentEditor key={key} {...common} />
+  const words = {
+    list: lists[kind],
+    failed: t('sales.oneFailed', 'This document could not be loaded'),
+    missing: t('sales.missing', 'This document no longer exists, or you do not have access'),
+  }
+  return kind === 'invoice' ? (
+    <RecordView query={invoice} {...words}>
+      {(found) => <DocumentEditor key={key} {...common} invoice={found} isCopy={!id} />}
+    </RecordView>
+  ) : (
+    <RecordView query={quote} {...words}>
+      {(found) => <DocumentEditor key={key} {...common} quote={found} isCopy={!id} />}
+    </RecordView>
+  )
+}

@@ -1,0 +1,180 @@
+import type { SalesPaper } from '~/modules/finance/services/salesPaper'
+import { companyOption } from '~/modules/growth/services/pickedCompany'
+import { termsOf, type DocumentDefaults } from '~/modules/legal/services/documentDefaults'
+import type { Json } from '~/packages/db/database.types'
+import { addDays } from '~/shared/ui/days'
+import type { Option } from '~/shared/ui/options'
+import {
+  documentTotals,
+  linesOf,
+  newLine,
+  writtenLines,
+  type Discount,
+  type InvoiceLine,
+} from '~/modules/finance/invoices/invoices'
+import type { InvoiceFields, WholeInvoice } from '~/modules/finance/invoices/invoicesData'
+import type { SalesKind } from '~/modules/finance/invoices/place'
+import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
+import { dueByWords, type DueTerm } from './dueTerms'
+
+/** An invoice or a quote while somebody writes it. */
+export type DocumentForm = {
+  company: Option | null
+  contact: Option | null
+  dealId: string | null
+  entityId: string | null
+  title: string
+  issued: string | null
+  /** Until when it is to be paid, or holds. */
+  until: string | null
+  term: DueTerm
+  currency: string
+  taxRate: number | null
+  discount: Discount
+  terms: string
+  notes: string
+  lines: InvoiceLine[]
+}
+
+type Beginning = {
+  kind: SalesKind
+  defaults: DocumentDefaults
+  currency: string
+  entityId: string | null
+  today: string
+}
+
+/** With what a new document begins. */
+export function newForm({ kind, defaults, currency, entityId, today }: Beginning): DocumentForm {
+  const { default_payment_terms = '', default_valid_days: days, default_tax_rate = 0, by_type } = defaults
+  const due = dueByWords(default_payment_terms, today) ?? { term: '30' as const, until: addDays(today, 30) }
+  return {
+    company: null,
+    contact: null,
+    dealId: null,
+    entityId,
+    title: '',
+    issued: today,
+    ...(kind === 'invoice' ? due : { term: 'date', until: days ? addDays(today, days) : null }),
+    currency,
+    taxRate: default_tax_rate,
+    discount: { type: 'percent', value: null },
+    terms: termsOf(defaults, kind) || default_payment_terms,
+    notes: by_type?.[kind]?.notes ?? '',
+    lines: [newLine()],
+  }
+}
+
+const contactOption = (contact: { id: string; full_name: string | null } | null): Option | null =>
+  contact && { value: contact.id, label: contact.full_name ?? '—', face: {} }
+
+type Stored = Pick<
+  WholeInvoice | WholeQuote,
+  | 'company'
+  | 'contact'
+  | 'deal_id'
+  | 'entity_id'
+  | 'title'
+  | 'issue_date'
+  | 'currency'
+  | 'tax_rate'
+  | 'terms'
+  | 'notes'
+  | 'items'
+>
+
+function storedForm(stored: Stored): Omit<DocumentForm, 'until' | 'term' | 'discount'> {
+  const lines = linesOf(stored.items)
+  return {
+    company: companyOption(stored.company),
+    contact: contactOption(stored.contact),
+    dealId: stored.deal_id,
+    entityId: stored.entity_id,
+    title: stored.title ?? '',
+    issued: stored.issue_date,
+    currency: stored.currency ?? 'USD',
+    taxRate: stored.tax_rate,
+    terms: stored.terms ?? '',
+    notes: stored.notes ?? '',
+    lines: lines.length > 0 ? lines : [newLine()],
+  }
+}
+
+export const formOfInvoice = (invoice: WholeInvoice): DocumentForm => ({
+  ...storedForm(invoice),
+  until: invoice.due_date,
+  term: 'date',
+  discount:
+    invoice.discount_rate === null
+      ? { type: invoice.discount_amount ? 'amount' : 'percent', value: invoice.discount_amount || null }
+      : { type: 'percent', value: invoice.discount_rate || null },
+})
+
+export const formOfQuote = (quote: WholeQuote): DocumentForm => ({
+  ...storedForm(quote),
+  until: quote.expiry_date,
+  term: 'date',
+  discount: { type: quote.discount_type === 'percent' ? 'percent' : 'amount', value: quote.discount_amount || null },
+})
+
+/** The same again, as of today: with its own number, and days counted anew. */
+export function formAgain(former: DocumentForm, fresh: DocumentForm): DocumentForm {
+  const { issued, until, term } = fresh
+  return { ...former, issued, until, term, lines: former.lines.map((line) => ({ ...line, id: crypto.randomUUID() })) }
+}
+
+/** What is stored of both. Fields that nobody may change any more are left to whoever calls. */
+const commonFields = (form: DocumentForm) => ({
+  entity_id: form.entityId,
+  deal_id: form.dealId,
+  title: form.title.trim() || null,
+  tax_rate: form.taxRate ?? 0,
+  terms: form.terms.trim() || null,
+  notes: form.notes.trim() || null,
+  items: writtenLines(form.lines) as Json,
+})
+
+export const invoiceFields = (form: DocumentForm): InvoiceFields => ({
+  ...commonFields(form),
+  currency: form.currency,
+  issue_date: form.issued,
+  due_date: form.until,
+  ...(form.discount.type === 'percent'
+    ? { discount_rate: form.discount.value ?? 0 }
+    : { discount_rate: null, discount_amount: form.discount.value ?? 0 }),
+})
+
+export const quoteFields = (form: DocumentForm) => ({
+  ...commonFields(form),
+  expiry_date: form.until,
+  discount_type: form.discount.type,
+  discount_amount: form.discount.value ?? 0,
+})
+
+export const totalsOf = ({ lines, discount, taxRate, currency }: DocumentForm) =>
+  documentTotals(lines, discount, taxRate, currency)
+
+type Customer = Pick<SalesPaper, 'company' | 'contact'>
+
+/** The page as the customer will see it. */
+export function paperOf(kind: SalesKind, number: string | null, form: DocumentForm, customer: Customer): SalesPaper {
+  const { subtotal, discount, tax, total } = totalsOf(form)
+  return {
+    type: kind,
+    number,
+    title: form.title,
+    issue_date: form.issued,
+    until: form.until,
+    currency: form.currency,
+    items: writtenLines(form.lines),
+    subtotal,
+    discount,
+    discount_rate: form.discount.type === 'percent' ? form.discount.value : null,
+    tax_amount: tax,
+    tax_rate: form.taxRate,
+    total,
+    terms: form.terms,
+    notes: form.notes,
+    ...customer,
+  }
+}

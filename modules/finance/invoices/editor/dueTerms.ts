@@ -1,0 +1,32 @@
+import { text, type Text } from '~/packages/core/text'
+import { addDays, dateOf, dayOf } from '~/shared/ui/days'
+
+/** When an invoice is to be paid: so many days after it was written, at the end of the next month, or on a day by itself. */
+export type DueTerm = 'receipt' | '7' | '14' | '30' | 'next_month' | 'date'
+
+export const dueTerms: Record<DueTerm, Text> = {
+  receipt: text('finance:sales.due.receipt', 'On receipt'),
+  '7': text('finance:sales.due.week', 'In 7 days'),
+  '14': text('finance:sales.due.fortnight', 'In 14 days'),
+  '30': text('finance:sales.due.month', 'In 30 days'),
+  next_month: text('finance:sales.due.nextMonth', 'End of next month'),
+  date: text('finance:sales.due.date', 'On a date'),
+}
+
+/** Null for a day that a person chooses. */
+export function dueDay(term: DueTerm, issued: string): string | null {
+  if (term === 'date') return null
+  if (term !== 'next_month') return addDays(issued, term === 'receipt' ? 0 : Number(term))
+  const date = dateOf(issued)
+  return dayOf(new Date(date.getFullYear(), date.getMonth() + 2, 0))
+}
+
+/** The day by which somebody pays whose terms read "Payment within 14 days". By the same rules as `due_by` in the database. */
+export function dueByWords(words: string | null | undefined, issued: string): { term: DueTerm; until: string } | null {
+  if (!words) return null
+  const days = /\b(\d{1,3})\b/.exec(words)?.[1]
+  const named = /end of (the )?next month/i.test(words) ? 'next_month' : /receipt/i.test(words) ? 'receipt' : undefined
+  const term = named ?? (['7', '14', '30'] as const).find((known) => Number(days) === Number(known)) ?? 'date'
+  const until = dueDay(term, issued) ?? (days ? addDays(issued, Number(days)) : null)
+  return until ? { term, until } : null
+}

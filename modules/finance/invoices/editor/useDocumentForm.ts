@@ -1,0 +1,72 @@
+import { useCallback, useState } from 'react'
+import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { documentDefaultsOf, mergeDocumentDefaults } from '~/modules/legal/services/documentDefaults'
+import { useWorkspaceSettings } from '~/packages/core/workspace/useWorkspaceSettings'
+import { useToday } from '~/shared/ui/useToday'
+import type { InvoiceLine } from '~/modules/finance/invoices/invoices'
+import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
+import type { SalesKind } from '~/modules/finance/invoices/place'
+import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
+import { formAgain, formOfInvoice, formOfQuote, newForm, type DocumentForm } from './documentForm'
+import { dueByWords, dueDay } from './dueTerms'
+
+export type EditedDocument = {
+  kind: SalesKind
+  workspaceCurrency: string
+  invoice?: WholeInvoice
+  quote?: WholeQuote
+  /** Begins anew with what the document says. */
+  isCopy?: boolean
+}
+
+/** What somebody writes, from the defaults of the company that sends it on. */
+export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCopy }: EditedDocument) {
+  const today = useToday()
+  const { entities, selectedEntity } = useSelectedEntity()
+  const { settings } = useWorkspaceSettings('document_defaults')
+  const fresh = (entityId: string | null) => {
+    const seller = chosenCompany(entities, entityId)
+    const defaults = mergeDocumentDefaults(
+      documentDefaultsOf({ metadata: { document_defaults: settings } }),
+      documentDefaultsOf(seller),
+    )
+    return newForm({ kind, defaults, currency: seller?.currency ?? workspaceCurrency, entityId, today })
+  }
+  const [first] = useState((): DocumentForm => {
+    const begun = fresh(selectedEntity?.id ?? null)
+    const stored = invoice ? formOfInvoice(invoice) : quote ? formOfQuote(quote) : undefined
+    if (!stored) return begun
+    return isCopy ? formAgain(stored, fresh(stored.entityId)) : stored
+  })
+  const [form, setForm] = useState(first)
+  const change = (part: Partial<DocumentForm>) => setForm((before) => ({ ...before, ...part }))
+  const changeLines = useCallback(
+    (next: (lines: InvoiceLine[]) => InvoiceLine[]) => setForm((before) => ({ ...before, lines: next(before.lines) })),
+    [],
+  )
+  return {
+    form,
+    isChanged: form !== first,
+    change,
+    changeLines,
+    /** The day by which it is to be paid follows the day on which it is written. */
+    changeIssued: (issued: string | null) =>
+      setForm((before) => ({ ...before, issued, until: (issued && dueDay(before.term, issued)) ?? before.until })),
+    /** The customer's own terms come before those of the company that sends it. */
+    takeTerms: (words: string | null) =>
+      setForm((before) => {
+        const due = kind === 'invoice' && before.issued ? dueByWords(words, before.issued) : null
+        return due ? { ...before, ...due } : before
+      }),
+    /** Another company sends it: what nobody has changed becomes as it is usual there. */
+    changeSeller: (entityId: string) =>
+      setForm((before) => {
+        const [former, next] = [fresh(before.entityId), fresh(entityId)]
+        const names = ['currency', 'taxRate', 'terms', 'notes', 'term', 'until'] as const
+        const followed = names.filter((name) => before[name] === former[name])
+        return { ...before, entityId, ...Object.fromEntries(followed.map((name) => [name, next[name]])) }
+      }),
+  }
+}
+
+export type DocumentFormControl = ReturnType<typeof useDocumentForm>

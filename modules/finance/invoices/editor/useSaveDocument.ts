@@ -1,0 +1,44 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { pickedCompanyId } from '~/modules/growth/services/pickedCompany'
+import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { showToast } from '~/shared/ui/showToast'
+import { insertInvoice, invoiceQueries, updateInvoice } from '~/modules/finance/invoices/invoicesData'
+import type { SalesKind } from '~/modules/finance/invoices/place'
+import { insertQuote, quoteQueries, updateQuote } from '~/modules/finance/invoices/quotes/quotesData'
+import { invoiceFields, quoteFields, totalsOf, type DocumentForm } from './documentForm'
+
+type Wish = { id: string; isNew: boolean; form: DocumentForm }
+
+/** Stores what somebody has written. A company that is not there yet is made along. */
+export function useSaveDocument(kind: SalesKind) {
+  const { t } = useTranslation('finance')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  return useMutation({
+    mutationFn: async ({ id, isNew, form }: Wish) => {
+      const company_id = await pickedCompanyId(form.company, { workspaceId, userId })
+      const customer = { company_id, contact_id: form.contact?.value ?? null }
+      if (kind === 'quote') {
+        const fields = { ...quoteFields(form), ...customer }
+        const begun = { ...fields, currency: form.currency, issue_date: form.issued }
+        return isNew ? insertQuote(workspaceId, id, begun) : updateQuote(id, fields)
+      }
+      const fields = { ...invoiceFields(form), ...customer }
+      if (!isNew) return updateInvoice(id, fields)
+      await insertInvoice(workspaceId, id, fields)
+      const details = { total: totalsOf(form).total, currency: form.currency, ...customer }
+      const entity = { category: 'finance', entityType: 'invoice', entityId: id }
+      void recordWorkspaceActivity({ workspaceId, userId, ...entity, action: 'created', details })
+    },
+    onSuccess: async (_, { isNew }) => {
+      const lists = [...(kind === 'quote' ? quoteQueries : invoiceQueries), 'companies']
+      await Promise.all(lists.map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
+      if (isNew && kind === 'invoice') showToast({ title: t('sales.invoiceCreated', 'Invoice created') })
+    },
+    meta: { failureTitle: t('sales.notSaved', 'This could not be saved') },
+  })
+}

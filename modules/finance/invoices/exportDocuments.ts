@@ -1,0 +1,86 @@
+import type { TFunction } from 'i18next'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import type { ListState } from '~/shared/records/recordList'
+import { saveBlobToDevice } from '~/shared/files/saveBlobToDevice'
+import { asText } from '~/shared/records/csv'
+import { coinDigits } from '~/shared/ui/money'
+import { invoiceLook } from './invoices'
+import { findInvoices, type ListedInvoice } from './invoicesData'
+import { invoiceSourceBadge } from './invoiceSource'
+import type { SalesKind } from './place'
+import { quoteState, quoteStates } from './quotes/quotes'
+import { findQuotes, type ListedQuote } from './quotes/quotesData'
+
+type Wanted = { workspaceId: string; today: string; state: ListState; seller: string | null }
+
+const customerOf = ({ company, contact }: Pick<ListedInvoice | ListedQuote, 'company' | 'contact'>) =>
+  company?.name ?? contact?.full_name ?? ''
+const amountOf = ({ total, currency }: Pick<ListedInvoice, 'total' | 'currency'>) =>
+  (total ?? 0).toFixed(Math.max(2, coinDigits(currency ?? 'USD')))
+
+async function invoiceRows(wanted: Wanted, t: TFunction<'finance'>): Promise<string[][]> {
+  const invoices = await fetchAllRows(() => findInvoices(wanted, wanted.state.sort))
+  const statusOf = (invoice: ListedInvoice) => {
+    const { label } = invoiceLook(invoice, wanted.today)
+    return t(label.key, label.english)
+  }
+  return [
+    [
+      t('finance:sales.docNumberHeader', '{{doc}} #', { doc: t('nav:invoice', 'Invoice') }),
+      t('finance:recurringInvoiceManager.table.customer', 'Customer'),
+      t('finance:sales.issueDate', 'Issue Date'),
+      t('finance:sales.dueDate', 'Due Date'),
+      t('finance:bankReconciliation.columns.amount', 'Amount'),
+      t('finance:vendorManagementPage.status', 'Status'),
+      t('finance:sales.source', 'Source'),
+    ],
+    ...invoices.map((invoice) => [
+      invoice.invoice_number ?? '',
+      customerOf(invoice),
+      invoice.issue_date ?? '',
+      invoice.due_date ?? '',
+      amountOf(invoice),
+      statusOf(invoice),
+      invoiceSourceBadge(invoice, t).label,
+    ]),
+  ]
+}
+
+async function quoteRows(wanted: Wanted, t: TFunction<'finance'>): Promise<string[][]> {
+  const quotes = await fetchAllRows(() => findQuotes(wanted, wanted.state.sort))
+  const statusOf = (quote: ListedQuote) => {
+    const state = quoteState(quote, wanted.today)
+    return state ? t(quoteStates[state].label.key, quoteStates[state].label.english) : quote.status
+  }
+  return [
+    [
+      t('finance:sales.docNumberHeader', '{{doc}} #', { doc: t('nav:quote', 'Quote') }),
+      t('finance:recurringInvoiceManager.table.customer', 'Customer'),
+      t('finance:sales.title', 'Title'),
+      t('finance:sales.issueDate', 'Issue Date'),
+      t('finance:sales.expiry', 'Expiry'),
+      t('finance:bankReconciliation.columns.amount', 'Amount'),
+      t('finance:vendorManagementPage.status', 'Status'),
+    ],
+    ...quotes.map((quote) => [
+      quote.quote_number ?? '',
+      customerOf(quote),
+      quote.title ?? '',
+      quote.issue_date ?? '',
+      quote.expiry_date ?? '',
+      amountOf(quote),
+      statusOf(quote),
+    ]),
+  ]
+}
+
+/** Every cell in quotes, as programs for accounts ask for it. */
+const writeQuoted = (rows: string[][]) =>
+  rows.map((row) => row.map((text) => `"${asText(text).replaceAll('"', '""')}"`).join(',')).join('\n')
+
+/** Saves all documents that a list shows, over all its pages. */
+export async function exportDocuments(kind: SalesKind, wanted: Wanted, t: TFunction<'finance'>): Promise<void> {
+  const rows = await (kind === 'invoice' ? invoiceRows : quoteRows)(wanted, t)
+  const file = new Blob(['\uFEFF', writeQuoted(rows)], { type: 'text/csv;charset=utf-8;' })
+  await saveBlobToDevice(file, `${kind}s_${wanted.today}.csv`)
+}

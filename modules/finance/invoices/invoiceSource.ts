@@ -1,0 +1,22 @@
+import type { TFunction } from 'i18next'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+import type { Tone } from '~/shared/ui/tones'
+
+export type SourceBadge = { label: string; tone: Tone; quoteNumber?: string }
+
+/** Where an invoice came from. */
+export function invoiceSourceBadge({ metadata }: { metadata: Json }, t: TFunction<'finance'>): SourceBadge {
+  const { auto_source_trigger: trigger, source_quote_number: num, created_by_automation } = jsonObject(metadata)
+  if (trigger === 'deal_won') return { label: t('finance:sales.sourceDealWon', 'CRM deal won'), tone: 'green' }
+  if (trigger === 'envelope_completed') {
+    return { label: t('finance:sales.sourceSignedContract', 'Signed contract'), tone: 'purple' }
+  }
+  if (trigger === 'quote_accepted' && typeof num === 'string' && num) {
+    return { label: t('finance:sales.sourceQuoteRef', 'From {{num}}', { num }), tone: 'blue', quoteNumber: num }
+  }
+  if (trigger === 'quote_accepted')
+    return { label: t('finance:sales.sourceQuoteAccepted', 'Accepted quote'), tone: 'blue' }
+  if (created_by_automation === true) return { label: t('finance:sales.sourceAutomation', 'Automation'), tone: 'teal' }
+  return { label: t('finance:sales.sourceManual', 'Manual'), tone: 'neutral' }
+}

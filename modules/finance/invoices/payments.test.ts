@@ -1,0 +1,145 @@
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendItself, callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+import { deleteInvoice, insertInvoice, markInvoicePaid, postInvoice, voidInvoice } from './invoicesData'
+import { convertQuote, insertQuote, invoiceOfQuote, updateQuote } from './quotes/quotesData'
+import { createSourceDraftInvoice } from './sourceInvoices'
+
+const { workspaceId, people } = await newTeam('owner', 'editor')
+const backend = backendItself()
+const line = { description: 'Plates', quantity: 10, unit_price: 10 }
+
+beforeAll(async () => {
+  const company = { workspace_id: workspaceId, entity_name: 'Kiln', currency: 'EUR' }
+  await backend.from('equity_entities').insert(company).throwOnError()
+  await backendClient.auth.signInWithPassword(people.owner)
+})
+
+// What is refused on purpose is told there.
+beforeEach(() => void vi.spyOn(console, 'warn').mockImplementation(() => undefined))
+
+const read = async (id: string) => (await backend.from('invoices').select().eq('id', id).single().throwOnError()).data
+
+async function newInvoice(fields: object = {}, status = 'sent') {
+  const id = crypto.randomUUID()
+  await insertInvoice(workspaceId, id, { currency: 'EUR', tax_rate: 25, items: [line], ...fields })
+  await backend.from('invoices').update({ status }).eq('id', id).throwOnError()
+  return id
+}
+
+/** What stands on each account because of an invoice, also after its entry was taken back. */
+async function postedFor(id: string) {
+  const { data: entries } = await backend.from('journal_entries').select('id').eq('source_id', id).throwOnError()
+  const ids = entries.map((entry) => entry.id)
+  const { data: reversals } = await backend.from('journal_entries').select('id').in('reversal_of', ids).throwOnError()
+  const { data: lines } = await backend
+    .from('journal_entry_lines')
+    .select('debit_amount, credit_amount, account:chart_of_accounts(role)')
+    .in('journal_entry_id', [...ids, ...reversals.map((entry) => entry.id)])
+    .throwOnError()
+  const sums: Record<string, number> = {}
+  for (const { debit_amount, credit_amount, account } of lines) {
+    const role = account?.role ?? ''
+    sums[role] = (sums[role] ?? 0) + debit_amount - credit_amount
+  }
+  return { entries: entries.length, sums }
+}
+
+it('posts what comes for an invoice once, whoever marks it as paid, and takes it back when it is voided or deleted', async () => {
+  const id = await newInvoice({ discount_rate: 10 })
+  expect(await Promise.all([markInvoicePaid(id), markInvoicePaid(id)])).toEqual([{ posted: true }, { posted: true }])
+  const owed = { bank: 112.5, sales: -90, tax_collected: -22.5 }
+  expect(await postedFor(id)).toEqual({ entries: 1, sums: owed })
+  expect(await read(id)).toMatchObject({ status: 'paid', amount_paid: 112.5, amount_due: 0 })
+  const change = await backendClient.from('invoices').update({ items: [] }).eq('id', id)
+  expect(change.error?.hint).toBe('closed')
+
+  await voidInvoice(id)
+  expect((await postedFor(id)).sums).toEqual({ bank: 0, sales: 0, tax_collected: 0 })
+  expect(await read(id)).toMatchObject({ status: 'voided', invoice_number: expect.stringMatching(/^INV-/) })
+  await expect(markInvoicePaid(id)).rejects.toMatchObject({ hint: 'voided' })
+
+  const gone = await newInvoice()
+  await markInvoicePaid(gone)
+  await deleteInvoice(gone)
+  expect((await postedFor(gone)).sums.bank).toBe(0)
+})
+
+it('takes the money also where the books lack a rate, and posts it once there is one', async () => {
+  const id = await newInvoice({ currency: 'NOK' })
+  expect(await markInvoicePaid(id)).toEqual({ posted: false })
+  expect(await read(id)).toMatchObject({ status: 'paid', amount_paid: 125, journal_entry_id: null })
+  const rate = { workspace_id: workspaceId, base_currency: 'EUR', target_currency: 'NOK', rate: 10 }
+  const day = new Date().toISOString().slice(0, 10)
+  await backend
+    .from('currency_exchange_rates')
+    .insert({ ...rate, effective_date: day })
+    .throwOnError()
+  await postInvoice(id)
+  expect((await postedFor(id)).sums).toEqual({ bank: 12.5, sales: -10, tax_collected: -2.5 })
+})
+
+it('leaves payment and voiding to those who keep the books', async () => {
+  const id = await newInvoice()
+  const seller = people.editor.client
+  expect((await seller.rpc('post_invoice_to_gl', { p_invoice_id: id })).error?.code).toBe('42501')
+  expect((await seller.rpc('void_invoice', { p_invoice_id: id })).error?.code).toBe('42501')
+  const paid = await seller.from('invoices').update({ status: 'paid' }).eq('id', id).select('id')
+  expect(paid.data ?? []).toEqual([])
+})
+
+it('makes one draft of a source, also for many who ask at once, and none again after it was deleted', async () => {
+  const request = { workspaceId, sourceId: crypto.randomUUID(), trigger: 'deal_won' as const, items: [line] }
+  const answers = await Promise.all([1, 2, 3].map(() => createSourceDraftInvoice(request)))
+  expect(answers.filter(({ alreadyExisted }) => !alreadyExisted)).toHaveLength(1)
+  expect(new Set(answers.map(({ invoiceId }) => invoiceId)).size).toBe(1)
+  await deleteInvoice(answers[0]!.invoiceId!)
+  expect(await createSourceDraftInvoice(request)).toMatchObject({ ok: false, alreadyExisted: false })
+})
+
+it('hands the discount of a quote on to its invoice, and makes another one only when asked', async () => {
+  const id = crypto.randomUUID()
+  const quote = { currency: 'EUR', tax_rate: 25, discount_type: 'percent', discount_amount: 10, items: [line] }
+  await insertQuote(workspaceId, id, quote)
+  await updateQuote(id, { status: 'accepted' })
+  const first = await convertQuote(id)
+  expect(await read(first)).toMatchObject({ status: 'draft', discount_amount: 10, total: 112.5 })
+  expect(await convertQuote(id, crypto.randomUUID())).toBe(first)
+  expect(await invoiceOfQuote(workspaceId, id)).toMatchObject({ id: first })
+
+  const other = crypto.randomUUID()
+  await insertQuote(workspaceId, other, quote)
+  const source = { workspaceId, sourceId: other, trigger: 'quote_accepted' as const, items: [line] }
+  const { invoiceId } = await createSourceDraftInvoice(source)
+  const wanted = crypto.randomUUID()
+  expect(await Promise.all([convertQuote(other, wanted), convertQuote(other, wanted)])).toEqual([wanted, wanted])
+  expect(invoiceId).not.toBe(wanted)
+})
+
+it('sends an invoice with a link that opens for anybody, and notes that its customer has seen it', async () => {
+  const email = `${crypto.randomUUID()}@nordhem.example`
+  const company = { id: crypto.randomUUID(), workspace_id: workspaceId, name: 'Nordhem Living' }
+  await backend.from('hub_companies').insert(company).throwOnError()
+  const id = await newInvoice({ company_id: company.id }, 'draft')
+  const seller = people.editor.client
+  const send = () => callFunction(seller, 'send-invoice-email', { invoiceId: id })
+  expect(await send()).toEqual({ refused: 422 })
+  expect((await read(id)).status).toBe('draft')
+  await backend.from('hub_companies').update({ email }).eq('id', company.id).throwOnError()
+  expect(await send()).toEqual({ email })
+  expect((await read(id)).status).toBe('sent')
+  const stranger = await newTeam('owner')
+  const stolen = await callFunction(stranger.people.owner.client, 'send-invoice-email', { invoiceId: id })
+  expect(stolen).toEqual({ refused: 403 })
+
+  const [mail] = await sentTo(email)
+  const link = mail!.link.href.split('/').at(-1)!
+  const visitor = newVisitor()
+  const open = (action: string, agent = 'Mozilla/5.0') =>
+    visitor.functions.invoke('public-invoice', { body: { link, action }, headers: { 'user-agent': agent } })
+  expect((await open('view')).data).toMatchObject({ status: 'sent', paper: { total: 125 } })
+  await open('seen', 'SafeLinks preview')
+  expect((await read(id)).status).toBe('sent')
+  await open('seen')
+  expect((await read(id)).status).toBe('viewed')
+})

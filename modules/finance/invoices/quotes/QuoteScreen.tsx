@@ -1,0 +1,177 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { CircleCheck, Copy, Pencil, Printer, Send, Trash2 } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useParams } from 'react-router'
+import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
+import { dealAddress } from '~/modules/growth/services/deal'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Person } from '~/shared/people/Person'
+import { RecordPage } from '~/shared/records/RecordPage'
+import { RecordView } from '~/shared/records/RecordView'
+import { Button } from '~/shared/ui/Button'
+import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Property } from '~/shared/ui/Property'
+import { PropertyList } from '~/shared/ui/PropertyList'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { useToday } from '~/shared/ui/useToday'
+import { InvoiceAmount, ShortDay } from '~/modules/finance/invoices/InvoiceCells'
+import { useSalesPlace } from '~/modules/finance/invoices/place'
+import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
+import { usePrintDocument } from '~/modules/finance/invoices/usePrintDocument'
+import { ConvertQuote } from './ConvertQuote'
+import { QuoteBadge } from './quoteColumns'
+import { quoteQuery, quotesPageQuery, type WholeQuote } from './quotesData'
+import { useQuoteActions } from './useQuoteActions'
+
+const DocumentPaper = lazy(() =>
+  import('~/modules/finance/invoices/DocumentPaper').then((file) => ({ default: file.DocumentPaper })),
+)
+
+export function QuoteScreen() {
+  const { t } = useTranslation('sales')
+  const { id = '' } = useParams()
+  return (
+    <RecordView
+      query={useQuery(quoteQuery(useWorkspaceId(), id))}
+      failed={t('quotes.oneFailed', 'This quote could not be loaded')}
+      missing={t('quotes.missing', 'This quote no longer exists, or you do not have access')}
+      list={useSalesPlace().lists.quote}
+    >
+      {(quote) => <QuotePage key={quote.id} quote={quote} />}
+    </RecordView>
+  )
+}
+
+function QuotePage({ quote }: { quote: WholeQuote }) {
+  const { t } = useTranslation('sales')
+  const queryClient = useQueryClient()
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const today = useToday()
+  const { selectedEntityId } = useSelectedEntity()
+  const { lists, editorOf } = useSalesPlace()
+  const { canEdit } = useInvoiceRights()
+  const { send, accept, remove } = useQuoteActions()
+  const print = usePrintDocument()
+  const [isDeleting, setDeleting] = useState(false)
+  const name = quote.quote_number ?? t('nav:quote', 'Quote')
+  const isOpen = quote.status !== 'converted'
+  return (
+    <RecordPage
+      kind="quote"
+      id={quote.id}
+      title={name}
+      list={lists.quote}
+      readPage={(state) => queryClient.fetchQuery(quotesPageQuery(workspaceId, today, state, selectedEntityId))}
+      actions={
+        <>
+          <IconButton
+            icon={Printer}
+            label={t('finance:sales.downloadPdf', 'Download PDF')}
+            onClick={() => print('quote', quote.id)}
+          />
+          {canEdit && isOpen && (
+            <Button icon={Pencil} onClick={() => void navigate(editorOf('quote', quote.id))}>
+              {t('invoices.edit', 'Edit')}
+            </Button>
+          )}
+          {canEdit && quote.status === 'draft' && (
+            <Button variant="primary" icon={Send} loading={send.isPending} onClick={() => send.mutate(quote)}>
+              {t('quotes.markSent', 'Mark as sent')}
+            </Button>
+          )}
+          {canEdit && quote.status === 'sent' && (
+            <Button
+              variant="primary"
+              icon={CircleCheck}
+              loading={accept.isPending}
+              onClick={() => accept.mutate(quote)}
+            >
+              {t('quotes.accept', 'Accept')}
+            </Button>
+          )}
+          {canEdit && quote.status === 'accepted' && <ConvertQuote quote={quote} />}
+        </>
+      }
+      menu={[
+        canEdit && {
+          label: t('finance:sales.duplicate', 'Duplicate'),
+          icon: Copy,
+          onSelect: () => void navigate(`${editorOf('quote')}?from=${quote.id}`),
+        },
+        canEdit && {
+          label: t('common:delete', 'Delete'),
+          icon: Trash2,
+          danger: true,
+          onSelect: () => setDeleting(true),
+        },
+      ]}
+      details={<QuoteDetails quote={quote} />}
+    >
+      <Suspense fallback={<Skeleton rows={12} />}>
+        <DocumentPaper kind="quote" id={quote.id} />
+      </Suspense>
+      {isDeleting && (
+        <ConfirmDialog
+          title={t('finance:sales.deleteTitle', 'Delete {{name}}?', { name })}
+          text={t('finance:sales.deleteText', 'It is deleted permanently, and its number is not used again.')}
+          action={t('common:delete', 'Delete')}
+          loading={remove.isPending}
+          onConfirm={() => remove.mutate(quote, { onSuccess: () => void navigate(lists.quote.href) })}
+          onClose={() => setDeleting(false)}
+        />
+      )}
+    </RecordPage>
+  )
+}
+
+function QuoteDetails({ quote }: { quote: WholeQuote }) {
+  const { t } = useTranslation('sales')
+  const { addressOf } = useSalesPlace()
+  return (
+    <>
+      <p className="mb-3 flex flex-wrap items-center gap-x-3 gap-y-1">
+        <span className="heading text-2xl">
+          <InvoiceAmount invoice={{ ...quote, due_date: null }} />
+        </span>
+        <QuoteBadge quote={quote} />
+      </p>
+      <PropertyList>
+        <CompanyProperty company={quote.company} />
+        {quote.deal && (
+          <Property
+            label={t('deal', 'Deal')}
+            value={quote.deal}
+            isLink
+            show={({ id, name }) => <RecordLink name={name} href={dealAddress(id)} hasMark={false} />}
+          />
+        )}
+        <Property label={t('issued', 'Issued')} value={quote.issue_date} show={(day) => <ShortDay day={day} />} />
+        <Property
+          label={t('quotes.expiry', 'Valid until')}
+          value={quote.expiry_date}
+          show={(day) => <ShortDay day={day} />}
+        />
+        <Property label={t('owner', 'Owner')} value={quote.created_by} show={(id) => id && <Person id={id} />} />
+        {quote.converted_to_invoice_id && (
+          <Property
+            label={t('nav:invoice', 'Invoice')}
+            value={quote.converted_to_invoice_id}
+            isLink
+            show={(id) => (
+              <RecordLink
+                name={t('quotes.openInvoice', 'Open invoice')}
+                href={addressOf('invoice', id)}
+                hasMark={false}
+              />
+            )}
+          />
+        )}
+      </PropertyList>
+    </>
+  )
+}

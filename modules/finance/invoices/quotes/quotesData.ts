@@ -1,0 +1,128 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { criteriaOf } from '~/shared/records/filters'
+import type { ListPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { quoteLists } from './quotes'
+
+export const pageSize = 50
+
+/** Everything that shows quotes. */
+export const quoteQueries = ['quotes', 'quotes-totals']
+
+const customer = 'company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name, email)'
+const listed = `id, quote_number, title, status, issue_date, expiry_date, total, currency, created_by, ${customer}`
+
+type Wanted = {
+  workspaceId: string
+  today: string
+  state: Pick<ListState, 'search' | 'filters'>
+  seller: string | null
+}
+
+const criteriaFor = ({ workspaceId, today, state, seller }: Wanted) => ({
+  p_workspace_id: workspaceId,
+  p_today: today,
+  p_search: state.search,
+  p_criteria: JSON.stringify({
+    ...criteriaOf(quoteLists.customers.filters, state.filters),
+    ...(seller && { entity_id: [seller] }),
+  }),
+})
+
+/** The quotes that meet the conditions of a list, in its order. */
+export const findQuotes = (wanted: Wanted, sort: string) =>
+  backendClient
+    .rpc('filter_quotes', criteriaFor(wanted), { get: true, count: 'exact' })
+    .select(listed)
+    .order(...orderBy(sort))
+    .order('id')
+
+async function readPage(wanted: Wanted, { sort, page }: ListState, signal: AbortSignal) {
+  const first = page * pageSize
+  const found = findQuotes(wanted, sort).range(first, first + pageSize - 1)
+  const { data, count } = await found.abortSignal(signal).throwOnError()
+  return { data, totalCount: count ?? 0, totalCountIsExact: true }
+}
+
+export type ListedQuote = Awaited<ReturnType<typeof readPage>>['data'][number]
+
+export function quotesPageQuery(workspaceId: string, today: string, state: ListState, seller: string | null = null) {
+  return queryOptions({
+    queryKey: ['quotes', workspaceId, today, state, seller],
+    queryFn: ({ signal }): Promise<ListPage<ListedQuote>> =>
+      readPage({ workspaceId, today, state, seller }, state, signal),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+}
+
+/** How many quotes there are in each state, and what they come to. */
+export function quoteSumsQuery(workspaceId: string, today: string, seller: string | null) {
+  return queryOptions({
+    queryKey: ['quotes-totals', workspaceId, today, seller],
+    queryFn: async ({ signal }) => {
+      const scope = { p_workspace_id: workspaceId, p_today: today, ...(seller && { p_entity_id: seller }) }
+      return (await backendClient.rpc('get_quote_sums', scope).abortSignal(signal).throwOnError()).data
+    },
+    enabled: workspaceId !== '',
+  })
+}
+
+async function readQuote(workspaceId: string, id: string, signal: AbortSignal) {
+  const { data } = await backendClient
+    .from('quotes')
+    .select(`*, ${customer}, deal:hub_deals(id, name)`)
+    .eq('workspace_id', workspaceId)
+    .eq('id', id)
+    .abortSignal(signal)
+    .maybeSingle()
+    .throwOnError()
+  return data
+}
+
+export type WholeQuote = NonNullable<Awaited<ReturnType<typeof readQuote>>>
+
+export const quoteQuery = (workspaceId: string, id: string) =>
+  queryOptions({
+    queryKey: ['quotes', workspaceId, 'one', id],
+    queryFn: ({ signal }) => readQuote(workspaceId, id, signal),
+    enabled: workspaceId !== '' && id !== '',
+  })
+
+/** The invoice that was made from a quote, by itself or by somebody; null where there is none, or it is gone. */
+export async function invoiceOfQuote(workspaceId: string, quoteId: string) {
+  const { data } = await backendClient
+    .from('invoice_sources')
+    .select('invoice:invoices(id, invoice_number, status)')
+    .eq('workspace_id', workspaceId)
+    .eq('source_id', quoteId)
+    .maybeSingle()
+    .throwOnError()
+  return data?.invoice ?? null
+}
+
+type QuoteFields = Partial<Database['public']['Tables']['quotes']['Insert']>
+
+/** Repeated with the same id it changes nothing, so a lost answer may be asked for again. */
+export async function insertQuote(workspaceId: string, id: string, fields: QuoteFields): Promise<void> {
+  const row = { ...fields, id, workspace_id: workspaceId }
+  await backendClient.from('quotes').upsert(row, { ignoreDuplicates: true }).throwOnError()
+}
+
+/** Changes what is given, and nothing else. */
+export async function updateQuote(id: string, fields: QuoteFields): Promise<void> {
+  requireChanged((await backendClient.from('quotes').update(fields).eq('id', id).select('id').throwOnError()).data)
+}
+
+export async function deleteQuote(id: string): Promise<void> {
+  requireChanged((await backendClient.from('quotes').delete().eq('id', id).select('id').throwOnError()).data)
+}
+
+/** Answers the invoice: the draft that there is or, with an id for it, another one. */
+export async function convertQuote(id: string, invoiceId?: string): Promise<string> {
+  const wish = { p_quote_id: id, ...(invoiceId && { p_invoice_id: invoiceId }) }
+  return (await backendClient.rpc('convert_quote', wish).throwOnError()).data
+}

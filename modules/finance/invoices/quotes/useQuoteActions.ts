@@ -1,0 +1,81 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { showToast } from '~/shared/ui/showToast'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { invoiceQueries } from '~/modules/finance/invoices/invoicesData'
+import { createSourceDraftInvoice, type DraftInvoiceResult } from '~/modules/finance/invoices/sourceInvoices'
+import { deleteQuote, quoteQueries, updateQuote, type WholeQuote } from './quotesData'
+
+/** What one does with a quote once it is written. */
+export function useQuoteActions() {
+  const { t } = useTranslation('sales')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const refresh = (...more: string[]) => {
+    for (const name of [...quoteQueries, ...more]) void queryClient.invalidateQueries({ queryKey: [name] })
+  }
+  const send = useMutation({
+    mutationFn: async ({ id, total, expiry_date }: WholeQuote) => {
+      if (!total || total <= 0) {
+        throw new Error(
+          t(
+            'quotes.zero',
+            'Cannot send a $0 document — add line items with a non-zero total, or mark it as a non-revenue draft.',
+          ),
+        )
+      }
+      if (!expiry_date) throw new Error(t('quotes.noExpiry', 'Set a due/expiry date before sending.'))
+      await updateQuote(id, { status: 'sent', sent_at: new Date().toISOString() })
+    },
+    onSuccess: () => refresh(),
+    meta: { failureTitle: t('quotes.notSent', 'The quote was not marked as sent') },
+  })
+  const accept = useMutation({
+    mutationFn: async (quote: WholeQuote) => {
+      await updateQuote(quote.id, { status: 'accepted', accepted_at: new Date().toISOString() })
+      const isPercent = quote.discount_type === 'percent'
+      return createSourceDraftInvoice({
+        workspaceId,
+        sourceId: quote.id,
+        trigger: 'quote_accepted',
+        sourceNumber: quote.quote_number,
+        contactId: quote.contact_id,
+        companyId: quote.company_id,
+        dealId: quote.deal_id,
+        entityId: quote.entity_id,
+        currency: quote.currency,
+        title: quote.title,
+        items: quote.items ?? [],
+        taxRate: quote.tax_rate,
+        discountRate: isPercent ? quote.discount_amount : null,
+        discountAmount: isPercent ? null : quote.discount_amount,
+        total: quote.total,
+        terms: quote.terms,
+        notes: quote.notes,
+      }).catch((error: unknown) => {
+        console.error('[useQuotes] auto-invoice on accept failed:', error)
+        return null
+      })
+    },
+    onSuccess: (invoice) => {
+      refresh(...(invoice ? invoiceQueries : []))
+      showToast({ title: t('quotes.wasAccepted', 'Quote accepted'), text: textOf(invoice) })
+    },
+    meta: { failureTitle: t('quotes.notAccepted', 'The quote could not be accepted') },
+  })
+  const textOf = (invoice: DraftInvoiceResult | null) => {
+    const number = invoice?.invoiceNumber ?? ''
+    if (!invoice?.ok) return undefined
+    if (!invoice.alreadyExisted)
+      return t('quotes.drafted', 'Draft invoice {{number}} created automatically.', { number })
+    return invoice.status === 'draft'
+      ? t('quotes.reused', 'Re-using existing draft invoice {{number}}.', { number })
+      : t('quotes.billed', '{{number}} was made from it before.', { number })
+  }
+  const remove = useMutation({
+    mutationFn: ({ id }: WholeQuote) => deleteQuote(id),
+    onSuccess: () => refresh(),
+    meta: { failureTitle: t('quotes.notDeleted', 'The quote could not be deleted') },
+  })
+  return { send, accept, remove }
+}

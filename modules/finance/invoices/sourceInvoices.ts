@@ -1,0 +1,42 @@
+import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
+
+export type SourceTrigger = 'quote_accepted' | 'deal_won' | 'envelope_completed'
+
+export type DraftInvoiceRequest = {
+  workspaceId: string
+  /** The record for which the invoice is made. */
+  sourceId: string
+  trigger: SourceTrigger
+  sourceNumber?: string | null
+  contactId?: string | null
+  companyId?: string | null
+  dealId?: string | null
+  entityId?: string | null
+  currency?: string | null
+  title?: string | null
+  items?: Json
+  taxRate?: number | null
+  discountRate?: number | null
+  discountAmount?: number | null
+  /** What was agreed on. Without it the usual tax is added to the lines. */
+  total?: number | null
+  terms?: string | null
+  notes?: string | null
+}
+
+export type DraftInvoiceResult = {
+  ok: boolean
+  alreadyExisted: boolean
+  invoiceId?: string
+  invoiceNumber?: string
+  status?: string
+}
+
+/** Drafts the invoice of a won deal, a signed contract or an accepted quote: one for each, however often that is asked. */
+export async function createSourceDraftInvoice(request: DraftInvoiceRequest): Promise<DraftInvoiceResult> {
+  const { workspaceId: p_workspace_id, sourceId: p_source_id, trigger: p_trigger, ...p_request } = request
+  const wish = { p_workspace_id, p_source_id, p_trigger, p_request }
+  const { data } = await backendClient.rpc('create_source_draft_invoice', wish).throwOnError()
+  return data as DraftInvoiceResult
+}

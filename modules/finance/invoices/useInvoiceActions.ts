@@ -1,0 +1,139 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
+import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { JsonObject } from '~/packages/db/jsonObject'
+import { callFunction } from '~/packages/db/callFunction'
+import { showToast } from '~/shared/ui/showToast'
+import {
+  approveInvoice,
+  deleteInvoice,
+  invoiceQueries,
+  markInvoicePaid,
+  postInvoice,
+  voidInvoice,
+  type ListedInvoice,
+} from './invoicesData'
+
+export type ActedInvoice = Pick<
+  ListedInvoice,
+  'id' | 'invoice_number' | 'status' | 'total' | 'currency' | 'company' | 'contact' | 'journal_entry_id'
+>
+
+/** What one does with an invoice once it is written. */
+export function useInvoiceActions() {
+  const { t, i18n } = useTranslation('finance')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  // Not waited for: an invoice that is gone would take its page along before the way back is taken.
+  const refresh = (...more: string[]) => {
+    for (const name of [...invoiceQueries, 'credit-notes', ...more]) {
+      void queryClient.invalidateQueries({ queryKey: [name] })
+    }
+  }
+  const record = (action: string, invoice: ActedInvoice, details: JsonObject) => {
+    const { id: entityId, invoice_number: entityName } = invoice
+    const entity = { category: 'finance', entityType: 'invoice', entityId, entityName }
+    void recordWorkspaceActivity({ workspaceId, userId, ...entity, action, details })
+  }
+  const amounts = ({ total, currency }: ActedInvoice) => ({ total, currency })
+  const customer = ({ company, contact }: ActedInvoice) => ({
+    company_id: company?.id ?? null,
+    contact_id: contact?.id ?? null,
+  })
+
+  const send = useMutation({
+    mutationFn: async (invoice: ActedInvoice) => {
+      const email = invoice.contact?.email || invoice.company?.email
+      if (!invoice.total || invoice.total <= 0) {
+        throw new Error(
+          t('sales.cannotSendZeroInvoice', 'Add at least one line item before sending — the invoice total is $0.'),
+        )
+      }
+      if (!email) {
+        throw new Error(
+          t(
+            'sales.noRecipientEmail',
+            'This customer has no email address. Add one (or link a CRM contact) before sending.',
+          ),
+        )
+      }
+      const sent = await callFunction<{ email: string }>('send-invoice-email', { invoiceId: invoice.id })
+      record('sent', invoice, { recipient_email: sent.email, ...amounts(invoice) })
+      return sent.email
+    },
+    onSuccess: (email) => {
+      refresh()
+      showToast({ title: t('sales.invoiceSentTo', 'Invoice sent to {{email}}', { email }) })
+    },
+    meta: { failureTitle: t('sales.notSent', 'The invoice was not sent') },
+  })
+  const approve = useMutation({
+    mutationFn: ({ id }: ActedInvoice) => approveInvoice(id),
+    onSuccess: () => {
+      refresh()
+      showToast({
+        title: t('sales.approveSuccess', 'Invoice approved — record payment when it arrives to post to GL'),
+      })
+    },
+    meta: { failureTitle: t('sales.approveFailed', 'Failed to approve invoice') },
+  })
+  const markPaid = useMutation({
+    mutationFn: async (invoice: ActedInvoice) => {
+      const { posted } = await markInvoicePaid(invoice.id)
+      record('paid', invoice, { ...amounts(invoice), posted_to_gl: posted, ...customer(invoice) })
+      return posted
+    },
+    onSuccess: (posted) => {
+      refresh(...ledgerQueries)
+      showToast({
+        title: posted
+          ? t('sales.markPaidPostedToast', 'Invoice marked as paid and posted to the ledger')
+          : t('sales.markPaidToast', 'Invoice marked as paid'),
+      })
+    },
+    onError: () => refresh(),
+    meta: { failureTitle: t('sales.notPaid', 'The invoice could not be marked as paid') },
+  })
+  const post = useMutation({
+    mutationFn: ({ id }: ActedInvoice) => postInvoice(id),
+    onSuccess: () => {
+      refresh(...ledgerQueries)
+      showToast({ title: t('sales.posted', 'Invoice posted to the ledger') })
+    },
+    onError: (error) =>
+      showToast({
+        kind: 'error',
+        title: t('sales.notPostedNow', 'The invoice could not be posted'),
+        text: postingProblem(error, t, i18n.language, t('sales.tryLater', 'Try again later')),
+      }),
+    meta: { tellsFailure: true },
+  })
+  const cancel = useMutation({
+    mutationFn: async (invoice: ActedInvoice) => {
+      await voidInvoice(invoice.id)
+      record('voided', invoice, { previous_status: invoice.status, ...amounts(invoice) })
+    },
+    onSuccess: () => {
+      refresh(...ledgerQueries)
+      showToast({ title: t('sales.invoiceVoided', 'Invoice voided') })
+    },
+    meta: { failureTitle: t('sales.notVoided', 'The invoice could not be voided') },
+  })
+  const remove = useMutation({
+    mutationFn: async (invoice: ActedInvoice) => {
+      await deleteInvoice(invoice.id)
+      const details = { status_at_delete: invoice.status, journal_entry_id: invoice.journal_entry_id }
+      record('deleted', invoice, { ...details, ...amounts(invoice), ...customer(invoice) })
+    },
+    onSuccess: () => {
+      refresh(...ledgerQueries)
+      showToast({ title: t('sales.invoiceDeleted', 'Invoice deleted') })
+    },
+    meta: { failureTitle: t('sales.notDeleted', 'The invoice could not be deleted') },
+  })
+  return { send, approve, markPaid, post, cancel, remove }
+}

@@ -1,0 +1,80 @@
+import { mapCompanyEntityToDetails, type CompanyEntity } from '~/modules/legal/services/companyDetails'
+import type { DocumentDefaults } from '~/modules/legal/services/documentDefaults'
+import type { Json } from '~/packages/db/database.types'
+import type { WorkspaceBranding } from '~/shared/documents/brandStyle'
+import type { DocumentRecords } from '~/shared/documents/documentValues'
+
+type Text = string | null | undefined
+type Amount = number | null | undefined
+
+/** An invoice or a quote with whom it is for, whether it is stored or still being written. */
+export type SalesPaper = {
+  type: 'invoice' | 'quote'
+  number: Text
+  title: Text
+  issue_date: Text
+  /** Until when it is to be paid, or holds. */
+  until: Text
+  currency: Text
+  items: Json
+  subtotal: Amount
+  discount: Amount
+  discount_rate?: Amount
+  tax_amount: Amount
+  tax_rate: Amount
+  total: Amount
+  paid?: Amount
+  credit?: Amount
+  terms: Text
+  notes: Text
+  company: { name: string; email: Text; headquarters: Text; address: Json; payment_terms: Text } | null
+  contact: { full_name: Text; email: Text; phone: Text; job_title: Text; address: Json } | null
+}
+
+/** Whose paper it is. */
+export type PaperIssuer = {
+  branding: WorkspaceBranding
+  defaults: DocumentDefaults
+  /** The company that sends it. What the workspace says of itself means the primary one. */
+  entity: (CompanyEntity & { is_primary: boolean | null }) | null
+  details: Json
+  style: Json | undefined
+}
+
+/** An invoice or a quote as the records behind its paper. */
+export function recordsOfPaper(paper: SalesPaper, issuer: PaperIssuer, today: string): DocumentRecords {
+  const { type, company, contact, terms, total } = paper
+  const { branding, defaults, entity, details, style } = issuer
+  const settled = (paper.paid ?? 0) + (paper.credit ?? 0)
+  const payment_terms = terms || company?.payment_terms || defaults.default_payment_terms
+  return {
+    type,
+    branding,
+    styleId: typeof style === 'string' ? style : undefined,
+    company: entity && !entity.is_primary ? mapCompanyEntityToDetails(entity) : details,
+    today,
+    customer: company,
+    contact,
+    document: {
+      number: paper.number,
+      title: paper.title,
+      date: paper.issue_date,
+      ...(type === 'invoice' ? { due_date: paper.until, payment_terms } : { valid_until: paper.until, terms }),
+      notes: paper.notes,
+    },
+    items: paper.items,
+    money: {
+      subtotal: paper.subtotal,
+      discount: paper.discount,
+      discount_rate: paper.discount_rate,
+      tax: paper.tax_amount,
+      tax_rate: paper.tax_rate,
+      total,
+      paid: paper.paid,
+      credit: paper.credit,
+      amount_due: Math.max(0, Number(((total ?? 0) - settled).toFixed(4))),
+    },
+    currency: paper.currency,
+    defaults,
+  }
+}

@@ -1,0 +1,42 @@
+type Invoice = {
+  firstName?: string | null
+  number: string | null
+  amount: number
+  currency: string
+  /** "2026-05-14" */
+  dueDate?: string | null
+  /** Whether the mail brings the invoice as a file. */
+  isAttached?: boolean
+}
+
+/** Stands for the address of the invoice until the mail is made. */
+export const invoiceLinkMark = '[Online Invoice Link]'
+
+/** What the customer reads in the mail with an invoice, unless somebody writes it anew. */
+export function buildInvoiceEmailMessage({
+  firstName,
+  number,
+  amount,
+  currency,
+  dueDate,
+  isAttached,
+}: Invoice): string {
+  const money = new Intl.NumberFormat('en', { style: 'currency', currency }).format(amount)
+  const day = (date: string) =>
+    new Intl.DateTimeFormat('en-GB', { day: '2-digit', month: 'long', year: 'numeric', timeZone: 'UTC' }).format(
+      new Date(`${date}T00:00:00Z`),
+    )
+  return [
+    `Hi ${firstName || 'there'},`,
+    `Here's invoice ${number ?? ''} for ${money}.`,
+    dueDate
+      ? `The amount outstanding of ${money} is due on ${day(dueDate)}.`
+      : isAttached && 'Please find your invoice attached.',
+    `View your bill online: ${invoiceLinkMark}`,
+    'From your online bill you can print a PDF or export a CSV.',
+    'If you have any questions, please let us know.',
+    'Thanks,',
+  ]
+    .filter(Boolean)
+    .join('\n\n')
+}
