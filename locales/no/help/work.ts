@@ -21,4 +21,14 @@ Ingen andre finner prosjektet eller oppgavene i det, heller ikke ved å søke.`,
 - **Lag en oppgave** planlegger den i et prosjekt. De to fører til hverandre
 - Under **Mine** følger du det du har bedt om`,
   'requests.open': 'Åpne forespørslene',
+  'automations.open': 'Åpne automatiseringene',
+  'automations.title': 'La rutinearbeid gå av seg selv',
+  'automations.answer': `**Hjem › Automatiseringer** viser det arbeidsområdet lar gå av seg selv.
+
+- Velg **Ny automatisering**, så hva den venter på, og under det hva den gjør. Linjen over stegene sier hva som mangler
+- Lagre den og slå den på. Stegene har dine rettigheter: de når ingenting som er stengt for deg
+- **Kjøringer** viser hva hvert steg gjorde. «Betingelsene var ikke oppfylt» er ingen feil
+- En automatisering som starter seg selv om og om igjen, blir stoppet, og du får vite det`,
+  'guards.title': 'Be om godkjenning før filer deles',
+  'guards.answer': `Start en automatisering med **Noen vil dele en fil**, legg til **Be om godkjenning**, og si hvem som bestemmer. Fra da av må alle spørre, også om sine egne filer.`,
 }

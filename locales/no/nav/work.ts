@@ -8,6 +8,7 @@ export default {
   assetRequests: 'Forespørsler til merkevaren',
   requestAsset: 'Be om noe fra merkevaren',
   customerTasks: 'Oppgaver',
+  automations: 'Automatiseringer',
   flowSettings: 'Prosjekter og oppgaver',
   flowSettingsDesc: 'Arbeidsflyter, prosjektfelter, farger på frister og private prosjekter',
   flowSettingsWords: 'status arbeidsflyt tavle felter frist privat',

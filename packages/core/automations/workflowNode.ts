@@ -90,19 +90,6 @@ export function countsAsActionStep({ type, config }: Pick<WorkflowNode, 'type' |
   }
 }
 
-/** The branches of a step by the member that holds them, in the order in which they are drawn. */
-export function lanesOf({ type, config }: WorkflowNode): Lane[] {
-  const { true_lanes = [], false_lanes = [], cases = [], default_lanes = [], lanes = [], loop_lanes = [] } = config
-  if (type === 'condition') return config.branch_mode ? [...true_lanes, ...false_lanes] : []
-  if (type === 'switch' || type === 'ai_decision') return [...cases.flatMap((one) => one.lanes), ...default_lanes]
-  if (type === 'parallel') return lanes
-  return type === 'loop' ? loop_lanes : []
-}
-
-/** All steps, also those within branches. */
-export const allNodes = (nodes: WorkflowNode[]): WorkflowNode[] =>
-  nodes.flatMap((node) => [node, ...lanesOf(node).flatMap(allNodes)])
-
 const isRuleList = (value: unknown): value is AssigneeRule[] => Array.isArray(value)
 
 /** Whom an action is for, in either form in which that is stored. */

@@ -1,0 +1,290 @@
+import { DragDropProvider, PointerSensor, useDragDropMonitor } from '@dnd-kit/react'
+import { Ellipsis, Trash2 } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate, useSearchParams } from 'react-router'
+import { nodesOf, type WorkflowNode } from '~/packages/core/automations/workflowNode'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { showFailure } from '~/shared/notices/showFailure'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Page } from '~/shared/ui/Page'
+import { SaveBar } from '~/shared/ui/SaveBar'
+import { Sheet } from '~/shared/ui/Sheet'
+import { showToast } from '~/shared/ui/showToast'
+import { Switch } from '~/shared/ui/Switch'
+import { Tabs } from '~/shared/ui/Tabs'
+import { TextField } from '~/shared/ui/TextField'
+import { useMatchMedia } from '~/shared/ui/useMatchMedia'
+import { automationsAddress, type Automation, type AutomationDraft } from './automationsData'
+import { changeNode, copyNode, findNode, insertNode, moveNode, placeOf, removeNode } from './lanes'
+import { MissingLine } from './MissingLine'
+import { problemsOf } from './problems'
+import { RunList } from './RunList'
+import { StepColumn, type Builder } from './StepColumn'
+import { StepSettings } from './StepSettings'
+import { StoppedNotice } from './StoppedNotice'
+import { TriggerChoice } from './TriggerChoice'
+import { SavedMeanwhile, useAutomationChanges } from './useAutomationChanges'
+import { useStepWords } from './useStepWords'
+import type { WorkflowCatalogue } from './useWorkflowCatalogue'
+
+type Props = { catalogue: WorkflowCatalogue; path: ReactNode } & (
+  | { saved: Automation; draft?: undefined }
+  | { saved?: undefined; draft: AutomationDraft }
+)
+
+const draftOf = ({ name, steps }: Automation): AutomationDraft => ({ name, nodes: nodesOf(steps) })
+const isSame = (one: AutomationDraft, other: AutomationDraft) =>
+  one.name === other.name && JSON.stringify(one.nodes) === JSON.stringify(other.nodes)
+
+/** Builds an automation from top to bottom. Nothing is stored before it is saved. */
+export function AutomationBuilder({ saved, draft: given, catalogue, path }: Props) {
+  const { t } = useTranslation('automations')
+  const navigate = useNavigate()
+  const [params, setParams] = useSearchParams()
+  const canEdit = useModuleAccess().canAccess('projects', 'contribute')
+  const hasSide = useMatchMedia('(min-width: 80rem)')
+  const { save, change, remove } = useAutomationChanges()
+  const words = useStepWords(catalogue)
+  const [id] = useState(() => saved?.id ?? crypto.randomUUID())
+  /** What the person began with: while they work, a colleague may save something else. */
+  const [base, setBase] = useState(saved)
+  const [draft, setDraft] = useState(() => (saved ? draftOf(saved) : given))
+  const [openId, setOpenId] = useState<string>()
+  const [isMoving, setMoving] = useState(false)
+
+  const start = base ? draftOf(base) : { name: '', nodes: [] }
+  const isChanged = canEdit && !isSame(draft, start)
+  // Without changes of one's own the page follows those of others.
+  if (saved && base !== saved && !isChanged && !save.isPending) {
+    setBase(saved)
+    setDraft(draftOf(saved))
+  }
+
+  const { nodes } = draft
+  const fields = catalogue.fieldsOf(nodes)
+  const entity = catalogue.find(nodes[0]?.category)?.entity_type
+  const problems = problemsOf(nodes, catalogue)
+  const isActive = saved?.is_active ?? false
+  const tab = saved && params.get('tab') === 'runs' ? 'runs' : 'steps'
+  const setNodes = (next: (before: WorkflowNode[]) => WorkflowNode[]) =>
+    setDraft((before) => ({ ...before, nodes: next(before.nodes) }))
+
+  async function store(nextActive: boolean, seen = base?.updated_at): Promise<void> {
+    const name = draft.name.trim() || words.automationActionSummary({}) || ''
+    if (!draft.name.trim()) {
+      showToast({ kind: 'error', title: t('nameFirst', 'Give the automation a name') })
+      return
+    }
+    if (nextActive && problems.length > 0) {
+      showToast({
+        kind: 'error',
+        title: t('unfinishedOn', 'Something is still missing'),
+        text: t('unfinishedOnText', 'Finish it, or switch it off before you save'),
+      })
+      return
+    }
+    try {
+      await save.mutateAsync({ id, draft: { ...draft, name }, isActive: nextActive, seen, isNew: !saved })
+    } catch (error) {
+      if (!(error instanceof SavedMeanwhile)) {
+        showFailure(error, t('notSaved', 'The automation could not be saved'))
+        return
+      }
+      const isSure = await askToConfirm({
+        title: t('meanwhile', 'A colleague has saved this automation meanwhile'),
+        text: t('meanwhileText', 'Save yours over it, or cancel and discard your changes to see theirs.'),
+        action: t('saveOver', 'Save mine'),
+      })
+      if (isSure) await store(nextActive, undefined)
+    }
+  }
+
+  const erase = async () => {
+    const isSure = await askToConfirm({
+      title: t('deleteOne', 'Delete “{{name}}”?', { name: draft.name }),
+      text: t('deleteText', 'It will not run any more. What it did stays in the list of runs.'),
+      action: t('common:delete', 'Delete'),
+      danger: true,
+    })
+    if (isSure) remove.mutate(id, { onSuccess: () => void navigate(automationsAddress) })
+  }
+
+  const insert = (laneId: string, place: number, node: WorkflowNode) => {
+    setNodes((before) => insertNode(before, laneId, place, node))
+    setOpenId(node.id)
+  }
+  const builder: Builder = {
+    catalogue,
+    words,
+    fields,
+    entity,
+    problems,
+    openId,
+    canEdit,
+    isMoving,
+    open: setOpenId,
+    insert,
+    move: (nodeId, laneId, place) => setNodes((before) => moveNode(before, nodeId, laneId, place)),
+    copy(node) {
+      const at = placeOf(nodes, node.id)
+      if (at) insert(at.laneId, at.place + 1, copyNode(node))
+    },
+    remove(nodeId) {
+      setNodes((before) => removeNode(before, nodeId))
+      setOpenId(undefined)
+    },
+  }
+  const opened = findNode(nodes, openId)
+  const settings = opened && (
+    <StepSettings
+      key={opened.id}
+      node={opened}
+      fields={fields}
+      isRepeated={placeOf(nodes, opened.id)?.laneId.endsWith('/each') === true}
+      entity={entity}
+      catalogue={catalogue}
+      disabled={!canEdit}
+      onChange={(node) => setNodes((before) => changeNode(before, node.id, () => node))}
+    />
+  )
+  const title = draft.name || (saved ? saved.name : t('new', 'New Automation'))
+
+  return (
+    <div className="flex min-h-0 min-w-0 flex-1">
+      <Page
+        title={title}
+        path={path}
+        actions={
+          saved && (
+            <>
+              <Switch
+                label={isActive ? t('on', 'On') : t('off', 'Off')}
+                value={isActive}
+                disabled={!canEdit || save.isPending || change.isPending || (!isActive && problems.length > 0)}
+                onChange={(next) => {
+                  if (next && isChanged) void store(true)
+                  else change.mutate({ id, is_active: next })
+                }}
+              />
+              {canEdit && (
+                <DropdownMenu
+                  trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+                  entries={[
+                    {
+                      label: t('common:delete', 'Delete'),
+                      icon: Trash2,
+                      danger: true,
+                      onSelect: () => void erase(),
+                    },
+                  ]}
+                />
+              )}
+            </>
+          )
+        }
+      >
+        <div className="mx-auto max-w-read">
+          {saved && (
+            <Tabs
+              label={title}
+              tabs={[
+                { value: 'steps', label: t('steps', 'Steps') },
+                { value: 'runs', label: t('runs', 'Runs') },
+              ]}
+              value={tab}
+              onChange={(next) => setParams(next === 'runs' ? { tab: next } : {}, { replace: true })}
+            />
+          )}
+          {tab === 'runs' ? (
+            <RunList automationId={id} catalogue={catalogue} />
+          ) : (
+            <div className="grid gap-5 pt-4">
+              {saved?.stopped_reason && <StoppedNotice reason={saved.stopped_reason} />}
+              {canEdit && (
+                <>
+                  <TextField
+                    required
+                    label={t('name', 'Name')}
+                    value={draft.name}
+                    onChange={(name) => setDraft((before) => ({ ...before, name }))}
+                  />
+                  <MissingLine problems={problems} isOn={isActive} onOpen={setOpenId} />
+                </>
+              )}
+              {nodes.length === 0 ? (
+                canEdit && (
+                  <TriggerChoice
+                    groups={catalogue.triggerGroups}
+                    onChoose={(node) => {
+                      setNodes(() => [node])
+                      setOpenId(node.id)
+                    }}
+                  />
+                )
+              ) : (
+                <DragDropProvider sensors={[PointerSensor]} plugins={(usual) => usual.slice(1)}>
+                  <StepMoves
+                    onBegin={() => setMoving(true)}
+                    onEnd={(nodeId, target) => {
+                      setMoving(false)
+                      if (target) builder.move(nodeId, target.laneId, target.place)
+                    }}
+                  />
+                  <StepColumn builder={builder} lane={nodes} />
+                </DragDropProvider>
+              )}
+              <SaveBar
+                isChanged={isChanged}
+                loading={save.isPending}
+                onDiscard={() => {
+                  setBase(saved)
+                  setDraft(saved ? draftOf(saved) : { name: '', nodes: [] })
+                  setOpenId(undefined)
+                }}
+                onSave={() => void store(isActive)}
+              />
+            </div>
+          )}
+        </div>
+      </Page>
+      {tab === 'steps' && nodes.length > 0 && hasSide && (
+        <aside
+          aria-label={t('settings', 'Settings of the step')}
+          className="flex w-panel shrink-0 flex-col overflow-y-auto border-s bg-background p-5"
+        >
+          {opened ? (
+            <>
+              <h2 className="heading mb-4 text-lg">{words.describe(opened, fields).title}</h2>
+              {settings}
+            </>
+          ) : (
+            <p className="text-sm text-muted-foreground">{t('settingsUse', 'Choose a step to see its settings')}</p>
+          )}
+        </aside>
+      )}
+      {tab === 'steps' && settings && !hasSide && (
+        <Sheet title={words.describe(opened, fields).title} onClose={() => setOpenId(undefined)}>
+          <div className="p-4">{settings}</div>
+        </Sheet>
+      )}
+    </div>
+  )
+}
+
+type Target = { laneId: string; place: number }
+type MovesProps = { onBegin: () => void; onEnd: (nodeId: string, target: Target | undefined) => void }
+
+/** The handlers of the provider itself would draw each step as something that can wait. */
+function StepMoves({ onBegin, onEnd }: MovesProps) {
+  useDragDropMonitor({
+    onDragStart: onBegin,
+    onDragEnd: ({ operation, canceled }) => {
+      const target = canceled ? undefined : (operation.target?.data as Target | undefined)
+      onEnd(String(operation.source?.id), target)
+    },
+  })
+  return null
+}

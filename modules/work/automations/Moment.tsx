@@ -1,0 +1,12 @@
+import { useTranslation } from 'react-i18next'
+import { Day } from '~/shared/ui/Day'
+import { dayOf } from '~/shared/ui/days'
+import { useToday } from '~/shared/ui/useToday'
+
+/** When something ran: today by the clock, else the day. */
+export function Moment({ value }: { value: string }) {
+  const { i18n } = useTranslation()
+  const at = new Date(value)
+  if (dayOf(at) !== useToday()) return <Day value={value} />
+  return <time dateTime={value}>{at.toLocaleTimeString(i18n.language, { timeStyle: 'short' })}</time>
+}

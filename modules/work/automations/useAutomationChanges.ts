@@ -1,0 +1,78 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { automationAddress, storedSteps, type Automation, type AutomationDraft } from './automationsData'
+import { linkToAppProject } from './linkAutomations'
+
+export type Save = {
+  id: string
+  draft: AutomationDraft
+  isActive: boolean
+  /** When it was saved last, as the person has it; nothing for a new one, or to save over what a colleague did. */
+  seen?: string
+  isNew: boolean
+}
+
+/** A colleague has saved something else meanwhile. */
+export class SavedMeanwhile extends Error {}
+
+async function store(workspaceId: string, { id, draft, isActive, seen, isNew }: Save): Promise<void> {
+  const { name, nodes, template_id } = draft
+  const linked = isNew && template_id ? await linkToAppProject(workspaceId, template_id, nodes) : nodes
+  const values = { name: name.trim(), steps: storedSteps(linked), is_active: isActive }
+  const table = backendClient.from('flow_automations')
+  if (isNew) {
+    const row = { id, workspace_id: workspaceId, template_id, is_system_template: Boolean(template_id), ...values }
+    // Sent again after a lost answer it is still the same one.
+    await table.upsert(row).throwOnError()
+    return
+  }
+  const change = table.update(values).eq('id', id)
+  const { data } = await (seen ? change.eq('updated_at', seen) : change).select('id').throwOnError()
+  if (data.length > 0) return
+  const { data: other } = await backendClient.from('flow_automations').select('updated_at').eq('id', id).throwOnError()
+  if (other[0] && seen && other[0].updated_at !== seen) throw new SavedMeanwhile()
+  requireChanged(data)
+}
+
+/** Saves, switches and deletes automations. */
+export function useAutomationChanges() {
+  const { t } = useTranslation('automations')
+  const queryClient = useQueryClient()
+  const navigate = useNavigate()
+  const workspaceId = useWorkspaceId()
+  const refresh = () =>
+    Promise.all(
+      ['flow-automations', 'flow-automation', 'flow-automation-runs', 'task-projects'].map((list) =>
+        queryClient.invalidateQueries({ queryKey: [list] }),
+      ),
+    )
+  const save = useMutation({
+    mutationFn: (wanted: Save) => store(workspaceId, wanted),
+    async onSuccess(_, { id, isNew }) {
+      await refresh()
+      if (isNew) await navigate(automationAddress(id), { replace: true })
+    },
+    meta: { tellsFailure: true },
+  })
+  const change = useMutation({
+    mutationFn: async ({ id, is_active }: Pick<Automation, 'id' | 'is_active'>) => {
+      const changed = backendClient.from('flow_automations').update({ is_active }).eq('id', id).select('id')
+      requireChanged((await changed.throwOnError()).data)
+    },
+    onSettled: refresh,
+    meta: { failureTitle: t('notSwitched', 'It could not be switched') },
+  })
+  const remove = useMutation({
+    mutationFn: async (id: string) => {
+      const gone = backendClient.from('flow_automations').delete().eq('id', id).select('id')
+      requireChanged((await gone.throwOnError()).data)
+    },
+    onSettled: refresh,
+    meta: { failureTitle: t('notDeleted', 'The automation could not be deleted') },
+  })
+  return { save, change, remove }
+}
