@@ -59,6 +59,7 @@ async function letterOf(sql: Sql, { recipient, message }: Waiting, backend: Back
     text: [text, code, link && `${link.label}: ${href}`].filter(Boolean).join('\n\n'),
     html,
     attachments: files,
+    icalEvent: message.calendar && { method: message.calendar.method, content: message.calendar.file },
     dkim: await signatureOf(sql, from, backend),
   }
 }

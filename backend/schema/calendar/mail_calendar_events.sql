@@ -47,6 +47,10 @@ call reference('mail_calendar_events', 'crm_contact_id', 'hub_contacts');
 call reference('mail_calendar_events', 'deal_id', 'hub_deals');
 call reference('mail_calendar_events', 'task_id', 'hub_tasks');
 call reference('mail_calendar_events', 'time_entry_id', 'time_entries');
+create index if not exists mail_calendar_events_time on mail_calendar_events (workspace_id, start_time);
+create index if not exists mail_calendar_events_guests on mail_calendar_events using gin (invited_member_ids);
+-- The start of the last occurrence that its people were reminded of.
+alter table mail_calendar_events add column if not exists reminded_for timestamptz;
 
 create table if not exists mail_calendar_event_invitees (
   id uuid primary key default gen_random_uuid(),
@@ -61,5 +65,200 @@ create table if not exists mail_calendar_event_invitees (
   proposed_start timestamptz,
   proposed_end timestamptz
 );
+-- What they were told last. Whoever is no longer asked stays until they know.
+alter table mail_calendar_event_invitees add column if not exists told jsonb, add column if not exists is_removed boolean not null default false;
 call part_table('mail_calendar_event_invitees', 'event_id', 'mail_calendar_events');
 call reference('mail_calendar_event_invitees', 'invitee_user_id', 'profiles', 'cascade');
+create unique index if not exists mail_calendar_event_invitees_member on mail_calendar_event_invitees (event_id, invitee_user_id);
+create unique index if not exists mail_calendar_event_invitees_address on mail_calendar_event_invitees (event_id, invitee_email);
+
+-- Guests see their own invitation, the organiser all. Only the functions below write them.
+call set_rule('mail_calendar_event_invitees', 'select', $$not is_removed and (invitee_user_id = (select auth.uid())
+  or (select e.user_id = auth.uid() from mail_calendar_events e where e.id = event_id))$$);
+call set_rule('mail_calendar_event_invitees', 'insert', 'false');
+call set_rule('mail_calendar_event_invitees', 'update', 'false');
+call set_rule('mail_calendar_event_invitees', 'delete', 'false');
+
+-- People outside answer by a link that only their mail holds.
+call linked('mail_calendar_event_invitees', 'invitation', condition => 'invitee_email is not null and not is_removed',
+  copied_by => 'nobody');
+
+create or replace function internal.loads_samples() returns boolean language sql stable as $$
+  select coalesce(current_setting('zorvex.loads_samples', true), '') = 'yes'
+$$;
+
+/* Keeps the guests to people who can come, and gives them a meeting, which Home and the chat show. It has the id of the
+   event, so that a repeated request makes no second one. */
+create or replace function internal.prepare_calendar_event() returns trigger
+language plpgsql security definer set search_path = public as $$
+begin
+  if new.end_time < new.start_time then
+    raise exception 'An event cannot end before it begins' using errcode = '23514';
+  end if;
+  if new.meeting_link !~* '^(https?://|/chat/meet/)' then
+    raise exception 'The link has to begin with https://' using errcode = '23514';
+  end if;
+  new.invitee_emails := array(
+    select lower(trim(email)) from unnest(new.invitee_emails) email where email ~ '^[^@\s]+@[^@\s]+$' group by 1 order by 1);
+  new.invited_member_ids := coalesce(new.invited_member_ids, '{}');
+  if internal.loads_samples() then return new; end if;
+  new.invited_member_ids := array(
+    select m.user_id from memberships m
+    where m.workspace_id = new.workspace_id and m.user_id = any (new.invited_member_ids) and m.user_id <> new.user_id and is_live(m)
+    order by m.user_id);
+  if new.meeting_id is null and new.all_day is not true and new.visibility is distinct from 'private'
+    and (new.invited_member_ids <> '{}' or new.invitee_emails <> '{}') then
+    insert into meetings (id, workspace_id, title, host_id, scheduled_at, created_by)
+    values (new.id, new.workspace_id, new.title, new.user_id, new.start_time, new.user_id) on conflict do nothing;
+    new.meeting_id := new.id;
+  end if;
+  return new;
+end $$;
+create or replace trigger prepare_calendar_event before insert or update on mail_calendar_events
+  for each row execute function internal.prepare_calendar_event();
+
+/* Lets guests and meeting follow an event. Guests are told a little later, so that they hear once of what is moved, pulled
+   and taken back. */
+create or replace function internal.follow_calendar_event() returns trigger
+language plpgsql security definer set search_path = public as $$
+declare is_sample boolean := internal.loads_samples();
+begin
+  insert into mail_calendar_event_invitees as i (event_id, workspace_id, invitee_user_id, status, response_token, notified_at)
+  select new.id, new.workspace_id, member, 'pending', gen_random_uuid(), case when is_sample then now() end
+  from unnest(new.invited_member_ids) member
+  on conflict (event_id, invitee_user_id) do update set is_removed = false where i.is_removed;
+  insert into mail_calendar_event_invitees as i (event_id, workspace_id, invitee_email, invitee_name, status, notified_at)
+  select new.id, new.workspace_id, email, (
+      select nullif(concat_ws(' ', c.first_name, c.last_name), '') from hub_contacts c
+      where c.workspace_id = new.workspace_id and lower(c.email) = address.email and c.deleted_at is null limit 1),
+    'pending', case when is_sample then now() end
+  from unnest(new.invitee_emails) address (email)
+  on conflict (event_id, invitee_email) do update set is_removed = false where i.is_removed;
+  update mail_calendar_event_invitees set is_removed = true
+  where event_id = new.id and not is_removed
+    and case when invitee_user_id is null then invitee_email <> all (new.invitee_emails)
+      else invitee_user_id <> all (new.invited_member_ids) end;
+
+  -- Whoever proposed this time has agreed to it.
+  update mail_calendar_event_invitees set status = 'accepted', proposed_start = null, proposed_end = null,
+    told = told || jsonb_build_object('start', new.start_time, 'end', new.end_time)
+  where event_id = new.id and proposed_start = new.start_time;
+
+  if is_sample then return null; end if;
+  update meetings set title = new.title, scheduled_at = new.start_time, meeting_code = coalesce(meeting_code, new.meeting_code),
+    status = case status when 'draft' then 'scheduled' else status end
+  where id = new.meeting_id and host_id = new.user_id
+    and (title, scheduled_at, status) is distinct from (new.title, new.start_time, 'scheduled');
+  perform internal.seat_guests(new.id);
+  if exists (select from mail_calendar_event_invitees where event_id = new.id) then
+    perform internal.run_later('tell-guests', jsonb_build_object('event_id', new.id),
+      now() + case tg_op when 'INSERT' then interval '0' else interval '15 seconds' end, new.id::text);
+  end if;
+  if new.reminder_minutes is not null then
+    perform internal.run_later('remind-of-event', jsonb_build_object('event_id', new.id), now(), new.id::text);
+  end if;
+  return null;
+end $$;
+-- Not for what the jobs themselves write down.
+create or replace trigger follow_calendar_event after insert or update of title, start_time, end_time, all_day, timezone,
+  location, meeting_link, meeting_id, recurrence, reminder_minutes, invited_member_ids, invitee_emails
+  on mail_calendar_events for each row execute function internal.follow_calendar_event();
+
+/* The people of a meeting are its host and all who are asked and have not declined. */
+create or replace function internal.seat_guests(event uuid) returns void
+language plpgsql security definer set search_path = public as $$
+declare
+  place record;
+  expected uuid[];
+begin
+  select m.id, m.workspace_id, m.host_id into place from mail_calendar_events e join meetings m on m.id = e.meeting_id
+  where e.id = event and m.host_id = e.user_id;
+  if place.id is null then return; end if;
+  expected := place.host_id || array(select invitee_user_id from mail_calendar_event_invitees
+    where event_id = event and invitee_user_id is not null and not is_removed and status is distinct from 'declined');
+  delete from video_meeting_participants where meeting_id = place.id and user_id <> all (expected) and joined_at is null;
+  insert into video_meeting_participants (meeting_id, workspace_id, user_id, display_name, role, status)
+  select place.id, place.workspace_id, p.user_id, p.display_name, case p.user_id when place.host_id then 'host' else 'participant' end,
+    'invited'
+  from profiles p
+  where p.user_id = any (expected)
+    and not exists (select from video_meeting_participants old where old.meeting_id = place.id and old.user_id = p.user_id);
+end $$;
+
+/* An event that goes takes its invitations along, calls its meeting off, and has its guests told, all in one step. */
+create or replace function internal.end_calendar_event() returns trigger
+language plpgsql security definer set search_path = public as $$
+declare guests jsonb := (
+  select jsonb_agg(jsonb_build_object('user_id', invitee_user_id, 'email', invitee_email)) from mail_calendar_event_invitees
+  where event_id = old.id and notified_at is not null and status is distinct from 'declined');
+begin
+  if guests is not null and (old.end_time > now() or old.recurrence <> 'none') then
+    perform internal.run_later('tell-cancelled-guests', jsonb_build_object('event', to_jsonb(old), 'guests', guests));
+  end if;
+  update meetings set status = 'cancelled' where id = old.meeting_id and host_id = old.user_id and status = 'scheduled';
+  return old;
+end $$;
+create or replace trigger end_calendar_event before delete on mail_calendar_events
+  for each row execute function internal.end_calendar_event();
+
+/* Writes down an answer, and tells the organiser. */
+create or replace function internal.answer_invitation(
+  invitee uuid, answer text, new_start timestamptz default null, new_end timestamptz default null
+) returns void language plpgsql security definer set search_path = public as $$
+declare
+  i mail_calendar_event_invitees;
+  e mail_calendar_events;
+begin
+  if answer is null or answer not in ('accepted', 'declined', 'proposed') or (answer = 'proposed') <> (new_start is not null)
+    or (new_start is null) <> (new_end is null) or new_end <= new_start then
+    raise exception 'This is no answer to an invitation' using errcode = '22023';
+  end if;
+  update mail_calendar_event_invitees set status = answer, responded_at = now(), proposed_start = new_start, proposed_end = new_end
+  where id = invitee and not is_removed returning * into i;
+  if i.id is null then raise exception 'This invitation is no longer there' using errcode = 'P0002'; end if;
+  select * into e from mail_calendar_events where id = i.event_id;
+  perform internal.seat_guests(e.id);
+  delete from notifications where user_id = e.user_id and type = 'calendar_answer' and details ->> 'invitee_id' = i.id::text;
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link, details)
+  select e.user_id, e.workspace_id, i.invitee_user_id, 'calendar_answer',
+    format(case answer when 'accepted' then '%s comes to %s' when 'declined' then '%s cannot come to %s'
+      else '%s proposes another time for %s' end, coalesce(p.display_name, i.invitee_name, i.invitee_email), e.title),
+    internal.event_link(e.id, e.start_time), jsonb_build_object('event_id', e.id, 'invitee_id', i.id)
+  from (select) one left join profiles p on p.user_id = i.invitee_user_id;
+end $$;
+
+create or replace function internal.event_link(event uuid, at timestamptz) returns text language sql immutable as $$
+  select format('/intelligence/calendar?date=%s&event=%s', to_char(at at time zone 'UTC', 'YYYY-MM-DD'), event)
+$$;
+
+/* The answer of a member to their own invitation. */
+create or replace function answer_calendar_invite(
+  p_invitee_id uuid, p_status text, p_start timestamptz default null, p_end timestamptz default null
+) returns void language plpgsql security definer set search_path = public as $$
+begin
+  if not exists (select from mail_calendar_event_invitees i where i.id = p_invitee_id and i.invitee_user_id = auth.uid()
+    and i.workspace_id in (select my_workspaces())) then
+    raise exception 'Only the person who is invited answers' using errcode = '42501';
+  end if;
+  perform internal.answer_invitation(p_invitee_id, p_status, p_start, p_end);
+end $$;
+
+/* When colleagues have something planned between two instants, with all series that reach into it. Titles of private events
+   stay with those who are in them. */
+create or replace function calendar_of_members(p_workspace_id uuid, p_members uuid[], p_from timestamptz, p_to timestamptz)
+returns table (user_id uuid, id uuid, title text, start_time timestamptz, end_time timestamptz, all_day boolean, timezone text,
+  recurrence text, busy_status text)
+language sql stable security definer set search_path = public as $$
+  select m.user_id, e.id, case when e.visibility is distinct from 'private' or auth.uid() = e.user_id
+      or auth.uid() = any (e.invited_member_ids) then e.title end,
+    e.start_time, e.end_time, e.all_day, e.timezone, e.recurrence, e.busy_status
+  from memberships m join mail_calendar_events e on e.workspace_id = m.workspace_id
+    and (e.user_id = m.user_id or e.invited_member_ids @> array[m.user_id])
+  where m.workspace_id = p_workspace_id and m.workspace_id in (select my_workspaces()) and m.user_id = any (p_members) and is_live(m)
+    and e.start_time < p_to and (e.end_time > p_from or e.recurrence <> 'none') and e.origin is distinct from 'ai_suggested'
+    and not exists (select from mail_calendar_event_invitees i
+      where i.event_id = e.id and i.invitee_user_id = m.user_id and i.status = 'declined')
+$$;
+
+revoke execute on function internal.answer_invitation, internal.seat_guests from public, anon, authenticated;
+grant execute on function internal.answer_invitation to service_role;

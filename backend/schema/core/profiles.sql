@@ -51,6 +51,9 @@ create table if not exists profiles (
   social_links jsonb,
   preferred_date_time jsonb
 );
+-- Told by those who like colleagues to know. The year stays with them.
+alter table profiles add column if not exists birth_month int check (birth_month between 1 and 12),
+  add column if not exists birth_day int check (birth_day between 1 and 31);
 call stamped_table('profiles');
 call set_rule('profiles', 'select', 'user_id in (select my_colleagues())');
 call set_rule('profiles', 'insert', 'user_id = (select auth.uid())');

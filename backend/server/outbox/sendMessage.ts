@@ -22,6 +22,8 @@ export type Message = {
   }
   /** Files in the bucket of mail; the text shows those with a `cid` by that name. */
   attachments?: { name: string; type: string | null; path: string; cid?: string }[]
+  /** An event for the calendar of whoever gets the mail: a file as RFC 5545 has it. */
+  calendar?: { method: string; file: string }
   /** What the message asks to open. */
   link?: { label: string; href: string }
   /** A code to type. */

@@ -21,7 +21,7 @@ it('keeps the length of a meeting that begins at another time, within its day', 
   expect(spanOf(plan)).toEqual({ start: at('09:30'), end: at('11:00') })
 })
 
-it('lets only the host change a meeting, and tells those who are asked', async () => {
+it('lets only the host change a meeting, which stands in the calendars of its people', async () => {
   const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
   const { owner, editor, viewer } = people
   const p_id = crypto.randomUUID()
@@ -36,25 +36,18 @@ it('lets only the host change a meeting, and tells those who are asked', async (
       p_people: [viewer.userId, crypto.randomUUID()],
       ...changes,
     })
-  const newsOf = async ({ client }: typeof owner) => {
-    const { data } = await client.from('notifications').select('title').eq('related_entity_id', p_id).throwOnError()
-    return data.map(({ title }) => title)
-  }
   const eventsOf = async ({ client }: typeof owner) =>
     (await client.from('mail_calendar_events').select('title').eq('meeting_id', p_id).throwOnError()).data.length
+  const seen = () => Promise.all([editor, viewer, owner].map(eventsOf))
 
   await save(editor).throwOnError()
   await save(editor).throwOnError()
   expect((await save(owner)).error?.code).toBe('42501')
-  expect([await eventsOf(editor), await eventsOf(viewer), await eventsOf(owner)]).toEqual([1, 1, 0])
-  expect(await newsOf(viewer)).toEqual(['editor invites you to Glaze talk'])
-
-  await save(editor, { p_start: '2026-05-14T09:30:00Z', p_people: [viewer.userId, owner.userId] }).throwOnError()
-  expect(await newsOf(viewer)).toEqual(['editor moved Glaze talk to another time'])
-  expect(await newsOf(owner)).toEqual(['editor invites you to Glaze talk'])
+  expect(await seen()).toEqual([1, 1, 0])
+  await save(editor, { p_people: [owner.userId] }).throwOnError()
+  expect(await seen()).toEqual([1, 0, 1])
 
   expect((await viewer.client.rpc('cancel_meeting', { p_id })).error?.code).toBe('42501')
   await editor.client.rpc('cancel_meeting', { p_id }).throwOnError()
-  expect(await eventsOf(editor)).toBe(0)
-  expect(await newsOf(viewer)).toEqual(['editor cancelled Glaze talk'])
+  expect(await seen()).toEqual([0, 0, 0])
 })

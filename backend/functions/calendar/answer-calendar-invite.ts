@@ -1,0 +1,68 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { linkFields, openLink, perMinute } from '~/backend/server/links/openLink'
+import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
+
+const tries = perMinute(60)
+const time = v.optional(v.nullable(v.pipe(v.string(), v.isoTimestamp())))
+const body = v.variant('action', [
+  v.object({ ...linkFields, action: v.literal('view') }),
+  v.object({
+    ...linkFields,
+    action: v.literal('answer'),
+    status: v.picklist(['accepted', 'declined', 'proposed']),
+    start: time,
+    end: time,
+  }),
+])
+
+/** An event as somebody outside reads it. */
+export type SharedInvitation = WorkspaceSigns & {
+  workspace: string
+  color: string | null
+  organiser: string
+  status: string
+  title: string
+  start: string
+  end: string
+  all_day: boolean | null
+  timezone: string | null
+  recurrence: string | null
+  location: string | null
+  meeting_link: string | null
+  notes: string | null
+  proposed_start: string | null
+}
+
+/** What somebody outside is invited to, and their answer, by the link in their mail. */
+export default edgeFunction(async (call) => {
+  const wanted = await readBody(call.request, body)
+  const link = await openLink(call, 'invitation', wanted, tries)
+  if (wanted.action === 'answer') {
+    const { status, start = null, end = null } = wanted
+    if (status === 'proposed' && !(start && end && start < end)) {
+      throw new FunctionProblem(400, 'Propose a time that ends after it begins')
+    }
+    await call.asService((sql) =>
+      sql.query('select internal.answer_invitation($1, $2, $3, $4)', [
+        link.id,
+        status,
+        ...(status === 'proposed' ? [start, end] : [null, null]),
+      ]),
+    )
+  }
+  const [invitation] = await call.asService((sql) =>
+    sql.query<SharedInvitation>(
+      `select w.name as workspace, w.brand_favicon_url, w.favicon_url, w.brand_logo_url, w.logo_url,
+         coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
+         coalesce(p.display_name, p.email) as organiser, i.status, i.proposed_start, e.title, e.start_time as start,
+         e.end_time as end, e.all_day, e.timezone, e.recurrence, e.location, e.meeting_link, e.notes
+       from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id
+         join workspaces w on w.id = e.workspace_id join profiles p on p.user_id = e.user_id
+       where i.id = $1`,
+      [link.id],
+    ),
+  )
+  if (!invitation) throw new FunctionProblem(404, 'This link no longer works')
+  return invitation
+})

@@ -1,0 +1,49 @@
+import type { Backend } from '~/backend/server/backend'
+import type { Sql } from '~/backend/server/database/database'
+import { linkSecret } from '~/backend/server/links/linkSecret'
+import { sendMessage } from '~/backend/server/outbox/sendMessage'
+import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
+import { calendarFile } from './calendarFile'
+
+/** What guests read of an event. */
+export type InvitingEvent = CalendarEvent & { organiser: { name: string; email: string } }
+type Guest = { id?: string; email: string; name: string | null }
+
+/** In the zone of the event, which is named: nobody knows where the reader is. */
+export function whenOf({ start, end, allDay, timezone = 'UTC' }: CalendarEvent): string {
+  // Whole days end where the next one begins.
+  const last = allDay ? new Date(Date.parse(end) - 60_000) : new Date(end)
+  const format = new Intl.DateTimeFormat('en-GB', {
+    timeZone: timezone,
+    dateStyle: 'full',
+    ...(!allDay && { timeStyle: 'short' }),
+  })
+  const text = format.formatRange(new Date(start), last)
+  return allDay ? text : `${text} (${timezone.replaceAll('_', ' ')})`
+}
+
+/** Writes to somebody outside, who answers by the link without an account. Without an id there is nothing left to answer. */
+export async function sendInvitation(
+  sql: Sql,
+  backend: Backend,
+  news: { event: InvitingEvent; guest: Guest; subject: string },
+): Promise<void> {
+  const { event, guest, subject } = news
+  const method = guest.id ? 'REQUEST' : 'CANCEL'
+  const secret = guest.id && (await linkSecret(sql, backend.secrets, { kind: 'invitation', id: guest.id }))
+  const link = secret ? `${backend.address}/p/i/${secret}` : backend.address
+  const person = { name: guest.name ?? guest.email, email: guest.email }
+  await sendMessage(sql, {
+    kind: 'mail',
+    to: guest.email,
+    subject,
+    text: [subject, [whenOf(event), event.location].filter(Boolean).join('\n'), secret && event.notes]
+      .filter(Boolean)
+      .join('\n\n'),
+    calendar: {
+      method,
+      file: calendarFile({ event, organiser: event.organiser, guest: person, link, method, writtenAt: new Date() }),
+    },
+    ...(secret && { link: { label: 'Answer the invitation', href: link } }),
+  })
+}

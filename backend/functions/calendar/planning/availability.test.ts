@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest'
+import { availabilityOf, findSlots, type Planned } from './availability'
+
+const at = (time: string) => Date.parse(`2026-05-${time}:00Z`)
+const span = (start: string, end: string) => ({ start: at(start), end: at(end) })
+const person = (changes: Partial<Planned> = {}): Planned => ({
+  busy: [],
+  leave: [],
+  zoneOn: () => 'Europe/Oslo',
+  ...changes,
+})
+
+// Oslo is two hours ahead of UTC in May, Tokyo nine. May 14 is a Thursday.
+it.each([
+  ['free', person(), span('14T07:00', '14T08:00')],
+  ['away', person(), span('14T06:30', '14T07:30')],
+  ['away', person(), span('16T08:00', '16T09:00')],
+  ['away', person({ zoneOn: () => 'Asia/Tokyo' }), span('14T11:00', '14T12:00')],
+  ['away', person({ leave: [{ start_date: '2026-05-14', end_date: '2026-05-14' }] }), span('14T08:00', '14T09:00')],
+  ['busy', person({ busy: [span('14T08:30', '14T09:30')] }), span('14T08:00', '14T09:00')],
+  ['free', person({ busy: [span('14T09:00', '14T09:30')] }), span('14T08:00', '14T09:00')],
+])('answers %s', (expected, planned, wanted) => {
+  expect(availabilityOf(planned, wanted)).toBe(expected)
+})
+
+it('proposes the first times that suit everybody, at most two a day', () => {
+  const samir = person({ busy: [span('14T07:00', '14T10:00')] })
+  const slots = findSlots([person(), samir], 45 * 60_000, span('14T05:00', '20T20:00'))
+  expect(slots).toEqual([span('14T10:00', '14T10:45'), span('14T11:45', '14T12:30'), span('15T07:00', '15T07:45')])
+})

@@ -1,0 +1,61 @@
+import { dateToZonedWallTime } from '~/packages/core/calendar/zonedTime'
+
+export type Availability = 'free' | 'busy' | 'away'
+export type Span = { start: number; end: number }
+/** What is known of a person between two instants. */
+export type Planned = {
+  busy: Span[]
+  /** Days on which they are not at work, the last one included. */
+  leave: { start_date: string; end_date: string }[]
+  /** Where they are on a day. */
+  zoneOn: (day: string) => string
+}
+
+const workBegins = '09:00'
+const workEnds = '17:00'
+const minute = 60_000
+const step = 15 * minute
+const day = 24 * 60 * minute
+
+const overlap = (one: Span, other: Span) => one.start < other.end && other.start < one.end
+
+/** Away on leave, at the weekend and outside working hours, as their own clock shows them. */
+function isAway({ leave, zoneOn }: Planned, span: Span): boolean {
+  const zone = zoneOn(new Date(span.start).toISOString().slice(0, 10))
+  const start = dateToZonedWallTime(new Date(span.start), zone)
+  const end = dateToZonedWallTime(new Date(span.end), zone)
+  const weekday = new Date(`${start.date}T12:00:00Z`).getUTCDay()
+  return (
+    weekday === 0 ||
+    weekday === 6 ||
+    start.date !== end.date ||
+    start.time < workBegins ||
+    end.time > workEnds ||
+    leave.some(({ start_date, end_date }) => start_date <= start.date && start.date <= end_date)
+  )
+}
+
+export function availabilityOf(planned: Planned, span: Span): Availability {
+  if (isAway(planned, span)) return 'away'
+  return planned.busy.some((one) => overlap(one, span)) ? 'busy' : 'free'
+}
+
+const mostSlots = 3
+const mostOnDay = 2
+
+/** The first times at which everybody is free, with a pause between them. */
+export function findSlots(people: Planned[], length: number, search: Span): Span[] {
+  const slots: Span[] = []
+  let start = Math.ceil(search.start / step) * step
+  while (start + length <= search.end && slots.length < mostSlots) {
+    const span = { start, end: start + length }
+    if (!people.every((person) => availabilityOf(person, span) === 'free')) {
+      start += step
+      continue
+    }
+    slots.push(span)
+    const isFull = slots.filter((slot) => start - slot.start < day / 2).length >= mostOnDay
+    start = isFull ? start + day / 2 : span.end + 60 * minute
+  }
+  return slots
+}

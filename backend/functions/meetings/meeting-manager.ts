@@ -1,0 +1,71 @@
+import { randomInt } from 'node:crypto'
+import * as v from 'valibot'
+import { requireMember } from '~/backend/functions/essentials/flow/requireMember'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+import { accessLevels } from '~/packages/core/meetings/meetingAccess'
+
+const settings = v.partial(
+  v.object({
+    access: v.picklist(accessLevels),
+    waitingRoom: v.boolean(),
+    guestsAllowed: v.boolean(),
+    passcode: v.pipe(v.string(), v.maxLength(40)),
+  }),
+)
+const title = v.optional(v.pipe(v.string(), v.trim(), v.maxLength(500)))
+const request = v.variant('action', [
+  v.object({
+    action: v.literal('create-meeting'),
+    workspaceId: v.pipe(v.string(), v.uuid()),
+    title,
+    settings: v.optional(settings),
+  }),
+  v.object({
+    action: v.literal('update-meeting'),
+    meetingId: v.pipe(v.string(), v.uuid()),
+    title,
+    settings: v.optional(settings),
+    regenerateCode: v.optional(v.boolean()),
+  }),
+])
+
+/** Three groups of letters that are easy to say and to type. Nobody guesses one of a hundred billion. */
+function newCode(): string {
+  const letters = 'abcdefghjkmnpqrstuvwxyz'
+  const group = (length: number) => Array.from({ length }, () => letters[randomInt(letters.length)]).join('')
+  return [group(3), group(4), group(3)].join('-')
+}
+
+type Meeting = { meetingId: string; meetingCode: string }
+const answered = 'id as "meetingId", meeting_code as "meetingCode"'
+
+/** Makes a meeting with its code, and changes who may enter it. Until an event is saved with it, it is a draft. */
+export default edgeFunction(async (call) => {
+  const asked = await readBody(call.request, request)
+  if (asked.action === 'create-meeting') {
+    const userId = await requireMember(call, asked.workspaceId)
+    const [made] = await call.asService(async (sql) => {
+      // What was never planned leaves nothing behind.
+      await sql.query(
+        `delete from meetings where host_id = $1 and status = 'draft' and created_at < now() - interval '1 day'`,
+        [userId],
+      )
+      return sql.query<Meeting>(
+        `insert into meetings (workspace_id, host_id, created_by, title, meeting_code, settings, status)
+         values ($1, $2, $2, $3, $4, $5, 'draft') returning ${answered}`,
+        [asked.workspaceId, userId, asked.title || 'Meeting', newCode(), asked.settings ?? {}],
+      )
+    })
+    return made ?? { error: 'The meeting could not be made' }
+  }
+  const [changed] = await call.asCaller((sql) =>
+    sql.query<Meeting>(
+      `update meetings set title = coalesce(nullif($2, ''), title), settings = coalesce(settings, '{}') || $3::jsonb,
+         meeting_code = coalesce($4, meeting_code)
+       where id = $1 and host_id = auth.uid() returning ${answered}`,
+      [asked.meetingId, asked.title ?? null, asked.settings ?? {}, asked.regenerateCode ? newCode() : null],
+    ),
+  )
+  if (!changed) throw new FunctionProblem(403, 'Only its host changes a meeting')
+  return changed
+})

@@ -1,0 +1,51 @@
+import * as v from 'valibot'
+import { job } from '~/backend/server/jobs/job'
+import { runLater } from '~/backend/server/jobs/runLater'
+import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
+import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
+
+type Found = { event: Parameters<typeof fromCalendarEventRow>[0]; reminded_for: string | null }
+
+const oneMinute = 60_000
+/** Further ahead than any two dates of a series lie apart. */
+const ahead = 40 * 24 * 60 * oneMinute
+
+/** Reminds the people of an event before it begins, of each date once, and waits for the next. */
+export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish }) =>
+  finish(async (sql) => {
+    const [found] = await sql.query<Found>(
+      'select to_jsonb(e) as event, reminded_for from mail_calendar_events e where id = $1',
+      [event_id],
+    )
+    const event = found && fromCalendarEventRow(found.event)
+    if (event?.reminderMinutes === undefined) return
+    const now = Date.now()
+    const before = event.reminderMinutes * oneMinute
+    const last = found?.reminded_for ? Date.parse(found.reminded_for) : 0
+    const dates = expandRecurringEvents([event], new Date(now + before + ahead), new Date(now))
+      .map(({ start }) => Date.parse(start))
+      // What has begun needs no reminder, unless one is wanted at that very moment.
+      .filter((start) => start > now - 2 * oneMinute && start !== last)
+    const [next, later] = dates
+    if (next === undefined) return
+    const isDue = next - before <= now
+    const following = isDue ? later : next
+    if (isDue) {
+      await sql.query(
+        `with told as (update mail_calendar_events set reminded_for = $2 where id = $1 returning *)
+         insert into notifications (user_id, workspace_id, type, title, link, details)
+         select person, e.workspace_id, 'calendar_reminder', format('%s begins soon', e.title),
+           internal.event_link(e.id, $2), jsonb_build_object('event_id', e.id, 'start_time', $2::timestamptz)
+         from told e cross join lateral (
+           select e.user_id as person union
+           select invitee_user_id from mail_calendar_event_invitees
+           where event_id = e.id and status = 'accepted' and invitee_user_id is not null and not is_removed
+         ) people`,
+        [event_id, new Date(next).toISOString()],
+      )
+    }
+    if (following !== undefined) {
+      await runLater(sql, 'remind-of-event', { event_id }, { at: new Date(following - before), key: event_id })
+    }
+  }),
+)

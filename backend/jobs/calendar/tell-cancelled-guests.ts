@@ -1,0 +1,46 @@
+import * as v from 'valibot'
+import { sendInvitation } from '~/backend/functions/calendar/invitations/sendInvitation'
+import { job } from '~/backend/server/jobs/job'
+import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
+
+const text = v.nullable(v.string())
+const event = v.looseObject({
+  id: v.string(),
+  title: v.string(),
+  start_time: v.string(),
+  end_time: v.string(),
+  workspace_id: v.string(),
+  user_id: v.string(),
+})
+const payload = v.object({ event, guests: v.array(v.object({ user_id: text, email: text })) })
+
+/** Tells those who were invited that an event is called off. The event itself is gone by now. */
+export default job(payload, ({ event: row, guests }, { finish, backend }) =>
+  finish(async (sql) => {
+    // Nobody is called off by a workspace that ends.
+    const [organiser] = await sql.query<{ name: string; email: string }>(
+      `select coalesce(p.display_name, p.email) as name, p.email from profiles p, workspaces w
+       where p.user_id = $1 and w.id = $2 and w.deleted_at is null`,
+      [row.user_id, row.workspace_id],
+    )
+    if (!organiser) return
+    const subject = `${organiser.name} cancelled ${row.title}`
+    await sql.query(
+      `with earlier as (
+         delete from notifications where type like 'calendar\\_%' and details ->> 'event_id' = $2 and user_id = any ($1::uuid[])
+       )
+       insert into notifications (user_id, workspace_id, source_user_id, type, title, details)
+       select person, $3, $4, 'calendar_cancelled', $5, jsonb_build_object('event_id', $2::text) from unnest($1::uuid[]) person`,
+      [guests.flatMap(({ user_id }) => user_id ?? []), row.id, row.workspace_id, row.user_id, subject],
+    )
+    for (const { email } of guests) {
+      if (!email) continue
+      // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+      await sendInvitation(sql, backend, {
+        event: { ...fromCalendarEventRow(row), organiser },
+        guest: { email, name: null },
+        subject,
+      })
+    }
+  }),
+)

@@ -1,0 +1,103 @@
+import * as v from 'valibot'
+import { sendInvitation, type InvitingEvent } from '~/backend/functions/calendar/invitations/sendInvitation'
+import type { Sql } from '~/backend/server/database/database'
+import { job } from '~/backend/server/jobs/job'
+import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
+
+type Told = { start: string; end: string; place: string | null }
+type Guest = {
+  id: string
+  user_id: string | null
+  email: string | null
+  name: string | null
+  is_removed: boolean
+  is_new: boolean
+  told: Told | null
+}
+
+type Kind = 'invite' | 'moved' | 'cancelled'
+const words: Record<Kind, (organiser: string, title: string) => string> = {
+  invite: (organiser, title) => `${organiser} invites you to ${title}`,
+  moved: (organiser, title) => `${organiser} changed the time or place of ${title}`,
+  cancelled: (organiser, title) => `${organiser} meets without you: ${title}`,
+}
+
+/** The database writes instants in another way. */
+const isSameTime = (one: string | undefined, other: string) => Date.parse(one ?? '') === Date.parse(other)
+
+/** What a guest has to hear, if anything: who is new, and whom another time or place concerns. */
+function newsFor({ is_removed, is_new, told }: Guest, now: Told): Kind | undefined {
+  if (is_removed) return is_new ? undefined : 'cancelled'
+  if (is_new) return 'invite'
+  // Rows that are older than this have heard of the event as it stands.
+  const isSame =
+    !told || (isSameTime(told.start, now.start) && isSameTime(told.end, now.end) && told.place === now.place)
+  return isSame ? undefined : 'moved'
+}
+
+async function findEvent(sql: Sql, id: string): Promise<InvitingEvent | undefined> {
+  const [row] = await sql.query<{ event: Parameters<typeof fromCalendarEventRow>[0]; name: string; email: string }>(
+    `select to_jsonb(e) as event, coalesce(p.display_name, p.email) as name, p.email
+     from mail_calendar_events e join profiles p on p.user_id = e.user_id where e.id = $1`,
+    [id],
+  )
+  return row && { ...fromCalendarEventRow(row.event), organiser: { name: row.name, email: row.email } }
+}
+
+/** Members find it in Catch up, in place of what was said of the event before. */
+const tellMember = `
+  with earlier as (
+    delete from notifications where user_id = $1 and type like 'calendar\\_%' and details ->> 'event_id' = $2
+  )
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, link, details)
+  select $1, e.workspace_id, e.user_id, $3, $4,
+    case when $3 = 'calendar_cancelled' then null else internal.event_link(e.id, e.start_time) || '&invite=' || $5 end,
+    jsonb_build_object('event_id', e.id, 'start_time', e.start_time)
+  from mail_calendar_events e where e.id = $2::uuid`
+
+/** Tells the guests of an event what they do not know yet. */
+export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, backend }) =>
+  finish(async (sql) => {
+    const event = await findEvent(sql, event_id)
+    if (!event) return
+    const { title, organiser } = event
+    const now: Told = {
+      start: new Date(event.start).toISOString(),
+      end: new Date(event.end).toISOString(),
+      place: event.meetingLink ?? event.location ?? null,
+    }
+    const guests = await sql.query<Guest>(
+      `select id, invitee_user_id as user_id, invitee_email as email, invitee_name as name, is_removed,
+         notified_at is null as is_new, told
+       from mail_calendar_event_invitees where event_id = $1 for update`,
+      [event_id],
+    )
+    const isOver = !event.recurrence && Date.parse(event.end) < Date.now()
+    /* oxlint-disable no-await-in-loop -- one transaction takes one after the other */
+    for (const guest of guests) {
+      const kind = isOver ? undefined : newsFor(guest, now)
+      const subject = kind && words[kind](organiser.name, title)
+      if (subject && guest.user_id) {
+        await sql.query(tellMember, [guest.user_id, event_id, `calendar_${kind}`, subject, guest.id])
+      }
+      if (subject && guest.email) {
+        const { id, email, name } = guest
+        await sendInvitation(sql, backend, {
+          event,
+          guest: { id: kind === 'cancelled' ? undefined : id, email, name },
+          subject,
+        })
+      }
+      // Who said yes to another hour is asked again.
+      const isAsked = kind === 'moved' && !isSameTime(guest.told?.start, now.start)
+      await sql.query(
+        guest.is_removed
+          ? 'delete from mail_calendar_event_invitees where id = $1'
+          : `update mail_calendar_event_invitees set notified_at = coalesce(notified_at, now()), told = $2,
+               status = case when $3 then 'pending' else status end where id = $1`,
+        guest.is_removed ? [guest.id] : [guest.id, now, isAsked],
+      )
+    }
+    /* oxlint-enable no-await-in-loop */
+  }),
+)

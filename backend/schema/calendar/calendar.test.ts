@@ -1,0 +1,149 @@
+import { expect, it } from 'vitest'
+import { callFunction, newTeam, newVisitor, runJobs, sentTo } from '~/tools/testPeople'
+
+const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
+const { owner, editor, viewer } = people
+type Person = typeof owner
+
+const soon = (hours: number) =>
+  new Date(Math.ceil(Date.now() / 3_600_000) * 3_600_000 + hours * 3_600_000).toISOString()
+const later = () => new Date(Date.now() + 60_000)
+
+async function plan({ client, userId }: Person, changes: object = {}) {
+  const event = {
+    id: crypto.randomUUID(),
+    workspace_id: workspaceId,
+    user_id: userId,
+    title: `Glaze ${crypto.randomUUID().slice(0, 8)}`,
+    start_time: soon(24),
+    end_time: soon(25),
+    timezone: 'Europe/Oslo',
+    notes: 'Six tiles',
+    ...changes,
+  }
+  await client.from('mail_calendar_events').insert(event).throwOnError()
+  return event
+}
+const eventsOf = ({ client }: Person) => client.from('mail_calendar_events')
+const newsOf = async ({ client }: Person, title: string) => {
+  const news = client.from('notifications').select('title').like('title', `%${title}%`).order('created_at')
+  return (await news.throwOnError()).data.map((one) => one.title.replace(title, '…'))
+}
+const invitationsSeenBy = async ({ client }: Person, event: string) =>
+  (await client.from('mail_calendar_event_invitees').select().eq('event_id', event).throwOnError()).data
+
+it('tells guests once of what was moved and pulled, and keeps all else', async () => {
+  const { id, title } = await plan(owner, { invited_member_ids: [editor.userId, viewer.userId, crypto.randomUUID()] })
+  await runJobs('tell-guests')
+  expect(await newsOf(editor, title)).toEqual(['owner invites you to …'])
+
+  await eventsOf(owner)
+    .update({ start_time: soon(48), end_time: soon(49) })
+    .eq('id', id)
+    .throwOnError()
+  await eventsOf(owner)
+    .update({ end_time: soon(50) })
+    .eq('id', id)
+    .throwOnError()
+  await runJobs('tell-guests', later())
+  await runJobs('tell-guests', later())
+  expect(await newsOf(editor, title)).toEqual(['owner changed the time or place of …'])
+  const { data } = await eventsOf(editor).select('notes, invited_member_ids').eq('id', id).single().throwOnError()
+  expect(data).toEqual({ notes: 'Six tiles', invited_member_ids: [editor.userId, viewer.userId].toSorted() })
+
+  // What is taken back before anybody was told is no news.
+  await eventsOf(owner)
+    .update({ end_time: soon(51), invited_member_ids: [editor.userId] })
+    .eq('id', id)
+    .throwOnError()
+  await eventsOf(owner)
+    .update({ end_time: soon(50) })
+    .eq('id', id)
+    .throwOnError()
+  await runJobs('tell-guests', later())
+  expect(await newsOf(editor, title)).toEqual(['owner changed the time or place of …'])
+  expect(await newsOf(viewer, title)).toEqual(['owner meets without you: …'])
+
+  expect(await callFunction(editor.client, 'cancel-calendar-invite', { event_id: id })).toEqual({ refused: 403 })
+  expect(await callFunction(owner.client, 'cancel-calendar-invite', { event_id: id })).toEqual({ success: true })
+  await runJobs('tell-cancelled-guests')
+  expect(await newsOf(editor, title)).toEqual(['owner cancelled …'])
+  const meeting = owner.client.from('meetings').select('status').eq('title', title)
+  expect((await meeting.throwOnError()).data).toEqual([{ status: 'cancelled' }])
+})
+
+it('lets each guest answer for themselves, and the organiser take over another time', async () => {
+  const { id, title } = await plan(owner, { invited_member_ids: [editor.userId, viewer.userId] })
+  await runJobs('tell-guests')
+  expect(await invitationsSeenBy(owner, id)).toHaveLength(2)
+  const [own, ...others] = await invitationsSeenBy(editor, id)
+  expect([own?.invitee_user_id, others]).toEqual([editor.userId, []])
+
+  const answer = { p_invitee_id: own?.id ?? '', p_status: 'proposed', p_start: soon(30), p_end: soon(31) }
+  expect((await viewer.client.rpc('answer_calendar_invite', answer)).error?.code).toBe('42501')
+  const forged = editor.client.from('mail_calendar_event_invitees').update({ status: 'accepted' }).eq('event_id', id)
+  expect((await forged.select()).data).toEqual([])
+  await editor.client.rpc('answer_calendar_invite', answer).throwOnError()
+  expect(await newsOf(owner, title)).toEqual(['editor proposes another time for …'])
+
+  await eventsOf(owner)
+    .update({ start_time: soon(30), end_time: soon(31) })
+    .eq('id', id)
+    .throwOnError()
+  await runJobs('tell-guests', later())
+  expect(await invitationsSeenBy(editor, id)).toMatchObject([{ status: 'accepted', proposed_start: null }])
+  expect(await newsOf(viewer, title)).toEqual(['owner changed the time or place of …'])
+})
+
+it('lets somebody outside answer by the link in their mail', async () => {
+  const email = `${crypto.randomUUID()}@nordhem.example`
+  const { id, title } = await plan(owner, { invitee_emails: [email.toUpperCase()] })
+  await runJobs('tell-guests')
+  const [mail] = await sentTo(email)
+  expect(mail?.text).toContain('(Europe/Oslo)')
+  const link = mail?.link.href.split('/').at(-1) ?? ''
+  const ask = (body: object) => callFunction(newVisitor(), 'answer-calendar-invite', { link, ...body })
+  expect(await ask({ action: 'view' })).toMatchObject({ title, organiser: 'owner', status: 'pending' })
+  expect(await ask({ action: 'answer', status: 'accepted' })).toMatchObject({ status: 'accepted' })
+  expect(await newsOf(owner, title)).toEqual([`${email} comes to …`])
+  await eventsOf(owner).delete().eq('id', id).throwOnError()
+  expect(await ask({ action: 'view' })).toEqual({ refused: 404 })
+})
+
+it('shows colleagues when somebody is busy, and what with only where that is not private', async () => {
+  const open = await plan(viewer, { start_time: '2021-05-14T08:00:00Z', end_time: '2021-05-14T09:00:00Z' })
+  await plan(viewer, { start_time: '2021-05-14T10:00:00Z', end_time: '2021-05-14T11:00:00Z', visibility: 'private' })
+  const asked = { p_members: [viewer.userId], p_from: '2021-05-14T00:00:00Z', p_to: '2021-05-15T00:00:00Z' }
+  const see = async ({ client }: Person, workspace = workspaceId) => {
+    const { data } = await client.rpc('calendar_of_members', { ...asked, p_workspace_id: workspace }).throwOnError()
+    return data.map(({ title }) => title).toSorted()
+  }
+  expect(await see(owner)).toEqual([open.title, null])
+  const { people: elsewhere } = await newTeam('owner')
+  expect(await see(elsewhere.owner)).toEqual([])
+
+  const check = {
+    workspaceId,
+    memberUserIds: [viewer.userId],
+    start: '2021-05-14T08:30:00Z',
+    end: '2021-05-14T09:30:00Z',
+  }
+  expect(await callFunction(owner.client, 'calendar-availability', { action: 'check', ...check })).toMatchObject({
+    availability: [{ userId: viewer.userId }],
+  })
+  expect(await callFunction(elsewhere.owner.client, 'calendar-availability', { action: 'check', ...check })).toEqual({
+    refused: 403,
+  })
+})
+
+it('reminds of each date of a series once', async () => {
+  const { title } = await plan(owner, {
+    recurrence: 'daily',
+    reminder_minutes: 24 * 60,
+    start_time: soon(-47),
+    end_time: soon(-46),
+  })
+  await runJobs('remind-of-event')
+  await runJobs('remind-of-event')
+  expect(await newsOf(owner, title)).toEqual(['… begins soon'])
+})

@@ -1,0 +1,109 @@
+import type { TFunction } from 'i18next'
+import type { CalendarEvent } from './calendarEvent'
+import { browserZone, dateToZonedWallTime, zonedWallTimeToDate } from './zonedTime'
+
+/** Kept in `recurrence`, so they stay as they are. Sunday is 0, as for dates. */
+export const dayCodes = ['SU', 'MO', 'TU', 'WE', 'TH', 'FR', 'SA'] as const
+
+export type RecurrenceMode = 'none' | 'daily' | 'weekly' | 'monthly' | 'weekdays' | 'custom'
+export type RecurrenceRule = { kind: 'daily' | 'weekly' | 'monthly' } | { kind: 'byday'; days: Set<number> }
+
+const workdays = [1, 2, 3, 4, 5]
+
+const customDays = (text: string): number[] =>
+  text
+    .replace(/^custom:/, '')
+    .split(',')
+    .map((code) => dayCodes.findIndex((known) => known === code.trim().toUpperCase()))
+    .filter((day) => day !== -1)
+
+export function parseRecurrenceForForm(text: string | null | undefined): { mode: RecurrenceMode; days: number[] } {
+  if (text === 'daily' || text === 'weekly' || text === 'monthly') return { mode: text, days: [] }
+  if (text === 'weekdays') return { mode: text, days: workdays }
+  if (!text?.startsWith('custom:')) return { mode: 'none', days: [] }
+  return { mode: 'custom', days: [...new Set(customDays(text))].sort((a, b) => a - b) }
+}
+
+export const customRecurrence = (days: number[]): string =>
+  `custom:${days.toSorted((a, b) => a - b).map((day) => dayCodes[day])}`
+
+export function parseRecurrenceRule(text: string | null | undefined): RecurrenceRule | undefined {
+  const { mode, days } = parseRecurrenceForForm(text)
+  if (mode === 'daily' || mode === 'weekly' || mode === 'monthly') return { kind: mode }
+  return days.length > 0 ? { kind: 'byday', days: new Set(days) } : undefined
+}
+
+export function describeRecurrence(text: string | null | undefined, t: TFunction): string | undefined {
+  if (text === 'daily') return t('comms:eventForm.repeatDaily', 'Every day')
+  if (text === 'weekly') return t('comms:eventForm.repeatWeekly', 'Every week')
+  if (text === 'monthly') return t('comms:eventForm.repeatMonthly', 'Every month')
+  if (text === 'weekdays') return t('comms:eventForm.repeatWeekdays', 'Every weekday (Mon–Fri)')
+  const days = text?.startsWith('custom:') ? customDays(text) : []
+  if (days.length === 0) return undefined
+  const names = [
+    t('comms:eventForm.sunday', 'Sunday'),
+    t('comms:eventForm.monday', 'Monday'),
+    t('comms:eventForm.tuesday', 'Tuesday'),
+    t('comms:eventForm.wednesday', 'Wednesday'),
+    t('comms:eventForm.thursday', 'Thursday'),
+    t('comms:eventForm.friday', 'Friday'),
+    t('comms:eventForm.saturday', 'Saturday'),
+  ]
+  return t('comms:eventForm.repeatsOn', 'Repeats {{days}}', { days: days.map((day) => names[day]).join(', ') })
+}
+
+const oneDay = 86_400_000
+/** Days as numbers, in which no clock changes. */
+const numberOfDay = (day: string) => Date.parse(`${day}T00:00:00Z`) / oneDay
+const dayOfNumber = (number: number) => new Date(number * oneDay).toISOString().slice(0, 10)
+
+/** Whether a rule takes place on a day. The 31st falls on the last day of shorter months. */
+function accepts(rule: RecurrenceRule, first: number, number: number): boolean {
+  if (rule.kind === 'daily') return true
+  if (rule.kind === 'weekly') return (number - first) % 7 === 0
+  const date = new Date(number * oneDay)
+  if (rule.kind === 'byday') return rule.days.has(date.getUTCDay())
+  const wanted = new Date(first * oneDay).getUTCDate()
+  const last = new Date(Date.UTC(date.getUTCFullYear(), date.getUTCMonth() + 1, 0)).getUTCDate()
+  return date.getUTCDate() === Math.min(wanted, last)
+}
+
+/** A series ends nowhere; a view of many years would otherwise never be drawn. */
+const mostOccurrences = 1000
+
+/**
+ * Adds the dates on which events repeat, up to a horizon, right after each first one. They keep the clock of the event's own
+ * zone. With `from` those are left out that are over by then.
+ */
+export function expandRecurringEvents(events: CalendarEvent[], horizon: Date, from?: Date): CalendarEvent[] {
+  return events.flatMap((event) => {
+    const rule = parseRecurrenceRule(event.recurrence)
+    const start = Date.parse(event.start)
+    if (!rule || event.isOccurrence || event.seriesId || Number.isNaN(start)) return [event]
+    const length = Math.max(0, (Date.parse(event.end) || start) - start)
+    const zone = event.timezone ?? browserZone()
+    const wall = dateToZonedWallTime(event.start, zone)
+    const endWall = dateToZonedWallTime(new Date(start + length), zone)
+    const first = numberOfDay(wall.date)
+    const days = numberOfDay(endWall.date) - first
+    const series = [{ ...event, seriesId: event.id }]
+    // A day more on both sides, as days begin at other hours elsewhere.
+    const earliest = from ? Math.floor((from.getTime() - length) / oneDay) - 1 : first
+    const latest = Math.floor(horizon.getTime() / oneDay) + 1
+    for (let number = Math.max(first + 1, earliest); number <= latest; number++) {
+      if (series.length > mostOccurrences) break
+      if (!accepts(rule, first, number)) continue
+      const day = dayOfNumber(number)
+      const begin = zonedWallTimeToDate(day, wall.time, zone)
+      // Whole days end with a day, also one of 23 hours; meetings keep their length.
+      const end = event.allDay
+        ? zonedWallTimeToDate(dayOfNumber(number + days), endWall.time, zone)
+        : new Date(begin.getTime() + length)
+      if (begin > horizon || (from && end < from)) continue
+      const id = `${event.id}__${day.replaceAll('-', '')}`
+      const times = { start: begin.toISOString(), end: end.toISOString() }
+      series.push({ ...event, ...times, id, seriesId: event.id, isOccurrence: true })
+    }
+    return series
+  })
+}
