@@ -12,6 +12,8 @@ type Props = {
   max?: string
   /** Takes the focus, for those who came by keyboard. */
   autoFocus?: boolean
+  /** Fits into the panel of a page. */
+  isSmall?: boolean
 }
 
 const arrow =
@@ -41,6 +43,14 @@ const spanClassNames = {
   range_middle: 'bg-primary-soft',
 }
 
+/** Seven days of 28 pixels, and on touch screens as wide as there is room. */
+const smallClassNames = {
+  ...classNames,
+  root: 'relative mx-auto w-max select-none pointer-coarse:w-full',
+  weekday: 'size-7 text-2xs font-normal text-subtle-foreground',
+  day_button: classNames.day_button.replace('size-8', 'size-7').replace('text-sm', 'text-xs').replace('pointer-coarse:size-11', 'pointer-coarse:size-10'),
+}
+
 function outside(min?: string, max?: string): Matcher[] {
   return [...(min ? [{ before: dateOf(min) }] : []), ...(max ? [{ after: dateOf(max) }] : [])]
 }
@@ -48,7 +58,7 @@ function outside(min?: string, max?: string): Matcher[] {
 const asDate = (day: string | null) => (day ? dateOf(day) : undefined)
 
 /** The month to pick from. Loaded when a day field first opens. */
-export function Calendar({ chosen, onPick, min, max, autoFocus }: Props) {
+export function Calendar({ chosen, onPick, min, max, autoFocus, isSmall }: Props) {
   const { t, i18n } = useTranslation('common')
   const locale = i18n.language
   const isSpan = chosen !== null && typeof chosen === 'object'
@@ -91,7 +101,7 @@ export function Calendar({ chosen, onPick, min, max, autoFocus }: Props) {
   return (
     <DayPicker
       {...look}
-      classNames={{ ...classNames, selected: marked }}
+      classNames={{ ...(isSmall ? smallClassNames : classNames), selected: marked }}
       mode="single"
       required
       defaultMonth={selected}

@@ -17,7 +17,8 @@ const personQuery = `
     jsonb_build_object('show_read_receipts', coalesce(p.show_read_receipts, true),
       'share_read_receipts', coalesce(p.share_read_receipts, true),
       'preferred_currency', lower(coalesce(p.preferred_currency, 'usd')), 'timezone', p.timezone, 'locale', p.locale,
-      'date_format', p.date_format, 'time_format', p.time_format, 'presence_status', coalesce(p.presence_status, 'online'),
+      'date_format', p.date_format, 'time_format', p.time_format,
+      'first_day_of_week', p.first_day_of_week, 'presence_status', coalesce(p.presence_status, 'online'),
       'preferred_theme', coalesce(p.preferred_theme, 'system')) as user_settings,
     is_operator() as is_omnar_admin,
     coalesce((select jsonb_agg(to_jsonb(n)) from notification_preferences n), '[]') as preferences

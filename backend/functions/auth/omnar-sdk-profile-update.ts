@@ -10,6 +10,8 @@ const words = (most = 200) =>
       v.transform((text) => text || null),
     ),
   )
+const whole = (least: number, most: number) =>
+  v.nullable(v.pipe(v.number(), v.integer(), v.minValue(least), v.maxValue(most)))
 const oneOf = (...values: string[]) => v.nullable(v.picklist(values))
 
 const fields = v.partial(
@@ -40,6 +42,9 @@ const fields = v.partial(
     preferred_currency: v.nullable(v.pipe(v.string(), v.toLowerCase(), v.regex(/^[a-z]{3}$/))),
     date_format: oneOf('DD/MM/YYYY', 'MM/DD/YYYY', 'YYYY-MM-DD'),
     time_format: oneOf('12h', '24h'),
+    first_day_of_week: whole(0, 6),
+    birth_month: whole(1, 12),
+    birth_day: whole(1, 31),
     preferred_theme: oneOf('light', 'dark', 'system'),
     show_read_receipts: v.boolean(),
     share_read_receipts: v.boolean(),

@@ -31,9 +31,26 @@ const account = ([name, email]: Person, start: SampleStart) => ({
   raw_user_meta_data: { full_name: name },
 })
 
-function profile([name, email, job_title, company = 'Halden Ceramics']: Person) {
+/** In how many days these two have their birthday. */
+const birthdays: Record<string, number> = { 'Jonas Lind': 1, 'Freya Holm': 12 }
+
+function profile([name, email, job_title, company = 'Halden Ceramics']: Person, start: SampleStart) {
   const [first_name, last_name] = name.split(' ')
-  const home = { city: 'Oslo', country: 'NO', locale: 'en', timezone: 'Europe/Oslo', preferred_currency: 'eur' }
+  const [, birth_month, birth_day] =
+    name in birthdays
+      ? start
+          .day(birthdays[name] ?? 0)
+          .split('-')
+          .map(Number)
+      : []
+  const home = {
+    city: 'Oslo',
+    country: 'NO',
+    locale: 'en',
+    timezone: 'Europe/Oslo',
+    preferred_currency: 'eur',
+    first_day_of_week: 1,
+  }
   return {
     ...home,
     user_id: sampleId(name),
@@ -44,18 +61,29 @@ function profile([name, email, job_title, company = 'Halden Ceramics']: Person) 
     job_title,
     company,
     onboarding_completed: true,
+    ...(birth_month && { birth_month, birth_day }),
   }
 }
 
 export default sample({
   rows: (start) => ({
     'auth.users': people.map((person) => account(person, start)),
-    profiles: people.map(profile),
+    profiles: people.map((person) => profile(person, start)),
     platform_users: [
       { user_id: sampleId('Robin Falk'), role: 'super_admin' },
       { user_id: sampleId('Kim Arden'), role: 'support' },
     ],
     profile_temporary_locations: [
+      {
+        id: sampleId('Priya in Tokyo'),
+        user_id: sampleId('Priya Raman'),
+        label: 'Tableware fair',
+        city: 'Tokyo',
+        country: 'JP',
+        timezone: 'Asia/Tokyo',
+        start_date: start.day(-2),
+        end_date: start.day(4),
+      },
       {
         id: sampleId('Aiko in Milan'),
         user_id: sampleId('Aiko Maeda'),

@@ -1,6 +1,12 @@
 import { halden, sample, sampleId, type SampleStart } from '~/backend/server/samples/sample'
 
-type Meeting = { title: string; host: string; guests: string[]; at: [day: number, from: string, until: string] }
+type Meeting = {
+  title: string
+  host: string
+  guests: string[]
+  at: [day: number, from: string, until: string]
+  weeklySince?: number
+}
 
 const maya = 'Maya Okafor'
 
@@ -10,6 +16,7 @@ const meetings: Meeting[] = [
     host: 'Samir Haddad',
     guests: [maya, 'Bilal Khan', 'Tomas Novak', 'Aiko Maeda'],
     at: [0, '09:30', '10:00'],
+    weeklySince: 3 * 52,
   },
   { title: 'Nordhem Living: store launch', host: maya, guests: ['Jonas Lind'], at: [0, '11:00', '12:00'] },
   { title: 'Glaze review with Aiko', host: 'Aiko Maeda', guests: [maya], at: [0, '14:15', '15:00'] },
@@ -46,8 +53,8 @@ const participantRows = ({ title, host, guests }: Meeting) =>
     status: 'invited',
   }))
 
-/** Everybody who is asked finds the meeting in the calendar. */
-const eventRow = ({ title, host, guests, at: [day, from, until] }: Meeting, start: SampleStart) => ({
+/** Everybody who is asked finds the meeting in the calendar. A series stands there by its first date. */
+const eventRow = ({ title, host, guests, at: [day, from, until], weeklySince = 0 }: Meeting, start: SampleStart) => ({
   id: sampleId(`Event ${title}`),
   workspace_id: halden,
   user_id: sampleId(host),
@@ -55,8 +62,9 @@ const eventRow = ({ title, host, guests, at: [day, from, until] }: Meeting, star
   meeting_id: sampleId(`Meeting ${title}`),
   meeting_code: codeOf(title),
   timezone: 'Europe/Oslo',
-  start_time: start.at(day, from),
-  end_time: start.at(day, until),
+  start_time: start.at(day - weeklySince * 7, from),
+  end_time: start.at(day - weeklySince * 7, until),
+  recurrence: weeklySince > 0 ? 'weekly' : null,
   invited_member_ids: guests.map(sampleId),
 })
 

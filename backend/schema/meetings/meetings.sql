@@ -74,3 +74,14 @@ begin
   if not found then raise exception 'Only its host cancels a meeting' using errcode = '42501'; end if;
   delete from mail_calendar_events where meeting_id = p_id and user_id = auth.uid();
 end $$;
+
+/* The event of a meeting leads to its room, also after the code was changed. */
+create or replace function internal.follow_meeting_code() returns trigger
+language plpgsql security definer set search_path = public as $$
+begin
+  update mail_calendar_events set meeting_code = new.meeting_code, meeting_link = '/chat/meet/' || new.meeting_code
+  where meeting_id = new.id and user_id = new.host_id and meeting_link = '/chat/meet/' || old.meeting_code;
+  return null;
+end $$;
+create or replace trigger follow_meeting_code after update of meeting_code on meetings for each row
+  when (old.meeting_code is distinct from new.meeting_code) execute function internal.follow_meeting_code();

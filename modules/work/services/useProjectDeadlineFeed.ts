@@ -6,11 +6,11 @@ import { projectTasksQuery } from '~/shared/flow/tasks/projectTasksData'
 import { deadlineEntries, type DeadlineEntry } from './deadlines'
 import { projectsQuery } from './projectsData'
 
-/** For calendars. */
-export function useProjectDeadlineFeed(): DeadlineEntry[] {
+/** For calendars. It reads all tasks, so ask only where somebody wants to see them. */
+export function useProjectDeadlineFeed({ enabled = true } = {}): DeadlineEntry[] {
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
-  const { data: tasks } = useQuery(projectTasksQuery(workspaceId, 'all'))
-  const { data: projects } = useQuery(projectsQuery(workspaceId))
+  const { data: tasks } = useQuery({ ...projectTasksQuery(workspaceId, 'all'), enabled: enabled && workspaceId !== '' })
+  const { data: projects } = useQuery({ ...projectsQuery(workspaceId), enabled: enabled && workspaceId !== '' })
   return useMemo(() => deadlineEntries(tasks ?? [], projects ?? [], userId), [tasks, projects, userId])
 }

@@ -30,6 +30,7 @@ const personalPrefixes = [
   'recent-routes',
   'recent_routes',
   'zorvex:recent',
+  'zorvex:calendar',
   'zorvex:chat',
   'zorvex:mail',
   'zorvex:company:',

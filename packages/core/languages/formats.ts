@@ -1,7 +1,7 @@
 import { localText } from '~/packages/db/textStore'
 
-/** How a person wants days and times written; empty is as usual in their language. */
-export type Formats = { date_format: string | null; time_format: string | null }
+/** How a person wants days, times and weeks written; empty is as usual in their language. Weeks begin on 0 for Sunday to 6. */
+export type Formats = { date_format: string | null; time_format: string | null; first_day_of_week: number | null }
 
 /** Forgotten when somebody signs out. */
 const storedKey = 'zorvex:formats'
@@ -9,23 +9,30 @@ const storedKey = 'zorvex:formats'
 /** English alone has two orders of day and month. */
 const englishCountries: Record<string, string> = { 'DD/MM/YYYY': 'en-GB', 'MM/DD/YYYY': 'en-US' }
 const clocks: Record<string, string> = { '12h': 'h12', '24h': 'h23' }
+const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat']
 
-/** The tag by which the browser's formatters write days and times as wanted: "en-GB-u-hc-h12". */
-export function formattingTag(language: string, { date_format, time_format }: Formats): string {
+/** The tag by which the browser's formatters write days and times as wanted: "en-GB-u-fw-mon-hc-h12". */
+export function formattingTag(language: string, { date_format, time_format, first_day_of_week }: Formats): string {
   const country = englishCountries[date_format ?? ''] ?? navigator.languages.find((tag) => tag.startsWith('en-'))
   const tag = language === 'en' ? (country ?? 'en') : language
   const clock = clocks[time_format ?? '']
-  return clock ? `${tag}-u-hc-${clock}` : tag
+  const weekday = weekdays[first_day_of_week ?? -1]
+  const wishes = [weekday && `fw-${weekday}`, clock && `hc-${clock}`].filter(Boolean)
+  return wishes.length > 0 ? `${tag}-u-${wishes.join('-')}` : tag
 }
 
 /** The language whose texts belong to a tag. */
 export const languageOfTag = (tag: string): string => tag.replace(/-u-.*/, '').replace(/^en-.*/, 'en')
 
 export function storedFormats(): Formats {
-  const [date_format, time_format] = localText.get(storedKey)?.split(' ') ?? []
-  return { date_format: date_format || null, time_format: time_format || null }
+  const [date_format, time_format, weekday] = localText.get(storedKey)?.split(' ') ?? []
+  return {
+    date_format: date_format || null,
+    time_format: time_format || null,
+    first_day_of_week: weekday ? Number(weekday) : null,
+  }
 }
 
-export function keepFormats({ date_format, time_format }: Formats): void {
-  localText.set(storedKey, `${date_format ?? ''} ${time_format ?? ''}`)
+export function keepFormats({ date_format, time_format, first_day_of_week }: Formats): void {
+  localText.set(storedKey, `${date_format ?? ''} ${time_format ?? ''} ${first_day_of_week ?? ''}`)
 }

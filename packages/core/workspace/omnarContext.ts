@@ -53,6 +53,7 @@ export type UserSettings = {
   locale: string | null
   date_format: string | null
   time_format: string | null
+  first_day_of_week: number | null
   presence_status: string
   preferred_theme: string
 }
@@ -112,6 +113,7 @@ export function buildStubContext(session: OmnarSession): OmnarContext {
       locale: null,
       date_format: null,
       time_format: null,
+      first_day_of_week: null,
       presence_status: 'online',
       preferred_theme: 'system',
     },

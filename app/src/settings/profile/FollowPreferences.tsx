@@ -29,14 +29,15 @@ export function FollowPreferences() {
   })
   useEffect(() => keep(), [theme])
 
-  const { date_format = null, time_format = null } = settings ?? {}
+  const { date_format = null, time_format = null, first_day_of_week = null } = settings ?? {}
   const isKnown = settings !== undefined
   const write = useEffectEvent(() => {
     const stored = storedFormats()
-    if (!settings || (stored.date_format === date_format && stored.time_format === time_format)) return
-    keepFormats({ date_format, time_format })
+    const wishes = { date_format, time_format, first_day_of_week }
+    if (!settings || JSON.stringify(stored) === JSON.stringify(wishes)) return
+    keepFormats(wishes)
     void loadLanguage(languageOfTag(i18n.language))
   })
-  useEffect(() => write(), [date_format, time_format, isKnown])
+  useEffect(() => write(), [date_format, time_format, first_day_of_week, isKnown])
   return null
 }

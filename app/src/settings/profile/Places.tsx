@@ -18,7 +18,8 @@ import { QueryView } from '~/shared/ui/QueryView'
 import { TextField } from '~/shared/ui/TextField'
 import { useNow } from '~/shared/ui/useNow'
 import { useToday } from '~/shared/ui/useToday'
-import { browserZone, TimeZoneField } from './TimeZoneField'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
+import { TimeZoneField } from '~/shared/people/TimeZoneField'
 
 const table = () => backendClient.from('profile_temporary_locations')
 

@@ -14,9 +14,10 @@ import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
 import { defaultCurrencyForLocale } from './defaultCurrency'
-import { TimeZoneField } from './TimeZoneField'
+import { TimeZoneField } from '~/shared/people/TimeZoneField'
 
 const sample = new Date(2026, 4, 14, 15, 5)
+const usual: Formats = { date_format: null, time_format: null, first_day_of_week: null }
 
 /** Each choice is saved at once. */
 export function Preferences({ profile }: { profile: Profile }) {
@@ -25,7 +26,7 @@ export function Preferences({ profile }: { profile: Profile }) {
   const update = useOmnarProfileUpdate()
   // What was just chosen shows before the answer.
   const own = { ...profile, ...(update.isPending && update.variables) }
-  const { date_format, time_format, timezone, preferred_currency } = own
+  const { date_format, time_format, first_day_of_week, timezone, preferred_currency } = own
   const currencies = useMemo(() => {
     const names = new Intl.DisplayNames([i18n.language], { type: 'currency' })
     return currenciesWith(defaultCurrencyForLocale()).map((value) => ({
@@ -36,13 +37,19 @@ export function Preferences({ profile }: { profile: Profile }) {
 
   const language = languageOfTag(i18n.language)
   const write = (formats: Partial<Formats>, options: Intl.DateTimeFormatOptions) =>
-    sample.toLocaleString(formattingTag(language, { date_format: null, time_format: null, ...formats }), options)
+    sample.toLocaleString(formattingTag(language, { ...usual, ...formats }), options)
   const asUsual = { value: '', label: t('profile.asUsual', 'As usual in this language') }
   const days = ['DD/MM/YYYY', 'MM/DD/YYYY'].map((value) => ({
     value,
     label: write({ date_format: value }, { dateStyle: 'medium' }),
   }))
   const times = ['24h', '12h'].map((value) => ({ value, label: write({ time_format: value }, { timeStyle: 'short' }) }))
+  // Weeks begin on one of these everywhere.
+  const weekday = new Intl.DateTimeFormat(i18n.language, { weekday: 'long' })
+  const weekdays = [1, 0, 6].map((day) => ({
+    value: String(day),
+    label: weekday.format(new Date(2026, 4, 10 + day)),
+  }))
 
   return (
     <>
@@ -72,6 +79,12 @@ export function Preferences({ profile }: { profile: Profile }) {
           options={[asUsual, ...times]}
           value={time_format ?? ''}
           onChange={(value) => update.mutate({ time_format: value || null })}
+        />
+        <Select
+          label={t('profile.weeks', 'Weeks begin on')}
+          options={[{ ...asUsual, label: t('profile.asUsualThere', 'As usual in this region') }, ...weekdays]}
+          value={first_day_of_week === null ? '' : String(first_day_of_week)}
+          onChange={(value) => update.mutate({ first_day_of_week: value ? Number(value) : null })}
         />
         <Combobox
           label={t('profile.currency', 'Currency')}

@@ -1,11 +1,10 @@
 import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { Combobox } from '~/shared/ui/Combobox'
 import { useNow } from '~/shared/ui/useNow'
 
 type Props = { label: string; help?: string; value: string | null; onChange: (zone: string | null) => void }
-
-export const browserZone = () => new Intl.DateTimeFormat().resolvedOptions().timeZone
 
 /** Time zones by their cities, each with its time now. */
 export function TimeZoneField({ value, onChange, ...words }: Props) {

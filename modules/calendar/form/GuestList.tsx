@@ -1,0 +1,174 @@
+import { useQuery } from '@tanstack/react-query'
+import { Ellipsis, UserMinus, UserRoundCheck } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { isEmail } from '~/packages/core/people/isEmail'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import {
+  availabilityQuery,
+  findOutsideGuests,
+  guestPlacesQuery,
+  outsideGuestsQuery,
+} from '~/modules/calendar/services/guestsData'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { Avatar } from '~/shared/ui/Avatar'
+import { classes } from '~/shared/ui/classes'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { Option } from '~/shared/ui/options'
+import { searchOptions } from '~/shared/ui/optionSearch'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
+import { spanOfForm, type EventFormValues } from './eventForm'
+
+type Props = {
+  values: EventFormValues
+  onChange: (changes: Partial<EventFormValues>) => void
+  /** The event that is being changed. */
+  eventId?: string
+}
+
+const marks = { free: 'bg-green', busy: 'bg-red', away: 'bg-neutral' }
+
+/** Who is asked to come, whether they can, and where they are. */
+export function GuestList({ values, onChange, eventId }: Props) {
+  const { t, i18n } = useTranslation('comms')
+  const workspaceId = useWorkspaceId()
+  const people = useWorkspacePeople()
+  const { invitedMemberIds: members, inviteeEmails: emails, optionalInviteeKeys: optional } = values
+  const span = spanOfForm(values)
+  const asked = { start: span?.start.toISOString() ?? '', end: span?.end.toISOString() ?? '' }
+  const { data: availability } = useQuery(availabilityQuery(workspaceId, members, asked, eventId))
+  const { data: outside } = useQuery(outsideGuestsQuery(workspaceId, emails))
+  const { data: places } = useQuery(guestPlacesQuery(members, values.date ?? ''))
+
+  const words = {
+    free: t('calendar.free', 'Free'),
+    busy: t('calendar.busy', 'Busy'),
+    away: t('calendar.away', 'Away'),
+  }
+  /** The place for these days, and the hour there if it is another one. */
+  const whereOf = (id: string) => {
+    const place = places?.get(id)
+    const isElsewhere = place?.zone && place.zone !== browserZone()
+    const time = (zone?: string) =>
+      span?.start.toLocaleTimeString(i18n.language, { timeStyle: 'short', timeZone: zone })
+    const clock = isElsewhere && time(place.zone) !== time() ? time(place.zone) : undefined
+    if (place?.city && clock) return t('calendar.inCityAt', 'in {{city}} ({{time}})', { city: place.city, time: clock })
+    if (place?.city) return t('calendar.inCity', 'in {{city}}', { city: place.city })
+    return clock && t('calendar.thereAt', '{{time}} there', { time: clock })
+  }
+  const guests = [
+    ...members.map((id) => {
+      const person = people.find((one) => one.id === id)
+      const status = availability?.get(id)
+      return { key: id, name: person?.name ?? '', url: person?.url, status, where: whereOf(id) }
+    }),
+    ...emails.map((email) => {
+      const known = outside?.get(email)
+      const where = known?.company ?? (known?.name && email)
+      return { key: email, name: known?.name || email, url: undefined, status: undefined, where }
+    }),
+  ]
+  const remove = (key: string) =>
+    onChange({
+      invitedMemberIds: members.filter((id) => id !== key),
+      inviteeEmails: emails.filter((email) => email !== key),
+      optionalInviteeKeys: optional.filter((one) => one !== key),
+    })
+  const makeOptional = (key: string, isOptional: boolean) =>
+    onChange({ optionalInviteeKeys: [...optional.filter((one) => one !== key), ...(isOptional ? [key] : [])] })
+
+  return (
+    <div className="grid gap-1">
+      <GuestPicker {...{ values, onChange }} />
+      <ul aria-label={t('calendar.guests', 'Guests')}>
+        {guests.map(({ key, name, url, status, where }) => {
+          const isOptional = optional.includes(key)
+          const note = [isOptional && t('calendar.optional', 'Optional'), where].filter(Boolean).join(', ')
+          return (
+            <li key={key} className="group/guest flex min-h-10 items-center gap-2.5">
+              <Avatar name={name} url={url} size={28} />
+              <span className="min-w-0 flex-1">
+                <span className="block truncate text-sm">{name}</span>
+                {note && <span className="block truncate text-xs text-muted-foreground">{note}</span>}
+              </span>
+              <span className="inline-flex shrink-0 items-center gap-1.5 text-xs text-muted-foreground">
+                {status && <span className={classes('size-1.5 rounded-full', marks[status])} aria-hidden />}
+                {status ? words[status] : t('calendar.notKnown', 'Not known')}
+              </span>
+              <DropdownMenu
+                align="end"
+                trigger={
+                  <IconButton
+                    icon={Ellipsis}
+                    size="xs"
+                    label={t('calendar.guestMenu', 'More about {{name}}', { name })}
+                  />
+                }
+                entries={[
+                  {
+                    label: t('calendar.isOptional', 'Need not come'),
+                    icon: UserRoundCheck,
+                    checked: isOptional,
+                    onSelect: () => makeOptional(key, !isOptional),
+                  },
+                  { label: t('calendar.removeGuest', 'Remove'), icon: UserMinus, onSelect: () => remove(key) },
+                ]}
+              />
+            </li>
+          )
+        })}
+      </ul>
+    </div>
+  )
+}
+
+const mailKey = 'mail:'
+
+/** One field for colleagues, contacts and typed addresses. */
+export function GuestPicker({ values, onChange }: Omit<Props, 'eventId'>) {
+  const { t } = useTranslation('comms')
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  const people = useWorkspacePeople()
+  const { invitedMemberIds: members, inviteeEmails: emails } = values
+
+  const find = async (text: string, signal: AbortSignal): Promise<Option[]> => {
+    const colleagues = people
+      .filter(({ id }) => id !== userId && !members.includes(id))
+      .map(({ id, name, url }) => ({ value: id, label: name, face: { url } }))
+    const typed = text.trim().toLowerCase()
+    const outside = await findOutsideGuests(workspaceId, text, signal).catch(() => [])
+    const known = outside.filter(({ email }) => !emails.includes(email))
+    return [
+      ...searchOptions(colleagues, text).slice(0, 6),
+      ...known.map(({ email, name, company }) => ({
+        value: mailKey + email,
+        label: name,
+        note: company ?? email,
+        face: { url: null },
+      })),
+      ...(isEmail(typed) && !known.some(({ email }) => email === typed)
+        ? [{ value: mailKey + typed, label: typed, note: t('calendar.byMail', 'by mail') }]
+        : []),
+    ]
+  }
+  const add = (option: Option | null) => {
+    if (!option) return
+    if (!option.value.startsWith(mailKey)) return onChange({ invitedMemberIds: [...members, option.value] })
+    onChange({ inviteeEmails: [...new Set([...emails, option.value.slice(mailKey.length)])] })
+  }
+  return (
+    <RecordPicker
+      // Empty again after each guest.
+      key={members.length + emails.length}
+      label={t('calendar.addGuests', 'Add guests')}
+      hideLabel
+      placeholder={t('calendar.guestNames', 'Add guests by name or address')}
+      find={find}
+      value={null}
+      onChange={add}
+    />
+  )
+}

@@ -1,0 +1,180 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { CalendarX2, ExternalLink, RefreshCw, Video } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { accessLevels } from '~/packages/core/meetings/meetingAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { createHostedMeeting, updateHostedMeeting } from '~/modules/calendar/services/hostedMeetings'
+import { CopyField } from '~/shared/sharing/CopyField'
+import { Button } from '~/shared/ui/Button'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { Select } from '~/shared/ui/Select'
+import { TextField } from '~/shared/ui/TextField'
+import { hostedProvider, type EventFormProblems, type EventFormValues } from './eventForm'
+import { OptionCard } from './OptionCard'
+
+type Props = {
+  values: EventFormValues
+  onChange: (changes: Partial<EventFormValues>) => void
+  problems: EventFormProblems
+}
+
+/** Where people meet: at a place, in a room of ours, or by another service. */
+export function MeetingFields({ values, onChange, problems }: Props) {
+  const { t } = useTranslation('comms')
+  const workspaceId = useWorkspaceId()
+  const { meetingProvider: provider, meetingId, meetingCode } = values
+  const isHosted = provider === hostedProvider
+  const begin = useMutation({
+    mutationFn: async () => {
+      // A meeting that has no room yet gets one.
+      const { result, error } = meetingId
+        ? await updateHostedMeeting({ meetingId, regenerateCode: !meetingCode })
+        : await createHostedMeeting({ workspaceId, title: values.title })
+      if (!result) throw new Error(error ?? 'The meeting could not be made')
+      return result
+    },
+    onSuccess: (made) =>
+      onChange({
+        meetingProvider: hostedProvider,
+        meetingId: made.meetingId,
+        meetingCode: made.meetingCode,
+        meetingLink: made.joinUrl,
+      }),
+    meta: { failureTitle: t('calendar.noRoom', 'The video meeting could not be added') },
+  })
+  return (
+    <>
+      <TextField
+        label={t('calendar.place', 'Place')}
+        autoComplete="off"
+        value={values.location}
+        onChange={(location) => onChange({ location })}
+      />
+      <div className="grid gap-2">
+        <OptionCard
+          icon={Video}
+          title={t('calendar.videoMeeting', 'Video meeting')}
+          hint={t('calendar.videoHint', 'A room here, with a link for everybody')}
+          selected={isHosted}
+          disabled={begin.isPending}
+          onClick={() => !isHosted && begin.mutate()}
+        />
+        <OptionCard
+          icon={ExternalLink}
+          title={t('calendar.otherService', 'Another service')}
+          hint={t('calendar.otherHint', 'Paste the link of a call')}
+          selected={provider === 'external'}
+          onClick={() => provider !== 'external' && onChange({ meetingProvider: 'external', meetingLink: '' })}
+        />
+        {provider && (
+          <OptionCard
+            icon={CalendarX2}
+            title={t('calendar.noCall', 'No call')}
+            selected={false}
+            onClick={() => onChange({ meetingProvider: null, meetingLink: '' })}
+          />
+        )}
+      </div>
+      {provider === 'external' && (
+        <TextField
+          label={t('calendar.callLink', 'Link of the call')}
+          type="url"
+          placeholder="https://"
+          value={values.meetingLink}
+          onChange={(meetingLink) => onChange({ meetingLink })}
+          problem={problems.meetingLink && t('calendar.linkWrong', 'Enter a link that begins with https://')}
+        />
+      )}
+      {isHosted && meetingId && <HostedFields values={values} onChange={onChange} meetingId={meetingId} />}
+    </>
+  )
+}
+
+type HostedProps = Omit<Props, 'problems'> & { meetingId: string }
+
+/** The link of a room of ours, who enters, and what is kept of the meeting. */
+function HostedFields({ values, onChange, meetingId }: HostedProps) {
+  const { t } = useTranslation('comms')
+  const queryClient = useQueryClient()
+  const queryKey = ['meeting', 'settings', meetingId]
+  const { data: settings } = useQuery({
+    queryKey,
+    queryFn: async ({ signal }) => {
+      const found = backendClient.from('meetings').select('settings').eq('id', meetingId).abortSignal(signal)
+      return jsonObject((await found.maybeSingle().throwOnError()).data?.settings ?? null)
+    },
+  })
+  const [passcode, setPasscode] = useState<string>()
+  const change = useMutation({
+    mutationFn: async (changes: Omit<Parameters<typeof updateHostedMeeting>[0], 'meetingId'>) => {
+      const { result, error } = await updateHostedMeeting({ meetingId, ...changes })
+      if (!result) throw new Error(error ?? 'The meeting could not be changed')
+      return result
+    },
+    onSuccess: ({ meetingCode, joinUrl }) => {
+      if (meetingCode !== values.meetingCode) onChange({ meetingCode, meetingLink: joinUrl })
+    },
+    onSettled: () => queryClient.invalidateQueries({ queryKey }),
+    meta: { failureTitle: t('calendar.roomNotChanged', 'The meeting could not be changed') },
+  })
+  const access = accessLevels.find((level) => level === (change.variables?.access ?? settings?.access)) ?? 'workspace'
+  const kept = [
+    { field: 'recordingEnabled', label: t('calendar.record', 'Record it') },
+    { field: 'transcriptEnabled', label: t('calendar.transcribe', 'Write down what is said') },
+    { field: 'summaryEnabled', label: t('calendar.summarise', 'Sum it up afterwards') },
+    { field: 'aiNotesEnabled', label: t('calendar.takeNotes', 'Take notes') },
+    { field: 'knowledgeBaseSyncEnabled', label: t('calendar.toKnowledge', 'Add it to the knowledge base') },
+    { field: 'followUpTaskEnabled', label: t('calendar.followUp', 'Make tasks of what was agreed') },
+  ] as const
+  return (
+    <>
+      <CopyField
+        label={t('calendar.meetingLink', 'Link to the meeting')}
+        value={location.origin + values.meetingLink}
+      />
+      <Select
+        label={t('calendar.access', 'Who may enter')}
+        options={[
+          { value: 'anyone', label: t('calendar.accessAnyone', 'Anyone with the link') },
+          { value: 'workspace', label: t('calendar.accessWorkspace', 'Colleagues; others wait to be let in') },
+          { value: 'invited', label: t('calendar.accessInvited', 'Only people who are invited') },
+        ]}
+        value={access}
+        onChange={(level) => change.mutate({ access: level })}
+      />
+      <TextField
+        label={t('calendar.passcode', 'Passcode')}
+        autoComplete="off"
+        placeholder={t('calendar.noPasscode', 'None')}
+        value={passcode ?? (typeof settings?.passcode === 'string' ? settings.passcode : '')}
+        onChange={setPasscode}
+        onBlur={() => passcode !== undefined && change.mutate({ passcode })}
+      />
+      <div>
+        <Button
+          size="sm"
+          variant="ghost"
+          icon={RefreshCw}
+          loading={change.isPending && change.variables.regenerateCode}
+          onClick={() => change.mutate({ regenerateCode: true })}
+        >
+          {t('calendar.newLink', 'Make a new link')}
+        </Button>
+      </div>
+      <fieldset className="grid gap-2.5">
+        <legend className="mb-2.5 text-sm font-medium">{t('calendar.keep', 'Keep of the meeting')}</legend>
+        {kept.map(({ field, label }) => (
+          <Checkbox
+            key={field}
+            label={label}
+            value={values[field]}
+            onChange={(value) => onChange({ [field]: value })}
+          />
+        ))}
+      </fieldset>
+    </>
+  )
+}

@@ -1,0 +1,90 @@
+import { MapPin } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { classes } from '~/shared/ui/classes'
+import { writeDay } from '~/shared/ui/days'
+import { layoutLines, type CalendarItem } from './calendarItems'
+import { itemLook, useItemLabel } from './EventBox'
+
+type Props = {
+  days: string[]
+  /** Those that take whole days. */
+  items: CalendarItem[]
+  columns: string
+  onCreate: (day: string) => void
+  onDay: (day: string) => void
+}
+
+const shownLines = 3
+
+/** What lies above the hours: whole days, long events, and where people are. */
+export function AllDayRow({ days, items, columns, onCreate, onDay }: Props) {
+  const { t, i18n } = useTranslation('comms')
+  const labelOf = useItemLabel()
+  const [first = '', last = ''] = [days[0], days.at(-1)]
+  const lines = layoutLines(items)
+  const most = days.length === 1 ? Infinity : shownLines
+  const lineOf = ({ id }: CalendarItem) => lines.get(id) ?? 0
+  const hidden = days.map(
+    (day) => items.filter((item) => lineOf(item) >= most && item.first <= day && day <= item.last).length,
+  )
+  const count = Math.min(Math.max(...lines.values(), 0) + 1, most)
+  return (
+    <div
+      style={{ gridTemplateColumns: columns, gridTemplateRows: `repeat(${count}, 1.375rem)` }}
+      className="grid gap-y-px pb-1"
+    >
+      <span className="row-start-1 self-center pe-2 text-end text-2xs text-subtle-foreground">
+        {t('calendar.allDay', 'All day')}
+      </span>
+      {days.map((day, at) => (
+        <button
+          key={day}
+          type="button"
+          tabIndex={-1}
+          aria-label={t('calendar.newOn', 'New event on {{day}}', { day: writeDay(day, i18n.language) })}
+          onClick={() => onCreate(day)}
+          style={{ gridColumn: at + 2, gridRow: `1 / span ${count}` }}
+        />
+      ))}
+      {items
+        .filter((item) => lineOf(item) < most)
+        .map((item) => {
+          const from = item.first < first ? 0 : days.indexOf(item.first)
+          const to = item.last > last ? days.length - 1 : days.indexOf(item.last)
+          const label = labelOf(item)
+          return (
+            <button
+              key={item.id}
+              type="button"
+              data-event={item.id}
+              aria-label={label}
+              title={label}
+              style={{ gridColumn: `${from + 2} / ${to + 3}`, gridRow: lineOf(item) + 1 }}
+              className={classes(
+                'mx-0.5 flex min-w-0 items-center gap-1 border px-1.5 text-xs font-medium',
+                itemLook(item),
+                item.first >= first && 'rounded-s-sm',
+                item.last <= last && 'rounded-e-sm',
+              )}
+            >
+              {item.isPlace && <MapPin size={12} className="shrink-0" aria-hidden />}
+              <span className="truncate">{item.title}</span>
+            </button>
+          )
+        })}
+      {days.map((day, at) =>
+        hidden[at] ? (
+          <button
+            key={day}
+            type="button"
+            onClick={() => onDay(day)}
+            style={{ gridColumn: at + 2, gridRow: count + 1 }}
+            className="mx-0.5 truncate rounded-sm px-1.5 text-start text-2xs text-muted-foreground hover:bg-hover"
+          >
+            {t('calendar.more', '{{count}} more', { count: hidden[at] })}
+          </button>
+        ) : null,
+      )}
+    </div>
+  )
+}

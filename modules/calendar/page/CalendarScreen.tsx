@@ -1,0 +1,304 @@
+import { useQuery } from '@tanstack/react-query'
+import { ChevronLeft, ChevronRight, Plus, SlidersHorizontal } from 'lucide-react'
+import { useMemo, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useFreeSlots } from '~/modules/calendar/form/FreeTimes'
+import { moveForm, spanOfForm } from '~/modules/calendar/form/eventForm'
+import { calendarEventQuery } from '~/modules/calendar/services/calendarData'
+import { Button } from '~/shared/ui/Button'
+import { DateRangePicker } from '~/shared/ui/DateRangePicker'
+import { addDays, dateOf, shortDay } from '~/shared/ui/days'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { IconButton } from '~/shared/ui/IconButton'
+import { Page } from '~/shared/ui/Page'
+import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
+import { Sheet } from '~/shared/ui/Sheet'
+import { useShortcut } from '~/shared/ui/useShortcut'
+import { useSwipeGesture } from '~/shared/ui/useSwipeGesture'
+import { Agenda } from './Agenda'
+import { formatCalendarRangeTitle, isLong, placeOf, type CalendarItem, type CalendarView } from './calendarItems'
+import { CalendarPanel } from './CalendarPanel'
+import { CardBeside } from './CardBeside'
+import { EventCard } from './EventCard'
+import { MonthGrid } from './MonthGrid'
+import { PlanForm } from './PlanForm'
+import { QuickCard } from './QuickCard'
+import { TimeGrid } from './TimeGrid'
+import { useCalendarItems } from './useCalendarItems'
+import { useCalendarPlace } from './useCalendarPlace'
+import { usePlan } from './usePlan'
+import { WeekStrip } from './WeekStrip'
+
+/** As many days as have room beside each other. */
+const mostColumns = 14
+
+export function CalendarScreen() {
+  const { t, i18n } = useTranslation('comms')
+  const place = useCalendarPlace()
+  const { date, view, days, today, go, turn, isPhone } = place
+  const [first = date, last = date] = [days[0], days.at(-1)]
+  const { items, query } = useCalendarItems(first, last)
+  const plans = usePlan(query.data)
+  const { plan } = plans
+  const [hasPanel, setPanel] = useState(false)
+
+  const span = useMemo(() => plan && spanOfForm(plan.values), [plan])
+  const title = plan?.values.title.trim() || t('calendar.newTitle', 'New event')
+  const slots = useFreeSlots(plan && !plan.isQuick ? plan.values : undefined, plan?.event && plan.id)
+  const freeSlots = useMemo(
+    () =>
+      (slots.data ?? [])
+        .map(({ start, end }) => ({ start: new Date(start), end: new Date(end) }))
+        .filter(({ start }) => start.getTime() !== span?.start.getTime()),
+    [slots.data, span],
+  )
+  const shown = useMemo(() => {
+    const others = plan?.event ? items.filter(({ id }) => id !== plan.event?.id) : items
+    if (!plan || !span) return others
+    const times = { start: span.start.toISOString(), end: span.end.toISOString(), timezone: plan.values.timezone }
+    const planned = { id: 'planned', title, ...placeOf({ ...times, allDay: plan.values.allDay }) }
+    // Among the hours the grid draws it by itself.
+    return isLong(planned) ? [...others, { ...planned, tone: 'blue' as const, source: 'own', isPlanned: true }] : others
+  }, [items, plan, span, title])
+
+  const newEvent = () => {
+    const day = days.includes(today) ? today : first
+    const start = dateOf(day)
+    start.setHours(day === today ? Math.min(new Date().getHours() + 1, 22) : 9)
+    plans.begin(start, new Date(start.getTime() + 3_600_000), {}, false)
+  }
+  const newDay = (day: string) =>
+    plans.begin(dateOf(day), dateOf(addDays(day, 1)), {
+      allDay: true,
+      date: day,
+      lastDay: day,
+      startTime: '09:00',
+      endTime: '10:00',
+    })
+  const toToday = () => go({ date: undefined, until: undefined, event: undefined })
+  const see = (next: CalendarView) =>
+    go({ view: next, until: next === 'range' ? addDays(date, 13) : undefined, event: undefined })
+  const open = ({ id }: CalendarItem) => id !== 'planned' && go({ event: id }, { replace: true })
+  const openDay = (day: string) => go({ date: day, view: 'day', until: undefined, event: undefined })
+
+  useShortcut('t', toToday)
+  useShortcut('n', newEvent)
+  useShortcut('j', () => turn(1))
+  useShortcut('k', () => turn(-1))
+  useShortcut('d', () => see('day'))
+  useShortcut('w', () => see('week'))
+  useShortcut('m', () => see('month'))
+  const swipe = useSwipeGesture(
+    { onSwipeLeft: () => turn(1), onSwipeRight: () => turn(-1) },
+    { enabled: isPhone && view === 'day' },
+  )
+
+  const views = isPhone
+    ? [
+        { value: 'day' as const, label: t('calendar.dayView', 'Day') },
+        { value: 'agenda' as const, label: t('calendar.agenda', 'Agenda') },
+        { value: 'month' as const, label: t('calendar.monthView', 'Month') },
+      ]
+    : [
+        { value: 'day' as const, label: t('calendar.dayView', 'Day') },
+        { value: 'week' as const, label: t('calendar.weekView', 'Week') },
+        { value: 'month' as const, label: t('calendar.monthView', 'Month') },
+        { value: 'range' as const, label: t('calendar.rangeView', 'Range') },
+      ]
+  const heading =
+    isPhone && view !== 'month'
+      ? shortDay(date, i18n.language, today)
+      : formatCalendarRangeTitle(view, { date, from: first, to: last }, i18n.language)
+
+  return (
+    <div className="flex min-h-0 flex-1">
+      <Page
+        title={heading}
+        ground="sheet"
+        scrolls={false}
+        beside={
+          !isPhone && (
+            <span className="flex items-center gap-1">
+              <IconButton
+                icon={ChevronLeft}
+                label={t('calendar.earlier', 'Earlier')}
+                shortcut="K"
+                onClick={() => turn(-1)}
+              />
+              <IconButton
+                icon={ChevronRight}
+                label={t('calendar.later', 'Later')}
+                shortcut="J"
+                onClick={() => turn(1)}
+              />
+              <Button onClick={toToday}>{t('calendar.today', 'Today')}</Button>
+              {view === 'range' && (
+                <span className="ms-1 w-64">
+                  <DateRangePicker
+                    label={t('calendar.range', 'Days')}
+                    hideLabel
+                    value={{ from: first, to: last }}
+                    onChange={({ from, to }) => go({ date: from ?? undefined, until: to ?? undefined })}
+                  />
+                </span>
+              )}
+            </span>
+          )
+        }
+        actions={
+          <>
+            <span className="lg:hidden">
+              <IconButton
+                icon={SlidersHorizontal}
+                label={t('calendar.calendars', 'Calendars')}
+                onClick={() => setPanel(true)}
+              />
+            </span>
+            <SegmentedRadioGroup<CalendarView>
+              label={t('common:view', 'View')}
+              hideLabel
+              options={views}
+              value={view}
+              onChange={see}
+            />
+            {isPhone ? (
+              <IconButton
+                icon={Plus}
+                variant="primary"
+                label={t('calendar.newTitle', 'New event')}
+                onClick={newEvent}
+              />
+            ) : (
+              <Button icon={Plus} variant={plan ? 'secondary' : 'primary'} onClick={newEvent}>
+                {t('calendar.newTitle', 'New event')}
+              </Button>
+            )}
+          </>
+        }
+      >
+        <div {...swipe} className="flex min-h-0 flex-1 flex-col md:border-t">
+          {query.isError && !query.data ? (
+            <ErrorState
+              title={t('calendar.notLoaded', 'The calendar could not be loaded')}
+              onRetry={() => void query.refetch()}
+            />
+          ) : (
+            <>
+              {isPhone && view === 'day' && <WeekStrip {...{ date, today }} onDay={(day) => go({ date: day })} />}
+              {view === 'month' && (
+                <MonthGrid
+                  days={days}
+                  month={date.slice(0, 7)}
+                  items={shown}
+                  onOpen={open}
+                  onMove={plans.moveTo}
+                  onCreateDay={newDay}
+                  onDay={openDay}
+                />
+              )}
+              {(view === 'agenda' || days.length > mostColumns) && view !== 'month' && (
+                <Agenda days={days} items={shown} onOpen={open} />
+              )}
+              {view !== 'month' && view !== 'agenda' && days.length <= mostColumns && (
+                <TimeGrid
+                  days={days}
+                  items={shown}
+                  planned={plan && span && { ...span, title, isAllDay: plan.values.allDay }}
+                  freeSlots={freeSlots}
+                  onFreeSlot={(slot) => plan && plans.change(moveForm(plan.values, slot))}
+                  onOpen={open}
+                  onCreate={(start, end) => plans.begin(start, end, {}, !isPhone)}
+                  onMove={plans.moveTo}
+                  onCreateDay={newDay}
+                  onDay={openDay}
+                  hasHeads={!isPhone}
+                />
+              )}
+            </>
+          )}
+        </div>
+      </Page>
+      {place.eventId && (
+        <OpenedEvent
+          key={place.eventId}
+          id={place.eventId}
+          items={items}
+          isLoaded={query.data !== undefined}
+          plans={plans}
+          onClose={() => go({ event: undefined, invite: undefined }, { replace: true })}
+        />
+      )}
+      {plan?.isQuick && (
+        <CardBeside
+          key={plan.id}
+          label={t('calendar.newTitle', 'New event')}
+          beside="[data-planned], [data-event='planned']"
+          onClose={() => void plans.discard()}
+        >
+          <QuickCard values={plan.values} onChange={plans.change} onSave={plans.save} onMore={plans.expand} />
+        </CardBeside>
+      )}
+      {plan && !plan.isQuick && (
+        <PlanForm plan={plan} onChange={plans.change} onSave={plans.save} onDiscard={() => void plans.discard()} />
+      )}
+      {hasPanel && (
+        <Sheet title={t('calendar.calendars', 'Calendars')} side="bottom" onClose={() => setPanel(false)}>
+          <CalendarPanel onChosen={() => setPanel(false)} />
+        </Sheet>
+      )}
+    </div>
+  )
+}
+
+type OpenedProps = {
+  id: string
+  items: CalendarItem[]
+  isLoaded: boolean
+  plans: ReturnType<typeof usePlan>
+  onClose: () => void
+}
+
+/** The event that the address names, also one that is not among the days in view. */
+function OpenedEvent({ id, items, isLoaded, plans, onClose }: OpenedProps) {
+  const { t } = useTranslation('comms')
+  const shown = items.find((item) => item.id === id)
+  // Of a series the address may name the first date, and the day another one.
+  const found = shown ?? items.find(({ event }) => event?.seriesId === id || event?.meetingId === id)
+  const { data: event } = useQuery({
+    ...calendarEventQuery(useUserId(), id.split('__')[0] ?? id),
+    enabled: isLoaded && !found && /^[\da-f-]{36}(__\d+)?$/i.test(id),
+  })
+  const item =
+    found ?? (event && { id, title: event.title, ...placeOf(event), tone: 'blue' as const, source: 'own', event })
+  if (!item && event !== null) return null
+  return (
+    <CardBeside
+      label={item?.title ?? t('calendar.event', 'Event')}
+      beside={`[data-event="${item?.id}"]`}
+      onClose={onClose}
+    >
+      {item ? (
+        <EventCard
+          item={item}
+          onClose={onClose}
+          onEdit={() => {
+            onClose()
+            if (item.event) plans.edit(item.event)
+          }}
+          onDelete={() => {
+            const { event: own } = item
+            onClose()
+            if (own) void plans.erase(own)
+          }}
+          onTakeOver={(start, end) => {
+            onClose()
+            plans.moveTo(item, start, end)
+          }}
+        />
+      ) : (
+        <p className="text-sm">{t('calendar.gone', 'This event is no longer there.')}</p>
+      )}
+    </CardBeside>
+  )
+}

@@ -1,0 +1,238 @@
+import { AlignLeft, Check, Link2, MapPin, Pencil, Repeat, Trash2, Users, Video, X, type LucideIcon } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import type { CalendarInvitee } from '~/packages/core/calendar/calendarEvent'
+import { describeRecurrence } from '~/packages/core/calendar/recurrence'
+import { dealAddress } from '~/modules/growth/services/deal'
+import { ProposeTime } from '~/modules/calendar/services/ProposeTime'
+import { useRespondToInvite } from '~/modules/calendar/services/useCalendarEvents'
+import { Person } from '~/shared/people/Person'
+import { Button } from '~/shared/ui/Button'
+import { IconButton } from '~/shared/ui/IconButton'
+import { safeLink } from '~/shared/ui/safeLink'
+import { toneClasses, type Tone } from '~/shared/ui/tones'
+import { classes } from '~/shared/ui/classes'
+import type { CalendarItem } from './calendarItems'
+import { canMove } from './useGridDrag'
+
+type Props = {
+  item: CalendarItem
+  onEdit: () => void
+  onDelete: () => void
+  /** The organiser takes over the time that a guest proposes. */
+  onTakeOver: (start: Date, end: Date) => void
+  onClose: () => void
+}
+
+/** When, where and with whom: what a click on an event tells. */
+export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props) {
+  const { t, i18n } = useTranslation('comms')
+  const { event, title, start, end, isAllDay, owner, href } = item
+  const day = new Intl.DateTimeFormat(i18n.language, {
+    weekday: 'long',
+    month: 'long',
+    day: 'numeric',
+    ...(!isAllDay && { hour: 'numeric', minute: '2-digit' }),
+  })
+  const own = canMove(item)
+  const repeats = describeRecurrence(event?.recurrence, t)
+  const isHosted = event?.meetingLink?.startsWith('/chat/meet/')
+  const join = isHosted ? undefined : safeLink(event?.meetingLink)
+  const proposals = own ? (event?.invitees ?? []).filter(({ proposedStart }) => proposedStart) : []
+  return (
+    <article className="grid gap-3">
+      <header className="flex items-start gap-2">
+        <span className={classes('mt-1.5 size-3 shrink-0 rounded-xs', toneClasses[item.tone].solid)} aria-hidden />
+        <h2 className="heading min-w-0 flex-1 text-lg wrap-break-word">{title}</h2>
+        {own && <IconButton icon={Trash2} size="sm" label={t('calendar.delete', 'Delete')} onClick={onDelete} />}
+        <IconButton icon={X} size="sm" label={t('common:close', 'Close')} onClick={onClose} />
+      </header>
+      <ul className="grid gap-2 text-sm">
+        <li>{day.formatRange(start, isAllDay ? new Date(end.getTime() - 60_000) : end)}</li>
+        {owner && <li className="text-muted-foreground">{owner}</li>}
+        {repeats && <Line icon={Repeat}>{repeats}</Line>}
+        {event?.location && <Line icon={MapPin}>{event.location}</Line>}
+        {event && <Guests item={item} />}
+        {event?.dealId && (
+          <Line icon={Link2}>
+            <Link to={dealAddress(event.dealId)} className="text-primary-text hover:underline">
+              {t('calendar.openDeal', 'Open the deal')}
+            </Link>
+          </Line>
+        )}
+        {event?.notes && (
+          <Line icon={AlignLeft}>
+            <span className="line-clamp-6 whitespace-pre-wrap">{event.notes}</span>
+          </Line>
+        )}
+      </ul>
+      {proposals.map((guest) => (
+        <Proposal key={guest.id} guest={guest} onTakeOver={onTakeOver} />
+      ))}
+      {event?.myInviteeId && <Answer item={item} inviteeId={event.myInviteeId} onAnswered={onClose} />}
+      {(own || isHosted || join || href) && (
+        <footer className="flex flex-wrap gap-2">
+          {isHosted && event?.meetingLink && (
+            <Link to={event.meetingLink} className={linkButton}>
+              <Video size={16} aria-hidden />
+              {t('calendar.join', 'Join')}
+            </Link>
+          )}
+          {join && (
+            <a href={join} target="_blank" rel="noopener noreferrer" className={linkButton}>
+              <Video size={16} aria-hidden />
+              {t('calendar.join', 'Join')}
+            </a>
+          )}
+          {href && (
+            <Link to={href} className={linkButton}>
+              {t('calendar.open', 'Open')}
+            </Link>
+          )}
+          {own && (
+            <Button icon={Pencil} onClick={onEdit}>
+              {t('calendar.edit', 'Edit')}
+            </Button>
+          )}
+        </footer>
+      )}
+    </article>
+  )
+}
+
+const linkButton =
+  'inline-flex h-8 items-center gap-1.5 rounded-md bg-primary px-3 text-sm font-medium text-primary-foreground shadow-xs hover:bg-primary-hover pointer-coarse:h-11'
+
+function Line({ icon: Icon, children }: { icon: LucideIcon; children: ReactNode }) {
+  return (
+    <li className="flex gap-2.5">
+      <Icon size={16} className="mt-0.5 shrink-0 text-subtle-foreground" aria-hidden />
+      <span className="min-w-0 flex-1 wrap-break-word">{children}</span>
+    </li>
+  )
+}
+
+const answerTones: Record<string, Tone> = { accepted: 'green', declined: 'red', proposed: 'amber' }
+
+/** The organiser sees every answer; guests see who else is asked. */
+function Guests({ item: { event } }: { item: CalendarItem }) {
+  const { t } = useTranslation('comms')
+  if (!event) return null
+  const words: Record<string, string> = {
+    accepted: t('calendar.comes', 'Comes'),
+    declined: t('calendar.declined', 'Cannot come'),
+    proposed: t('calendar.otherTime', 'Another time'),
+    pending: t('calendar.noAnswer', 'No answer yet'),
+  }
+  const guests = event.isInvite
+    ? [
+        ...[event.userId, ...(event.invitedMemberIds ?? [])].map((id) => ({ key: id ?? '', id, name: undefined })),
+        ...(event.inviteeEmails ?? []).map((email) => ({ key: email, id: undefined, name: email })),
+      ]
+    : (event.invitees ?? []).map((one) => ({
+        key: one.id,
+        id: one.inviteeUserId,
+        name: one.inviteeName ?? one.inviteeEmail,
+        status: one.status,
+      }))
+  if (guests.length === 0) return null
+  return (
+    <Line icon={Users}>
+      <span className="grid gap-1.5">
+        {guests.map((guest) => (
+          <span key={guest.key} className="flex items-center gap-2">
+            <span className="min-w-0 flex-1 truncate">{guest.id ? <Person id={guest.id} /> : guest.name}</span>
+            {'status' in guest && guest.status && (
+              <span
+                className={classes(
+                  'shrink-0 text-xs',
+                  answerTones[guest.status] ? toneClasses[answerTones[guest.status]!].text : 'text-muted-foreground',
+                )}
+              >
+                {words[guest.status] ?? guest.status}
+              </span>
+            )}
+          </span>
+        ))}
+      </span>
+    </Line>
+  )
+}
+
+type ProposalProps = { guest: CalendarInvitee; onTakeOver: Props['onTakeOver'] }
+
+function Proposal({ guest, onTakeOver }: ProposalProps) {
+  const { t, i18n } = useTranslation('comms')
+  const [start, end] = [new Date(guest.proposedStart ?? 0), new Date(guest.proposedEnd ?? 0)]
+  const time = new Intl.DateTimeFormat(i18n.language, {
+    weekday: 'short',
+    month: 'short',
+    day: 'numeric',
+    hour: 'numeric',
+    minute: '2-digit',
+  })
+  return (
+    <div className="grid gap-2 rounded-md bg-amber-soft p-3 text-sm text-amber-text">
+      <span className="flex flex-wrap items-center gap-x-1.5">
+        {guest.inviteeUserId ? <Person id={guest.inviteeUserId} /> : (guest.inviteeName ?? guest.inviteeEmail)}
+        <span>{t('calendar.proposes', 'proposes {{time}}', { time: time.formatRange(start, end) })}</span>
+      </span>
+      <div>
+        <Button size="sm" onClick={() => onTakeOver(start, end)}>
+          {t('calendar.takeOver', 'Use this time')}
+        </Button>
+      </div>
+    </div>
+  )
+}
+
+type AnswerProps = { item: CalendarItem; inviteeId: string; onAnswered: () => void }
+
+function Answer({ item, inviteeId, onAnswered }: AnswerProps) {
+  const { t } = useTranslation('comms')
+  const respond = useRespondToInvite()
+  const [isProposing, setProposing] = useState(false)
+  const status = item.event?.myInviteStatus
+  if (isProposing) {
+    return (
+      <ProposeTime
+        start={item.start.toISOString()}
+        end={item.end.toISOString()}
+        isSending={respond.isPending}
+        onCancel={() => setProposing(false)}
+        onPropose={(start, end) =>
+          respond.mutate(
+            { inviteeId, status: 'proposed', proposedStart: start.toISOString(), proposedEnd: end.toISOString() },
+            { onSuccess: onAnswered },
+          )
+        }
+      />
+    )
+  }
+  return (
+    <div role="group" aria-label={t('calendar.yourAnswer', 'Your answer')} className="flex flex-wrap gap-2">
+      <Button
+        icon={Check}
+        variant={status === 'accepted' ? 'soft' : 'primary'}
+        aria-pressed={status === 'accepted'}
+        onClick={() => respond.mutate({ inviteeId, status: 'accepted' })}
+      >
+        {status === 'accepted' ? t('calendar.youCome', 'You are coming') : t('calendar.accept', 'Accept')}
+      </Button>
+      <Button
+        onClick={() => {
+          respond.mutate({ inviteeId, status: 'declined' })
+          onAnswered()
+        }}
+      >
+        {t('calendar.decline', 'Decline')}
+      </Button>
+      <Button variant="ghost" aria-pressed={status === 'proposed'} onClick={() => setProposing(true)}>
+        {status === 'proposed'
+          ? t('calendar.youProposed', 'Other time proposed')
+          : t('calendar.proposeTime', 'Propose another time')}
+      </Button>
+    </div>
+  )
+}

@@ -1,0 +1,186 @@
+import { useMemo, type DragEvent } from 'react'
+import { useTranslation } from 'react-i18next'
+import { classes } from '~/shared/ui/classes'
+import { dateOf, daysBetween, writeDay } from '~/shared/ui/days'
+import { toneClasses } from '~/shared/ui/tones'
+import { useToday } from '~/shared/ui/useToday'
+import { isLong, layoutLines, type CalendarItem } from './calendarItems'
+import { itemLook, useItemLabel } from './EventBox'
+import { canMove, type GridActions } from './useGridDrag'
+
+type Props = Pick<GridActions, 'onMove'> & {
+  days: string[]
+  /** The month in view, "2026-05". */
+  month: string
+  items: CalendarItem[]
+  onOpen: (item: CalendarItem, box: HTMLElement) => void
+  onCreateDay: (day: string) => void
+  onDay: (day: string) => void
+}
+
+const shownLines = 4
+
+/** What stands on each line of a day, with gaps where a longer event of another day passes. */
+function linesOf(items: CalendarItem[], day: string, lines: Map<string, number>): (CalendarItem | undefined)[] {
+  const rows: (CalendarItem | undefined)[] = []
+  const here = items.filter(({ first, last }) => first <= day && day <= last)
+  for (const item of here) {
+    const line = lines.get(item.id)
+    if (line !== undefined) rows[line] = item
+  }
+  const timed = here.filter(({ id }) => !lines.has(id)).toSorted((a, b) => a.start.getTime() - b.start.getTime())
+  for (const item of timed) {
+    const free = Array.from({ length: rows.length }, (_, line) => line).find((line) => !rows[line])
+    rows[free ?? rows.length] = item
+  }
+  return Array.from({ length: rows.length }, (_, line) => rows[line])
+}
+
+/** The weeks of a month. */
+export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onDay }: Props) {
+  const { t, i18n } = useTranslation('comms')
+  const today = useToday()
+  const labelOf = useItemLabel()
+  const weekday = new Intl.DateTimeFormat(i18n.language, { weekday: 'short' })
+  const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
+  const rows = useMemo(
+    () =>
+      Array.from({ length: days.length / 7 }, (_, week) => {
+        const own = days.slice(week * 7, week * 7 + 7)
+        const here = items.filter(({ first, last }) => first <= own[6]! && last >= own[0]!)
+        const lines = layoutLines(here.filter(isLong))
+        return own.map((day) => ({ day, lines: linesOf(here, day, lines) }))
+      }),
+    [days, items],
+  )
+  const drop = (event: DragEvent, day: string) => {
+    event.preventDefault()
+    const [id, from = day] = event.dataTransfer.getData('text/plain').split(' ')
+    const item = items.find((one) => one.id === id)
+    const by = daysBetween(from, day)
+    if (!item || by === 0) return
+    const shifted = (moment: Date) => {
+      const next = new Date(moment)
+      next.setDate(next.getDate() + by)
+      return next
+    }
+    onMove(item, shifted(item.start), shifted(item.end))
+  }
+  return (
+    <div className="flex min-h-0 flex-1 flex-col">
+      <div className="grid grid-cols-7 border-b" aria-hidden>
+        {days.slice(0, 7).map((day) => (
+          <span key={day} className="py-2 text-center text-xs text-muted-foreground">
+            {weekday.format(dateOf(day))}
+          </span>
+        ))}
+      </div>
+      <div className="grid min-h-0 flex-1 auto-rows-[minmax(7.25rem,1fr)] overflow-y-auto max-md:auto-rows-[minmax(3.5rem,1fr)]">
+        {rows.map((week) => (
+          <div key={week[0]?.day} className="grid grid-cols-7">
+            {week.map(({ day, lines }) => {
+              const shown = lines.length > shownLines ? lines.slice(0, shownLines - 1) : lines
+              const rest = lines.slice(shown.length).filter(Boolean).length
+              return (
+                // What is pressed inside are buttons.
+                // oxlint-disable-next-line jsx-a11y/no-static-element-interactions
+                <div
+                  key={day}
+                  onDragOver={(event) => event.preventDefault()}
+                  onDrop={(event) => drop(event, day)}
+                  className={classes(
+                    'relative min-w-0 border-s border-b pb-1 first:border-s-0',
+                    !day.startsWith(month) && 'bg-background',
+                  )}
+                >
+                  <button
+                    type="button"
+                    tabIndex={-1}
+                    aria-label={t('calendar.newOn', 'New event on {{day}}', { day: writeDay(day, i18n.language) })}
+                    onClick={() => onCreateDay(day)}
+                    className="absolute inset-0 max-md:hidden"
+                  />
+                  <button
+                    type="button"
+                    aria-label={writeDay(day, i18n.language)}
+                    aria-current={day === today ? 'date' : undefined}
+                    onClick={() => onDay(day)}
+                    className={classes(
+                      'tnum relative m-1 grid size-6 place-items-center rounded-full text-xs hover:bg-hover max-md:mx-auto max-md:after:absolute max-md:after:-inset-2',
+                      day === today && 'bg-primary font-semibold text-primary-foreground hover:bg-primary-hover',
+                      day !== today && !day.startsWith(month) && 'text-subtle-foreground',
+                    )}
+                  >
+                    {Number(day.slice(8))}
+                  </button>
+                  <span className="flex justify-center gap-0.5 md:hidden" aria-hidden>
+                    {lines
+                      .flatMap((item) => item ?? [])
+                      .slice(0, 4)
+                      .map((item) => (
+                        <span
+                          key={item.id}
+                          className={classes('size-1.5 rounded-full', toneClasses[item.tone].solid)}
+                        />
+                      ))}
+                  </span>
+                  <div className="grid gap-px max-md:hidden">
+                    {shown.map((item, line) => {
+                      // A line that a longer event leaves free keeps its height.
+                      // oxlint-disable-next-line react/no-array-index-key
+                      if (!item) return <span key={line} className="h-5" />
+                      const long = isLong(item)
+                      const begins = item.first === day || day === week[0]?.day
+                      const label = labelOf(item)
+                      return (
+                        <button
+                          key={item.id}
+                          type="button"
+                          data-event={item.id}
+                          aria-label={label}
+                          title={label}
+                          draggable={canMove(item)}
+                          onDragStart={(event) => event.dataTransfer.setData('text/plain', `${item.id} ${day}`)}
+                          onClick={(event) => onOpen(item, event.currentTarget)}
+                          className={classes(
+                            'relative flex h-5 min-w-0 items-center gap-1.5 px-1.5 text-start text-xs',
+                            long && ['border-y', itemLook(item)].join(' '),
+                            long && item.first === day && 'ms-1 rounded-s-sm border-s',
+                            long && item.last === day && 'me-1 rounded-e-sm border-e',
+                            !long && 'mx-1 rounded-sm hover:bg-hover',
+                          )}
+                        >
+                          {!long && (
+                            <span
+                              className={classes('size-1.5 shrink-0 rounded-full', toneClasses[item.tone].solid)}
+                              aria-hidden
+                            />
+                          )}
+                          {!long && (
+                            <span className="tnum shrink-0 text-muted-foreground max-xl:hidden">
+                              {time.format(item.start)}
+                            </span>
+                          )}
+                          <span className="truncate font-medium">{begins && item.title}</span>
+                        </button>
+                      )
+                    })}
+                    {rest > 0 && (
+                      <button
+                        type="button"
+                        onClick={() => onDay(day)}
+                        className="relative mx-1 h-5 truncate rounded-sm px-1.5 text-start text-xs text-muted-foreground hover:bg-hover"
+                      >
+                        {t('calendar.more', '{{count}} more', { count: rest })}
+                      </button>
+                    )}
+                  </div>
+                </div>
+              )
+            })}
+          </div>
+        ))}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,228 @@
+import { memo, useLayoutEffect, useMemo, useRef, type MouseEvent, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { classes } from '~/shared/ui/classes'
+import { dateOf } from '~/shared/ui/days'
+import { useNow } from '~/shared/ui/useNow'
+import { useToday } from '~/shared/ui/useToday'
+import { AllDayRow } from './AllDayRow'
+import { isLong, layoutOverlappingEvents, type CalendarItem } from './calendarItems'
+import { DragBox, type DragBoxHandle } from './DragBox'
+import { EventBox } from './EventBox'
+import { hourHeight, minutesFrom, minutesOfDay } from './gridTimes'
+import { canMove, useGridDrag, type GridActions } from './useGridDrag'
+
+type Span = { start: Date; end: Date }
+export type Planned = Span & { title: string; isAllDay: boolean }
+
+type Props = GridActions & {
+  days: string[]
+  items: CalendarItem[]
+  /** What the open form is about: it stands in the grid before it is saved. */
+  planned?: Planned
+  /** Other times that would suit everybody. */
+  freeSlots: Span[]
+  onFreeSlot: (slot: Span) => void
+  onOpen: (item: CalendarItem, box: HTMLElement) => void
+  onCreateDay: (day: string) => void
+  onDay: (day: string) => void
+  /** Their head says which day it is. */
+  hasHeads: boolean
+}
+
+const isFree = (day: string) => [0, 6].includes(dateOf(day).getDay())
+
+/** Some days beside each other, with their hours. */
+export function TimeGrid(props: Props) {
+  const { days, items, planned, freeSlots, onFreeSlot, onOpen, onCreateDay, onDay, hasHeads } = props
+  const { i18n } = useTranslation()
+  const scroller = useRef<HTMLDivElement>(null)
+  const body = useRef<HTMLDivElement>(null)
+  const box = useRef<DragBoxHandle>(null)
+  const today = useToday()
+  const [firstDay = ''] = days
+  const drag = useGridDrag({ ...props, scroller, body, box })
+  const long = useMemo(() => items.filter(isLong), [items])
+  const timed = useMemo(() => items.filter((item) => !isLong(item)), [items])
+  const byDay = useMemo(
+    () => new Map(days.map((day) => [day, timed.filter(({ first, last }) => first <= day && day <= last)])),
+    [days, timed],
+  )
+  // Free days take less room beside working days.
+  const isWeek = days.length === 7
+  const columns = `52px ${days.map((day) => `minmax(0, ${isWeek && isFree(day) ? 0.7 : 1}fr)`).join(' ')}`
+
+  // The hours begin at eight, or where something stands earlier.
+  const earliest = Math.min(
+    8 * 60,
+    ...days.map((day) => Math.min(...(byDay.get(day) ?? []).map((item) => Math.max(minutesFrom(day, item.start), 0)))),
+  )
+  useLayoutEffect(() => {
+    // Its first line, with the hour beside it, lies just below the days.
+    scroller.current?.scrollTo(0, (earliest / 60) * hourHeight + 9)
+  }, [firstDay, days.length, earliest])
+
+  const open = (event: MouseEvent) => {
+    const element = event.target instanceof Element ? event.target.closest<HTMLElement>('[data-event]') : null
+    const item = items.find(({ id }) => id === element?.dataset.event)
+    if (item && element) onOpen(item, element)
+  }
+  const hours = Array.from({ length: 23 }, (_, before) => before + 1)
+  const time = new Intl.DateTimeFormat(i18n.language, { hour: 'numeric', minute: '2-digit' })
+  // "9 AM" is enough, "09" is not.
+  const isHalfDay = time.resolvedOptions().hour12
+  const hourText = isHalfDay ? new Intl.DateTimeFormat(i18n.language, { hour: 'numeric' }) : time
+  const weekday = new Intl.DateTimeFormat(i18n.language, { weekday: 'short' })
+
+  return (
+    // What is pressed inside are buttons.
+    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions, jsx-a11y/click-events-have-key-events
+    <div ref={scroller} onClick={open} className="min-h-0 flex-1 touch-pan-y overflow-x-hidden overflow-y-auto">
+      <div className="sticky top-0 z-shell border-b bg-card">
+        {hasHeads && (
+          <div className="grid" style={{ gridTemplateColumns: columns }}>
+            <span />
+            {days.map((day) => (
+              <button
+                key={day}
+                type="button"
+                aria-current={day === today ? 'date' : undefined}
+                onClick={() => onDay(day)}
+                className={classes(
+                  'ring-inset-focus tnum flex h-9 items-center justify-center gap-1.5 rounded-sm text-sm hover:bg-hover',
+                  day === today ? 'text-primary-text' : 'text-muted-foreground',
+                )}
+              >
+                <span className={classes(days.length > 9 && 'max-xl:hidden')}>{weekday.format(dateOf(day))}</span>
+                <span
+                  className={classes(
+                    'font-semibold',
+                    day === today
+                      ? 'grid size-6 place-items-center rounded-full bg-primary text-primary-foreground'
+                      : 'text-foreground',
+                  )}
+                >
+                  {Number(day.slice(8))}
+                </span>
+              </button>
+            ))}
+          </div>
+        )}
+        <AllDayRow {...{ days, columns, onDay }} items={long} onCreate={onCreateDay} />
+      </div>
+      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
+      <div
+        ref={body}
+        onPointerDown={drag.begin}
+        onBlur={drag.settle}
+        onKeyDown={(event) => {
+          const id = event.target instanceof HTMLElement ? event.target.dataset.event : undefined
+          const item = items.find((one) => one.id === id)
+          if (item) drag.press(event, item)
+        }}
+        style={{ gridTemplateColumns: columns, height: 24 * hourHeight }}
+        className="relative grid"
+      >
+        <div className="relative row-start-1" aria-hidden>
+          {hours.map((hour) => (
+            <span
+              key={hour}
+              style={{ top: hour * hourHeight }}
+              className="tnum absolute end-2 -translate-y-1/2 text-2xs text-subtle-foreground"
+            >
+              {hourText.format(new Date(2026, 0, 1, hour))}
+            </span>
+          ))}
+        </div>
+        {days.map((day, at) => (
+          <DayColumn key={day} day={day} place={at + 2} items={byDay.get(day) ?? []} isToday={day === today} />
+        ))}
+        {freeSlots.map((slot) => (
+          <InGrid key={slot.start.getTime()} {...{ days, slot }}>
+            {(style) => (
+              <button
+                type="button"
+                data-fixed
+                onClick={() => onFreeSlot(slot)}
+                style={style}
+                className="tnum pointer-events-auto absolute inset-x-0.5 truncate rounded-sm border border-dashed border-primary/50 bg-primary-soft px-1.5 text-start text-2xs font-medium text-primary-text"
+              >
+                {time.formatRange(slot.start, slot.end)}
+              </button>
+            )}
+          </InGrid>
+        ))}
+        {planned && !isLong(planned) && (
+          <InGrid {...{ days }} slot={planned}>
+            {(style) => (
+              <div
+                data-planned
+                style={style}
+                className="absolute inset-x-0.5 z-sticky overflow-hidden rounded-sm bg-primary px-1.5 py-0.5 text-xs text-primary-foreground shadow-md"
+              >
+                <span className="block truncate font-medium">{planned.title}</span>
+                <span className="tnum block truncate text-2xs">{time.formatRange(planned.start, planned.end)}</span>
+              </div>
+            )}
+          </InGrid>
+        )}
+        <DragBox ref={box} firstDay={firstDay} dayCount={days.length} />
+      </div>
+    </div>
+  )
+}
+
+type InGridProps = {
+  days: string[]
+  slot: Span
+  children: (style: { top: number; height: number }) => ReactNode
+}
+
+/** Draws something on each of the days that it touches. */
+function InGrid({ days, slot, children }: InGridProps) {
+  return days.map((day, at) => {
+    const [from, to] = [minutesFrom(day, slot.start), minutesFrom(day, slot.end)]
+    if (to <= 0 || from >= minutesOfDay) return null
+    const top = Math.max(from, 0)
+    return (
+      <div key={day} style={{ gridRow: 1, gridColumn: at + 2 }} className="pointer-events-none relative">
+        {children({ top, height: Math.max(Math.min(to, minutesOfDay) - top, 16) })}
+      </div>
+    )
+  })
+}
+
+type ColumnProps = { day: string; place: number; items: CalendarItem[]; isToday: boolean }
+
+const DayColumn = memo(function DayColumn({ day, place, items, isToday }: ColumnProps) {
+  const slots = layoutOverlappingEvents(items)
+  const lines = `repeating-linear-gradient(to bottom, transparent 0 ${hourHeight - 1}px, hsl(var(--border) / .7) ${hourHeight - 1}px ${hourHeight}px)`
+  return (
+    <div
+      data-column={day}
+      style={{ gridRow: 1, gridColumn: place, backgroundImage: lines }}
+      className={classes('relative border-s', isFree(day) && 'bg-background')}
+    >
+      {items.map((item) => {
+        const top = Math.max(minutesFrom(day, item.start), 0)
+        const end = Math.min(minutesFrom(day, item.end), minutesOfDay)
+        const slot = slots.get(item.id) ?? { col: 0, cols: 1 }
+        return <EventBox key={item.id} {...{ item, top, slot }} height={end - top} canMove={canMove(item)} />
+      })}
+      {isToday && <NowLine day={day} />}
+    </div>
+  )
+})
+
+function NowLine({ day }: { day: string }) {
+  const now = useNow()
+  return (
+    <span
+      aria-hidden
+      data-now
+      style={{ top: minutesFrom(day, now) }}
+      className="pointer-events-none absolute inset-x-0 z-sticky h-0.5 bg-primary"
+    >
+      <span className="absolute -start-1 -top-[3px] size-2 rounded-full bg-primary" />
+    </span>
+  )
+}

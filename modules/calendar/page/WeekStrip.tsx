@@ -1,0 +1,44 @@
+import { useTranslation } from 'react-i18next'
+import { classes } from '~/shared/ui/classes'
+import { addDays, dateOf, startOfWeek, writeDay } from '~/shared/ui/days'
+import { useSwipeGesture } from '~/shared/ui/useSwipeGesture'
+
+type Props = { date: string; today: string; onDay: (day: string) => void }
+
+/** The week of a day, on phones. Swiping goes to the next one. */
+export function WeekStrip({ date, today, onDay }: Props) {
+  const { i18n } = useTranslation()
+  const first = startOfWeek(date, i18n.language)
+  const weekday = new Intl.DateTimeFormat(i18n.language, { weekday: 'short' })
+  const swipe = useSwipeGesture({
+    onSwipeLeft: () => onDay(addDays(date, 7)),
+    onSwipeRight: () => onDay(addDays(date, -7)),
+  })
+  return (
+    <div {...swipe} className="grid grid-cols-7 border-b px-2 pb-2">
+      {Array.from({ length: 7 }, (_, after) => addDays(first, after)).map((day) => (
+        <button
+          key={day}
+          type="button"
+          aria-label={writeDay(day, i18n.language)}
+          aria-current={day === date ? 'date' : undefined}
+          onClick={() => onDay(day)}
+          className="grid justify-items-center gap-1"
+        >
+          <span className={classes('text-xs', day === today ? 'text-primary-text' : 'text-muted-foreground')}>
+            {weekday.format(dateOf(day))}
+          </span>
+          <span
+            className={classes(
+              'tnum grid size-9 place-items-center rounded-full text-base font-medium',
+              day === date && (day === today ? 'bg-primary text-primary-foreground' : 'bg-foreground text-background'),
+              day !== date && day === today && 'text-primary-text',
+            )}
+          >
+            {Number(day.slice(8))}
+          </span>
+        </button>
+      ))}
+    </div>
+  )
+}

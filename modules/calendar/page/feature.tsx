@@ -1,0 +1,29 @@
+import { CalendarDays } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import { feature } from '~/shared/nav/feature'
+
+export default feature({
+  routes: [
+    {
+      path: '/intelligence/calendar',
+      screen: () => import('./CalendarScreen').then((file) => file.CalendarScreen),
+    },
+  ],
+  navigation: [
+    {
+      section: 'intelligence',
+      order: 20,
+      href: '/intelligence/calendar',
+      icon: CalendarDays,
+      label: text('nav:calendar', 'Calendar'),
+      appId: 'email',
+      panel: () => import('./CalendarPanel').then((file) => file.CalendarPanel),
+    },
+  ],
+  live: [
+    { table: 'mail_calendar_events', lists: ['calendar-events', 'calendar-members'] },
+    { table: 'mail_calendar_event_invitees', lists: ['calendar-events'] },
+    { table: 'calendar_events', lists: ['unified-calendar'] },
+    { table: 'hub_calendar_events', lists: ['unified-calendar'] },
+  ],
+})

@@ -1,0 +1,143 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
+import { useTranslation } from 'react-i18next'
+import { buildBirthdayEvents } from '~/packages/core/calendar/birthdays'
+import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
+import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { getCalendarFetchWindow } from '~/modules/calendar/services/calendarData'
+import { useCalendarEvents } from '~/modules/calendar/services/useCalendarEvents'
+import { useProjectDeadlineFeed } from '~/modules/work/services/useProjectDeadlineFeed'
+import { useRecordAddress } from '~/shared/nav/useRecordAddress'
+import { useWorkspacePeople } from '~/shared/people/useWorkspacePeople'
+import { addDays, dateOf, dayOf } from '~/shared/ui/days'
+import { asTone, type Tone } from '~/shared/ui/tones'
+import { useToday } from '~/shared/ui/useToday'
+import { placeOf, type CalendarItem } from './calendarItems'
+import { birthdaysQuery, membersCalendarQuery, useUnifiedCalendarFeed } from './otherCalendars'
+import { calendarTones, useShownCalendars } from './shownCalendars'
+
+type Look = Pick<CalendarItem, 'tone' | 'source'> & Partial<CalendarItem>
+
+const itemOf = (event: CalendarEvent, look: Look): CalendarItem => ({
+  id: event.id,
+  title: event.title,
+  ...placeOf(event),
+  ...look,
+})
+
+/** A run of days that has no hours. */
+const daysItem = (id: string, title: string, first: string, last: string, look: Look): CalendarItem => ({
+  id,
+  title,
+  start: dateOf(first),
+  end: dateOf(addDays(last, 1)),
+  first,
+  last,
+  isAllDay: true,
+  ...look,
+})
+
+/** Everything that touches the days in view, from all calendars that are shown. */
+export function useCalendarItems(from: string, to: string) {
+  const { t } = useTranslation('comms')
+  const workspaceId = useWorkspaceId()
+  const shown = useShownCalendars()
+  const window = getCalendarFetchWindow(useToday(), { from, to })
+  const addressOf = useRecordAddress()
+  const colleagues = useWorkspacePeople()
+  const own = useCalendarEvents({ from, to })
+  const hasFeeds = shown.isShown('operations') || shown.isShown('customers')
+  const { data: feeds } = useUnifiedCalendarFeed(window, { enabled: hasFeeds })
+  const people = shown.people.filter(({ isShown }) => isShown)
+  const { data: members } = useQuery(
+    membersCalendarQuery(
+      workspaceId,
+      people.map(({ id }) => id),
+      window,
+    ),
+  )
+  const { data: birthdays } = useQuery({
+    ...birthdaysQuery(
+      workspaceId,
+      colleagues.map(({ id }) => id),
+    ),
+    enabled: shown.isShown('birthdays') && colleagues.length > 0,
+  })
+  const deadlines = useProjectDeadlineFeed({ enabled: shown.isShown('deadlines') })
+
+  const events = own.data
+  const items = useMemo(() => {
+    const [start, end] = [dateOf(from), dateOf(addDays(to, 1))]
+    const inView = (some: CalendarEvent[]) => expandRecurringEvents(some, end, start)
+    const nameOf = (id: string) => colleagues.find((person) => person.id === id)?.name ?? ''
+    const known = new Set(events?.map(({ id }) => id))
+    const all: CalendarItem[] = []
+
+    if (shown.isShown('own')) {
+      for (const event of inView(events ?? [])) {
+        const tone: Tone = event.color ? asTone(event.color) : calendarTones.own
+        all.push(itemOf(event, { tone, source: 'own', event }))
+      }
+    }
+    for (const feed of feeds ?? []) {
+      const source = feed.source === 'ops' ? 'operations' : 'customers'
+      if (!shown.isShown(source)) continue
+      // Whole days stand there as the midnight of UTC.
+      all.push(itemOf({ ...feed, timezone: feed.allDay ? 'UTC' : undefined }, { tone: calendarTones[source], source }))
+    }
+    if (shown.isShown('birthdays')) {
+      const span = { fromISO: start.toISOString(), toISO: end.toISOString() }
+      for (const event of buildBirthdayEvents(birthdays ?? [], span)) {
+        all.push(itemOf(event, { tone: calendarTones.birthdays, source: 'birthdays' }))
+      }
+    }
+    if (shown.isShown('deadlines')) {
+      for (const { id, title, dueDate, completed, projectName } of deadlines) {
+        const day = dueDate.length > 10 ? dayOf(new Date(dueDate)) : dueDate
+        const look = {
+          tone: calendarTones.deadlines,
+          source: 'deadlines',
+          owner: projectName,
+          href: addressOf('task', id),
+        }
+        if (!completed) all.push(daysItem(`deadline:${id}`, title, day, day, look))
+      }
+    }
+    for (const { id, tone } of people) {
+      const look = { tone, source: id, owner: nameOf(id) }
+      const theirs = (members?.events ?? [])
+        // What one is in oneself stands there already.
+        .filter((event) => event.user_id === id && !known.has(event.id))
+        .map((event) => ({
+          id: event.id,
+          title: event.title ?? t('calendar.busy', 'Busy'),
+          start: event.start_time,
+          end: event.end_time,
+          allDay: event.all_day ?? false,
+          timezone: event.timezone ?? undefined,
+          recurrence: event.recurrence ?? undefined,
+        }))
+      all.push(...inView(theirs).map((event) => itemOf(event, { ...look, id: `${id}:${event.id}` })))
+      for (const place of members?.places ?? []) {
+        if (place.user_id !== id) continue
+        const title = t('calendar.personIn', '{{name}} in {{city}}', {
+          name: look.owner.split(' ')[0],
+          city: place.city,
+        })
+        const quiet = { ...look, tone: 'neutral' as const, isPlace: true }
+        all.push(daysItem(`place:${place.id}`, title, place.start_date, place.end_date, quiet))
+      }
+      for (const leave of members?.leave ?? []) {
+        if (leave.user_id !== id) continue
+        const title = t('calendar.personAway', '{{name}} away', { name: look.owner.split(' ')[0] })
+        const key = `leave:${id}:${leave.start_date}`
+        all.push(daysItem(key, title, leave.start_date, leave.end_date, { ...look, tone: 'neutral' }))
+      }
+    }
+    return all.filter((item) => item.last >= from && item.first <= to)
+    // oxlint-disable-next-line react-hooks/exhaustive-deps -- `people` and `addressOf` follow from the others
+  }, [from, to, events, feeds, birthdays, deadlines, members, shown, colleagues, t])
+
+  return { items, query: own }
+}

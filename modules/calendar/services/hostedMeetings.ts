@@ -1,0 +1,51 @@
+import { accessSettings, type MeetingAccess } from '~/packages/core/meetings/meetingAccess'
+import { callFunction } from '~/packages/db/callFunction'
+
+export type HostedMeeting = { meetingId: string; meetingCode: string; joinUrl: string }
+type Outcome = { result: HostedMeeting; error?: undefined } | { result: null; error?: string }
+type Answer = { meetingId?: string; meetingCode?: string; error?: string } | null
+
+export const joinPath = (code: string): string => `/chat/meet/${code}`
+
+async function ask(body: object): Promise<Outcome> {
+  try {
+    const answer = await callFunction<Answer>('meeting-manager', body)
+    const { meetingId, meetingCode, error } = answer ?? {}
+    if (error || !meetingId || !meetingCode) return { result: null, error }
+    return { result: { meetingId, meetingCode, joinUrl: joinPath(meetingCode) } }
+  } catch (error) {
+    return { result: null, error: error instanceof Error ? error.message : undefined }
+  }
+}
+
+/** Makes a meeting with a room of ours. What fails is tried once more. */
+export async function createHostedMeeting(meeting: { workspaceId: string; title?: string }): Promise<Outcome> {
+  const body = { action: 'create-meeting', settings: accessSettings.workspace, ...meeting }
+  const first = await ask(body)
+  if (first.result) return first
+  await new Promise((resolve) => setTimeout(resolve, 600))
+  return ask(body)
+}
+
+type Changes = {
+  meetingId: string
+  access?: MeetingAccess
+  passcode?: string
+  regenerateCode?: boolean
+  title?: string
+}
+
+/** Changes who may enter, the code or the title of such a meeting. */
+export function updateHostedMeeting({ meetingId, access, passcode, regenerateCode, title }: Changes): Promise<Outcome> {
+  const settings = {
+    ...(access && accessSettings[access]),
+    ...(passcode !== undefined && { passcode: passcode.trim() }),
+  }
+  return ask({
+    action: 'update-meeting',
+    meetingId,
+    ...(Object.keys(settings).length > 0 && { settings }),
+    ...(regenerateCode && { regenerateCode }),
+    ...(title && { title }),
+  })
+}
