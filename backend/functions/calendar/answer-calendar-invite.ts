@@ -1,7 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { linkFields, openLink, perMinute } from '~/backend/server/links/openLink'
-import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
 
 const tries = perMinute(60)
 const time = v.optional(v.nullable(v.pipe(v.string(), v.isoTimestamp())))
@@ -15,24 +14,6 @@ const body = v.variant('action', [
     end: time,
   }),
 ])
-
-/** An event as somebody outside reads it. */
-export type SharedInvitation = WorkspaceSigns & {
-  workspace: string
-  color: string | null
-  organiser: string
-  status: string
-  title: string
-  start: string
-  end: string
-  all_day: boolean | null
-  timezone: string | null
-  recurrence: string | null
-  location: string | null
-  meeting_link: string | null
-  notes: string | null
-  proposed_start: string | null
-}
 
 /** What somebody outside is invited to, and their answer, by the link in their mail. */
 export default edgeFunction(async (call) => {
@@ -52,7 +33,7 @@ export default edgeFunction(async (call) => {
     )
   }
   const [invitation] = await call.asService((sql) =>
-    sql.query<SharedInvitation>(
+    sql.query(
       `select w.name as workspace, w.brand_favicon_url, w.favicon_url, w.brand_logo_url, w.logo_url,
          coalesce(w.settings -> 'branding' ->> 'primary_color', w.brand_primary_color) as color,
          coalesce(p.display_name, p.email) as organiser, i.status, i.proposed_start, e.title, e.start_time as start,

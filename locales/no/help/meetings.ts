@@ -1,6 +1,6 @@
 export default {
   'meeting.title': 'Planlegg et møte',
   'meeting.answer':
-    '1. Trykk på **+** i topplinjen og velg **Møte**\n2. Si når det er, hvem som bør komme, og hvor: et sted, eller adressen til en samtale\n3. Trykk på **Opprett møte**. Alle som er spurt, finner det på **Hjem** og i **Nytt**\n\nKlikk på møtet på Hjem for å endre det eller avlyse det. Deltakerne får beskjed.',
+    '1. Åpne **Kalender** og dra over tiden, eller trykk på **+** i topplinjen og velg **Møte**\n2. Legg til gjestene. Du ser hvem som er ledig, og **Ledige tider** foreslår timer som passer for alle\n3. Trykk på **Lag hendelse**. Kolleger finner den i **Nytt**, alle andre får en e-post\n\nDra møtet for å flytte det, eller klikk på det for å endre eller slette det. Gjestene får beskjed.',
   'meeting.open': 'Nytt møte',
 }

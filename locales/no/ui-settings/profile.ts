@@ -58,4 +58,10 @@ export default {
   'tickets.low': 'Lav prioritet',
   'tickets.high': 'Høy prioritet',
   'tickets.urgent': 'Haster',
+  'profile.asUsualThere': 'Som vanlig i denne regionen',
+  'profile.birthDay': 'Dag',
+  'profile.birthMonth': 'Måneden du har bursdag',
+  'profile.birthdayHelp': 'Den vises i kalenderen til kollegene dine, uten år',
+  'profile.notTold': 'Ikke oppgitt',
+  'profile.weeks': 'Uken begynner på',
 }

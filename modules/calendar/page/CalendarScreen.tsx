@@ -3,8 +3,8 @@ import { ChevronLeft, ChevronRight, Plus, SlidersHorizontal } from 'lucide-react
 import { useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { useFreeSlots } from '~/modules/calendar/form/FreeTimes'
-import { moveForm, spanOfForm } from '~/modules/calendar/form/eventForm'
+import { useFreeSlots } from '~/modules/calendar/services/form/FreeTimes'
+import { moveForm, spanOfForm } from '~/modules/calendar/services/form/eventForm'
 import { calendarEventQuery } from '~/modules/calendar/services/calendarData'
 import { Button } from '~/shared/ui/Button'
 import { DateRangePicker } from '~/shared/ui/DateRangePicker'
@@ -65,7 +65,7 @@ export function CalendarScreen() {
   const newEvent = () => {
     const day = days.includes(today) ? today : first
     const start = dateOf(day)
-    start.setHours(day === today ? Math.min(new Date().getHours() + 1, 22) : 9)
+    start.setHours(day === today ? Math.min(Math.max(new Date().getHours() + 1, 9), 22) : 9)
     plans.begin(start, new Date(start.getTime() + 3_600_000), {}, false)
   }
   const newDay = (day: string) =>

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useState, type ReactNode } from 'react'
+import { useCallback, useEffect, useEffectEvent, type ReactNode } from 'react'
 import { Popover } from '~/shared/ui/Popover'
 import { Sheet } from '~/shared/ui/Sheet'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
@@ -14,23 +14,27 @@ type Props = {
 /** A small card beside something of the grid; on phones a sheet from below. */
 export function CardBeside({ label, beside, onClose, children }: Props) {
   const isPhone = useIsMobile()
-  const [place, setPlace] = useState<DOMRect>()
-  useLayoutEffect(() => {
-    const box = document.querySelector(beside)
-    box?.scrollIntoView({ block: 'nearest' })
-    const middle = new DOMRect(window.innerWidth / 2, window.innerHeight / 3, 0, 0)
-    setPlace(box?.getBoundingClientRect() ?? middle)
-  }, [beside])
-  useLayoutEffect(() => {
-    if (isPhone) return undefined
-    // What scrolls away takes its card along.
-    const close = (event: Event) => {
-      const isInside = event.target instanceof Element && event.target.closest('[role="dialog"], [role="listbox"]')
-      if (!isInside) onClose()
-    }
-    window.addEventListener('wheel', close, { passive: true })
-    return () => window.removeEventListener('wheel', close)
-  }, [isPhone, onClose])
+  /** Lays the anchor over that box, which is drawn by now. */
+  const lay = useCallback(
+    (anchor: HTMLElement | null) => {
+      const box = document.querySelector(beside)
+      box?.scrollIntoView({ block: 'nearest' })
+      const middle = new DOMRect(window.innerWidth / 2, window.innerHeight / 3, 0, 0)
+      const { left, top, width, height } = box?.getBoundingClientRect() ?? middle
+      const pixels = { left: `${left}px`, top: `${top}px`, width: `${width}px`, height: `${height}px` }
+      if (anchor) Object.assign(anchor.style, pixels)
+    },
+    [beside],
+  )
+  // What scrolls away takes its card along.
+  const scroll = useEffectEvent((event: Event) => {
+    const isInside = event.target instanceof Element && event.target.closest('[role="dialog"], [role="listbox"]')
+    if (!isInside && !isPhone) onClose()
+  })
+  useEffect(() => {
+    window.addEventListener('wheel', scroll, { passive: true })
+    return () => window.removeEventListener('wheel', scroll)
+  }, [])
   if (isPhone) {
     return (
       <Sheet title={label} side="bottom" onClose={onClose}>
@@ -38,15 +42,13 @@ export function CardBeside({ label, beside, onClose, children }: Props) {
       </Sheet>
     )
   }
-  if (!place) return null
-  const { left, top, width, height } = place
   return (
     <Popover
       isOpen
       label={label}
       side="end"
       onOpenChange={(isOpen) => !isOpen && onClose()}
-      trigger={<span aria-hidden style={{ position: 'fixed', left, top, width, height, pointerEvents: 'none' }} />}
+      trigger={<span ref={lay} aria-hidden className="pointer-events-none fixed" />}
     >
       {children}
     </Popover>

@@ -1,12 +1,11 @@
-import { AlignLeft, Check, Link2, MapPin, Pencil, Repeat, Trash2, Users, Video, X, type LucideIcon } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import { AlignLeft, Link2, MapPin, Pencil, Repeat, Trash2, Users, Video, X, type LucideIcon } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import type { CalendarInvitee } from '~/packages/core/calendar/calendarEvent'
 import { describeRecurrence } from '~/packages/core/calendar/recurrence'
 import { dealAddress } from '~/modules/growth/services/deal'
-import { ProposeTime } from '~/modules/calendar/services/ProposeTime'
-import { useRespondToInvite } from '~/modules/calendar/services/useCalendarEvents'
+import { InviteAnswer } from '~/modules/calendar/services/InviteAnswer'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -70,7 +69,7 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
       {proposals.map((guest) => (
         <Proposal key={guest.id} guest={guest} onTakeOver={onTakeOver} />
       ))}
-      {event?.myInviteeId && <Answer item={item} inviteeId={event.myInviteeId} onAnswered={onClose} />}
+      {event?.myInviteeId && <InviteAnswer event={event} onAnswered={onClose} />}
       {(own || isHosted || join || href) && (
         <footer className="flex flex-wrap gap-2">
           {isHosted && event?.meetingLink && (
@@ -183,56 +182,6 @@ function Proposal({ guest, onTakeOver }: ProposalProps) {
           {t('calendar.takeOver', 'Use this time')}
         </Button>
       </div>
-    </div>
-  )
-}
-
-type AnswerProps = { item: CalendarItem; inviteeId: string; onAnswered: () => void }
-
-function Answer({ item, inviteeId, onAnswered }: AnswerProps) {
-  const { t } = useTranslation('comms')
-  const respond = useRespondToInvite()
-  const [isProposing, setProposing] = useState(false)
-  const status = item.event?.myInviteStatus
-  if (isProposing) {
-    return (
-      <ProposeTime
-        start={item.start.toISOString()}
-        end={item.end.toISOString()}
-        isSending={respond.isPending}
-        onCancel={() => setProposing(false)}
-        onPropose={(start, end) =>
-          respond.mutate(
-            { inviteeId, status: 'proposed', proposedStart: start.toISOString(), proposedEnd: end.toISOString() },
-            { onSuccess: onAnswered },
-          )
-        }
-      />
-    )
-  }
-  return (
-    <div role="group" aria-label={t('calendar.yourAnswer', 'Your answer')} className="flex flex-wrap gap-2">
-      <Button
-        icon={Check}
-        variant={status === 'accepted' ? 'soft' : 'primary'}
-        aria-pressed={status === 'accepted'}
-        onClick={() => respond.mutate({ inviteeId, status: 'accepted' })}
-      >
-        {status === 'accepted' ? t('calendar.youCome', 'You are coming') : t('calendar.accept', 'Accept')}
-      </Button>
-      <Button
-        onClick={() => {
-          respond.mutate({ inviteeId, status: 'declined' })
-          onAnswered()
-        }}
-      >
-        {t('calendar.decline', 'Decline')}
-      </Button>
-      <Button variant="ghost" aria-pressed={status === 'proposed'} onClick={() => setProposing(true)}>
-        {status === 'proposed'
-          ? t('calendar.youProposed', 'Other time proposed')
-          : t('calendar.proposeTime', 'Propose another time')}
-      </Button>
     </div>
   )
 }

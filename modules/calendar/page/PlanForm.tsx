@@ -1,10 +1,10 @@
 import { X } from 'lucide-react'
 import { useEffect, useRef, type KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
-import { EventForm } from '~/modules/calendar/form/EventForm'
+import { EventForm } from '~/modules/calendar/services/form/EventForm'
 import { Button } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
-import type { EventFormValues } from '~/modules/calendar/form/eventForm'
+import type { EventFormValues } from '~/modules/calendar/services/form/eventForm'
 import type { Plan } from './usePlan'
 
 type Props = {

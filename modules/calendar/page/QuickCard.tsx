@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next'
-import { spanOfForm, type EventFormValues } from '~/modules/calendar/form/eventForm'
-import { GuestPicker } from '~/modules/calendar/form/GuestList'
+import { spanOfForm, type EventFormValues } from '~/modules/calendar/services/form/eventForm'
+import { GuestPicker } from '~/modules/calendar/services/form/GuestList'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { TextField } from '~/shared/ui/TextField'

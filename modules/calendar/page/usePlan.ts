@@ -8,7 +8,7 @@ import {
   formValuesFromEvent,
   newEventValues,
   type EventFormValues,
-} from '~/modules/calendar/form/eventForm'
+} from '~/modules/calendar/services/form/eventForm'
 import { moveSeries } from '~/modules/calendar/services/moveSeries'
 import {
   useCreateCalendarEvent,

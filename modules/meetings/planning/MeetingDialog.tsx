@@ -1,15 +1,17 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { ComingMeetings } from './ComingMeetings'
-import { MeetingForm } from './MeetingForm'
-import { newPlan, planTimes } from './meetings'
-import { meetingQuery, type Meeting } from './meetingsData'
-import { MeetingView } from './MeetingView'
+import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { calendarEventQuery } from '~/modules/calendar/services/calendarData'
+import { ScheduleMeetingDialog } from '~/modules/calendar/services/ScheduleMeetingDialog'
+import { addDays, dateOf } from '~/shared/ui/days'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
+import { useToday } from '~/shared/ui/useToday'
+import { ComingMeetings } from './ComingMeetings'
+import { meetingQuery } from './meetingsData'
+import { MeetingView } from './MeetingView'
 
 type Props = {
   /** Of a meeting, "new" to plan one, or "all" for those to come. */
@@ -18,41 +20,39 @@ type Props = {
 }
 
 export function MeetingDialog({ id, onClose }: Props) {
-  if (id === 'new') return <NewMeeting onClose={onClose} />
+  if (id === 'new') return <ScheduleMeetingDialog open onOpenChange={onClose} />
   if (id === 'all') return <ComingMeetings onClose={onClose} />
   return <KnownMeeting id={id} onClose={onClose} />
 }
 
-function NewMeeting({ onClose }: Pick<Props, 'onClose'>) {
-  const [id] = useState(() => crypto.randomUUID())
-  const [plan] = useState(() => newPlan(new Date()))
-  return <MeetingForm isNew id={id} plan={plan} onClose={onClose} />
-}
-
-/** Its host may change a meeting that is still to come; everybody else reads when and where it is. */
+/** Its host may change a meeting; everybody else reads when and where it is, and answers. */
 function KnownMeeting({ id, onClose }: Props) {
-  const { t } = useTranslation('essentials')
-  const userId = useUserId()
+  const { t } = useTranslation('comms')
+  const today = useToday()
+  const event = useQuery(calendarEventQuery(useUserId(), id))
   const query = useQuery(meetingQuery(useWorkspaceId(), id))
   const meeting = query.data
-  if (!meeting) {
+  if (!meeting || event.isPending) {
     return (
-      <Dialog size="sm" title={t('meetings.one', 'Meeting')} onClose={onClose}>
-        <QueryView query={query} size="panel" errorTitle={t('meetings.notLoaded', 'The meeting could not be loaded')}>
-          {() => <p className="pb-2 text-sm">{t('meetings.gone', 'This meeting is no longer there.')}</p>}
+      <Dialog size="sm" title={t('calendar.meeting', 'Meeting')} onClose={onClose}>
+        <QueryView
+          query={query}
+          size="panel"
+          errorTitle={t('calendar.meetingNotLoaded', 'The meeting could not be loaded')}
+        >
+          {() => !meeting && <p className="pb-2 text-sm">{t('calendar.gone', 'This event is no longer there.')}</p>}
         </QueryView>
       </Dialog>
     )
   }
-  if (meeting.hostId !== userId || meeting.status !== 'scheduled') {
-    return <MeetingView meeting={meeting} onClose={onClose} />
-  }
-  return <MeetingForm isNew={false} id={id} plan={planOf(meeting, userId)} onClose={onClose} />
+  // Of a series the next date counts.
+  const dates = event.data
+    ? expandRecurringEvents([event.data], dateOf(addDays(today, 40)), dateOf(today)).filter(
+        ({ end }) => new Date(end) > dateOf(today),
+      )
+    : []
+  const next = dates[0] ?? event.data ?? undefined
+  if (!next || next.isInvite) return <MeetingView meeting={meeting} event={next} onClose={onClose} />
+  const series = next.seriesId ? (event.data ?? undefined) : undefined
+  return <ScheduleMeetingDialog open onOpenChange={onClose} event={next} series={series} />
 }
-
-const planOf = ({ title, start, end, people, location, link }: Meeting, hostId: string) => ({
-  title,
-  ...planTimes(start, end ?? start),
-  people: people.filter((person) => person !== hostId),
-  place: link ?? location ?? '',
-})

@@ -1,18 +1,29 @@
 import { CalendarDays, MapPin, Users, type LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
+import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
+import { InviteAnswer } from '~/modules/calendar/services/InviteAnswer'
 import { Person } from '~/shared/people/Person'
 import { Dialog } from '~/shared/ui/Dialog'
 import { safeLink } from '~/shared/ui/safeLink'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import type { Meeting } from './meetingsData'
 
+type Props = {
+  meeting: Meeting
+  /** Its place in the calendar, as long as it stands there. */
+  event: CalendarEvent | undefined
+  onClose: () => void
+}
+
 /** When and where one is asked to come, and with whom. */
-export function MeetingView({ meeting, onClose }: { meeting: Meeting; onClose: () => void }) {
-  const { t, i18n } = useTranslation('essentials')
-  const { title, status, start, end, location, link, people } = meeting
+export function MeetingView({ meeting, event, onClose }: Props) {
+  const { t, i18n } = useTranslation('comms')
+  const { title, status, people } = meeting
+  const { location, meetingLink } = event ?? {}
+  const [start, end] = event ? [new Date(event.start), new Date(event.end)] : [meeting.start, undefined]
   const format = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'full', timeStyle: 'short' })
-  const join = safeLink(link)
+  const join = meetingLink?.startsWith('/') ? meetingLink : safeLink(meetingLink)
   return (
     <Dialog size="sm" title={title} onClose={onClose}>
       <ul className="grid gap-3 pb-2 text-sm">
@@ -32,7 +43,7 @@ export function MeetingView({ meeting, onClose }: { meeting: Meeting; onClose: (
                 rel="noopener noreferrer"
                 className="text-primary-text underline underline-offset-2"
               >
-                {t('meetings.join', 'Join the call')}
+                {t('calendar.join', 'Join')}
               </a>
             )}
           </Line>
@@ -45,6 +56,11 @@ export function MeetingView({ meeting, onClose }: { meeting: Meeting; onClose: (
           </span>
         </Line>
       </ul>
+      {event && (
+        <div className="pt-3 pb-2">
+          <InviteAnswer event={event} onAnswered={onClose} />
+        </div>
+      )}
     </Dialog>
   )
 }

@@ -11,11 +11,11 @@ export const helpArticles: HelpArticle[] = [
     requiredAppIds: ['meetings'],
     answer: text(
       'help:meeting.answer',
-      `1. Press **+** in the top bar and choose **Meeting**
-2. Say when it is, who should come, and where: a place, or the address of a call
-3. Press **Create meeting**. Everyone you invite finds it on their **Home** and in **Catch Up**
+      `1. Open **Calendar** and draw over the time, or press **+** in the top bar and choose **Meeting**
+2. Add the guests. You see who is free, and **Free times** proposes hours that suit everyone
+3. Press **Create event**. Colleagues find it in **Catch Up**, everyone else gets a mail
 
-Click the meeting on Home to change it, or to call it off. Its people are told.`,
+Drag the meeting to move it, or click it to change or delete it. Its guests are told.`,
     ),
     actions: [{ label: text('help:meeting.open', 'New Meeting'), href: '/home?meeting=new' }],
   },

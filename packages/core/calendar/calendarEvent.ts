@@ -130,7 +130,7 @@ export function toCalendarEventRow(event: CalendarEvent, workspaceId: string, us
 }
 
 export function fromCalendarEventRow(row: Partial<Row> & Pick<Row, 'id' | 'title' | 'start_time' | 'end_time'>) {
-  const known = fields.flatMap(([field, [column]]) => (row[column] == null ? [] : [[field, row[column]]]))
+  const known = fields.flatMap(([field, [column]]) => ((row[column] ?? null) === null ? [] : [[field, row[column]]]))
   const event: CalendarEvent = {
     ...Object.fromEntries(known),
     id: row.id,

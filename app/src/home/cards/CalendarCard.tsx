@@ -3,6 +3,7 @@ import { CalendarDays } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { useRecordAddress } from '~/shared/nav/useRecordAddress'
+import { dayOf } from '~/shared/ui/days'
 import { fetchHomeEvents } from './fetchHomeEvents'
 import { HomeCard } from './HomeCard'
 import { useHomeScope } from './useHomeScope'
@@ -19,13 +20,15 @@ export function CalendarCard() {
       keepForOffline(
         `home-events:${workspaceId}`,
         queryKey,
-        fetchHomeEvents(workspaceId, [startOfToday, startOfTomorrow, soon], signal),
+        fetchHomeEvents(workspaceId, userId, [startOfToday, startOfTomorrow, soon], signal),
       ),
     select: ({ count, rows }) => ({
       count,
       rows: rows.map(({ meetingId, ...row }) => ({
         ...row,
-        href: meetingId ? addressOf('meeting', meetingId) : undefined,
+        href: meetingId
+          ? addressOf('meeting', meetingId)
+          : `${page}?date=${dayOf(new Date(row.startIso))}&event=${row.id}`,
       })),
     }),
     enabled,

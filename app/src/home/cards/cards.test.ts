@@ -118,6 +118,22 @@ it('shows a whole day as the same day everywhere', async () => {
     .insert({ ...event, ...times })
     .throwOnError()
   const span: [Date, Date, Date] = [new Date('2026-05-14'), new Date('2026-05-15'), new Date('2026-06-14')]
-  const { rows } = await fetchHomeEvents(workspaceId, span, signal)
+  const { rows } = await fetchHomeEvents(workspaceId, owner.userId, span, signal)
   expect(rows).toMatchObject([{ title: 'Fair', startIso: '2026-05-14', allDay: true }])
+})
+
+it('shows a weekly meeting on its day, years after the first one', async () => {
+  const weekly = { title: 'Kiln schedule', recurrence: 'weekly', timezone: 'Europe/Oslo', user_id: owner.userId }
+  const times = { start_time: '2023-05-18T07:30:00Z', end_time: '2023-05-18T08:00:00Z' }
+  await backendClient
+    .from('mail_calendar_events')
+    .insert({ ...weekly, ...times, workspace_id: workspaceId, invited_member_ids: [editor.userId] })
+    .throwOnError()
+  const today: [Date, Date] = [new Date('2026-06-18'), new Date('2026-06-19')]
+  const meetings = await fetchHomeMeetings(workspaceId, owner.userId, today, signal)
+  expect(meetings.rows).toMatchObject([{ title: 'Kiln schedule', startIso: '2026-06-18T07:30:00.000Z' }])
+  const events = await fetchHomeEvents(workspaceId, owner.userId, [...today, new Date('2026-07-18')], signal)
+  expect(events.rows.filter(({ title }) => title === 'Kiln schedule')).toMatchObject([
+    { startIso: '2026-06-25T07:30:00.000Z' },
+  ])
 })

@@ -1,3 +1,4 @@
+import { fetchSeriesDates } from '~/modules/calendar/services/fetchSeriesDates'
 import { backendClient } from '~/packages/db/backendClient'
 import { shownRows, type CardData, type SnippetOf } from './snippets'
 
@@ -10,16 +11,29 @@ function dayIn(timeZone: string | null, instant: string): string {
 /** An event may be a meeting, which can be opened. */
 type HomeEvent = SnippetOf<'calendar'> & { meetingId: string | null }
 
-/** What stands in the person's calendar and is not over. The meetings of today have a card of their own. */
+/**
+ * What stands in the person's calendar and is not over; of a series its next date. The meetings of today have a card of their
+ * own.
+ */
 export async function fetchHomeEvents(
   workspaceId: string,
+  userId: string,
   [from, tomorrow, until]: [from: Date, tomorrow: Date, until: Date],
   signal: AbortSignal,
 ): Promise<CardData<HomeEvent>> {
+  const standing = fetchSeriesDates({ workspaceId, userId, from, until }, signal)
   const { data, count } = await backendClient
     .from('mail_calendar_events')
-    .select('id, title, start_time, end_time, all_day, timezone, meeting_id', { count: 'exact' })
+    .select(
+      'id, title, start_time, end_time, all_day, timezone, meeting_id, declined:mail_calendar_event_invitees(id)',
+      {
+        count: 'exact',
+      },
+    )
     .eq('workspace_id', workspaceId)
+    .eq('declined.invitee_user_id', userId)
+    .eq('declined.status', 'declined')
+    .is('declined', null)
     .or(`meeting_id.is.null,start_time.gte.${tomorrow.toISOString()}`)
     .gt('end_time', from.toISOString())
     .lt('start_time', until.toISOString())
@@ -27,16 +41,28 @@ export async function fetchHomeEvents(
     .limit(shownRows)
     .abortSignal(signal)
     .throwOnError()
-  return {
-    count: count ?? 0,
-    rows: data.map(({ id, title, start_time, end_time, all_day, timezone, meeting_id }) => ({
-      kind: 'calendar',
+  const dates = (await standing).filter(({ meetingId, start }) => !meetingId || start >= tomorrow.toISOString())
+  const series = dates.filter(({ seriesId }, at) => dates.findIndex((one) => one.seriesId === seriesId) === at)
+  const rows = [
+    ...data.map(({ id, title, start_time, end_time, all_day, timezone, meeting_id }) => ({
       id,
       title,
-      startIso: all_day ? dayIn(timezone, start_time) : start_time,
+      startIso: all_day ? dayIn(timezone, start_time) : new Date(start_time).toISOString(),
       endIso: end_time,
       allDay: all_day ?? false,
       meetingId: meeting_id,
     })),
+    ...series.map(({ id, title, start, end, allDay = false, timezone = null, meetingId = null }) => ({
+      id,
+      title,
+      startIso: allDay ? dayIn(timezone, start) : start,
+      endIso: end,
+      allDay,
+      meetingId,
+    })),
+  ].toSorted((a, b) => a.startIso.localeCompare(b.startIso))
+  return {
+    count: (count ?? 0) + series.length,
+    rows: rows.slice(0, shownRows).map((row) => ({ kind: 'calendar', ...row })),
   }
 }

@@ -1,13 +1,15 @@
+import { fetchSeriesDates } from '~/modules/calendar/services/fetchSeriesDates'
 import { backendClient } from '~/packages/db/backendClient'
 import { shownRows, type CardData, type SnippetOf } from './snippets'
 
-/** The person's meetings of a day that are not over, in their order. */
+/** The person's meetings of a day that are not over, in their order, with those that come back every week. */
 export async function fetchHomeMeetings(
   workspaceId: string,
   userId: string,
   [from, until]: [from: Date, until: Date],
   signal: AbortSignal,
 ): Promise<CardData<SnippetOf<'meeting'>>> {
+  const standing = fetchSeriesDates({ workspaceId, userId, from, until, onlyMeetings: true }, signal)
   const { data, count } = await backendClient
     .from('meetings')
     .select('id, title, scheduled_at, mine:video_meeting_participants(user_id)', { count: 'exact' })
@@ -21,8 +23,13 @@ export async function fetchHomeMeetings(
     .limit(shownRows)
     .abortSignal(signal)
     .throwOnError()
+  const series = await standing
+  const rows = [
+    ...data.map(({ id, title, scheduled_at }) => ({ id, title, startIso: new Date(scheduled_at ?? 0).toISOString() })),
+    ...series.map(({ meetingId = '', title, start }) => ({ id: meetingId, title, startIso: start })),
+  ].toSorted((a, b) => a.startIso.localeCompare(b.startIso))
   return {
-    count: count ?? 0,
-    rows: data.map(({ id, title, scheduled_at }) => ({ kind: 'meeting', id, title, startIso: scheduled_at ?? '' })),
+    count: (count ?? 0) + series.length,
+    rows: rows.slice(0, shownRows).map((row) => ({ kind: 'meeting', ...row })),
   }
 }

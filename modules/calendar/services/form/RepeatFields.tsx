@@ -37,7 +37,7 @@ export function RepeatFields({ values: { recurrence, date }, onChange }: Props) 
         onChange={choose}
       />
       {mode === 'custom' && (
-        <div role="group" aria-label={t('calendar.days', 'Days')} className="flex justify-between">
+        <fieldset aria-label={t('calendar.days', 'Days')} className="flex justify-between">
           {week.map((day) => (
             <button
               key={day.getDay()}
@@ -53,7 +53,7 @@ export function RepeatFields({ values: { recurrence, date }, onChange }: Props) 
               {name('narrow').format(day)}
             </button>
           ))}
-        </div>
+        </fieldset>
       )}
     </>
   )

@@ -120,9 +120,9 @@ export function EventForm({ values, onChange, isTried, eventId, isSeries }: Prop
             onChange={(allDay) => onChange({ allDay })}
           />
           {endsNextDay(values) && (
-            <p role="status" className="text-xs text-muted-foreground">
+            <output className="text-xs text-muted-foreground">
               {t('calendar.endsNextDay', 'Ends on the next day')}
-            </p>
+            </output>
           )}
         </div>
       </div>

@@ -1,0 +1,197 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { AlignLeft, CalendarDays, Check, MapPin, Repeat, Video, type LucideIcon } from 'lucide-react'
+import { Suspense, useState, type ReactNode } from 'react'
+import { useTranslation } from 'react-i18next'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { describeRecurrence } from '~/packages/core/calendar/recurrence'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
+import { callAsVisitor } from '~/packages/core/identity/callAsVisitor'
+import type { WorkspaceSigns } from '~/packages/core/workspace/workspaceSigns'
+import { brandRules } from '~/shared/brand/brandRules'
+import { WorkspaceAvatar } from '~/shared/people/WorkspaceAvatar'
+import type { LinkAccess } from '~/shared/sharing/LinkDoor'
+import { Button } from '~/shared/ui/Button'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { safeLink } from '~/shared/ui/safeLink'
+import { Skeleton } from '~/shared/ui/Skeleton'
+
+const ProposeTime = lazyPart(() => import('~/modules/calendar/services/ProposeTime').then((file) => file.ProposeTime))
+
+type Invitation = WorkspaceSigns & {
+  workspace: string
+  color: string | null
+  organiser: string
+  status: string
+  title: string
+  start: string
+  end: string
+  all_day: boolean | null
+  timezone: string | null
+  recurrence: string | null
+  location: string | null
+  meeting_link: string | null
+  notes: string | null
+  proposed_start: string | null
+}
+
+type Answer = { status: 'accepted' | 'declined' | 'proposed'; start?: string; end?: string }
+
+const ask = (access: LinkAccess, body: object) =>
+  callAsVisitor<Invitation>('/functions/v1/answer-calendar-invite', { ...access, ...body })
+
+type Props = { access: LinkAccess; onRefused: () => void }
+
+/** What somebody is invited to, and their answer. Times are those of their own clock. */
+export function InvitationPage({ access, onRefused }: Props) {
+  const { t, i18n } = useTranslation('comms')
+  const queryClient = useQueryClient()
+  const queryKey = ['invitation', access]
+  const invitation = useQuery({ queryKey, queryFn: () => ask(access, { action: 'view' }), retry: false })
+  const [isProposing, setProposing] = useState(false)
+  const answer = useMutation({
+    mutationFn: (given: Answer) => ask(access, { action: 'answer', ...given }),
+    onSuccess: (now) => {
+      queryClient.setQueryData(queryKey, now)
+      setProposing(false)
+    },
+    onError: (error) => {
+      // The event was called off meanwhile.
+      if ('status' in error && error.status === 404) onRefused()
+    },
+    meta: { tellsFailure: true },
+  })
+  if (!invitation.data) {
+    return invitation.isError ? (
+      <ErrorState
+        title={t('invitation.notLoaded', 'The invitation could not be loaded')}
+        onRetry={() => void invitation.refetch()}
+      />
+    ) : (
+      <Skeleton rows={6} />
+    )
+  }
+  const { title, organiser, workspace, color, status, location, notes, recurrence } = invitation.data
+  const { start, end, all_day: isAllDay, timezone, meeting_link: link, proposed_start: proposed } = invitation.data
+  const zone = isAllDay ? (timezone ?? 'UTC') : browserZone()
+  const time = new Intl.DateTimeFormat(i18n.language, {
+    dateStyle: 'full',
+    timeZone: zone,
+    ...(!isAllDay && { timeStyle: 'short' }),
+  })
+  const repeats = describeRecurrence(recurrence, t)
+  const join = safeLink(link)
+  const last = isAllDay ? new Date(Date.parse(end) - 60_000) : new Date(end)
+  const said: Record<string, string> = {
+    accepted: t('invitation.accepted', 'You are coming. {{name}} knows.', { name: organiser }),
+    declined: t('invitation.declined', 'You are not coming. {{name}} knows.', { name: organiser }),
+    proposed: t('invitation.proposed', 'You proposed {{time}}. {{name}} decides.', {
+      name: organiser,
+      time: proposed ? time.format(new Date(proposed)) : '',
+    }),
+  }
+  return (
+    <div className="flex h-dvh flex-col bg-background">
+      <meta name="robots" content="noindex" />
+      {color && <style>{brandRules(color)}</style>}
+      <header className="flex h-14 shrink-0 items-center gap-2.5 border-b bg-card px-5 md:px-6">
+        <WorkspaceAvatar workspace={{ ...invitation.data, name: workspace }} size={28} />
+        <p className="truncate text-sm font-medium">{workspace}</p>
+      </header>
+      <main className="min-h-0 flex-1 overflow-y-auto px-5 py-8 md:px-6">
+        <div className="mx-auto grid max-w-read gap-5">
+          <div>
+            <p className="text-sm text-muted-foreground">
+              {t('invitation.from', '{{name}} invites you', { name: organiser })}
+            </p>
+            <h1 className="heading mt-1 text-2xl wrap-break-word">{title}</h1>
+          </div>
+          <ul className="grid gap-3 text-base">
+            <Line icon={CalendarDays}>
+              {time.formatRange(new Date(start), last)}
+              {!isAllDay && (
+                <span className="block text-sm text-muted-foreground">
+                  {t('invitation.zone', 'Your time, {{zone}}', { zone: zone.replaceAll('_', ' ') })}
+                </span>
+              )}
+            </Line>
+            {repeats && <Line icon={Repeat}>{repeats}</Line>}
+            {location && <Line icon={MapPin}>{location}</Line>}
+            {join && (
+              <Line icon={Video}>
+                <a href={join} rel="noopener noreferrer" className="text-primary-text underline underline-offset-2">
+                  {t('calendar.join', 'Join')}
+                </a>
+              </Line>
+            )}
+            {notes && (
+              <Line icon={AlignLeft}>
+                <span className="whitespace-pre-wrap">{notes}</span>
+              </Line>
+            )}
+          </ul>
+          {said[status] && (
+            <output className="block rounded-md bg-green-soft px-4 py-3 text-sm text-green-text">{said[status]}</output>
+          )}
+          {answer.isError && (
+            <p role="alert" className="rounded-md bg-red-soft px-4 py-3 text-sm text-red-text">
+              {t('invitation.notSent', 'Your answer could not be sent. Try again.')}
+            </p>
+          )}
+        </div>
+      </main>
+      <footer className="shrink-0 border-t bg-card px-5 pt-3 pb-[max(.75rem,env(safe-area-inset-bottom))] md:px-6">
+        <div className="mx-auto max-w-read">
+          {isProposing ? (
+            <Suspense fallback={<Skeleton rows={2} />}>
+              <ProposeTime
+                {...{ start, end }}
+                isSending={answer.isPending}
+                onCancel={() => setProposing(false)}
+                onPropose={(from, until) =>
+                  answer.mutate({ status: 'proposed', start: from.toISOString(), end: until.toISOString() })
+                }
+              />
+            </Suspense>
+          ) : (
+            <div className="flex flex-wrap gap-2">
+              <div className="grid flex-1 sm:flex-none">
+                <Button
+                  size="lg"
+                  variant="primary"
+                  icon={Check}
+                  disabled={status === 'accepted'}
+                  loading={answer.isPending && answer.variables.status === 'accepted'}
+                  onClick={() => answer.mutate({ status: 'accepted' })}
+                >
+                  {t('calendar.accept', 'Accept')}
+                </Button>
+              </div>
+              <Button
+                size="lg"
+                disabled={status === 'declined'}
+                loading={answer.isPending && answer.variables.status === 'declined'}
+                onClick={() => answer.mutate({ status: 'declined' })}
+              >
+                {t('calendar.decline', 'Decline')}
+              </Button>
+              {!isAllDay && (
+                <Button size="lg" variant="ghost" onClick={() => setProposing(true)}>
+                  {t('invitation.otherTime', 'Another time')}
+                </Button>
+              )}
+            </div>
+          )}
+        </div>
+      </footer>
+    </div>
+  )
+}
+
+function Line({ icon: Icon, children }: { icon: LucideIcon; children: ReactNode }) {
+  return (
+    <li className="flex gap-3">
+      <Icon size={18} className="mt-0.5 shrink-0 text-subtle-foreground" aria-hidden />
+      <span className="min-w-0 flex-1 wrap-break-word">{children}</span>
+    </li>
+  )
+}

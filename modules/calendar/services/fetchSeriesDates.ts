@@ -1,0 +1,32 @@
+import { fromCalendarEventRow, type CalendarEvent } from '~/packages/core/calendar/calendarEvent'
+import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
+import { backendClient } from '~/packages/db/backendClient'
+
+type Wanted = { workspaceId: string; userId: string; from: Date; until: Date; onlyMeetings?: boolean }
+
+/** The dates between two instants of series that began before, without those that the person has declined. */
+export async function fetchSeriesDates(
+  { workspaceId, userId, from, until, onlyMeetings }: Wanted,
+  signal: AbortSignal,
+): Promise<CalendarEvent[]> {
+  const series = backendClient
+    .from('mail_calendar_events')
+    .select(
+      'id, title, start_time, end_time, all_day, timezone, recurrence, meeting_id, declined:mail_calendar_event_invitees(id)',
+    )
+    .eq('workspace_id', workspaceId)
+    .neq('recurrence', 'none')
+    .lt('start_time', from.toISOString())
+    .eq('declined.invitee_user_id', userId)
+    .eq('declined.status', 'declined')
+    .is('declined', null)
+    .order('start_time')
+    .limit(500)
+  const wanted = onlyMeetings ? series.not('meeting_id', 'is', null) : series
+  const { data } = await wanted.abortSignal(signal).throwOnError()
+  return expandRecurringEvents(
+    data.map((row) => fromCalendarEventRow(row)),
+    until,
+    from,
+  ).filter(({ start }) => start >= from.toISOString() && start < until.toISOString())
+}

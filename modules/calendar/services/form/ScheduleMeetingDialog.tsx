@@ -1,0 +1,115 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
+import {
+  useCreateCalendarEvent,
+  useDeleteCalendarEvent,
+  useUpdateCalendarEvent,
+} from '~/modules/calendar/services/useCalendarEvents'
+import { Button } from '~/shared/ui/Button'
+import { ConfirmDialog } from '~/shared/ui/ConfirmDialog'
+import { Dialog } from '~/shared/ui/Dialog'
+import { showToast } from '~/shared/ui/showToast'
+import { EventForm } from './EventForm'
+import {
+  changesOfForm,
+  eventFormProblems,
+  eventFromFormValues,
+  formValuesFromEvent,
+  newEventValues,
+  spanOfForm,
+} from './eventForm'
+
+type Props = {
+  open: boolean
+  onOpenChange: (isOpen: boolean) => void
+  /** One that is changed, with the series of which it is one date. */
+  event?: CalendarEvent
+  series?: CalendarEvent
+}
+
+/** The next full hour of a working day. */
+function suggestedStart(now: Date): Date {
+  const start = new Date(now)
+  start.setHours(Math.max(now.getHours() + 1, 9), 0, 0, 0)
+  if (start.getHours() >= 17 || start.getDate() !== now.getDate()) {
+    start.setDate(now.getDate() + 1)
+    start.setHours(9)
+  }
+  return start
+}
+
+/** The form of the calendar on any other page. It closes once the meeting is saved, so that nothing typed is lost. */
+export function ScheduleMeetingDialog({ open, onOpenChange, event, series }: Props) {
+  const { t, i18n } = useTranslation('comms')
+  const [id] = useState(() => series?.id ?? event?.id ?? crypto.randomUUID())
+  const [first] = useState(() => {
+    if (event) return formValuesFromEvent(event)
+    const start = suggestedStart(new Date())
+    return newEventValues(start, new Date(start.getTime() + 3_600_000), { category: 'Meeting' })
+  })
+  const [values, setValues] = useState(first)
+  const [isTried, setTried] = useState(false)
+  const [isCallingOff, setCallingOff] = useState(false)
+  const create = useCreateCalendarEvent()
+  const update = useUpdateCalendarEvent()
+  const remove = useDeleteCalendarEvent()
+  const close = () => onOpenChange(false)
+
+  const submit = () => {
+    setTried(true)
+    if (Object.keys(eventFormProblems(values)).length > 0) return
+    if (event) return update.mutate({ id, ...changesOfForm(first, values, event, series) }, { onSuccess: close })
+    const told = () => {
+      close()
+      const text = spanOfForm(values)?.start.toLocaleString(i18n.language, { dateStyle: 'full', timeStyle: 'short' })
+      showToast({ title: t('calendar.planned', 'Meeting planned'), text })
+    }
+    create.mutate({ id, ...eventFromFormValues(values) }, { onSuccess: told })
+  }
+
+  if (isCallingOff) {
+    return (
+      <ConfirmDialog
+        title={t('calendar.deleteTitle', 'Delete {{title}}?', { title: first.title })}
+        text={t('calendar.guestsHear', 'It leaves everybody’s calendar, and the guests are told.')}
+        action={t('calendar.delete', 'Delete')}
+        loading={remove.isPending}
+        onConfirm={() => remove.mutate(id, { onSuccess: close })}
+        onClose={() => setCallingOff(false)}
+      />
+    )
+  }
+  return (
+    <Dialog
+      isOpen={open}
+      title={event ? t('calendar.editMeeting', 'Edit meeting') : t('eventForm.scheduleMeeting', 'Schedule Meeting')}
+      text={
+        event ? undefined : t('eventForm.scheduleMeetingDescription', 'Pick a time, invite people, and add an agenda.')
+      }
+      action={{
+        label: event ? t('common:saveChanges', 'Save changes') : t('eventForm.scheduleMeeting', 'Schedule Meeting'),
+        onClick: submit,
+        loading: create.isPending || update.isPending,
+      }}
+      footer={
+        event && (
+          <Button variant="ghost" onClick={() => setCallingOff(true)}>
+            {t('calendar.delete', 'Delete')}
+          </Button>
+        )
+      }
+      onClose={close}
+    >
+      <div className="-mx-5 -mb-4">
+        <EventForm
+          values={values}
+          onChange={(changes) => setValues((now) => ({ ...now, ...changes }))}
+          isTried={isTried}
+          eventId={event && id}
+          isSeries={Boolean(series)}
+        />
+      </div>
+    </Dialog>
+  )
+}
