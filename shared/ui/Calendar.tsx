@@ -48,7 +48,10 @@ const smallClassNames = {
   ...classNames,
   root: 'relative mx-auto w-max select-none pointer-coarse:w-full',
   weekday: 'size-7 text-2xs font-normal text-subtle-foreground',
-  day_button: classNames.day_button.replace('size-8', 'size-7').replace('text-sm', 'text-xs').replace('pointer-coarse:size-11', 'pointer-coarse:size-10'),
+  day_button: classNames.day_button
+    .replace('size-8', 'size-7')
+    .replace('text-sm', 'text-xs')
+    .replace('pointer-coarse:size-11', 'pointer-coarse:size-10'),
 }
 
 function outside(min?: string, max?: string): Matcher[] {

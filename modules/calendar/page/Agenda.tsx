@@ -45,8 +45,8 @@ export function Agenda({ days, items, onOpen }: Props) {
                     className={classes('h-8 w-1 shrink-0 rounded-full', toneClasses[item.tone].solid)}
                     aria-hidden
                   />
-                  <span className="tnum w-24 shrink-0 text-muted-foreground">
-                    {item.isAllDay ? t('calendar.allDay', 'All day') : time.formatRange(item.start, item.end)}
+                  <span className="tnum w-18 shrink-0 text-muted-foreground">
+                    {item.isAllDay ? t('calendar.allDay', 'All day') : time.format(item.start)}
                   </span>
                   <span className="min-w-0 flex-1">
                     <span className="block truncate font-medium">{item.title}</span>

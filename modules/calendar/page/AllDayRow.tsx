@@ -57,7 +57,6 @@ export function AllDayRow({ days, items, columns, onCreate, onDay }: Props) {
               key={item.id}
               type="button"
               data-event={item.id}
-              aria-label={label}
               title={label}
               style={{ gridColumn: `${from + 2} / ${to + 3}`, gridRow: lineOf(item) + 1 }}
               className={classes(
@@ -68,7 +67,10 @@ export function AllDayRow({ days, items, columns, onCreate, onDay }: Props) {
               )}
             >
               {item.isPlace && <MapPin size={12} className="shrink-0" aria-hidden />}
-              <span className="truncate">{item.title}</span>
+              <span className="sr-only">{label}</span>
+              <span aria-hidden className="truncate">
+                {item.title}
+              </span>
             </button>
           )
         })}

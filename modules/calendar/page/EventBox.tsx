@@ -46,7 +46,6 @@ export function EventBox({ item, top, height, slot: { col, cols }, canMove }: Pr
     <button
       type="button"
       data-event={item.id}
-      aria-label={label}
       title={label}
       style={{
         top: top + 1,
@@ -60,11 +59,15 @@ export function EventBox({ item, top, height, slot: { col, cols }, canMove }: Pr
         itemLook(item),
       )}
     >
-      <span className={classes('font-medium', isShort || height < 58 ? 'truncate' : 'line-clamp-2 wrap-break-word')}>
+      <span className="sr-only">{label}</span>
+      <span
+        aria-hidden
+        className={classes('font-medium', isShort || height < 58 ? 'truncate' : 'line-clamp-2 wrap-break-word')}
+      >
         {item.title}
       </span>
       {!isShort && (
-        <span className="tnum truncate text-2xs">
+        <span aria-hidden className="tnum truncate text-2xs">
           {cols > 1 ? time.format(item.start) : time.formatRange(item.start, item.end)}
         </span>
       )}

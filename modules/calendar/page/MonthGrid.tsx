@@ -137,7 +137,6 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                           key={item.id}
                           type="button"
                           data-event={item.id}
-                          aria-label={label}
                           title={label}
                           draggable={canMove(item)}
                           onDragStart={(event) => event.dataTransfer.setData('text/plain', `${item.id} ${day}`)}
@@ -150,6 +149,7 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                             !long && 'mx-1 rounded-sm hover:bg-hover',
                           )}
                         >
+                          <span className="sr-only">{label}</span>
                           {!long && (
                             <span
                               className={classes('size-1.5 shrink-0 rounded-full', toneClasses[item.tone].solid)}
@@ -157,11 +157,13 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                             />
                           )}
                           {!long && (
-                            <span className="tnum shrink-0 text-muted-foreground max-xl:hidden">
+                            <span aria-hidden className="tnum shrink-0 text-muted-foreground max-xl:hidden">
                               {time.format(item.start)}
                             </span>
                           )}
-                          <span className="truncate font-medium">{begins && item.title}</span>
+                          <span aria-hidden className="truncate font-medium">
+                            {begins && item.title}
+                          </span>
                         </button>
                       )
                     })}
