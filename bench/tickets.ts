@@ -59,11 +59,27 @@ async function timeOf(read: () => PromiseLike<unknown>): Promise<number> {
   return least
 }
 
+/** How long open tickets take that nobody has grouped yet. */
+async function groupingTime(count: number): Promise<number> {
+  const { workspaceId, client } = await withTickets(0)
+  const rows = Array.from({ length: count }, (_, index) => ({
+    workspace_id: workspaceId,
+    subject: [3, 5, 7, 11, 13].map((step) => `${words[(index * step) % 10]}${(index % 97) * step}`).join(' '),
+  }))
+  await backendItself().from('hub_support_tickets').insert(rows).throwOnError()
+  const start = performance.now()
+  await client.rpc('run_ticket_similarity_grouping', { p_workspace_id: workspaceId }).throwOnError()
+  return performance.now() - start
+}
+
 export default bench(async () => {
   const [few, many] = [await withTickets(500), await withTickets(20_000)]
   const ratio = async (read: (workspace: Workspace) => PromiseLike<unknown>) =>
     ((await timeOf(() => read(many))) / (await timeOf(() => read(few)))).toFixed(1)
+  await groupingTime(100)
+  const fewGrouped = await groupingTime(500)
   return {
+    'Grouping 5,000 open tickets, against 500 (at most 12)': ((await groupingTime(5000)) / fewGrouped).toFixed(1),
     'A page of 20,000 tickets, against one of 500 (at most 2)': await ratio(page),
     'A search in 20,000 tickets, against one in 500 (at most 5)': await ratio(search),
   }

@@ -286,7 +286,7 @@ export default sample({
     ],
     support_ticket_events: tickets.flatMap((ticket, index) => eventsOf(ticket, start, index)),
     support_ciralo_jobs: [
-      { ticket_id: sampleId('The price list could not be opened'), workspace_id: halden, state: 'released' },
+      { ticket_id: sampleId('The price list could not be opened'), workspace_id: halden, ciralo_status: 'released' },
     ],
     support_ticket_links: [
       {

@@ -92,8 +92,10 @@ begin
 end $$;
 
 /* Writes the history of all records that one statement has changed. What a change brings about in other records, as when
-   the company of a contact is deleted, tells nothing there. */
-create or replace function write_history() returns trigger language plpgsql security definer set search_path = public as $$
+   the company of a contact is deleted, tells nothing there. The database plans this once, for the few records that are changed
+   first: compared one by one, thousands at once would then take minutes. */
+create or replace function write_history() returns trigger
+language plpgsql security definer set search_path = public set enable_nestloop = off as $$
 declare
   r internal.recorded;
   gone jsonb[];

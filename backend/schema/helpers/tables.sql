@@ -104,6 +104,23 @@ begin
   foreach col in array columns loop call note_reference(t, col, null, null); end loop;
 end $$;
 
+/* People give work only to members of the workspace: others would neither see it nor hear of it. Whoever leaves keeps theirs. */
+create or replace procedure given_to_members(t text, col text) language plpgsql as $$
+begin
+  execute format('create or replace trigger %I after insert or update of %2$I on %3$I for each row when (new.%2$I is not null)
+    execute function must_be_member(%2$L)', 'given_to_members_' || col, col, t);
+end $$;
+
+create or replace function must_be_member() returns trigger language plpgsql security definer set search_path = public as $$
+declare person text := to_jsonb(new) ->> tg_argv[0];
+begin
+  if is_backend() or tg_op = 'UPDATE' and person = to_jsonb(old) ->> tg_argv[0] then return null; end if;
+  if not exists (select from memberships m where m.workspace_id = new.workspace_id and m.user_id::text = person and is_live(m)) then
+    raise exception 'This person does not belong to the workspace' using errcode = '23503', detail = tg_table_name || '.' || tg_argv[0];
+  end if;
+  return null;
+end $$;
+
 /* Lets a table name only records of its own workspace, or of the person: foreign keys look past the row rules, and
    functions trust what they find. New rows are checked once a statement, others only when a link changes. */
 create or replace procedure keep_inside(t text) language plpgsql as $$

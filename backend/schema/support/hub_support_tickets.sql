@@ -31,7 +31,7 @@ alter table hub_support_tickets add column if not exists overdue_told_at timesta
 alter table hub_support_tickets add column if not exists search_text text generated always as (
   lower(coalesce(ticket_number, '') || e'\n' || subject || e'\n' || coalesce(description, ''))) stored;
 call workspace_table('hub_support_tickets', 'support');
-call no_reference('hub_support_tickets', 'ticket_group_id');
+call reference('hub_support_tickets', 'ticket_group_id', 'ticket_groups');
 -- A request about the product stands in the workspace of those who answer it; whoever made it follows it all the same.
 call allow_also('hub_support_tickets', 'select', 'created_by = (select auth.uid())');
 call allow_also('hub_support_tickets', 'insert', is_mine('created_by'));
@@ -40,19 +40,24 @@ call set_rule('hub_support_tickets', 'delete', rows_of('members', 'manage'));
 call reference('hub_support_tickets', 'contact_id', 'hub_contacts');
 call reference('hub_support_tickets', 'company_id', 'hub_companies');
 call reference('hub_support_tickets', 'assigned_to', 'profiles');
+call given_to_members('hub_support_tickets', 'assigned_to');
 call reference('hub_support_tickets', 'support_pipeline_id', 'support_pipelines');
 call reference('hub_support_tickets', 'support_pipeline_stage_id', 'support_pipeline_stages');
 create unique index if not exists hub_support_tickets_once on hub_support_tickets (workspace_id, ticket_number);
-create index if not exists hub_support_tickets_text on hub_support_tickets using gin (search_text gin_trgm_ops) with (fastupdate = off);
+create index if not exists hub_support_tickets_text on hub_support_tickets using gin (search_text gin_trgm_ops);
 create index if not exists hub_support_tickets_status on hub_support_tickets (workspace_id, status, created_at desc);
 create index if not exists hub_support_tickets_due on hub_support_tickets (workspace_id, due_at) where due_at is not null;
+create index if not exists hub_support_tickets_to_close on hub_support_tickets (resolved_at) where status = 'resolved';
 create index if not exists hub_support_tickets_email on hub_support_tickets (workspace_id, lower(customer_email));
 create index if not exists hub_support_tickets_error on hub_support_tickets (workspace_id, (custom_fields ->> 'error_fingerprint'));
 call searchable('hub_support_tickets', 'ticket', 'subject', 'ticket_number', condition => $$channel is distinct from 'application'$$,
   found_by => '{company_id, contact_id}');
+-- Tickets change often, and sometimes by the thousand: their words are sorted into the index some hundred at a time.
+alter index hub_support_tickets_text set (fastupdate = on, gin_pending_list_limit = 512);
+alter index hub_support_tickets_search set (fastupdate = on, gin_pending_list_limit = 512);
 call second_name('support_tickets', 'hub_support_tickets');
 call recorded('hub_support_tickets', 'ticket', 'subject', seen_with => '{contact_id,company_id}',
-  without => '{support_pipeline_id,support_pipeline_stage_id,first_response_at,resolved_at,due_at,overdue_told_at,solution_told_at}');
+  without => '{support_pipeline_id,support_pipeline_stage_id,ticket_group_id,stays_alone,first_response_at,resolved_at,due_at,overdue_told_at,solution_told_at}');
 call tells('hub_support_tickets', 'ticket', 'created', '{subject,priority,status}', $$new.channel is distinct from 'application'$$,
   workflow => 'support.ticket.created');
 call tells('hub_support_tickets', 'ticket', 'status_changed', '{status}', 'new.status <> old.status', workflow => 'support.ticket.status_changed');
@@ -110,7 +115,8 @@ begin
     and matches_routing_rule(o, sender, t.channel, t.subject) order by created_at, id limit 1;
   if r.auto_create_pipeline then r := internal.ensure_routed_pipeline(r); end if;
   t.priority := coalesce(r.target_priority, t.priority);
-  t.assigned_to := coalesce(t.assigned_to, r.target_assigned_to);
+  t.assigned_to := coalesce(t.assigned_to, (select user_id from memberships m
+    where m.workspace_id = t.workspace_id and m.user_id = r.target_assigned_to and is_live(m)));
   if t.support_pipeline_id is null and t.support_pipeline_stage_id is null then
     t.support_pipeline_id := coalesce(r.target_pipeline_id, (select id from support_pipelines where workspace_id = t.workspace_id and is_default));
     t.support_pipeline_stage_id := coalesce(r.target_stage_id, (
@@ -153,7 +159,9 @@ begin
       order by sort_order limit 1), new.support_pipeline_stage_id);
   end if;
   if is_solved(new.status) or stage.is_terminal then
-    new.resolved_at := case when tg_op = 'INSERT' then coalesce(new.resolved_at, now()) else now() end;
+    new.resolved_at := case when tg_op = 'INSERT' then coalesce(new.resolved_at, now())
+      -- What closes by itself was solved before.
+      when is_backend() and is_solved(old.status) then old.resolved_at else now() end;
   end if;
   return new;
 end $$;

@@ -7,3 +7,10 @@ create table if not exists support_automation_rules (
 );
 call workspace_table('support_automation_rules', 'support');
 create unique index if not exists support_automation_rules_once on support_automation_rules (workspace_id, rule_key);
+
+/* Whether a rule is on. Until somebody switches it, it is as usual: customers open their tickets again, and solved ones close. */
+create or replace function internal.follows_rule(workspace uuid, rule text) returns boolean
+language sql stable security definer set search_path = public as $$
+  select coalesce((select is_enabled from support_automation_rules where workspace_id = workspace and rule_key = rule),
+    rule in ('reopen_on_customer_reply', 'auto_close_resolved'))
+$$;

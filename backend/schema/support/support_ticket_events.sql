@@ -29,16 +29,9 @@ create or replace trigger write_ticket_events after update on hub_support_ticket
 when ((old.status, old.priority, old.assigned_to) is distinct from (new.status, new.priority, new.assigned_to))
 execute function write_ticket_events();
 
-/* A mail that names a ticket may be its customer's answer. Machines that answer by themselves have nothing to say there. */
-create or replace function have_answer_taken() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  if not loads_samples() then perform internal.run_later('take-customer-answer', jsonb_build_object('message_id', new.id)); end if;
-  return null;
-end $$;
-create or replace trigger have_answer_taken after insert or update of folder on mail_messages for each row
-when (new.folder = 'inbox' and not new.is_outbound and new.subject like '%[TKT-%'
-  and coalesce(new.headers #>> '{auto-submitted,0}', 'no') = 'no')
-execute function have_answer_taken();
+-- Mail enters the tickets by support_inbound_emails.
+drop trigger if exists have_answer_taken on mail_messages;
+drop function if exists have_answer_taken();
 
 -- What a ticket belongs to besides its customer, such as a project.
 create table if not exists support_ticket_links (
@@ -50,14 +43,6 @@ create table if not exists support_ticket_links (
 call part_table('support_ticket_links', 'ticket_id', 'hub_support_tickets');
 call no_reference('support_ticket_links', 'entity_id');
 create unique index if not exists support_ticket_links_once on support_ticket_links (ticket_id, entity_type, entity_id);
-
--- Work on errors in the product. "released" means that its ticket was fixed.
-create table if not exists support_ciralo_jobs (
-  id uuid primary key default gen_random_uuid(),
-  ticket_id uuid not null,
-  state text not null default 'queued'
-);
-call part_table('support_ciralo_jobs', 'ticket_id', 'hub_support_tickets');
 
 /* Makes several tickets one: all or none, for whoever may edit them. What the customers wrote and sent goes along. Answers how
    many were added. */
@@ -79,6 +64,7 @@ begin
     get diagnostics moved = row_count;
     update support_ticket_links l set ticket_id = p_target where ticket_id = source.id and not exists (
       select from support_ticket_links o where o.ticket_id = p_target and (o.entity_type, o.entity_id) = (l.entity_type, l.entity_id));
+    update support_inbound_emails set linked_ticket_id = p_target where linked_ticket_id = source.id;
     insert into support_ticket_events (ticket_id, workspace_id, event_type, actor_user_id, payload)
     values (p_target, workspace, 'merged_into_ticket', auth.uid(), jsonb_build_object('source_ticket_id', source.id,
       'source_ticket_number', coalesce(source.ticket_number, ''), 'source_ticket_subject', source.subject, 'events_moved', moved,

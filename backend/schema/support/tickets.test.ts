@@ -207,45 +207,177 @@ it('answers whoever asked, and tells of a solution once', async () => {
   expect(await callFunction(editor.client, 'support-social-reply', message)).toEqual({ refused: 409 })
 })
 
-it('hears what the customer answers by mail, and opens a solved ticket again', async () => {
-  const team = await newTeam('owner', 'editor', 'viewer')
-  const { owner, editor } = team.people
-  const workspace_id = team.workspaceId
-  const customer_email = `mats@${crypto.randomUUID()}.example`
-  const ticket = await ask(team, { customer_email, assigned_to: owner.userId, status: 'resolved' })
+/** A support mailbox of the team, and the way by which mail arrives there. */
+async function supportMailbox(workspace_id: string, more: object = {}) {
   const mailbox = { id: crypto.randomUUID(), workspace_id, email_address: `help@${crypto.randomUUID()}.example` }
   await backendItself()
     .from('mail_mailboxes')
     .insert({ ...mailbox, mailbox_type: 'shared' })
     .throwOnError()
-  const department = { workspace_id, department: 'support', mailbox_id: mailbox.id, is_primary: true }
+  const department = { workspace_id, department: 'support', mailbox_id: mailbox.id, ...more }
   await backendItself().from('workspace_department_mailboxes').insert(department).throwOnError()
-  const server = createTransport({ host: '127.0.0.1', port: Number(process.env.MAIL_IN_PORT), ignoreTLS: true })
+  return mailbox.email_address
+}
+const mailServer = () => createTransport({ host: '127.0.0.1', port: Number(process.env.MAIL_IN_PORT), ignoreTLS: true })
+
+it('hears what the customer answers by mail once, and opens a solved ticket again', async () => {
+  const team = await newTeam('owner', 'editor', 'viewer')
+  const { owner, editor } = team.people
+  const customer_email = `mats@${crypto.randomUUID()}.example`
+  const ticket = await ask(team, { customer_email, assigned_to: owner.userId, status: 'resolved' })
+  const to = [await supportMailbox(team.workspaceId, { is_primary: true }), await supportMailbox(team.workspaceId)]
   const mail = {
     from: customer_email.toUpperCase(),
-    to: mailbox.email_address,
+    to,
     subject: `Re: [${ticket.ticket_number}] A question`,
     text: 'One more is chipped:\n\nthe blue one.\n\nOn Monday Nadia Rossi\n<help@kiln.example> wrote:\n> It is solved\n>\n> Nadia',
     attachments: [{ filename: 'blue.png', content: 'png' }],
   }
+  const server = mailServer()
   await server.sendMail({ ...mail, from: 'stranger@else.example' })
   await server.sendMail({ ...mail, headers: { 'Auto-Submitted': 'auto-replied' } })
   await server.sendMail(mail)
-  await runJobs('take-customer-answer')
-  const said = async () =>
-    (
-      await editor.client
-        .from('support_ticket_events')
-        .select('text:payload->>body_text, file:payload->attachments->0->>storage_key')
-        .eq('event_type', 'customer_message')
-        .throwOnError()
-    ).data
-  await vi.waitFor(async () => expect(await said()).toHaveLength(1), 8000)
-  const [answer] = await said()
-  expect(answer?.text).toBe('One more is chipped:\n\nthe blue one.')
-  const { data: bytes } = await editor.client.storage.from('support-attachments').download(answer?.file ?? '')
+  const waiting = async () =>
+    (await editor.client.from('support_inbound_emails').select('from_address, status').order('status').throwOnError())
+      .data
+  await vi.waitFor(async () => {
+    await runJobs('take-support-mail')
+    expect(await waiting()).toEqual([
+      { from_address: 'stranger@else.example', status: 'active' },
+      { from_address: expect.stringMatching(/^mats/i), status: 'archived' },
+    ])
+  }, 8000)
+  const { data: said } = await editor.client
+    .from('support_ticket_events')
+    .select('text:payload->>body_text, file:payload->attachments->0->>storage_key')
+    .eq('event_type', 'customer_message')
+    .throwOnError()
+  expect(said).toMatchObject([{ text: 'One more is chipped:\n\nthe blue one.' }])
+  const { data: bytes } = await editor.client.storage.from('support-attachments').download(said[0]?.file ?? '')
   expect(await bytes?.text()).toBe('png')
   expect((await ticketOf(team, ticket.id))?.status).toBe('open')
   const { data: news } = await owner.client.from('notifications').select('title').eq('type', 'ticket_answered')
   expect(news).toHaveLength(1)
+})
+
+it('makes tickets of mail for whoever may, once, and follows the rules of the workspace', async () => {
+  const [team, others] = await Promise.all([newTeam('owner', 'editor', 'viewer'), newTeam('owner')])
+  const { owner, editor, viewer } = team.people
+  const workspace_id = team.workspaceId
+  const to = await supportMailbox(workspace_id)
+  const from = `"Mats Haugen" <mats@${crypto.randomUUID()}.example>`
+  await mailServer().sendMail({ from, to, subject: 'Chipped plates', text: 'Two of forty' })
+  const email_id = await vi.waitFor(async () => {
+    const { data } = await editor.client.from('support_inbound_emails').select('id').single().throwOnError()
+    return data.id
+  }, 8000)
+  const file = (who: typeof owner, ticket_id?: string) =>
+    callFunction(who.client, 'support-file-email', { email_id, ticket_id })
+  expect(await file(viewer)).toEqual({ refused: 404 })
+  expect(await file(others.people.owner)).toEqual({ refused: 404 })
+  const made = await Promise.all([file(editor), file(owner)])
+  expect(made.filter(({ refused }) => refused === 409)).toHaveLength(1)
+  const { ticket_id } = made.find((answer) => answer.ticket_id)
+  expect(await ticketOf(team, ticket_id)).toMatchObject({ subject: 'Chipped plates', customer_name: 'Mats Haugen' })
+
+  const setRule = (rule_key: string, is_enabled: boolean, config = {}) =>
+    owner.client
+      .from('support_automation_rules')
+      .upsert({ workspace_id, rule_key, is_enabled, config }, { onConflict: 'workspace_id,rule_key' })
+      .throwOnError()
+  const reply = (bodyText: string) =>
+    callFunction(editor.client, 'support-send-reply', { ticketId: ticket_id, subject: 'Re: Chipped plates', bodyText })
+  await reply('Which ones?')
+  expect((await ticketOf(team, ticket_id))?.status).toBe('new')
+  await setRule('pending_on_team_reply', true)
+  await reply('And how many?')
+  expect((await ticketOf(team, ticket_id))?.status).toBe('pending')
+
+  const resolved_at = new Date(Date.now() - 3 * 3_600_000).toISOString()
+  const old = { workspace_id, subject: 'Solved', status: 'resolved', resolved_at }
+  const { data: solved } = await backendItself()
+    .from('hub_support_tickets')
+    .insert(old)
+    .select()
+    .single()
+    .throwOnError()
+  const afterClosing = async () => {
+    await runJobs('close-solved-tickets')
+    const ticket = await ticketOf(team, solved.id)
+    return [ticket?.status, Date.parse(ticket?.resolved_at ?? '')]
+  }
+  expect(await afterClosing()).toEqual(['resolved', Date.parse(resolved_at)])
+  await setRule('auto_close_resolved', false, { delay_hours: 2 })
+  expect(await afterClosing()).toEqual(['resolved', Date.parse(resolved_at)])
+  await setRule('auto_close_resolved', true, { delay_hours: 2 })
+  expect(await afterClosing()).toEqual(['closed', Date.parse(resolved_at)])
+})
+
+it('lets people give tickets and requests only to members', async () => {
+  const [team, others] = await Promise.all([newTeam('owner', 'editor'), newTeam('owner')])
+  const { client, userId } = team.people.owner
+  const stranger = others.people.owner.userId
+  const row = { workspace_id: team.workspaceId, assigned_to: userId }
+  const { data: ticket } = await client
+    .from('hub_support_tickets')
+    .insert({ ...row, subject: 'A' })
+    .select()
+    .single()
+  const { data: request } = await client
+    .from('hub_work_requests')
+    .insert({ ...row, title: 'A' })
+    .select()
+    .single()
+  const given = [
+    client.from('hub_support_tickets').update({ assigned_to: stranger }).eq('id', ticket!.id),
+    client.from('hub_support_tickets').insert({ ...row, subject: 'B', assigned_to: stranger }),
+    client.from('hub_work_requests').update({ assigned_to: stranger }).eq('id', request!.id),
+    client.from('hub_work_requests').insert({ ...row, title: 'B', assigned_to: stranger }),
+  ]
+  expect((await Promise.all(given)).map(({ error }) => error?.code)).toEqual(Array(4).fill('23503'))
+})
+
+it('groups tickets that report the same, warns of many, and keeps out what was taken out', async () => {
+  const [team, others] = await Promise.all([newTeam('owner', 'editor', 'viewer'), newTeam('owner')])
+  const { owner, editor, viewer } = team.people
+  const p_workspace_id = team.workspaceId
+  const same = [
+    'Card payment fails in the shop',
+    'Shop: card payment fails',
+    'Payment by card fails at checkout in the shop',
+  ]
+  const tickets = await Promise.all(
+    [...same, ...same, 'Are the bowls oven-safe?', 'Invoice address has changed'].map((subject) =>
+      ask(team, { subject, priority: 'medium' }),
+    ),
+  )
+  const run = async (who: typeof owner) => {
+    const { data, error } = await who.client.rpc('run_ticket_similarity_grouping', { p_workspace_id })
+    return error?.code ?? data?.[0]
+  }
+  const groups = async () =>
+    (await editor.client.rpc('get_ticket_groups_for_workspace', { p_workspace_id }).throwOnError()).data
+  expect(await run(viewer)).toBe('42501')
+  expect(await run(others.people.owner)).toBe('42501')
+  expect(await run(editor)).toEqual({ tickets_grouped: 6, groups_created: 1, groups_extended: 0 })
+  expect(await groups()).toMatchObject([{ ticket_count: 6, escalated_priority: 'high', is_workspace_warning: false }])
+
+  await editor.client
+    .from('hub_support_tickets')
+    .update({ ticket_group_id: null })
+    .eq('id', tickets[1]!.id)
+    .throwOnError()
+  await ask(team, { subject: 'Card payment fails', priority: 'high' })
+  expect(await run(editor)).toEqual({ tickets_grouped: 1, groups_created: 0, groups_extended: 1 })
+  const setting = { workspace_id: p_workspace_id, warn_from: 6 }
+  expect((await editor.client.from('ticket_grouping_settings').insert(setting)).error).toBeTruthy()
+  await owner.client.from('ticket_grouping_settings').insert(setting).throwOnError()
+  const [group] = await groups()
+  expect(group).toMatchObject({ ticket_count: 6, escalated_priority: 'urgent', is_workspace_warning: true })
+
+  const resolved = { status: 'resolved', is_workspace_warning: false }
+  await editor.client.from('ticket_groups').update(resolved).eq('id', group!.id).throwOnError()
+  await ask(team, { subject: 'Card payment fails again' })
+  expect(await run(editor)).toEqual({ tickets_grouped: 0, groups_created: 0, groups_extended: 0 })
+  expect(await groups()).toMatchObject([{ status: 'resolved', is_workspace_warning: false }])
 })

@@ -30,6 +30,7 @@ call reference('hub_work_requests', 'request_type_id', 'hub_request_types');
 call reference('hub_work_requests', 'project_id', 'projects');
 call reference('hub_work_requests', 'contact_id', 'hub_contacts');
 call no_reference('hub_work_requests', 'assigned_reviewer_id', 'manager_id');
+call given_to_members('hub_work_requests', 'assigned_to');
 call searchable('hub_work_requests', 'request', 'title', 'request_number');
 call recorded('hub_work_requests', 'request', 'title', without => '{accepted_at,sla_response_due_at,sla_deadline}');
 call tells('hub_work_requests', 'request', 'created', workflow => 'requests.request.created');
@@ -92,7 +93,9 @@ begin
   end loop;
   new.requested_at := coalesce(new.requested_at, now());
   new.manager_id := coalesce(new.manager_id,
-    (select m.reports_to from memberships m where m.workspace_id = new.workspace_id and m.user_id = new.requested_by));
+    (select m.reports_to from memberships m join memberships leader on leader.workspace_id = m.workspace_id
+       and leader.user_id = m.reports_to and is_live(leader)
+     where m.workspace_id = new.workspace_id and m.user_id = new.requested_by));
   new.assigned_to := coalesce(new.assigned_to, new.manager_id);
   new.priority := coalesce(new.priority, type.default_priority, 'medium');
   if new.status is null then

@@ -75,6 +75,7 @@ export function conversationOf(ticket: TicketDetail): TicketLine[] {
       const message: TicketMessage = {
         ...line,
         ...customer,
+        name: textOf(more.customer_name) ?? customer.name,
         kind: 'message',
         channel: textOf(more.channel) ?? ticket.channel,
         to: more.to === address ? customer.name : textOf(more.to),
@@ -82,7 +83,7 @@ export function conversationOf(ticket: TicketDetail): TicketLine[] {
         files: filesOf(more.attachments),
       }
       if (event_type === 'merged_into_ticket') {
-        const theirs = { ...message, id: `${id} text`, name: textOf(more.customer_name) ?? '', to: null }
+        const theirs = { ...message, id: `${id} text`, to: null }
         return message.text || message.files.length > 0 ? [change, theirs] : [change]
       }
       if (event_type !== 'reply' && event_type !== 'customer_message') return [change]

@@ -15,7 +15,7 @@ export function usePreviousFix(ticket: TicketDetail) {
         .select('id, ticket_number, resolved_at, jobs:support_ciralo_jobs!inner(updated_at)')
         .eq('workspace_id', ticket.workspace_id)
         .eq('custom_fields->>error_fingerprint', fingerprint)
-        .eq('jobs.state', 'released')
+        .eq('jobs.ciralo_status', 'released')
         .neq('id', ticket.id)
         .order('created_at', { ascending: false })
         .limit(50)

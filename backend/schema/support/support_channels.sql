@@ -1,0 +1,18 @@
+-- Accounts of the workspace by which customers write besides mail. Their tokens lie with the keys of its connections. `problem`
+-- says why the service refuses an account, until it works again.
+create table if not exists support_channels (
+  id uuid primary key default gen_random_uuid(),
+  platform text not null check (platform in ('whatsapp', 'instagram', 'messenger')),
+  account_id text not null,
+  account_name text not null,
+  metadata jsonb not null default '{}',
+  integration_id uuid not null,
+  hears boolean not null default false,
+  problem text
+);
+call workspace_table('support_channels', 'support');
+call reference('support_channels', 'integration_id', 'workspace_integrations', 'cascade');
+call set_rule('support_channels', 'insert', 'false');
+call set_rule('support_channels', 'update', 'false');
+call set_rule('support_channels', 'delete', 'false');
+create unique index if not exists support_channels_once on support_channels (workspace_id, platform, account_id);
