@@ -671,4 +671,5 @@ export default nestTexts({
   'approval.requestText': '{{name}} må godkjennes først.',
   'approval.requested': 'Godkjenning etterspurt',
   'approval.requestedText': 'Du får beskjed så snart noen har avgjort det',
+  redo: 'Gjør om',
 })

@@ -14,7 +14,8 @@ export type LinkedFolder = {
   mark: ReactNode
   /** After the name, as a lock. */
   end?: ReactNode
-  count: number
+  /** How much lies in it; nothing where it is no folder. */
+  count?: number
 }
 
 type Props = {
@@ -72,7 +73,7 @@ export function FolderLinks({ label, folders, open, takes, onDrop }: Props) {
                 {folder.mark}
                 <span className="min-w-0 flex-1 truncate">{name}</span>
                 {folder.end}
-                <CountBadge count={folder.count} />
+                {folder.count !== undefined && <CountBadge count={folder.count} />}
               </Link>
               {isOpen !== undefined && (
                 <button

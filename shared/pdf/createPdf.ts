@@ -160,6 +160,10 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
     height,
     margin,
     bottom,
+    /** The lines into which a text falls within a width. */
+    wrap: (content: string, room: number, { size = 10, bold = false }: TextLook = {}) =>
+      wrap(content, room, size, bold),
+    lineHeight,
     text,
     line,
     embed,

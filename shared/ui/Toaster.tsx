@@ -92,7 +92,7 @@ export function addToast(toast: Toast): void {
   }
   const duration = toast.duration ?? (toast.kind === 'error' ? Infinity : toast.action ? 8000 : 4000)
   // The same news twice is told once; an action belongs to its own change.
-  const id = toast.action ? crypto.randomUUID() : `${toast.kind} ${toast.title} ${toast.text}`
+  const id = toast.id ?? (toast.action ? crypto.randomUUID() : `${toast.kind} ${toast.title} ${toast.text}`)
   stack.custom(() => <ToastCard toast={toast} onClose={() => stack.dismiss(id)} />, {
     id,
     duration,

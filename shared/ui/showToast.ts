@@ -1,4 +1,6 @@
 export type Toast = {
+  /** Takes the place of the one that has the same: "Exported" that of "Exporting". */
+  id?: string
   /** What happened, in the past tense: "Deal updated". */
   title: string
   /** What to do next, or what it means. */

@@ -39,7 +39,7 @@ Cone 6, with a hold of ten minutes. See [[Firing curves]].
       'Test tiles, blue',
       'Aiko Maeda',
       3,
-      `Tile 14 is the one we use.\n- [x] 12: too pale\n- [x] 13: runs\n- [x] 14: good\n- [ ] 15: with less silica`,
+      `Tile 14 is the one we use for [[Blue glaze, cone 6]].\n- [x] 12: too pale\n- [x] 13: runs\n- [x] 14: good\n- [ ] 15: with less silica`,
       'Blue glaze, cone 6',
     ],
     [
@@ -52,7 +52,7 @@ Cone 6, with a hold of ten minutes. See [[Firing curves]].
       'Glaze recipes',
       'Aiko Maeda',
       14,
-      `All glazes that are in use.\n| Glaze | Cone | For food\n| [[Blue]] | 6 | Yes\n| Pine | 6 | Yes\n| Ember | 6 | No\n| Celadon | 10 | Yes`,
+      `All glazes that are in use, from [[Blue glaze, cone 6]] to [[Satin white]].\n| Glaze | Cone | For food\n| Blue | 6 | Yes\n| Pine | 6 | Yes\n| Ember | 6 | No\n| Celadon | 10 | Yes`,
     ],
     [
       'Satin white',

@@ -1,20 +1,36 @@
 -- What happens to the wiki as one: all of it, or nothing.
 
+/* All that the screen of a page shows, in one answer. Nothing where the caller may not read it. */
+create or replace function read_page(p_workspace_id uuid, p_page_id uuid) returns jsonb language sql stable as $$
+  select to_jsonb(p) - 'plain_text' || jsonb_build_object(
+    'blocks', (select coalesce(jsonb_agg(to_jsonb(b) - '{workspace_id,page_id,updated_at,created_by}'::text[] order by sort_order, created_at, id), '[]')
+      from blocks b where page_id = p.id),
+    'backlinks', (select coalesce(jsonb_agg(jsonb_build_object('id', l.id, 'source_page_id', l.source_page_id, 'source',
+        jsonb_build_object('id', s.id, 'title', s.title, 'icon', s.icon)) order by s.title), '[]')
+      from page_backlinks l join pages s on s.id = l.source_page_id where target_page_id = p.id and s.deleted_at is null),
+    'can_edit', p.deleted_at is null and p.id::text not in (select my_closed_documents('edit'))
+      and (p.workspace_id in (select my_workspaces('knowledge', 'contribute')) or p.id::text in (select my_named_grants('page', 'edit'))),
+    'can_share', (select kind from managed_knowledge(p.id::text)) is not null)
+  from pages p where p.id = p_page_id and p.workspace_id = p_workspace_id
+$$;
+
 /* Where a block stands that follows another one, or comes first. Later ones make room, and leave some for the next. Where
    the other one is gone by now, it comes last. */
-create or replace function internal.place_after(page uuid, parent uuid, previous uuid) returns int language plpgsql as $$
+drop function if exists internal.place_after(uuid, uuid, uuid);
+create or replace function internal.place_after(page uuid, parent uuid, previous uuid, moved uuid) returns int language plpgsql as $$
 declare
   p blocks;
   next int;
 begin
   if previous is null then
-    return (select coalesce(min(sort_order) - 1, 0) from blocks where page_id = page and parent_block_id is not distinct from parent);
+    return (select coalesce(min(sort_order) - 1, 0) from blocks where page_id = page and parent_block_id is not distinct from parent and id <> moved);
   end if;
   select * into p from blocks where id = previous and page_id = page and parent_block_id is not distinct from parent;
   if p.id is null then
-    return (select coalesce(max(sort_order) + 1, 0) from blocks where page_id = page and parent_block_id is not distinct from parent);
+    return (select coalesce(max(sort_order) + 1, 0) from blocks
+      where page_id = page and parent_block_id is not distinct from parent and id <> moved);
   end if;
-  select min(sort_order) into next from blocks b where page_id = page and parent_block_id is not distinct from parent
+  select min(sort_order) into next from blocks b where page_id = page and parent_block_id is not distinct from parent and id <> moved
     and (b.sort_order, b.created_at, b.id) > (p.sort_order, p.created_at, p.id);
   if next <= p.sort_order + 1 then
     update blocks b set sort_order = sort_order + 1000 where page_id = page and parent_block_id is not distinct from parent
@@ -56,13 +72,13 @@ begin
     end if;
     parent := (select id from blocks where id = (change ->> 'parent_block_id')::uuid and page_id = p_page_id);
     if b.id is null then
-      place := internal.place_after(p_page_id, parent, (change ->> 'after')::uuid);
+      place := internal.place_after(p_page_id, parent, (change ->> 'after')::uuid, (change ->> 'id')::uuid);
       insert into blocks (id, page_id, parent_block_id, sort_order, block_type, content, properties, indent_level, is_collapsed, version, writer)
       values ((change ->> 'id')::uuid, p_page_id, parent, place, change ->> 'block_type', change -> 'content', nullif(change -> 'properties', 'null'),
         coalesce((change ->> 'indent_level')::int, 0), coalesce((change ->> 'is_collapsed')::boolean, false), 1, p_writer)
       returning * into b;
     else
-      place := case when (change ->> 'is_moved')::boolean then internal.place_after(p_page_id, parent, (change ->> 'after')::uuid) end;
+      place := case when (change ->> 'is_moved')::boolean then internal.place_after(p_page_id, parent, (change ->> 'after')::uuid, (change ->> 'id')::uuid) end;
       if b.version > seen and b.writer is distinct from p_writer
         and (b.content, b.block_type) is distinct from (change -> 'content', change ->> 'block_type') then
         newer := newer || to_jsonb(b);
@@ -76,7 +92,8 @@ begin
       where id = b.id returning * into b;
       if not found then raise exception 'The page can’t be changed' using errcode = '42501'; end if;
     end if;
-    saved := saved || jsonb_build_object('id', b.id, 'version', b.version, 'sort_order', b.sort_order, 'parent_block_id', b.parent_block_id);
+    saved := saved || jsonb_build_object('id', b.id, 'version', b.version, 'sort_order', b.sort_order, 'parent_block_id', b.parent_block_id,
+      'created_at', b.created_at);
   end loop;
   return jsonb_build_object('saved', saved, 'newer', newer);
 end $$;

@@ -1,4 +1,7 @@
 export default {
   knowledge: 'Kunnskap',
   knowledgeHint: 'Dokumenter som alle, også KI, kan finne',
+  wiki: 'Wiki',
+  wikiHint: 'Sider som dere skriver sammen',
+  wikiPages: 'Wikisider',
 }

@@ -4,7 +4,7 @@ import { lazyPart } from '~/packages/core/boot/lazyPart'
 import type { KnowledgeDocument } from './documents'
 import type { DocumentFolder } from './folders'
 import { MoveDialog } from './MoveDialog'
-import { NameDialog } from './NameDialog'
+import { NameDialog } from '~/modules/knowledge/services/NameDialog'
 import type { DocumentChanges } from './useDocumentChanges'
 import { useFolderChanges } from './useFolderChanges'
 

@@ -2,8 +2,7 @@ import type { PersistenceState } from './persistence'
 import type { SaveDocument } from './saveDocument'
 
 const seconds = (count: number) => count * 1000
-const quietTime = seconds(2)
-const longestWait = seconds(15)
+const usualPace = { quietTime: seconds(2), longestWait: seconds(15) }
 /** After a failed save; from then on every minute. */
 const retries = [seconds(5), seconds(15), seconds(60)]
 
@@ -11,7 +10,11 @@ const retries = [seconds(5), seconds(15), seconds(60)]
  * Saves after a quiet time, and at the latest after a longest wait that begins anew with every save. What failed is
  * tried again by itself, and at once when the connection returns. Gives back how to stop.
  */
-export function startAutosave(persistence: PersistenceState, saveDocument: SaveDocument): () => void {
+export function startAutosave(
+  persistence: PersistenceState,
+  saveDocument: SaveDocument,
+  { quietTime, longestWait } = usualPace,
+): () => void {
   let quiet: ReturnType<typeof setTimeout> | undefined
   let latest: ReturnType<typeof setTimeout> | undefined
   let retry: ReturnType<typeof setTimeout> | undefined

@@ -10,7 +10,10 @@ import { type KnowledgeDocument, shownName } from '~/modules/knowledge/documents
 import { changeDocument, idOf } from '~/modules/knowledge/documents/documentsData'
 import { accessRoles, useAccess } from './useAccess'
 
-type Props = { document: KnowledgeDocument; onClose: () => void }
+type Props = {
+  document: Pick<KnowledgeDocument, 'id' | 'entity_id' | 'entity_type' | 'name' | 'metadata'>
+  onClose: () => void
+}
 
 /** Opens a document to everybody in the workspace, or to certain people alone. */
 export function DocumentAccessDialog({ document, onClose }: Props) {

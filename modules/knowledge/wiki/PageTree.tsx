@@ -1,0 +1,92 @@
+import { useQuery } from '@tanstack/react-query'
+import { FileText, Folder, Lock, Trash2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link, useLocation, useSearchParams } from 'react-router'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { FolderLinks } from '~/shared/nav/FolderLinks'
+import { showFailure } from '~/shared/notices/showFailure'
+import { CountBadge } from '~/shared/ui/CountBadge'
+import { deletedFolders, folderAddress, ownIcon, pageAddress } from './pages'
+import { pagesQuery } from './pagesData'
+import { useKnowledgePages } from './useKnowledgePages'
+import { usePageFolders } from './usePageFolders'
+
+/** A page that is dragged from the tree is a link, as everywhere in the browser. */
+const droppedPage = (transfer: DataTransfer) =>
+  /\/knowledge\/([\da-f-]{36})/.exec(transfer.getData('text/uri-list'))?.[1]
+
+/** Folders and pages below the entry "Wiki". Pages can be dropped on folders and on other pages. */
+export function PageTree() {
+  const { t } = useTranslation('kb')
+  const { data: pages = [] } = useQuery(pagesQuery(useWorkspaceId()))
+  const { folders, deleted } = usePageFolders()
+  const { updatePage } = useKnowledgePages()
+  const { pathname } = useLocation()
+  const [search] = useSearchParams()
+  const canEdit = useModuleAccess().canAccess('knowledge', 'contribute')
+  const lock = (isOn: boolean | null) =>
+    isOn && (
+      <Lock size={14} className="shrink-0 text-subtle-foreground" aria-label={t('limited', 'For certain people')} />
+    )
+  const isFolder = (id: string) => folders.some((folder) => folder.id === id)
+  const known = new Set(pages.map(({ id }) => id))
+  return (
+    <>
+      <FolderLinks
+        label={t('wiki.pages', 'Pages')}
+        open={/^\/knowledge\/([^/]+)/.exec(pathname)?.[1] ?? search.get('folder') ?? undefined}
+        folders={[
+          ...folders.map(({ id, name, parent_id, is_restricted }) => ({
+            id,
+            label: name,
+            parentId: parent_id,
+            href: folderAddress(id),
+            mark: <Folder size={16} className="shrink-0 text-subtle-foreground" aria-hidden />,
+            end: lock(is_restricted),
+            count: pages.filter(({ folder_id }) => folder_id === id).length,
+          })),
+          ...pages.map((page) => ({
+            id: page.id,
+            label: page.title || t('wiki.untitled', 'Untitled'),
+            parentId: page.parent_id !== null && known.has(page.parent_id) ? page.parent_id : page.folder_id,
+            href: pageAddress(page.id),
+            mark: ownIcon(page) ? (
+              <span aria-hidden>{ownIcon(page)}</span>
+            ) : (
+              <FileText size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
+            ),
+            end: (
+              <>
+                {page.status === 'draft' && (
+                  <span className="text-xs text-subtle-foreground">{t('wiki.draft', 'Draft')}</span>
+                )}
+                {lock(page.is_restricted)}
+              </>
+            ),
+          })),
+        ]}
+        takes={(transfer) => canEdit && transfer.types.includes('text/uri-list') && !transfer.types.includes('Files')}
+        onDrop={(id, transfer) => {
+          const pageId = droppedPage(transfer)
+          if (!pageId || pageId === id) return
+          const place = isFolder(id) ? { folder_id: id, parent_id: null } : { parent_id: id }
+          updatePage(pageId, place).catch((error: unknown) =>
+            showFailure(error, t('wiki.notMoved', 'The page could not be moved')),
+          )
+        }}
+      />
+      {deleted.length > 0 && (
+        <Link
+          to={deletedFolders}
+          aria-current={search.get('folder') === 'deleted' ? 'page' : undefined}
+          className="flex h-8 items-center gap-2 rounded-md ps-6.5 pe-2 text-sm text-muted-foreground hover:bg-hover pointer-coarse:h-11"
+        >
+          <Trash2 size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
+          <span className="min-w-0 flex-1 truncate">{t('wiki.deletedFolders', 'Deleted folders')}</span>
+          <CountBadge count={deleted.length} />
+        </Link>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,333 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import {
+  ArrowDownUp,
+  ArrowLeft,
+  BookOpenText,
+  Ellipsis,
+  FileText,
+  Folder,
+  FolderPlus,
+  Lock,
+  Pencil,
+  Plus,
+  Trash2,
+} from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Link, useNavigate, useSearchParams } from 'react-router'
+import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { NameDialog } from '~/modules/knowledge/services/NameDialog'
+import { showFailure } from '~/shared/notices/showFailure'
+import { Person } from '~/shared/people/Person'
+import { Button } from '~/shared/ui/Button'
+import { DataTable } from '~/shared/ui/DataTable'
+import { Day } from '~/shared/ui/Day'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { FilterBar } from '~/shared/ui/FilterBar'
+import { IconButton } from '~/shared/ui/IconButton'
+import type { MenuEntry } from '~/shared/ui/menuEntries'
+import { searchOptions } from '~/shared/ui/optionSearch'
+import { Page } from '~/shared/ui/Page'
+import { QueryView } from '~/shared/ui/QueryView'
+import { SearchField } from '~/shared/ui/SearchField'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { Tag } from '~/shared/ui/Tag'
+import { PageAccess } from './PageAccess'
+import {
+  deletedFolders,
+  folderAddress,
+  ownIcon,
+  pageAddress,
+  type PageFolder,
+  type SortOption,
+  type WikiPage,
+  wikiAddress,
+} from './pages'
+import { pagesQuery } from './pagesData'
+import { useKnowledgePages } from './useKnowledgePages'
+import { usePageFolders } from './usePageFolders'
+import { usePageMenu } from './usePageMenu'
+
+/** A folder or a page in one list. */
+type Row = { id: string; name: string; folder?: PageFolder; page?: WikiPage }
+type Question = { ask: 'new folder' } | { ask: 'folder name'; folder: PageFolder } | { ask: 'access'; page: WikiPage }
+
+/** Thirty days after it was deleted. */
+const endOf = (deletedAt: string) => new Date(Date.parse(deletedAt) + 30 * 86_400_000)
+
+/** The pages of the company, in their folders. */
+export function WikiScreen() {
+  const { t, i18n } = useTranslation('kb')
+  const navigate = useNavigate()
+  const [params] = useSearchParams()
+  const folderId = params.get('folder')
+  const isBin = folderId === 'deleted'
+  const query = useQuery(pagesQuery(useWorkspaceId()))
+  const pages = query.data ?? []
+  const { folders, deleted, canManage, createFolder, updateFolder, deleteFolder, restoreFolder, sortFolderPages } =
+    usePageFolders()
+  const { createPage } = useKnowledgePages()
+  const canEdit = useModuleAccess().canAccess('knowledge', 'contribute')
+  const [search, setSearch] = useState('')
+  const [question, ask] = useState<Question>()
+  const pageMenu = usePageMenu({ onShare: (page) => ask({ ask: 'access', page }) })
+  const folder = folders.find(({ id }) => id === folderId)
+  const untitled = t('wiki.untitled', 'Untitled')
+  const date = new Intl.DateTimeFormat(i18n.language, { month: 'long', day: 'numeric' })
+  const failed = (title: string) => (error: unknown) => showFailure(error, title)
+  const create = useMutation({
+    mutationFn: () => createPage({ folderId: folder?.id }),
+    onSuccess: (page) => navigate(pageAddress(page.id), { state: { isNew: true } }),
+    meta: { failureTitle: t('wiki.notCreated', 'The page could not be created') },
+  })
+
+  const rowOfPage = (page: WikiPage): Row => ({ id: page.id, name: page.title || untitled, page })
+  const rowOfFolder = (one: PageFolder): Row => ({ id: one.id, name: one.name, folder: one })
+  const known = new Set(pages.map(({ id }) => id))
+  const here = [
+    ...folders.filter(({ parent_id }) => parent_id === (folder?.id ?? null)).map(rowOfFolder),
+    ...pages
+      .filter((page) => page.folder_id === (folder?.id ?? null) && !known.has(page.parent_id ?? ''))
+      .map(rowOfPage),
+  ]
+  const found = searchOptions(
+    pages.map((page) => ({ value: page.id, label: page.title || untitled, page })),
+    search,
+  ).map(({ page }) => rowOfPage(page))
+  const rows = isBin ? deleted.map(rowOfFolder) : search.trim() ? found : here
+
+  const sorts: [SortOption, string][] = [
+    ['name_asc', t('wiki.sortName', 'Name, A to Z')],
+    ['name_desc', t('wiki.sortNameDown', 'Name, Z to A')],
+    ['updated_desc', t('wiki.sortChanged', 'Changed last')],
+    ['updated_asc', t('wiki.sortChangedUp', 'Changed longest ago')],
+    ['created_desc', t('wiki.sortNew', 'Newest')],
+    ['created_asc', t('wiki.sortOld', 'Oldest')],
+  ]
+  const sortEntry = (id: string | null): MenuEntry => ({
+    label: t('wiki.sortPages', 'Sort pages by'),
+    icon: ArrowDownUp,
+    entries: sorts.map(([option, label]) => ({
+      label,
+      onSelect: () =>
+        void sortFolderPages(id, option).catch(failed(t('wiki.notSorted', 'The pages could not be sorted'))),
+    })),
+  })
+  const folderMenu = (one: PageFolder): MenuEntry[] => [
+    { label: t('rename', 'Rename'), icon: Pencil, onSelect: () => ask({ ask: 'folder name', folder: one }) },
+    sortEntry(one.id),
+    'line',
+    canManage && {
+      label: t('common:delete', 'Delete'),
+      icon: Trash2,
+      danger: true,
+      onSelect: () =>
+        void deleteFolder(one)
+          .then((isGone) => isGone && one.id === folderId && navigate(wikiAddress))
+          .catch(failed(t('folderNotDeleted', 'The folder could not be deleted'))),
+    },
+  ]
+  const menuOf = ({ folder: one, page }: Row): MenuEntry[] => {
+    if (isBin || !canEdit) return []
+    return one ? folderMenu(one) : page ? pageMenu(page) : []
+  }
+  const hrefOf = ({ id, folder: one }: Row) => (one ? (isBin ? deletedFolders : folderAddress(id)) : pageAddress(id))
+  const markOf = ({ folder: one, page }: Row) => {
+    const Icon = one ? Folder : FileText
+    const own = page && ownIcon(page)
+    return own ? (
+      <span aria-hidden>{own}</span>
+    ) : (
+      <Icon size={16} className="shrink-0 text-subtle-foreground" aria-hidden />
+    )
+  }
+  const notesOf = ({ folder: one, page }: Row): ReactNode => (
+    <>
+      {page?.status === 'draft' && <Tag>{t('wiki.draft', 'Draft')}</Tag>}
+      {page?.status === 'archived' && <Tag>{t('wiki.archived', 'Archived')}</Tag>}
+      {(page ?? one)?.is_restricted && (
+        <Lock size={14} className="shrink-0 text-subtle-foreground" aria-label={t('limited', 'For certain people')} />
+      )}
+    </>
+  )
+  const restore = (one: PageFolder) => (
+    <Button
+      size="sm"
+      disabled={!canManage}
+      onClick={() => void restoreFolder(one).catch(failed(t('wiki.notRestored', 'The folder could not be restored')))}
+    >
+      {t('wiki.restore', 'Restore')}
+    </Button>
+  )
+  const left = ({ deleted_at }: PageFolder) =>
+    deleted_at && t('wiki.goneOn', 'Deleted for good on {{day}}', { day: date.format(endOf(deleted_at)) })
+
+  const newPage = canEdit && !isBin && (
+    <Button variant="primary" icon={Plus} loading={create.isPending} onClick={() => create.mutate()}>
+      {t('wiki.newPage', 'New page')}
+    </Button>
+  )
+  return (
+    <Page
+      title={isBin ? t('wiki.deletedFolders', 'Deleted folders') : (folder?.name ?? t('wiki.title', 'Wiki'))}
+      ground="sheet"
+      scrolls={false}
+      path={
+        folderId && (
+          <Link
+            to={folderAddress(folder?.parent_id ?? null)}
+            aria-label={t('wiki.back', 'Back')}
+            className="-ms-1 flex size-8 items-center justify-center rounded-md text-muted-foreground hover:bg-hover lg:hidden"
+          >
+            <ArrowLeft size={18} className="rtl:-scale-x-100" aria-hidden />
+          </Link>
+        )
+      }
+      actions={
+        canEdit &&
+        !isBin && (
+          <>
+            <DropdownMenu
+              align="end"
+              trigger={<IconButton icon={Ellipsis} label={t('wiki.more', 'More')} />}
+              entries={[
+                { label: t('newFolder', 'New folder'), icon: FolderPlus, onSelect: () => ask({ ask: 'new folder' }) },
+                ...(folder ? folderMenu(folder) : [sortEntry(null)]),
+                'line',
+                deleted.length > 0 && {
+                  label: t('wiki.deletedFolders', 'Deleted folders'),
+                  icon: Trash2,
+                  href: deletedFolders,
+                },
+              ]}
+            />
+            {newPage}
+          </>
+        )
+      }
+    >
+      {!isBin && (
+        <FilterBar>
+          <div className="w-52 shrink-0">
+            <SearchField value={search} onChange={setSearch} label={t('wiki.search', 'Search pages')} size="sm" />
+          </div>
+        </FilterBar>
+      )}
+      <QueryView
+        query={query}
+        skeleton={<Skeleton rows={10} />}
+        errorTitle={t('wiki.failed', 'The pages could not be loaded')}
+      >
+        {() =>
+          rows.length > 0 ? (
+            <DataTable
+              label={t('wiki.pages', 'Pages')}
+              rows={rows}
+              nameOf={({ name }) => name}
+              menuOf={canEdit && !isBin ? menuOf : undefined}
+              columns={[
+                {
+                  id: 'name',
+                  label: t('name', 'Name'),
+                  width: 240,
+                  grow: 3,
+                  cell: (row) => (
+                    <span className="flex min-w-0 items-center gap-2.5">
+                      {markOf(row)}
+                      {isBin ? (
+                        <span className="truncate font-medium">{row.name}</span>
+                      ) : (
+                        <Link to={hrefOf(row)} className="ring-inset-focus min-w-0 truncate rounded-xs font-medium">
+                          {row.name}
+                        </Link>
+                      )}
+                      {notesOf(row)}
+                    </span>
+                  ),
+                },
+                isBin
+                  ? {
+                      id: 'restore',
+                      label: t('wiki.restore', 'Restore'),
+                      width: 300,
+                      stays: true,
+                      cell: ({ folder: one }) =>
+                        one && (
+                          <span className="flex items-center gap-3 text-muted-foreground">
+                            {restore(one)}
+                            {left(one)}
+                          </span>
+                        ),
+                    }
+                  : {
+                      id: 'changed',
+                      label: t('changed', 'Changed'),
+                      width: 110,
+                      grow: 0,
+                      stays: true,
+                      cell: ({ page }) => (
+                        <span className="text-muted-foreground">{page ? <Day value={page.updated_at} /> : '—'}</span>
+                      ),
+                    },
+                {
+                  id: 'owner',
+                  label: t('owner', 'Owner'),
+                  width: 72,
+                  grow: 0,
+                  cell: ({ page }) => <Person id={page?.owner_id} isFaceOnly size={24} />,
+                },
+              ]}
+              listRow={(row) => ({
+                href: hrefOf(row),
+                mark: markOf(row),
+                title: row.name,
+                detail: row.folder ? (
+                  (left(row.folder) ?? t('wiki.folder', 'Folder'))
+                ) : (
+                  <Day value={row.page?.updated_at} />
+                ),
+                badge: notesOf(row),
+                end: isBin && row.folder ? restore(row.folder) : undefined,
+              })}
+            />
+          ) : search.trim() ? (
+            <EmptyState
+              icon={BookOpenText}
+              title={t('wiki.noMatch', 'No pages match')}
+              actions={<Button onClick={() => setSearch('')}>{t('clearSearch', 'Clear search')}</Button>}
+            />
+          ) : (
+            <EmptyState
+              icon={isBin ? Trash2 : BookOpenText}
+              title={isBin ? t('wiki.noDeleted', 'No deleted folders') : t('wiki.empty', 'No pages yet')}
+              text={
+                isBin ? undefined : t('wiki.emptyText', 'Write down what everybody should find: how you work, and why.')
+              }
+              actions={newPage}
+            />
+          )
+        }
+      </QueryView>
+      {question?.ask === 'new folder' && (
+        <NameDialog
+          title={t('newFolder', 'New folder')}
+          action={t('createFolder', 'Create folder')}
+          onSave={(name) => createFolder(name, folder?.id)}
+          onClose={() => ask(undefined)}
+        />
+      )}
+      {question?.ask === 'folder name' && (
+        <NameDialog
+          title={t('rename', 'Rename')}
+          action={t('rename', 'Rename')}
+          name={question.folder.name}
+          onSave={(name) => updateFolder(question.folder.id, { name })}
+          onClose={() => ask(undefined)}
+        />
+      )}
+      {question?.ask === 'access' && <PageAccess page={question.page} onClose={() => ask(undefined)} />}
+    </Page>
+  )
+}

@@ -1,0 +1,69 @@
+import { useCallback, useLayoutEffect, useRef } from 'react'
+import { classes } from '~/shared/ui/classes'
+import type { Block } from '~/modules/knowledge/wiki/page/blocks'
+import { textOf, typeOf } from '~/modules/knowledge/wiki/page/blocks'
+import { chosenIn, setCaretOffset } from '~/modules/knowledge/wiki/text/caret'
+import { drawText, isShown, readText } from '~/modules/knowledge/wiki/text/drawText'
+import { changeBetween } from '~/modules/knowledge/wiki/text/formattedText'
+
+type Props = {
+  block: Block
+  tag: 'p' | 'h2' | 'h3' | 'h4' | 'blockquote' | 'pre'
+  look: string
+  isEditable: boolean
+  /** Shown in an empty line: always, or only while somebody writes there. */
+  hint?: string
+  isHintLasting?: boolean
+}
+
+/** Fields in which a sign is just being put together, as with Japanese: the browser must not be disturbed. */
+const composing = new WeakSet<Element>()
+
+/** The text of a block. The browser writes into it; it is drawn anew only where something else changed it. */
+export function BlockText({ block, tag: Tag, look, isEditable, hint, isHintLasting = false }: Props) {
+  const field = useRef<HTMLElement>(null)
+  const { text, marks } = textOf(block)
+  const isCode = typeOf(block) === 'code'
+  const hold = useCallback((element: HTMLElement | null) => void (field.current = element), [])
+  useLayoutEffect(() => {
+    const element = field.current
+    if (!element) return undefined
+    const draw = () => {
+      const shown = isCode ? { text } : { text, marks }
+      if (composing.has(element) || isShown(element, shown)) return
+      const chosen = document.activeElement === element ? chosenIn(element) : undefined
+      const { from, to, inserted } = changeBetween(readText(element), text)
+      drawText(element, shown)
+      // The caret stays at its letter, whoever wrote before it.
+      const carry = (at: number) =>
+        at <= from ? at : at >= to ? at + inserted.length - (to - from) : Math.min(at, from + inserted.length)
+      if (chosen) setCaretOffset(element, carry(chosen.from), carry(chosen.to))
+    }
+    draw()
+    const begin = () => void composing.add(element)
+    const end = () => {
+      composing.delete(element)
+      draw()
+    }
+    element.addEventListener('compositionstart', begin)
+    element.addEventListener('compositionend', end)
+    return () => {
+      element.removeEventListener('compositionstart', begin)
+      element.removeEventListener('compositionend', end)
+    }
+  }, [text, marks, isCode, Tag])
+  return (
+    <Tag
+      ref={hold}
+      data-text={block.id}
+      {...(isEditable && { contentEditable: true, suppressContentEditableWarning: true, spellCheck: !isCode })}
+      {...(text === '' && hint && isEditable && { 'data-hint': hint })}
+      className={classes(
+        'min-w-0 flex-1 wrap-anywhere whitespace-pre-wrap outline-none',
+        'data-hint:before:pointer-events-none data-hint:before:float-left data-hint:before:h-0 data-hint:before:text-subtle-foreground data-hint:before:content-[attr(data-hint)]',
+        !isHintLasting && 'not-focus:data-hint:before:hidden',
+        look,
+      )}
+    />
+  )
+}

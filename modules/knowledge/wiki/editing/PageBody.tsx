@@ -1,0 +1,188 @@
+import { Suspense, startTransition, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { useNavigate } from 'react-router'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
+import { type Observable, useObservable } from '~/shared/editor/observable'
+import { useIsMobile } from '~/shared/ui/useMatchMedia'
+import { hasText, headingLevel, typeOf } from '~/modules/knowledge/wiki/page/blocks'
+import { fold, insertBlocks } from '~/modules/knowledge/wiki/page/blockCommands'
+import { idsBelow, rowsInView } from '~/modules/knowledge/wiki/page/blockTree'
+import type { PageVisitor } from '~/modules/knowledge/wiki/page/pageRoom'
+import type { OpenPage } from '~/modules/knowledge/wiki/page/openPage'
+import { getCaretOffset, setCaretOffset } from '~/modules/knowledge/wiki/text/caret'
+import { BlockHandle } from './BlockHandle'
+import { BlockRow } from './BlockRow'
+import { type PageEditor, textField, writingPlace } from './pageEditor'
+import { type ChosenText, chosenText, SelectionTools } from './SelectionTools'
+import { useBlockKeys } from './useBlockKeys'
+
+const Suggestions = lazyPart(() => import('./Suggestions').then((file) => file.Suggestions))
+const PhoneTools = lazyPart(() => import('./PhoneTools').then((file) => file.PhoneTools))
+
+/** More than fill a screen; the others follow when these stand. */
+const firstRows = 80
+
+type Props = {
+  editor: PageEditor
+  pageId: string
+  isEditable: boolean
+  visitors: Observable<PageVisitor[]>
+  onWrite: (blockId: string | null) => void
+  onLeaveAbove: () => void
+}
+
+/** The blocks of a page, in which one writes or reads. */
+export function PageBody({ editor, pageId, isEditable, visitors, onWrite, onLeaveAbove }: Props) {
+  const { page } = editor
+  const sheet = useRef<HTMLDivElement>(null)
+  const order = useObservable(page.order)
+  const [most, setMost] = useState(firstRows)
+  /** What readers have folded or opened for themselves. */
+  const [folded, setFolded] = useState<Record<string, boolean>>({})
+  const [linking, setLinking] = useState<ChosenText>()
+  const [field, setField] = useState<HTMLElement>()
+  const isMobile = useIsMobile()
+  const navigate = useNavigate()
+  const leaveAbove = useRef(onLeaveAbove)
+  useEffect(() => {
+    leaveAbove.current = onLeaveAbove
+  })
+  useBlockKeys(
+    sheet,
+    editor,
+    isEditable,
+    useMemo(() => ({ onLink: () => setLinking(chosenText()), onLeaveAbove: () => leaveAbove.current() }), []),
+  )
+  useEffect(() => startTransition(() => setMost(Infinity)), [])
+
+  const rows = useMemo(
+    () => rowsInView(page.tree, ({ id, is_collapsed }) => folded[id] ?? is_collapsed === true),
+    // The tree is changed in its place.
+    // oxlint-disable-next-line react-hooks/exhaustive-deps
+    [page, order, folded],
+  )
+  const onFold = useCallback(
+    (id: string, isFolded: boolean) => {
+      if (isEditable) fold(page, id, isFolded)
+      else setFolded((now) => ({ ...now, [id]: isFolded }))
+    },
+    [page, isEditable],
+  )
+  const canFold = (id: string, index: number) => {
+    const block = page.block(id)
+    if (!block) return false
+    const next = rows[index + 1]
+    const level = headingLevel(block)
+    const below = next && page.block(next.id)
+    return (
+      idsBelow(page.tree, id).length > 0 ||
+      (level > 0 && below !== undefined && (headingLevel(below) === 0 || headingLevel(below) > level))
+    )
+  }
+
+  const writeBelow = () => {
+    const last = rows.at(-1)
+    const block = last && page.block(last.id)
+    if (!last || !block) return
+    if (hasText(block) && !block.content.text) page.caretWish.set({ id: last.id, from: 0 })
+    else
+      insertBlocks(
+        page,
+        idsBelow(page.tree, null).at(-1) ?? last.id,
+        [{ block_type: 'paragraph', content: { text: '' } }],
+        'New block',
+      )
+  }
+  const follow = (target: EventTarget): boolean => {
+    const link = target instanceof Element ? target.closest<HTMLElement>('a[data-kind="page"]') : null
+    if (link && document.getSelection()?.isCollapsed !== false) void navigate(`/knowledge/${link.dataset.link}`)
+    return link !== null
+  }
+
+  return (
+    <>
+      {/* Keys and clicks are heard on the way up from the blocks. */}
+      {/* oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions */}
+      <div
+        ref={sheet}
+        tabIndex={-1}
+        data-sheet
+        onClick={(event) => follow(event.target) && event.preventDefault()}
+        onFocus={(event) => {
+          const text = event.target.closest<HTMLElement>('[data-text]')
+          if (isEditable) setField(text ?? undefined)
+          onWrite(event.target.closest<HTMLElement>('[data-block]')?.dataset.block ?? null)
+        }}
+        className="relative outline-none"
+      >
+        {rows.slice(0, most).map(({ id, depth, number, isFolded }, index) => (
+          <BlockRow
+            key={id}
+            {...{ editor, id, depth, number, isFolded, isEditable, visitors, onFold }}
+            canFold={isFolded === true || canFold(id, index)}
+          />
+        ))}
+        {isEditable && !isMobile && <BlockHandle editor={editor} sheet={sheet} />}
+      </div>
+      {isEditable && (
+        <>
+          <button
+            type="button"
+            tabIndex={-1}
+            aria-hidden
+            onClick={writeBelow}
+            className="min-h-32 w-full flex-1 cursor-text"
+          />
+          <CaretKeeper page={page} />
+          <SelectionTools editor={editor} isBar={isMobile} linking={linking} onLink={setLinking} />
+          <Suspense fallback={null}>
+            {field && <Suggestions key={field.dataset.text} editor={editor} field={field} pageId={pageId} />}
+            {isMobile && field && <PhoneTools editor={editor} onLink={setLinking} />}
+          </Suspense>
+        </>
+      )}
+    </>
+  )
+}
+
+/** Puts the caret where a change wants it, as soon as that is on screen. */
+function CaretKeeper({ page }: { page: OpenPage }) {
+  const wish = useObservable(page.caretWish)
+  const order = useObservable(page.order)
+  /** Where one wrote before the blocks changed: one that moves, or becomes a heading, loses the focus. */
+  const before = useRef<ReturnType<typeof writingPlace>>(undefined)
+  useEffect(() => page.order.subscribe(() => (before.current = writingPlace())), [page])
+  useLayoutEffect(() => {
+    const place = before.current
+    before.current = undefined
+    const field = place && textField(place.id)
+    if (!field || document.activeElement === field || page.caretWish.get()) return
+    field.focus()
+    setCaretOffset(field, place.from, place.to)
+  }, [page, order])
+  useLayoutEffect(() => {
+    // One's own text went into a block of its own: one writes on there.
+    const { activeElement } = document
+    const writing = activeElement instanceof HTMLElement ? activeElement.dataset.text : undefined
+    const beside = writing === undefined ? undefined : page.takeBeside(writing)
+    if (beside && activeElement instanceof HTMLElement) {
+      const at = getCaretOffset(activeElement)
+      textField(beside)?.focus()
+      const field = textField(beside)
+      if (field) setCaretOffset(field, at)
+    }
+  })
+  useLayoutEffect(() => {
+    if (!wish) return
+    page.caretWish.set(undefined)
+    const field = textField(wish.id)
+    if (field) {
+      if (document.activeElement !== field) field.focus()
+      setCaretOffset(field, wish.from, wish.to)
+      return
+    }
+    const block = page.block(wish.id)
+    const row = document.querySelector<HTMLElement>(`[data-block="${wish.id}"]`)
+    if (block && typeOf(block) === 'table') row?.querySelector<HTMLElement>('[contenteditable]')?.focus()
+  }, [wish, page])
+  return null
+}

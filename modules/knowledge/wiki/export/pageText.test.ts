@@ -1,0 +1,43 @@
+import { expect, it } from 'vitest'
+import { blockToMarkdown, type PageBlock, pageToMarkdown, pageToText } from './pageText'
+
+const block = (block_type: string, content: PageBlock['content'], children: PageBlock[] = []): PageBlock => ({
+  block_type,
+  content,
+  children,
+})
+const plan = [
+  block('heading1', { text: 'Goals' }),
+  block('bullet_list', { text: 'one' }),
+  block('bullet_list', { text: 'two' }),
+  block('paragraph', { text: 'End' }),
+  block('paragraph', { text: '' }),
+]
+
+it('writes a page as Markdown and as text', () => {
+  expect(pageToMarkdown('Plan', plan)).toBe('# Plan\n\n# Goals\n\n- one\n- two\nEnd\n')
+  expect(pageToText('Plan', plan)).toBe('Plan\n====\n\n\nGoals\n\none\n\ntwo\n\nEnd')
+})
+
+it('leaves out no level of a list, no table and no caption', () => {
+  const deep = block('bullet_list', { text: 'a' }, [
+    block('bullet_list', { text: 'b' }, [block('checklist', { text: 'c' })]),
+  ])
+  const table = block('table', { headers: ['Glaze', 'Cone'], rows: [['Blue', '6']] })
+  const picture = block('picture', { path: 'x', caption: 'Five coats' })
+  expect(pageToMarkdown('Kiln', [deep, table, picture])).toBe(
+    '# Kiln\n\n- a\n  b\n\n    c\n\nGlaze\tCone\n\nBlue\t6\n\nFive coats\n',
+  )
+  expect(pageToText('Kiln', [deep, picture])).toBe('Kiln\n====\n\n\na\n\n  b\n\n    c\n\nFive coats')
+})
+
+it.each([
+  [{ block_type: 'heading_4', content: { text: 'x' } }, '#### x'],
+  [{ block_type: 'bullet', content: 'x', indent_level: 9 }, `${' '.repeat(12)}- x`],
+  [{ block_type: 'numbered', content: { value: 'x' }, indent_level: -1 }, '1. x'],
+  [{ block_type: 'code', content: { markdown: 'x' } }, '```\nx\n```'],
+  [{ block_type: 'heading1', content: { text: 'x' } }, 'x'],
+  [{ block_type: null, content: {} }, ''],
+])('writes one block: %j', (one, expected) => {
+  expect(blockToMarkdown(one)).toBe(expected)
+})

@@ -1,0 +1,99 @@
+import { extractBlocksText } from '~/packages/core/knowledge/extractBlocksText'
+import { type Block, type Content, readContent } from '~/modules/knowledge/wiki/page/blocks'
+
+/** A block with those below it. */
+export type PageBlock = Pick<Block, 'block_type'> & { content: Content; children: PageBlock[] }
+
+const first = (...texts: unknown[]): string => texts.find((text): text is string => typeof text === 'string') ?? ''
+
+/** One block by itself, by the names that imported blocks have. */
+export function blockToMarkdown(block: {
+  block_type?: string | null
+  content: unknown
+  indent_level?: number | null
+}): string {
+  const { text: own, value, markdown } = readContent(block.content)
+  const text = first(own, value, markdown)
+  if (!text && !block.block_type) return ''
+  const indent = '  '.repeat(Math.min(6, Math.max(0, block.indent_level ?? 0)))
+  switch (block.block_type) {
+    case 'heading_1':
+      return `# ${text}`
+    case 'heading_2':
+      return `## ${text}`
+    case 'heading_3':
+      return `### ${text}`
+    case 'heading_4':
+      return `#### ${text}`
+    case 'bulleted_list_item':
+    case 'bullet':
+      return `${indent}- ${text}`
+    case 'numbered_list_item':
+    case 'numbered':
+      return `${indent}1. ${text}`
+    case 'quote':
+      return `> ${text}`
+    case 'code':
+      return `\`\`\`\n${text}\n\`\`\``
+    case 'divider':
+      return '---'
+    default:
+      return text
+  }
+}
+
+/** All that stands in a block itself: also its caption, and the cells of its table. */
+const textIn = ({ block_type, content }: PageBlock) => extractBlocksText([{ block_type, content }])
+
+const indented = (text: string, indent: string) => text.replaceAll(/^(?=.)/gm, indent)
+
+function markdownOf(block: PageBlock): string | undefined {
+  const text = block.content.text ?? ''
+  switch (block.block_type) {
+    case 'heading1':
+      return `# ${text}\n`
+    case 'heading2':
+      return `## ${text}\n`
+    case 'heading3':
+      return `### ${text}\n`
+    case 'bullet_list':
+      return `- ${text}`
+    case 'numbered_list':
+      return `1. ${text}`
+    case 'checklist':
+      return `- [${block.content.checked === true ? 'x' : ' '}] ${text}`
+    case 'quote':
+      return `> ${text}\n`
+    case 'code':
+      return `\`\`\`\n${text}\n\`\`\`\n`
+    case 'divider':
+      return '---\n'
+    default: {
+      const all = textIn(block)
+      return all ? `${all}\n` : undefined
+    }
+  }
+}
+
+/** What lies below a block is its plain text, two spaces further in for each level. */
+const linesBelow = (blocks: PageBlock[], end: string, indent = '  '): string[] =>
+  blocks.flatMap((block) => {
+    const text = textIn(block)
+    return [...(text ? [indented(text, indent) + end] : []), ...linesBelow(block.children, end, `${indent}  `)]
+  })
+
+export function pageToMarkdown(title: string, blocks: PageBlock[]): string {
+  const pieces = blocks.flatMap((block) => {
+    const own = markdownOf(block)
+    return [...(own === undefined ? [] : [own]), ...linesBelow(block.children, '\n')]
+  })
+  return [`# ${title}\n`, ...pieces].join('\n')
+}
+
+export function pageToText(title: string, blocks: PageBlock[]): string {
+  const pieces = blocks.flatMap((block) => {
+    const own = textIn(block)
+    return [...(own ? [own] : []), ...linesBelow(block.children, '')]
+  })
+  return [`${title}\n${'='.repeat(title.length)}\n`, ...pieces].join('\n\n')
+}

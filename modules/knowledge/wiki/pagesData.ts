@@ -1,0 +1,107 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { omnarFetch } from '~/packages/db/omnarFetch'
+import { readContent, type StoredBlock } from './page/blocks'
+import type { BlockChange, SavedBlocks } from './page/openPage'
+import type { PageFolder, WikiPage } from './pages'
+
+/** The lists that show pages or folders of the wiki. */
+export const pageLists = ['pages', 'knowledge-folders', 'page-backlinks', 'knowledge-documents', 'kb-folder-docs']
+
+export const pagesQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['pages', workspaceId],
+    queryFn: ({ signal }): Promise<WikiPage[]> =>
+      fetchAllRows(() =>
+        backendClient
+          .from('pages')
+          .select(
+            'id, workspace_id, title, icon, status, parent_id, folder_id, owner_id, sort_order, is_restricted, created_at, updated_at',
+          )
+          .eq('workspace_id', workspaceId)
+          .is('deleted_at', null)
+          .order('sort_order')
+          .order('created_at')
+          .order('id')
+          .abortSignal(signal),
+      ),
+    enabled: workspaceId !== '',
+    staleTime: 30_000,
+  })
+
+/** Also those that were deleted in the last thirty days. */
+export const pageFoldersQuery = (workspaceId: string) =>
+  queryOptions({
+    queryKey: ['knowledge-folders', workspaceId],
+    queryFn: async ({ signal }): Promise<PageFolder[]> => {
+      const { data } = await backendClient
+        .from('knowledge_folders')
+        .select('id, name, parent_id, is_restricted, sort_order, deleted_at')
+        .eq('workspace_id', workspaceId)
+        .order('sort_order')
+        .order('created_at')
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    enabled: workspaceId !== '',
+    staleTime: 30_000,
+  })
+
+export type Backlink = { id: string; source_page_id: string; source: Pick<WikiPage, 'id' | 'title' | 'icon'> }
+
+/** Read together with the page, and anew when somebody writes a mention. */
+export const backlinksQuery = (pageId: string) =>
+  queryOptions({
+    queryKey: ['page-backlinks', pageId],
+    queryFn: async ({ signal }): Promise<Backlink[]> => {
+      const { data } = await backendClient
+        .from('page_backlinks')
+        .select('id, source_page_id, source:pages!page_backlinks_source_page_id_fkey(id, title, icon)')
+        .eq('target_page_id', pageId)
+        .abortSignal(signal)
+        .throwOnError()
+      return data
+    },
+    staleTime: 30_000,
+    gcTime: 600_000,
+  })
+
+export type ReadPage = WikiPage & {
+  deleted_at: string | null
+  blocks: StoredBlock[]
+  backlinks: Backlink[]
+  can_edit: boolean
+  can_share: boolean
+}
+
+/** A page with all that its screen shows. Null where the person may not read it, or it is gone. */
+export async function readPage(workspaceId: string, pageId: string, signal?: AbortSignal): Promise<ReadPage | null> {
+  const question = backendClient.rpc('read_page', { p_workspace_id: workspaceId, p_page_id: pageId })
+  const { data } = await (signal ? question.abortSignal(signal) : question).throwOnError()
+  const page = data as unknown as ReadPage | null
+  return page && { ...page, blocks: page.blocks.map((block) => ({ ...block, content: readContent(block.content) })) }
+}
+
+export async function writeBlocks(pageId: string, changes: BlockChange[], writer: string): Promise<SavedBlocks> {
+  const { data } = await backendClient
+    .rpc('write_blocks', { p_page_id: pageId, p_changes: changes as unknown as Json, p_writer: writer })
+    .throwOnError()
+  const { saved, newer } = data as unknown as SavedBlocks
+  return { saved, newer: newer.map((row) => ({ ...row, content: readContent(row.content) })) }
+}
+
+export type PageLink = { id: string; workspace_id: string; title: string; icon: string | null }
+
+/** Where a page belongs, in whatever workspace of the person. Null where it is gone, or for others. */
+export async function resolvePageAccess(pageId: string): Promise<PageLink | null> {
+  try {
+    const answer = await omnarFetch('check-page-access', { body: { pageId } })
+    const { exists, workspaceId = '', title = '', icon = null } = answer.ok ? await answer.json() : {}
+    return exists === false || !answer.ok ? null : { id: pageId, workspace_id: workspaceId, title, icon }
+  } catch {
+    return null
+  }
+}

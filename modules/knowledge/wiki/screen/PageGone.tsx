@@ -1,0 +1,24 @@
+import { ArrowLeft, FileX2 } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
+import { Button } from '~/shared/ui/Button'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { wikiAddress } from '~/modules/knowledge/wiki/pages'
+
+/** Where a link leads to a page that is gone, or for others. */
+export function PageGone() {
+  const { t } = useTranslation('kb')
+  const navigate = useNavigate()
+  return (
+    <EmptyState
+      icon={FileX2}
+      title={t('wiki.pageGone', 'This page is not here')}
+      text={t('wiki.pageGoneText', 'It was deleted, or it is for others')}
+      actions={
+        <Button icon={ArrowLeft} variant="primary" onClick={() => void navigate(wikiAddress)}>
+          {t('wiki.toWiki', 'Go to the wiki')}
+        </Button>
+      }
+    />
+  )
+}

@@ -1,0 +1,44 @@
+import { Check, CloudOff, LoaderCircle } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { useObservable } from '~/shared/editor/observable'
+import type { PersistenceState } from '~/shared/editor/saving/persistence'
+import { Tooltip } from '~/shared/ui/Tooltip'
+
+const time = new Intl.DateTimeFormat(undefined, { dateStyle: 'medium', timeStyle: 'short' })
+
+/** Whether all that was written is stored. */
+export function SaveStatus({ persistence, onSave }: { persistence: PersistenceState; onSave: () => void }) {
+  const { t } = useTranslation('kb')
+  const { isDirty, saveError, lastSavedAt } = useObservable(persistence.state)
+  const look = 'flex shrink-0 items-center gap-1.5 text-xs text-muted-foreground'
+  if (isDirty && saveError !== undefined) {
+    return (
+      <Tooltip
+        text={t('wiki.notSavedHelp', 'Your text is kept in this browser, and saved as soon as that is possible')}
+      >
+        <button type="button" onClick={onSave} className={`${look} touch-target relative text-amber-text`}>
+          <CloudOff size={14} aria-hidden />
+          <output>{t('wiki.notSaved', 'Not saved yet')}</output>
+        </button>
+      </Tooltip>
+    )
+  }
+  if (isDirty) {
+    return (
+      <span className={look}>
+        <LoaderCircle size={14} className="animate-spin" aria-hidden />
+        <output className="max-md:sr-only">{t('i18n.saving', 'Saving...')}</output>
+      </span>
+    )
+  }
+  const status = (
+    <span className={look}>
+      <Check size={14} aria-hidden />
+      <output className="max-md:sr-only">{t('i18n.saved', 'Saved')}</output>
+    </span>
+  )
+  if (lastSavedAt === undefined) return status
+  return (
+    <Tooltip text={t('wiki.lastSaved', 'Last saved: {{time}}', { time: time.format(lastSavedAt) })}>{status}</Tooltip>
+  )
+}

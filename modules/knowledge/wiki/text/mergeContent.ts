@@ -1,0 +1,59 @@
+import type { Content } from '~/modules/knowledge/wiki/page/blocks'
+import { changeBetween, type FormattedText, replaceText, sliceText, type TextChange } from './formattedText'
+
+const isEqual = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
+const shift = ({ from, to, inserted }: TextChange) => inserted.length - (to - from)
+
+/** What two people made of one text. Nothing where both changed the same words. */
+export function mergeTexts(base: FormattedText, mine: FormattedText, theirs: FormattedText): FormattedText | undefined {
+  if (isEqual(mine, theirs) || isEqual(base, theirs)) return mine
+  if (isEqual(base, mine)) return theirs
+  const [own, other] = [changeBetween(base.text, mine.text), changeBetween(base.text, theirs.text)]
+  const put = sliceText(theirs, other.from, other.from + other.inserted.length)
+  if (own.to < other.from || (own.to === other.from && own.from < own.to && other.from < other.to)) {
+    return replaceText(mine, other.from + shift(own), other.to + shift(own), put)
+  }
+  if (other.to < own.from || (other.to === own.from && own.from < own.to && other.from < other.to)) {
+    return replaceText(mine, other.from, other.to, put)
+  }
+  // One has gone on from what the other one holds, as after an answer that was lost on the way.
+  if (own.from === other.from && own.to === other.to) {
+    if (own.inserted.startsWith(other.inserted)) return mine
+    if (other.inserted.startsWith(own.inserted)) return theirs
+  }
+  return undefined
+}
+
+const mergeCells = (base: string, mine: string, theirs: string) =>
+  mergeTexts({ text: base }, { text: mine }, { text: theirs })?.text
+
+function mergeRows(base: string[][], mine: string[][], theirs: string[][]): string[][] | undefined {
+  if (isEqual(mine, theirs) || isEqual(base, theirs)) return mine
+  if (isEqual(base, mine)) return theirs
+  const isAlike = [mine, theirs].every((rows) =>
+    isEqual(
+      rows.map((row) => row.length),
+      base.map((row) => row.length),
+    ),
+  )
+  if (!isAlike) return undefined
+  const merged = base.map((row, y) => row.map((cell, x) => mergeCells(cell, mine[y]?.[x] ?? '', theirs[y]?.[x] ?? '')))
+  return merged.every((row): row is string[] => row.every((cell) => cell !== undefined)) ? merged : undefined
+}
+
+/** The same for all that a block holds. */
+export function mergeContent(base: Content, mine: Content, theirs: Content): Content | undefined {
+  const textIn = ({ text = '', marks }: Content) => ({ text, ...(marks && { marks }) })
+  const text = mergeTexts(textIn(base), textIn(mine), textIn(theirs))
+  const rowsIn = ({ headers = [], rows = [] }: Content) => [headers, ...rows]
+  const rows = mergeRows(rowsIn(base), rowsIn(mine), rowsIn(theirs))
+  if (!text || !rows) return undefined
+  const merged: Content = { ...theirs }
+  for (const name of new Set([...Object.keys(base), ...Object.keys(mine)])) {
+    if (!isEqual(base[name], mine[name])) merged[name] = mine[name]
+  }
+  delete merged.marks
+  if (base.text !== undefined || mine.text !== undefined || theirs.text !== undefined) Object.assign(merged, text)
+  if (mine.rows ?? theirs.rows) Object.assign(merged, { headers: rows[0], rows: rows.slice(1) })
+  return merged
+}
