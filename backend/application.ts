@@ -64,11 +64,12 @@ export async function openApplication(database: Database, secrets: Secrets, sett
   const password = () => hashPassword(secrets.samplePassword)
   await loadSamples(database, await readSamples(), files, new Date(), password, isDevelopment)
   if (isDevelopment && changedFiles.length > 0) await writeDatabaseTypes(database)
-  const realtime = await openRealtime(database, secrets.signingKey)
   const services = await readBuiltFiles<OutsideService>(join(builtFolder, 'connections'))
   const work = await readBuiltFiles<Job>(join(builtFolder, 'jobs'))
   const automations = await readBuiltFiles<AutomationApp>(join(builtFolder, 'automations'))
   await fillCatalogue(database, automations)
+  // It takes over the changes of rows: what can fail in a new build comes before.
+  const realtime = await openRealtime(database, secrets.signingKey)
   const backend: Backend = {
     database,
     secrets,
