@@ -1,8 +1,9 @@
-import { DragDropProvider, PointerSensor, useDragDropMonitor } from '@dnd-kit/react'
+import { DragDropProvider, DragOverlay, PointerSensor, useDragDropMonitor } from '@dnd-kit/react'
 import { Ellipsis, Trash2 } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useSearchParams } from 'react-router'
+import { guardedEntity } from '~/packages/core/automations/catalogueItems'
 import { nodesOf, type WorkflowNode } from '~/packages/core/automations/workflowNode'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { showFailure } from '~/shared/notices/showFailure'
@@ -22,6 +23,7 @@ import { changeNode, copyNode, findNode, insertNode, moveNode, placeOf, removeNo
 import { MissingLine } from './MissingLine'
 import { problemsOf } from './problems'
 import { RunList } from './RunList'
+import { StepFace } from './StepCard'
 import { StepColumn, type Builder } from './StepColumn'
 import { StepSettings } from './StepSettings'
 import { StoppedNotice } from './StoppedNotice'
@@ -53,7 +55,7 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
   const [base, setBase] = useState(saved)
   const [draft, setDraft] = useState(() => (saved ? draftOf(saved) : given))
   const [openId, setOpenId] = useState<string>()
-  const [isMoving, setMoving] = useState(false)
+  const [movedId, setMovedId] = useState<string>()
 
   const start = base ? draftOf(base) : { name: '', nodes: [] }
   const isChanged = canEdit && !isSame(draft, start)
@@ -124,7 +126,8 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
     problems,
     openId,
     canEdit,
-    isMoving,
+    canAdd: canEdit && !(entity === guardedEntity && nodes.length > 1),
+    isMoving: movedId !== undefined,
     open: setOpenId,
     insert,
     move: (nodeId, laneId, place) => setNodes((before) => moveNode(before, nodeId, laneId, place)),
@@ -138,6 +141,7 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
     },
   }
   const opened = findNode(nodes, openId)
+  const moved = findNode(nodes, movedId)
   const settings = opened && (
     <StepSettings
       key={opened.id}
@@ -227,13 +231,20 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
               ) : (
                 <DragDropProvider sensors={[PointerSensor]} plugins={(usual) => usual.slice(1)}>
                   <StepMoves
-                    onBegin={() => setMoving(true)}
+                    onBegin={setMovedId}
                     onEnd={(nodeId, target) => {
-                      setMoving(false)
+                      setMovedId(undefined)
                       if (target) builder.move(nodeId, target.laneId, target.place)
                     }}
                   />
                   <StepColumn builder={builder} lane={nodes} />
+                  <DragOverlay dropAnimation={null}>
+                    {moved && (
+                      <div className="flex rotate-[1.5deg] cursor-grabbing items-center gap-3 rounded-lg border bg-card px-3 py-2.5 shadow-lg">
+                        <StepFace builder={builder} node={moved} />
+                      </div>
+                    )}
+                  </DragOverlay>
                 </DragDropProvider>
               )}
               <SaveBar
@@ -275,12 +286,12 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
 }
 
 type Target = { laneId: string; place: number }
-type MovesProps = { onBegin: () => void; onEnd: (nodeId: string, target: Target | undefined) => void }
+type MovesProps = { onBegin: (nodeId: string) => void; onEnd: (nodeId: string, target: Target | undefined) => void }
 
 /** The handlers of the provider itself would draw each step as something that can wait. */
 function StepMoves({ onBegin, onEnd }: MovesProps) {
   useDragDropMonitor({
-    onDragStart: onBegin,
+    onDragStart: ({ operation }) => onBegin(String(operation.source?.id)),
     onDragEnd: ({ operation, canceled }) => {
       const target = canceled ? undefined : (operation.target?.data as Target | undefined)
       onEnd(String(operation.source?.id), target)

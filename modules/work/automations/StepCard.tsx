@@ -1,6 +1,6 @@
 import { useDraggable } from '@dnd-kit/react'
 import { ArrowDown, ArrowUp, CircleAlert, Copy, Ellipsis, Trash2 } from 'lucide-react'
-import { createElement, type KeyboardEvent } from 'react'
+import { createElement, useRef, type KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { WorkflowNode } from '~/packages/core/automations/workflowNode'
 import { classes } from '~/shared/ui/classes'
@@ -20,14 +20,38 @@ const tones: Partial<Record<WorkflowNode['type'], Tone>> = {
   ai_agent: 'purple',
 }
 
+type FaceProps = { builder: Pick<Builder, 'catalogue' | 'words' | 'fields'>; node: WorkflowNode }
+
+/** What a step does, and with what. */
+export function StepFace({ builder, node }: FaceProps) {
+  const { title, detail } = builder.words.describe(node, builder.fields)
+  const icon = stepIcon(node, builder.catalogue.find(node.category)?.icon)
+  return (
+    <>
+      <span
+        className={classes(
+          'flex size-8 shrink-0 items-center justify-center rounded-md',
+          toneClasses[tones[node.type] ?? 'neutral'].soft,
+        )}
+      >
+        {createElement(icon, { size: 16, 'aria-hidden': true })}
+      </span>
+      <span className="min-w-0 flex-1">
+        <span className="block truncate text-sm font-medium">{title}</span>
+        {detail && <span className="block truncate text-xs text-muted-foreground">{detail}</span>}
+      </span>
+    </>
+  )
+}
+
 /** A step in plain words. It is opened by a click, and moved by dragging, by Alt and the arrows or by its menu. */
 export function StepCard({ builder, node, laneId, place, isLast }: Props) {
   const { t } = useTranslation('automations')
   const isTrigger = node.type === 'trigger'
   const canMove = builder.canEdit && !isTrigger
-  const { ref, isDragging } = useDraggable({ id: node.id, disabled: !canMove })
-  const { title, detail } = builder.words.describe(node, builder.fields)
-  const icon = stepIcon(node, builder.catalogue.find(node.category)?.icon)
+  const button = useRef<HTMLButtonElement>(null)
+  const { isDragging } = useDraggable({ id: node.id, element: button, disabled: !canMove })
+  const { title } = builder.words.describe(node, builder.fields)
   const isOpen = builder.openId === node.id
   const hasProblem = builder.problems.some(({ nodeId }) => nodeId === node.id)
   const canRise = canMove && place > (laneId === mainLane ? 1 : 0)
@@ -42,7 +66,6 @@ export function StepCard({ builder, node, laneId, place, isLast }: Props) {
   }
   return (
     <div
-      ref={ref}
       className={classes(
         'flex items-center rounded-lg border bg-card shadow-xs transition-colors duration-fast',
         isOpen ? 'border-primary ring-2 ring-ring/20' : 'hover:border-input',
@@ -50,6 +73,7 @@ export function StepCard({ builder, node, laneId, place, isLast }: Props) {
       )}
     >
       <button
+        ref={button}
         type="button"
         data-step={node.id}
         aria-expanded={isOpen}
@@ -58,18 +82,7 @@ export function StepCard({ builder, node, laneId, place, isLast }: Props) {
         onKeyDown={press}
         className="flex min-w-0 flex-1 items-center gap-3 rounded-lg px-3 py-2.5 text-start"
       >
-        <span
-          className={classes(
-            'flex size-8 shrink-0 items-center justify-center rounded-md',
-            toneClasses[tones[node.type] ?? 'neutral'].soft,
-          )}
-        >
-          {createElement(icon, { size: 16, 'aria-hidden': true })}
-        </span>
-        <span className="min-w-0 flex-1">
-          <span className="block truncate text-sm font-medium">{title}</span>
-          {detail && <span className="block truncate text-xs text-muted-foreground">{detail}</span>}
-        </span>
+        <StepFace builder={builder} node={node} />
         {hasProblem && (
           <CircleAlert
             size={16}

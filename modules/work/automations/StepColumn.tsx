@@ -18,6 +18,8 @@ export type Builder = {
   problems: Problem[]
   openId: string | undefined
   canEdit: boolean
+  /** What guards an act has one step. */
+  canAdd: boolean
   /** While a step is dragged, the places show where it can go. */
   isMoving: boolean
   open: (id: string | undefined) => void
@@ -53,10 +55,10 @@ type GapProps = { builder: Builder; laneId: string; place: number; isEnd?: boole
 /** Between two steps: a new one begins here, and one that is dragged lands here. */
 function Gap({ builder, laneId, place, isEnd }: GapProps) {
   const { ref, isDropTarget } = useDroppable({ id: `${laneId} ${place}`, data: { laneId, place } })
-  const { canEdit, isMoving } = builder
+  const { canAdd, isMoving } = builder
   return (
     <div ref={ref} className="relative flex h-9 items-center justify-center">
-      {!(isEnd && !canEdit) && (
+      {!(isEnd && !canAdd) && (
         <span aria-hidden className={classes('w-px bg-border', isEnd ? 'mb-auto h-2' : 'h-full')} />
       )}
       {isMoving && (
@@ -68,7 +70,7 @@ function Gap({ builder, laneId, place, isEnd }: GapProps) {
           )}
         />
       )}
-      {canEdit && !isMoving && (
+      {canAdd && !isMoving && (
         <span className="absolute">
           <AddStep builder={builder} onAdd={(node) => builder.insert(laneId, place, node)} />
         </span>

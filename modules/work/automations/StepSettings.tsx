@@ -75,7 +75,10 @@ export function StepSettings({ node, fields, isRepeated, entity, catalogue, disa
         )}
         {type === 'action' && item && (
           <ActionFields
-            settings={item.params_schema.fields ?? []}
+            // Whoever wants to do what is guarded says the rest.
+            settings={(item.params_schema.fields ?? []).filter(
+              (field) => entity !== guardedEntity || field.type === 'people',
+            )}
             config={config}
             fields={known}
             disabled={disabled}

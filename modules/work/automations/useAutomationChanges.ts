@@ -56,6 +56,8 @@ export function useAutomationChanges() {
       await refresh()
       if (isNew) await navigate(automationAddress(id), { replace: true })
     },
+    // What a colleague has saved is there once the person wants to see it.
+    onError: refresh,
     meta: { tellsFailure: true },
   })
   const change = useMutation({
