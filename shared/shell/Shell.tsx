@@ -28,9 +28,10 @@ export function Shell() {
   const hasRoom = useMatchMedia('(min-width: 64rem)')
   const { key: place, pathname } = useLocation()
   // A board is wide, and the page of one of its records is not.
-  const { startsWide, href } = current ?? {}
+  const { startsWide, href, activePrefixes = [] } = current ?? {}
   const isWide =
-    startsWide === 'with all below' || (Boolean(startsWide) && (pathname === href) !== (startsWide === 'only below'))
+    startsWide === 'with all below' ||
+    (Boolean(startsWide) && (pathname === href || activePrefixes.includes(pathname)) !== (startsWide === 'only below'))
   const [isRemembered, remember] = usePanelMemory(currentSection?.id, isWide)
   const [peekedAt, setPeekedAt] = useState<string>()
 

@@ -38,7 +38,7 @@ const prices = [1250, 4800, 2375, 960, 7150, 3120, 5400]
 const kroner = [9, 29]
 
 /** Two years of earlier business with the same customers. */
-const earlier = Array.from({ length: 113 }, (_, index): Invoice => {
+const earlier = Array.from({ length: 112 }, (_, index): Invoice => {
   const [, customer, owner] = known[(index * 4) % known.length]!
   const number = 2042 - index
   return {

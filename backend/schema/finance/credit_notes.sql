@@ -9,6 +9,7 @@ create table if not exists credit_notes (
   contact_id uuid,
   company_id uuid,
   invoice_id uuid,
+  entity_id uuid,
   subtotal numeric(18,4) not null,
   tax_amount numeric(18,4) not null default 0,
   total numeric(18,4) not null check (total > 0),
@@ -16,10 +17,12 @@ create table if not exists credit_notes (
   remaining_credit numeric(18,4) not null default 0,
   items jsonb
 );
+alter table credit_notes add column if not exists entity_id uuid;
 call workspace_table('credit_notes', 'finance');
 call reference('credit_notes', 'contact_id', 'hub_contacts');
 call reference('credit_notes', 'company_id', 'hub_companies');
 call reference('credit_notes', 'invoice_id', 'invoices');
+call reference('credit_notes', 'entity_id', 'equity_entities', 'restrict');
 create unique index if not exists credit_notes_once on credit_notes (workspace_id, credit_number);
 call allow_also('credit_notes', 'select', rows_of('sales', 'view'));
 call set_rule('credit_notes', 'delete', 'amount_applied = 0 and ' || rows_of('finance', 'contribute'));
@@ -44,7 +47,7 @@ begin
       new.credit_number := next_document_number(new.workspace_id, 'CN');
     end if;
     if new.invoice_id is not null then
-      select contact_id, company_id, currency into new.contact_id, new.company_id, new.currency
+      select contact_id, company_id, entity_id, currency into new.contact_id, new.company_id, new.entity_id, new.currency
       from invoices where id = new.invoice_id and workspace_id = new.workspace_id;
     end if;
   end if;

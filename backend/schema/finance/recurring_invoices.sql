@@ -33,21 +33,6 @@ call reference('recurring_invoices', 'company_id', 'hub_companies');
 call reference('recurring_invoices', 'entity_id', 'equity_entities', 'restrict');
 create index if not exists recurring_invoices_due on recurring_invoices (next_issue_date) where is_active;
 
-/* Adds up what each invoice of a plan will come to. A day that a person chooses begins a new rhythm. */
-create or replace function keep_recurring_invoice() returns trigger language plpgsql security definer set search_path = public as $$
-begin
-  new.amount := (add_up(new.items, coalesce(new.discount_rate, new.discount_amount), new.discount_rate is not null, new.tax_rate,
-    new.currency)).total;
-  if tg_op = 'INSERT' or (new.next_issue_date is distinct from old.next_issue_date and new.issued_count = old.issued_count) then
-    new.start_date := new.next_issue_date;
-  end if;
-  return new;
-end $$;
-create or replace trigger take_primary_company before insert on recurring_invoices
-  for each row when (new.entity_id is null) execute function take_primary_company();
-create or replace trigger keep_recurring_invoice before insert or update on recurring_invoices
-  for each row execute function keep_recurring_invoice();
-
 /* The first day of a plan after this one. Counted from its beginning, so that February does not shorten the months after it. */
 create or replace function internal.next_issue(plan recurring_invoices) returns date language sql immutable as $$
   select (plan.start_date + turn * step)::date
@@ -55,6 +40,26 @@ create or replace function internal.next_issue(plan recurring_invoices) returns 
     when 'yearly' then interval '1 year' else interval '1 month' end as step) steps, generate_series(1, 5200) turn
   where (plan.start_date + turn * step)::date > plan.next_issue_date limit 1
 $$;
+
+/* Adds up what each invoice of a plan will come to. A day that a person chooses begins a new rhythm, and what was due while a
+   plan rested is not billed. */
+create or replace function keep_recurring_invoice() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  select total into new.amount from add_up(new.items, coalesce(new.discount_rate, new.discount_amount), new.discount_rate is not null,
+    new.tax_rate, new.currency);
+  if tg_op = 'INSERT' then new.start_date := coalesce(new.start_date, new.next_issue_date);
+  elsif new.next_issue_date is distinct from old.next_issue_date and new.issued_count = old.issued_count then
+    new.start_date := new.next_issue_date;
+  elsif new.is_active and not old.is_active then
+    while new.next_issue_date < internal.today_of(new.created_by) loop new.next_issue_date := internal.next_issue(new); end loop;
+  end if;
+  if new.issued_count >= new.max_occurrences or new.next_issue_date > new.end_date then new.is_active := false; end if;
+  return new;
+end $$;
+create or replace trigger take_primary_company before insert on recurring_invoices
+  for each row when (new.entity_id is null) execute function take_primary_company();
+create or replace trigger keep_recurring_invoice before insert or update on recurring_invoices
+  for each row execute function keep_recurring_invoice();
 
 /* Makes the invoices whose day has come, each once, also those of days on which nothing ran. Answers them, and whether they go
    to the customer by themselves. */

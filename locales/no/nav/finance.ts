@@ -10,4 +10,11 @@ export default {
   invoicesAndQuotes: 'Fakturaer og tilbud',
   quote: 'Tilbud',
   quotes: 'Tilbud',
+  fieldNumber: 'nummer',
+  fieldDue: 'forfall',
+  fieldIssued: 'dato',
+  fieldDiscount: 'rabatt',
+  fieldTax: 'mva.',
+  fieldTerms: 'vilkår',
+  fieldTotal: 'sum',
 }

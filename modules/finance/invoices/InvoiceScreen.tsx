@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { Ban, CircleCheck, Copy, Link2, Pencil, Printer, ReceiptText, Send, Trash2 } from 'lucide-react'
+import { Ban, CircleCheck, Copy, Link2, Pencil, Printer, ReceiptText, Send, TicketMinus, Trash2 } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
@@ -23,6 +23,9 @@ import { useInvoiceActions } from './useInvoiceActions'
 import { useInvoiceRights } from './useInvoiceRights'
 import { usePrintDocument } from './usePrintDocument'
 
+const CreditNoteDialog = lazy(() =>
+  import('./credits/CreditNoteDialog').then((file) => ({ default: file.CreditNoteDialog })),
+)
 const DocumentPaper = lazy(() => import('./DocumentPaper').then((file) => ({ default: file.DocumentPaper })))
 
 export function InvoiceScreen() {
@@ -51,7 +54,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
   const { canEdit, keepsBooks } = useInvoiceRights()
   const { send, approve, markPaid, post } = useInvoiceActions()
   const print = usePrintDocument()
-  const [ending, setEnding] = useState<'void' | 'delete'>()
+  const [ending, setEnding] = useState<'credit' | 'void' | 'delete'>()
   const isDraft = invoice.status === 'draft'
   const isOwed = isOutstanding(invoice)
   const isVoided = invoice.status === 'voided' || invoice.status === 'cancelled'
@@ -128,6 +131,13 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
         keepsBooks &&
           !isVoided &&
           !isDraft && {
+            label: t('sales.credit', 'Credit'),
+            icon: TicketMinus,
+            onSelect: () => setEnding('credit'),
+          },
+        keepsBooks &&
+          !isVoided &&
+          !isDraft && {
             label: t('sales.void', 'Void'),
             icon: Ban,
             onSelect: () => setEnding('void'),
@@ -144,7 +154,14 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
       <Suspense fallback={<Skeleton rows={12} />}>
         <DocumentPaper kind="invoice" id={invoice.id} />
       </Suspense>
-      {ending && <EndInvoice invoice={invoice} way={ending} onClose={() => setEnding(undefined)} />}
+      {ending === 'credit' && (
+        <Suspense>
+          <CreditNoteDialog invoice={invoice} onClose={() => setEnding(undefined)} />
+        </Suspense>
+      )}
+      {ending && ending !== 'credit' && (
+        <EndInvoice invoice={invoice} way={ending} onClose={() => setEnding(undefined)} />
+      )}
     </RecordPage>
   )
 }

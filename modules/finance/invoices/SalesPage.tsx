@@ -9,6 +9,11 @@ type Props = { actions?: ReactNode; children: ReactNode }
 export function SalesPage({ actions, children }: Props) {
   const { t } = useTranslation('finance')
   const { isFinance, lists } = useSalesPlace()
+  const ofBooks = [
+    { value: '/ops/finance/recurring', label: t('sales.recurring', 'Recurring') },
+    { value: '/ops/finance/credit-notes', label: t('sales.creditNotes', 'Credit notes') },
+    { value: '/ops/finance/revenue', label: t('sales.revenue', 'Revenue') },
+  ]
   return (
     <FinancePage
       title={isFinance ? t('nav:invoicesAndQuotes', 'Invoices and quotes') : t('nav:invoices', 'Invoices')}
@@ -16,6 +21,7 @@ export function SalesPage({ actions, children }: Props) {
       tabs={[
         { value: lists.invoice.href, label: t('nav:invoices', 'Invoices') },
         { value: lists.quote.href, label: t('nav:quotes', 'Quotes') },
+        ...(isFinance ? ofBooks : []),
       ]}
       actions={actions}
       scrolls={false}

@@ -44,6 +44,18 @@ export default feature({
       path: '/ops/finance/quotes/:id/edit',
       screen: () => import('./editor/EditorScreen').then((file) => file.QuoteEditorScreen),
     },
+    {
+      path: '/ops/finance/recurring',
+      screen: () => import('./recurring/RecurringScreen').then((file) => file.RecurringScreen),
+    },
+    {
+      path: '/ops/finance/credit-notes',
+      screen: () => import('./credits/CreditNotesScreen').then((file) => file.CreditNotesScreen),
+    },
+    {
+      path: '/ops/finance/revenue',
+      screen: () => import('./revenue/RevenueScreen').then((file) => file.RevenueScreen),
+    },
   ],
   navigation: [
     {
@@ -97,6 +109,23 @@ export default feature({
       part: () => import('./CompanyInvoices').then((file) => file.CompanyInvoices),
     },
     {
+      place: 'invoice panel',
+      order: 10,
+      part: () => import('./credits/InvoiceCredits').then((file) => file.InvoiceCredits),
+    },
+    {
+      place: 'invoice panel',
+      order: 20,
+      permission: 'finance',
+      permissionLevel: 'contribute',
+      part: () => import('./commissions/InvoiceCommissions').then((file) => file.InvoiceCommissions),
+    },
+    {
+      place: 'invoice panel',
+      order: 90,
+      part: () => import('./InvoiceHistory').then((file) => file.InvoiceHistory),
+    },
+    {
       place: 'listener',
       order: 60,
       permission: 'sales',
@@ -107,6 +136,8 @@ export default feature({
   live: [
     { table: 'invoices', lists: ['invoices', 'invoices-totals', 'home-facts'] },
     { table: 'quotes', lists: ['quotes', 'quotes-totals'] },
+    { table: 'credit_notes', lists: ['credit-notes'] },
+    { table: 'recurring_invoices', lists: ['recurring-invoices'] },
   ],
   records: [
     {
@@ -117,5 +148,14 @@ export default feature({
     },
     { kind: 'quote', label: text('nav:quote', 'Quote'), icon: FileText, href: (id) => `/customers/quotes/${id}` },
   ],
+  fields: {
+    invoice_number: text('nav:fieldNumber', 'number'),
+    due_date: text('nav:fieldDue', 'due date'),
+    issue_date: text('nav:fieldIssued', 'issue date'),
+    discount_rate: text('nav:fieldDiscount', 'discount'),
+    tax_rate: text('nav:fieldTax', 'tax'),
+    terms: text('nav:fieldTerms', 'terms'),
+    total: text('nav:fieldTotal', 'total'),
+  },
   help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

@@ -137,10 +137,11 @@ export type InvoiceFields = Partial<
   >
 >
 
-/** Repeated with the same id it changes nothing, so a lost answer may be asked for again. */
-export async function insertInvoice(workspaceId: string, id: string, fields: InvoiceFields): Promise<void> {
+/** Repeated with the same id it changes nothing and answers false, so a lost answer may be asked for again. */
+export async function insertInvoice(workspaceId: string, id: string, fields: InvoiceFields): Promise<boolean> {
   const row = { ...fields, id, workspace_id: workspaceId, status: 'draft' }
-  await backendClient.from('invoices').upsert(row, { ignoreDuplicates: true }).throwOnError()
+  const made = backendClient.from('invoices').upsert(row, { ignoreDuplicates: true })
+  return (await made.select('id').throwOnError()).data.length > 0
 }
 
 /** Changes what is given, and nothing else. */

@@ -1,17 +1,24 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { Suspense } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import { chooseTaxRegion } from '~/modules/finance/services/taxRegionData'
 import type { TaxRegion } from '~/modules/finance/services/taxRegions'
 import { useRegionNames } from '~/modules/finance/services/useRegionNames'
 import { useTaxJurisdiction } from '~/modules/finance/services/useTaxJurisdiction'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FormSection } from '~/shared/ui/FormSection'
 import { Page } from '~/shared/ui/Page'
 import { Select } from '~/shared/ui/Select'
 import { Currencies } from './Currencies'
+import { DocumentNumbers } from './DocumentNumbers'
 import { ExchangeRates } from './ExchangeRates'
+
+const CommissionSettings = lazyPart(() =>
+  import('~/modules/finance/invoices/commissions/CommissionSettings').then((file) => file.CommissionSettings),
+)
 
 /** By which rules the books are kept, and in which currencies money comes and goes. */
 export function FinanceSettingsScreen() {
@@ -30,6 +37,10 @@ export function FinanceSettingsScreen() {
       <Region canEdit={canEdit} />
       <Currencies canEdit={canEdit} />
       <ExchangeRates canEdit={canEdit} />
+      <DocumentNumbers canEdit={canEdit} />
+      <Suspense>
+        <CommissionSettings canEdit={canEdit} />
+      </Suspense>
     </Page>
   )
 }

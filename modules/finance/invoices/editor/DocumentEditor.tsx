@@ -24,12 +24,15 @@ import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { invoiceQuery } from '~/modules/finance/invoices/invoicesData'
 import { InvoiceBadge } from '~/modules/finance/invoices/InvoiceCells'
 import { useSalesPlace } from '~/modules/finance/invoices/place'
+import type { Rhythm } from '~/modules/finance/invoices/recurring/plans'
 import { useInvoiceActions } from '~/modules/finance/invoices/useInvoiceActions'
+import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
 import { DocumentLines } from './DocumentLines'
 import { DocumentSums } from './DocumentSums'
 import { paperOf } from './documentForm'
 import { DueField } from './DueField'
 import { LivePage } from './LivePage'
+import { RepeatInvoice } from './RepeatInvoice'
 import { recipientQuery } from './recipientData'
 import { useDocumentForm, type EditedDocument } from './useDocumentForm'
 import { useSaveDocument } from './useSaveDocument'
@@ -46,11 +49,14 @@ export function DocumentEditor(edited: EditedDocument) {
   const { form, change, changeLines } = control
   const save = useSaveDocument(kind)
   const { send } = useInvoiceActions()
+  const { keepsBooks } = useInvoiceRights()
   const { entities } = useSelectedEntity()
   const paper = usePaper()
   const stored = isCopy ? undefined : (invoice ?? quote)
   const [id] = useState(() => stored?.id ?? crypto.randomUUID())
   const [isTried, setTried] = useState(false)
+  const [rhythm, setRhythm] = useState<Rhythm>()
+  const [planId] = useState(() => crypto.randomUUID())
   const [tab, setTab] = useState<'edit' | 'preview'>('edit')
   const isWide = useMatchMedia('(min-width: 80rem)')
   const { data: company = null } = useQuery(recipientQuery('company', form.company?.value))
@@ -73,9 +79,9 @@ export function DocumentEditor(edited: EditedDocument) {
   }
   const store = async (then: 'open' | 'send') => {
     setTried(true)
-    if (isNameless || isEarly || isBusy) return
+    if (isNameless || isEarly || isBusy || (rhythm && !rhythm.next_issue_date)) return
     try {
-      await save.mutateAsync({ id, isNew: !stored, form })
+      await save.mutateAsync({ id, isNew: !stored, form, plan: rhythm && { id: planId, rhythm } })
       void navigate(addressOf(kind, id), { replace: true })
       if (then === 'open') return
       const written = await queryClient.fetchQuery({ ...invoiceQuery(workspaceId, id), staleTime: 0 })
@@ -247,6 +253,9 @@ export function DocumentEditor(edited: EditedDocument) {
                   value={form.terms}
                   onChange={(terms) => change({ terms })}
                 />
+                {kind === 'invoice' && !stored && keepsBooks && (
+                  <RepeatInvoice rhythm={rhythm} issued={form.issued} isTried={isTried} onChange={setRhythm} />
+                )}
               </div>
             </div>
           </div>

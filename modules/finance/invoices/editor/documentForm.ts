@@ -14,6 +14,8 @@ import {
 } from '~/modules/finance/invoices/invoices'
 import type { InvoiceFields, WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { SalesKind } from '~/modules/finance/invoices/place'
+import { dayAfterPeriod, type Rhythm } from '~/modules/finance/invoices/recurring/plans'
+import type { PlanFields } from '~/modules/finance/invoices/recurring/plansData'
 import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
 import { dueByWords, type DueTerm } from './dueTerms'
 
@@ -143,6 +145,21 @@ export const invoiceFields = (form: DocumentForm): InvoiceFields => ({
     ? { discount_rate: form.discount.value ?? 0 }
     : { discount_rate: null, discount_amount: form.discount.value ?? 0 }),
 })
+
+/** The same invoice again, in a rhythm that began with this one. */
+export function planFields(rhythm: Rhythm, form: DocumentForm, customer: object): PlanFields {
+  const { deal_id: _, issue_date, due_date: __, ...same } = invoiceFields(form)
+  const isUsual = issue_date && rhythm.next_issue_date === dayAfterPeriod(issue_date, rhythm.frequency)
+  return {
+    ...same,
+    ...rhythm,
+    ...customer,
+    reminder_days_before: rhythm.reminder_days_before ?? 0,
+    customer_name: form.company?.label ?? form.contact?.label,
+    start_date: isUsual ? issue_date : rhythm.next_issue_date,
+    issued_count: 1,
+  }
+}
 
 export const quoteFields = (form: DocumentForm) => ({
   ...commonFields(form),

@@ -2,15 +2,23 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { pickedCompanyId } from '~/modules/growth/services/pickedCompany'
 import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
+import type { Rhythm } from '~/modules/finance/invoices/recurring/plans'
+import { insertPlan } from '~/modules/finance/invoices/recurring/plansData'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showToast } from '~/shared/ui/showToast'
 import { insertInvoice, invoiceQueries, updateInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { SalesKind } from '~/modules/finance/invoices/place'
 import { insertQuote, quoteQueries, updateQuote } from '~/modules/finance/invoices/quotes/quotesData'
-import { invoiceFields, quoteFields, totalsOf, type DocumentForm } from './documentForm'
+import { invoiceFields, planFields, quoteFields, totalsOf, type DocumentForm } from './documentForm'
 
-type Wish = { id: string; isNew: boolean; form: DocumentForm }
+type Wish = {
+  id: string
+  isNew: boolean
+  form: DocumentForm
+  /** How the invoice comes back by itself. */
+  plan?: { id: string; rhythm: Rhythm }
+}
 
 /** Stores what somebody has written. A company that is not there yet is made along. */
 export function useSaveDocument(kind: SalesKind) {
@@ -19,23 +27,25 @@ export function useSaveDocument(kind: SalesKind) {
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   return useMutation({
-    mutationFn: async ({ id, isNew, form }: Wish) => {
+    mutationFn: async ({ id, isNew, form, plan }: Wish) => {
       const company_id = await pickedCompanyId(form.company, { workspaceId, userId })
       const customer = { company_id, contact_id: form.contact?.value ?? null }
+      // Of a first try whose answer was lost the document may be there, without what was typed since.
       if (kind === 'quote') {
         const fields = { ...quoteFields(form), ...customer }
         const begun = { ...fields, currency: form.currency, issue_date: form.issued }
-        return isNew ? insertQuote(workspaceId, id, begun) : updateQuote(id, fields)
+        if (!isNew || !(await insertQuote(workspaceId, id, begun))) await updateQuote(id, fields)
+        return
       }
       const fields = { ...invoiceFields(form), ...customer }
-      if (!isNew) return updateInvoice(id, fields)
-      await insertInvoice(workspaceId, id, fields)
+      if (plan) await insertPlan(workspaceId, plan.id, planFields(plan.rhythm, form, customer))
+      if (!isNew || !(await insertInvoice(workspaceId, id, fields))) return updateInvoice(id, fields)
       const details = { total: totalsOf(form).total, currency: form.currency, ...customer }
       const entity = { category: 'finance', entityType: 'invoice', entityId: id }
       void recordWorkspaceActivity({ workspaceId, userId, ...entity, action: 'created', details })
     },
     onSuccess: async (_, { isNew }) => {
-      const lists = [...(kind === 'quote' ? quoteQueries : invoiceQueries), 'companies']
+      const lists = [...(kind === 'quote' ? quoteQueries : invoiceQueries), 'companies', 'recurring-invoices']
       await Promise.all(lists.map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
       if (isNew && kind === 'invoice') showToast({ title: t('sales.invoiceCreated', 'Invoice created') })
     },

@@ -106,10 +106,11 @@ export async function invoiceOfQuote(workspaceId: string, quoteId: string) {
 
 type QuoteFields = Partial<Database['public']['Tables']['quotes']['Insert']>
 
-/** Repeated with the same id it changes nothing, so a lost answer may be asked for again. */
-export async function insertQuote(workspaceId: string, id: string, fields: QuoteFields): Promise<void> {
+/** Repeated with the same id it changes nothing and answers false, so a lost answer may be asked for again. */
+export async function insertQuote(workspaceId: string, id: string, fields: QuoteFields): Promise<boolean> {
   const row = { ...fields, id, workspace_id: workspaceId }
-  await backendClient.from('quotes').upsert(row, { ignoreDuplicates: true }).throwOnError()
+  const made = backendClient.from('quotes').upsert(row, { ignoreDuplicates: true })
+  return (await made.select('id').throwOnError()).data.length > 0
 }
 
 /** Changes what is given, and nothing else. */

@@ -1,0 +1,27 @@
+import { nestTexts } from '~/packages/core/languages/translationBundles'
+
+export default nestTexts({
+  'commissions.amount': 'Beløp',
+  'commissions.applyToUnpaid': 'Bruk også for ubetalte provisjoner',
+  'commissions.base': '{{number}} gir {{amount}} uten mva.',
+  'commissions.give': 'Gi provisjon',
+  'commissions.heading': 'Provisjoner',
+  'commissions.notRemoved': 'Provisjonen kunne ikke fjernes',
+  'commissions.notSaved': 'Provisjonen kunne ikke lagres',
+  'commissions.payable': 'Utbetales',
+  'commissions.percent': 'Andel',
+  'commissions.person': 'Én person',
+  'commissions.pickStaff': 'Velg en ansatt',
+  'commissions.pickTeam': 'Velg et team',
+  'commissions.remove': 'Fjern',
+  'commissions.settingsSaved': 'Innstillingene for provisjon er lagret',
+  'commissions.settingsText': 'Nye provisjoner begynner med dette',
+  'commissions.staffMember': 'Ansatt',
+  'commissions.team': 'Et team',
+  'commissions.teamEmpty': 'Teamet har ingen aktive medlemmer',
+  'commissions.title': 'Gi provisjon',
+  'commissions.updated_one': 'Oppdaterte 1 ubetalt provisjon',
+  'commissions.updated_other': 'Oppdaterte {{count}} ubetalte provisjoner',
+  'commissions.usual': 'Vanlig andel',
+  'commissions.who': 'Hvem får den',
+})

@@ -1,0 +1,112 @@
+import { beforeAll, expect, it } from 'vitest'
+import { backendClient } from '~/packages/db/backendClient'
+import { backendItself, newTeam, runJobs, sentTo } from '~/tools/testPeople'
+import { requestOfAgreement, requestOfDeal } from './autoInvoices'
+import { sharesOf } from './commissions/commissions'
+import { applyCreditToInvoice } from './credits/credits'
+import { applyCredit, insertCredit } from './credits/creditsData'
+import { dueByWords, dueDay } from './editor/dueTerms'
+import { insertInvoice, voidInvoice } from './invoicesData'
+import { dayAfterPeriod } from './recurring/plans'
+import { insertPlan } from './recurring/plansData'
+import { earnedOn } from './revenue/revenue'
+
+const { workspaceId, people } = await newTeam('owner')
+const backend = backendItself()
+const company_id = crypto.randomUUID()
+const email = `${company_id}@nordhem.example`
+
+beforeAll(async () => {
+  const company = { id: company_id, workspace_id: workspaceId, name: 'Nordhem Living', email }
+  await backend.from('hub_companies').insert(company).throwOnError()
+  await backendClient.auth.signInWithPassword(people.owner)
+})
+
+it.each([
+  [{ remainingCredit: 100, invoiceAmountDue: 60, amountApplied: 0 }, [60, 40, 0, 'approved']],
+  [{ remainingCredit: 50.004, invoiceAmountDue: 100, amountApplied: 0 }, [50, 0, 50, 'applied']],
+  [{ remainingCredit: 100, invoiceAmountDue: 60, amountApplied: 0, requested: -5 }, [0, 100, 60, 'approved']],
+])('takes of %j what there is', (credit, [applied, left, due, status]) => {
+  const outcome = applyCreditToInvoice(credit)
+  expect(outcome).toMatchObject({ applied, newRemainingCredit: left, newInvoiceAmountDue: due })
+  expect(outcome.creditNoteStatus).toBe(status)
+})
+
+it('lets two people use a credit only once, and frees it when its invoice is voided', async () => {
+  const invoiceId = crypto.randomUUID()
+  const items = [{ description: 'Plates', quantity: 1, unit_price: 1000 }]
+  await insertInvoice(workspaceId, invoiceId, { company_id, currency: 'EUR', items })
+  const id = crypto.randomUUID()
+  const credit = { id, invoiceId, amount: 120, reason: 'Chipped plates', notes: '', line: 'Chipped plates' }
+  const { remaining_credit } = await insertCredit(workspaceId, credit)
+  expect(remaining_credit).toBe(120)
+  const apply = () => applyCredit({ id: crypto.randomUUID(), creditId: id, invoiceId })
+  const tries = await Promise.allSettled([apply(), apply()])
+  expect(tries.map((one) => (one.status === 'fulfilled' ? one.value : one.reason.hint)).toSorted()).toEqual([
+    120,
+    'no_credit',
+  ])
+  const due = async () => (await backend.from('invoices').select('amount_due').eq('id', invoiceId).single()).data
+  expect(await due()).toEqual({ amount_due: 880 })
+  await voidInvoice(invoiceId)
+  const { data: free } = await backend.from('credit_notes').select('remaining_credit, status').eq('id', id).single()
+  expect(free).toEqual({ remaining_credit: 120, status: 'approved' })
+})
+
+it('makes each invoice of a plan once, on the last day of shorter months, and mails it', async () => {
+  await insertPlan(workspaceId, crypto.randomUUID(), {
+    company_id,
+    currency: 'EUR',
+    frequency: 'monthly',
+    next_issue_date: '2020-01-31',
+    max_occurrences: 3,
+    auto_send: true,
+    tax_rate: 25,
+    items: [{ description: 'Rent', quantity: 1, unit_price: 100 }],
+  })
+  const later = new Date(Date.now() + 3 * 3_600_000)
+  await runJobs('issue-recurring-invoices', later)
+  await runJobs('issue-recurring-invoices', new Date(later.getTime() + 3 * 3_600_000))
+  await runJobs('send-recurring-invoice', later)
+  const made = backend
+    .from('invoices')
+    .select('issue_date, total, status')
+    .eq('company_id', company_id)
+    .eq('total', 125)
+  expect((await made.order('issue_date').throwOnError()).data).toEqual(
+    ['2020-01-31', '2020-02-29', '2020-03-31'].map((issue_date) => ({ issue_date, total: 125, status: 'sent' })),
+  )
+  expect(await sentTo(email)).toHaveLength(3)
+})
+
+it.each([
+  ['2026-04-15', 3000, 9000],
+  ['2025-12-01', 0, 12_000],
+  ['2027-01-01', 12_000, 0],
+])('knows what of a contract is earned on %s', (today, recognized, deferred) => {
+  const term = { start_date: '2026-01-01', end_date: '2027-01-01', recognition_method: 'straight_line' }
+  expect(earnedOn({ ...term, contract_amount: 12_000 }, today)).toMatchObject({ recognized, deferred })
+})
+
+it('reads terms of payment, and counts months to their end', () => {
+  expect(dueByWords('Payment within 14 days', '2026-01-31')).toEqual({ term: '14', until: '2026-02-14' })
+  expect(dueByWords('45 days net', '2026-01-01')).toEqual({ term: 'date', until: '2026-02-15' })
+  expect(dueByWords('By agreement', '2026-01-01')).toBeNull()
+  expect(dueDay('next_month', '2026-01-31')).toBe('2026-02-28')
+  expect(dayAfterPeriod('2026-01-31', 'monthly')).toBe('2026-02-28')
+  const team = ['a', 'b', 'c'].map((id) => ({ id, name: id, department: 'Sales' }))
+  expect(sharesOf(team, 'Sales', 100, 10)[2]).toMatchObject({ amount: 33.33, allocation_percent: 3.33 })
+})
+
+it('bills what was won or signed, and nothing that names no source', () => {
+  expect(requestOfDeal({ workspaceId: 'w', deal: { id: 'd', value: 40 } })).toMatchObject({
+    items: [{ description: 'Deal', amount: 40 }],
+  })
+  expect(requestOfDeal({ deal: { id: 'd' } })).toBeUndefined()
+  const row = { status: 'completed', tenant_id: 'w' }
+  expect(requestOfAgreement({ ...row, metadata: { total: '40' } })).toBeUndefined()
+  expect(requestOfAgreement({ ...row, metadata: { deal_id: 'd', total: '40' } })).toMatchObject({
+    sourceId: 'd',
+    items: [{ description: 'Signed agreement', amount: 0 }],
+  })
+})

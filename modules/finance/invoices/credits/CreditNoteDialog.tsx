@@ -1,0 +1,122 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Dialog } from '~/shared/ui/Dialog'
+import { writeExactly } from '~/shared/ui/money'
+import { MoneyField } from '~/shared/ui/MoneyField'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { applyCreditToInvoice } from './credits'
+import { insertCredit, type OpenCredit } from './creditsData'
+import { useApplyCredit } from './useApplyCredit'
+
+/** Credits something of an invoice, then offers to take it off at once. */
+export function CreditNoteDialog({ invoice, onClose }: { invoice: WholeInvoice; onClose: () => void }) {
+  const [credit, setCredit] = useState<OpenCredit>()
+  return credit ? (
+    <ApplyDialog invoice={invoice} credit={credit} onClose={onClose} />
+  ) : (
+    <NewCredit invoice={invoice} onCreated={setCredit} onClose={onClose} />
+  )
+}
+
+type NewProps = { invoice: WholeInvoice; onCreated: (credit: OpenCredit) => void; onClose: () => void }
+
+function NewCredit({ invoice, onCreated, onClose }: NewProps) {
+  const { t } = useTranslation('finance')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const [id] = useState(() => crypto.randomUUID())
+  const [amount, setAmount] = useState<number | null>(null)
+  const [reason, setReason] = useState('')
+  const [notes, setNotes] = useState('')
+  const create = useMutation({
+    mutationFn: (wanted: number) => {
+      const line = reason.trim() || t('creditNotes.defaultLineDescription', 'Credit note')
+      return insertCredit(workspaceId, { id, invoiceId: invoice.id, amount: wanted, reason, notes, line })
+    },
+    onSuccess: (credit) => {
+      void queryClient.invalidateQueries({ queryKey: ['credit-notes'] })
+      onCreated(credit)
+    },
+    meta: { failureTitle: t('creditNotes.notCreated', 'The credit note could not be created') },
+  })
+  return (
+    <Dialog
+      title={t('creditNotes.newTitle', 'Credit {{number}}', { number: invoice.invoice_number ?? '' })}
+      action={{
+        label: t('creditNotes.create', 'Create credit note'),
+        onClick: () => amount && amount > 0 && create.mutate(amount),
+        loading: create.isPending,
+        disabled: !amount || amount <= 0,
+      }}
+      onClose={onClose}
+    >
+      <div className="grid gap-4">
+        <MoneyField
+          required
+          min={0}
+          label={t('amount', 'Amount')}
+          currency={invoice.currency ?? 'USD'}
+          value={amount}
+          onChange={setAmount}
+        />
+        <TextField
+          label={t('creditNotes.reason', 'Reason')}
+          placeholder={t('creditNotes.reasonExample', 'Chipped plates')}
+          autoComplete="off"
+          value={reason}
+          onChange={setReason}
+        />
+        <Textarea label={t('creditNotes.notes', 'Notes')} rows={2} value={notes} onChange={setNotes} />
+      </div>
+    </Dialog>
+  )
+}
+
+type ApplyProps = { invoice: WholeInvoice; credit: OpenCredit; onClose: () => void }
+
+/** How much of a credit is taken off, and what is left to pay then. */
+export function ApplyDialog({ invoice, credit, onClose }: ApplyProps) {
+  const { t, i18n } = useTranslation('finance')
+  const currency = invoice.currency ?? 'USD'
+  const write = (amount: number) => writeExactly(amount, currency, i18n.language)
+  const whole = { remainingCredit: credit.remaining_credit, amountApplied: credit.amount_applied }
+  const due = invoice.amount_due ?? 0
+  const [id] = useState(() => crypto.randomUUID())
+  const [amount, setAmount] = useState<number | null>(
+    () => applyCreditToInvoice({ ...whole, invoiceAmountDue: due }).applied,
+  )
+  const apply = useApplyCredit(currency)
+  const outcome = applyCreditToInvoice({ ...whole, invoiceAmountDue: due, requested: amount ?? 0 })
+  return (
+    <Dialog
+      title={t('creditNotes.applyTitle', 'Apply {{number}}', { number: credit.credit_number ?? '' })}
+      text={t('creditNotes.left', '{{amount}} can be used', { amount: write(credit.remaining_credit) })}
+      action={{
+        label: t('creditNotes.apply', 'Apply credit'),
+        onClick: () =>
+          apply.mutate(
+            { id, creditId: credit.id, invoiceId: invoice.id, amount: outcome.applied },
+            { onSettled: onClose },
+          ),
+        loading: apply.isPending,
+        disabled: outcome.applied <= 0,
+      }}
+      onClose={onClose}
+    >
+      <MoneyField
+        min={0}
+        label={t('creditNotes.takeOff', 'Take off {{number}}', { number: invoice.invoice_number ?? '' })}
+        help={t('creditNotes.dueThen', '{{amount}} is left to pay then', {
+          amount: write(outcome.newInvoiceAmountDue),
+        })}
+        currency={currency}
+        value={amount}
+        onChange={setAmount}
+      />
+    </Dialog>
+  )
+}

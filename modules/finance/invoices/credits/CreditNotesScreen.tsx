@@ -1,0 +1,137 @@
+import { useQuery } from '@tanstack/react-query'
+import { TicketMinus } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { SalesPage } from '~/modules/finance/invoices/SalesPage'
+import { companyAddress } from '~/modules/growth/services/company'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { text } from '~/packages/core/text'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { ListBar } from '~/shared/records/ListBar'
+import { RecordTable, type RecordColumn } from '~/shared/records/RecordTable'
+import { StateBadge, StatePills } from '~/shared/records/states'
+import { useRecordList } from '~/shared/records/useRecordList'
+import { Day } from '~/shared/ui/Day'
+import { EmptyState } from '~/shared/ui/EmptyState'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { allCredits, creditList, creditStates, type CreditState } from './credits'
+import { CreditAmount } from './CreditAmount'
+import { creditNotesQuery, pageSize, type ListedCredit } from './creditsData'
+
+const invoiceOf = ({ invoice }: ListedCredit) => (invoice ? `/ops/finance/invoices/${invoice.id}` : creditList.href)
+const stateOf = ({ status }: ListedCredit): CreditState => (status === 'applied' ? 'applied' : 'approved')
+
+const columns: RecordColumn<ListedCredit>[] = [
+  {
+    id: 'number',
+    label: text('sales:number', 'Number'),
+    sort: 'credit_number',
+    width: 116,
+    grow: 0,
+    cell: (credit) => <RecordLink name={credit.credit_number ?? '—'} href={invoiceOf(credit)} hasMark={false} />,
+  },
+  {
+    id: 'customer',
+    label: text('sales:customer', 'Customer'),
+    width: 180,
+    cell: ({ company, contact }) =>
+      company ? (
+        <span className="font-medium">
+          <RecordLink name={company.name} href={companyAddress(company.id)} url={company.logo_url} shape="square" />
+        </span>
+      ) : (
+        contact?.full_name
+      ),
+  },
+  { id: 'reason', label: text('finance:creditNotes.reason', 'Reason'), width: 180, cell: ({ reason }) => reason },
+  {
+    id: 'invoice',
+    label: text('nav:invoice', 'Invoice'),
+    width: 116,
+    cell: ({ invoice }) => invoice?.invoice_number,
+  },
+  {
+    id: 'status',
+    label: text('sales:status', 'Status'),
+    width: 124,
+    stays: true,
+    cell: (credit) => <StateBadge states={creditStates} state={stateOf(credit)} stored={credit.status} />,
+  },
+  {
+    id: 'created',
+    label: text('sales:issued', 'Issued'),
+    sort: 'created_at',
+    width: 104,
+    cell: ({ created_at }) => <Day value={created_at} />,
+  },
+  {
+    id: 'total',
+    label: text('sales:amount', 'Amount'),
+    sort: 'total',
+    width: 124,
+    isEnd: true,
+    stays: true,
+    cell: ({ total, currency }) => <CreditAmount amount={total} currency={currency} />,
+  },
+  {
+    id: 'left',
+    label: text('finance:creditNotes.leftColumn', 'Left'),
+    sort: 'remaining_credit',
+    width: 124,
+    isEnd: true,
+    cell: ({ remaining_credit, currency }) => <CreditAmount amount={remaining_credit} currency={currency} />,
+  },
+]
+
+/** What customers need not pay. A credit is made on the page of its invoice. */
+export function CreditNotesScreen() {
+  const { t } = useTranslation('finance')
+  const control = useRecordList(creditList)
+  const { state, setFilter } = control
+  const { selectedEntityId } = useSelectedEntity()
+  const page = useQuery(creditNotesQuery(useWorkspaceId(), state, selectedEntityId))
+  return (
+    <SalesPage>
+      <div className="pt-3">
+        <StatePills
+          states={creditStates}
+          all={allCredits}
+          value={(state.filters.status?.[0] ?? 'all') as 'all' | CreditState}
+          onChange={(next) => setFilter('status', next === 'all' ? [] : [next])}
+        />
+      </div>
+      <ListBar
+        control={control}
+        searchLabel={t('creditNotes.search', 'Search credit notes')}
+        columns={columns}
+        without={['status']}
+      />
+      <RecordTable
+        control={control}
+        query={page}
+        columns={columns}
+        pageSize={pageSize}
+        label={t('sales.creditNotes', 'Credit notes')}
+        nameOf={({ credit_number }) => credit_number ?? ''}
+        listRow={(credit) => ({
+          href: invoiceOf(credit),
+          title: credit.company?.name ?? credit.contact?.full_name ?? '',
+          end: <CreditAmount amount={credit.total} currency={credit.currency} />,
+          detail: [credit.credit_number, credit.reason].filter(Boolean).join(' · '),
+          badge: <StateBadge states={creditStates} state={stateOf(credit)} stored={credit.status} />,
+        })}
+        empty={
+          <EmptyState
+            icon={TicketMinus}
+            title={t('creditNotes.empty', 'No credit notes yet')}
+            text={t(
+              'creditNotes.use',
+              'Open an invoice and choose Credit to take something off what its customer owes',
+            )}
+          />
+        }
+        noMatch={t('creditNotes.noMatch', 'No credit notes match')}
+        failed={t('creditNotes.failed', 'Credit notes could not be loaded')}
+      />
+    </SalesPage>
+  )
+}

@@ -1,0 +1,46 @@
+import { CircleCheck, Receipt, TicketMinus } from 'lucide-react'
+import { text } from '~/packages/core/text'
+import type { RecordList } from '~/shared/records/recordList'
+import type { States } from '~/shared/records/states'
+
+export type CreditState = 'approved' | 'applied'
+
+export const creditStates: States<CreditState> = {
+  approved: { label: text('finance:creditNotes.open', 'Can be used'), icon: TicketMinus, tone: 'blue' },
+  applied: { label: text('finance:creditNotes.applied', 'Applied'), icon: CircleCheck, tone: 'green' },
+}
+export const allCredits = { label: text('sales:invoices.all', 'All'), icon: Receipt }
+
+export const creditList: RecordList = {
+  id: 'credit-notes',
+  name: text('finance:sales.creditNotes', 'Credit notes'),
+  href: '/ops/finance/credit-notes',
+  sort: '-created_at',
+  filters: [{ id: 'status', kind: 'choice', label: text('sales:status', 'Status') }],
+}
+
+type Application = {
+  remainingCredit: number
+  invoiceAmountDue: number
+  /** As much as possible, where nobody says how much. */
+  requested?: number
+  amountApplied: number
+}
+
+const cents = (amount: number) => Math.round(Number((amount * 100).toPrecision(14))) / 100
+
+/** What a credit takes off an invoice, and what is left of both. By the same rules as `apply_credit` in the database. */
+export function applyCreditToInvoice({ remainingCredit, invoiceAmountDue, requested, amountApplied }: Application) {
+  const [credit, due] = [Math.max(0, remainingCredit), Math.max(0, invoiceAmountDue)]
+  const cap = Math.min(credit, due)
+  const applied = cents(Math.min(requested === undefined ? cap : Math.max(0, requested), cap))
+  const newRemainingCredit = cents(credit - applied)
+  const creditNoteStatus: CreditState = newRemainingCredit <= 0.005 ? 'applied' : 'approved'
+  return {
+    applied,
+    newRemainingCredit,
+    newAmountApplied: cents(amountApplied + applied),
+    newInvoiceAmountDue: cents(due - applied),
+    creditNoteStatus,
+  }
+}

@@ -1,0 +1,114 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Json } from '~/packages/db/database.types'
+import { literal } from '~/shared/records/filters'
+import type { ListPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+
+export const pageSize = 50
+
+const listed =
+  'id, credit_number, status, reason, currency, total, remaining_credit, created_at, company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name), invoice:invoices(id, invoice_number)'
+
+async function readPage(
+  workspaceId: string,
+  { search, filters, sort, page }: ListState,
+  seller: string | null,
+  signal: AbortSignal,
+) {
+  const first = page * pageSize
+  let found = backendClient.from('credit_notes').select(listed, { count: 'exact' }).eq('workspace_id', workspaceId)
+  if (search) found = found.or(`credit_number.ilike."%${literal(search)}%",reason.ilike."%${literal(search)}%"`)
+  if (seller) found = found.eq('entity_id', seller)
+  if (filters.status) found = found.in('status', filters.status)
+  const { data, count } = await found
+    .order(...orderBy(sort))
+    .order('id')
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  return { data, totalCount: count ?? 0, totalCountIsExact: true }
+}
+
+export type ListedCredit = Awaited<ReturnType<typeof readPage>>['data'][number]
+
+export const creditNotesQuery = (workspaceId: string, state: ListState, seller: string | null) =>
+  queryOptions({
+    queryKey: ['credit-notes', workspaceId, state, seller],
+    queryFn: ({ signal }): Promise<ListPage<ListedCredit>> => readPage(workspaceId, state, seller, signal),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+
+type Billed = { id: string; company_id: string | null; contact_id: string | null; currency: string | null }
+
+/** What was taken off an invoice, and what its customer can still have taken off. */
+export const creditsOfInvoiceQuery = (workspaceId: string, { id, company_id, contact_id, currency }: Billed) =>
+  queryOptions({
+    queryKey: ['credit-notes', workspaceId, 'of invoice', id],
+    queryFn: async ({ signal }) => {
+      const columns = 'id, credit_number, reason, total, remaining_credit, amount_applied'
+      const usable = backendClient
+        .from('credit_notes')
+        .select(columns)
+        .eq('workspace_id', workspaceId)
+        .eq('currency', currency ?? '')
+        .gt('remaining_credit', 0.005)
+      const theirs = company_id
+        ? usable.eq('company_id', company_id)
+        : usable.is('company_id', null).eq('contact_id', contact_id ?? id)
+      const applied = backendClient
+        .from('credit_applications')
+        .select('id, amount, note:credit_notes(id, credit_number, reason)')
+        .eq('invoice_id', id)
+      const [{ data: open }, { data: used }] = await Promise.all([
+        theirs.order('created_at').limit(20).abortSignal(signal).throwOnError(),
+        applied.order('created_at').abortSignal(signal).throwOnError(),
+      ])
+      return { open, used }
+    },
+    enabled: workspaceId !== '',
+  })
+
+export type OpenCredit = {
+  id: string
+  credit_number: string | null
+  reason: string | null
+  total: number
+  remaining_credit: number
+  amount_applied: number
+}
+
+type NewCredit = { id: string; invoiceId: string; amount: number; reason: string; notes: string; line: string }
+
+/** Repeated with the same id it changes nothing. */
+export async function insertCredit(workspaceId: string, credit: NewCredit): Promise<OpenCredit> {
+  const { id, invoiceId, amount, reason, notes, line } = credit
+  const items: Json = [{ description: line, quantity: 1, unit_price: amount, amount }]
+  const row = {
+    id,
+    workspace_id: workspaceId,
+    invoice_id: invoiceId,
+    status: 'approved',
+    subtotal: amount,
+    tax_amount: 0,
+    total: amount,
+    items,
+    reason: reason.trim() || null,
+    notes: notes.trim() || null,
+  }
+  await backendClient.from('credit_notes').upsert(row, { ignoreDuplicates: true }).throwOnError()
+  const stored = backendClient
+    .from('credit_notes')
+    .select('id, credit_number, reason, total, remaining_credit, amount_applied')
+    .eq('id', id)
+  return (await stored.single().throwOnError()).data
+}
+
+type Wish = { id: string; creditId: string; invoiceId: string; amount?: number }
+
+/** Answers how much was taken off. */
+export async function applyCredit({ id, creditId, invoiceId, amount }: Wish): Promise<number> {
+  const wish = { p_id: id, p_credit_note_id: creditId, p_invoice_id: invoiceId, ...(amount && { p_amount: amount }) }
+  return (await backendClient.rpc('apply_credit', wish).throwOnError()).data
+}

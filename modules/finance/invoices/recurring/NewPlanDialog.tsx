@@ -1,0 +1,125 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
+import { ContactPicker } from '~/modules/growth/services/ContactPicker'
+import { pickedCompanyId } from '~/modules/growth/services/pickedCompany'
+import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { useCaller } from '~/shared/records/useCaller'
+import { currenciesWith } from '~/shared/ui/currencies'
+import { Dialog } from '~/shared/ui/Dialog'
+import { MoneyField } from '~/shared/ui/MoneyField'
+import { NumberField } from '~/shared/ui/NumberField'
+import type { Option } from '~/shared/ui/options'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import { newRhythm } from './plans'
+import { insertPlan } from './plansData'
+import { RhythmFields } from './RhythmFields'
+
+/** A plan with one line. One with more begins in the editor of invoices. */
+export function NewPlanDialog({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('finance')
+  const queryClient = useQueryClient()
+  const caller = useCaller()
+  const { selectedEntity } = useSelectedEntity()
+  const workspaceCurrency = useWorkspaceCurrency()
+  const usual = selectedEntity?.currency ?? workspaceCurrency ?? 'USD'
+  const [id] = useState(() => crypto.randomUUID())
+  const [company, setCompany] = useState<Option | null>(null)
+  const [contact, setContact] = useState<Option | null>(null)
+  const [description, setDescription] = useState('')
+  const [amount, setAmount] = useState<number | null>(null)
+  const [currency, setCurrency] = useState(usual)
+  const [taxRate, setTaxRate] = useState<number | null>(documentDefaultsOf(selectedEntity).default_tax_rate ?? 0)
+  const [rhythm, setRhythm] = useState(newRhythm)
+  const [isTried, setTried] = useState(false)
+  const save = useMutation({
+    mutationFn: async () => {
+      const { workspaceId, userId } = caller()
+      await insertPlan(workspaceId, id, {
+        ...rhythm,
+        reminder_days_before: rhythm.reminder_days_before ?? 0,
+        company_id: await pickedCompanyId(company, { workspaceId, userId }),
+        contact_id: contact?.value ?? null,
+        entity_id: selectedEntity?.id ?? null,
+        customer_name: company?.label ?? contact?.label ?? null,
+        description: description.trim(),
+        currency,
+        tax_rate: taxRate ?? 0,
+        items: [{ description: description.trim(), quantity: 1, unit_price: amount ?? 0 }],
+      })
+    },
+    onSuccess: () => {
+      void queryClient.invalidateQueries({ queryKey: ['recurring-invoices'] })
+      showToast({ title: t('recurringInvoiceManager.toast.created', 'Recurring invoice created') })
+      onClose()
+    },
+    meta: { failureTitle: t('recurring.notCreated', 'The recurring invoice could not be created') },
+  })
+  const isNameless = !company && !contact
+  const submit = () => {
+    setTried(true)
+    if (!isNameless && description.trim() && amount && rhythm.next_issue_date) save.mutate()
+  }
+  return (
+    <Dialog
+      size="lg"
+      title={t('recurring.newTitle', 'New Recurring Invoice')}
+      action={{ label: t('recurring.create', 'Create'), onClick: submit, loading: save.isPending }}
+      onClose={onClose}
+    >
+      <div className="grid gap-4 sm:grid-cols-2">
+        <CompanyPicker
+          required
+          label={t('recurringInvoiceManager.table.customer', 'Customer')}
+          value={company}
+          onChange={setCompany}
+          problem={isTried && isNameless ? t('recurring.nobody', 'Choose a customer') : undefined}
+        />
+        <ContactPicker
+          label={t('sales:contact', 'Contact')}
+          value={contact}
+          onChange={setContact}
+          companyId={company?.value === 'new' ? undefined : company?.value}
+        />
+        <div className="sm:col-span-2">
+          <TextField
+            required
+            label={t('description', 'Description')}
+            placeholder={t('recurring.example', 'Tableware service')}
+            autoComplete="off"
+            value={description}
+            onChange={setDescription}
+            problem={isTried && !description.trim() ? t('needed', 'This is needed') : undefined}
+          />
+        </div>
+        <MoneyField
+          required
+          label={t('recurring.net', 'Amount without tax')}
+          currency={currency}
+          currencies={currenciesWith(usual)}
+          onCurrencyChange={setCurrency}
+          value={amount}
+          onChange={setAmount}
+          problem={isTried && !amount ? t('entry.noAmount', 'Enter an amount') : undefined}
+        />
+        <NumberField
+          label={t('sales:invoices.tax', 'Tax')}
+          unit="%"
+          min={0}
+          max={100}
+          value={taxRate}
+          onChange={setTaxRate}
+        />
+        <RhythmFields
+          rhythm={rhythm}
+          isTried={isTried}
+          onChange={(part) => setRhythm((before) => ({ ...before, ...part }))}
+        />
+      </div>
+    </Dialog>
+  )
+}

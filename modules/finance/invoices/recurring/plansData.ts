@@ -1,0 +1,41 @@
+import { queryOptions } from '@tanstack/react-query'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { fetchAllRows } from '~/packages/db/fetchAllRows'
+import { requireChanged } from '~/shared/records/requireChanged'
+
+const listed =
+  'id, customer_name, description, title, amount, currency, frequency, next_issue_date, end_date, max_occurrences, issued_count, auto_send, reminder_days_before, is_active, company:hub_companies(id, name, logo_url), contact:hub_contacts(id, full_name)'
+
+export const plansQuery = (workspaceId: string, seller: string | null) =>
+  queryOptions({
+    queryKey: ['recurring-invoices', workspaceId, seller],
+    queryFn: ({ signal }) =>
+      fetchAllRows(() => {
+        const plans = backendClient.from('recurring_invoices').select(listed).eq('workspace_id', workspaceId)
+        const ours = seller ? plans.eq('entity_id', seller) : plans
+        return ours.order('is_active', { ascending: false }).order('next_issue_date').order('id').abortSignal(signal)
+      }),
+    enabled: workspaceId !== '',
+  })
+
+export type ListedPlan = NonNullable<Awaited<ReturnType<typeof fetchPlans>>>[number]
+const fetchPlans = async () => (await backendClient.from('recurring_invoices').select(listed)).data
+
+export type PlanFields = Partial<Database['public']['Tables']['recurring_invoices']['Insert']>
+
+/** Repeated with the same id it changes nothing. */
+export async function insertPlan(workspaceId: string, id: string, fields: PlanFields): Promise<void> {
+  const row = { ...fields, id, workspace_id: workspaceId }
+  await backendClient.from('recurring_invoices').upsert(row, { ignoreDuplicates: true }).throwOnError()
+}
+
+export async function updatePlan(id: string, fields: PlanFields): Promise<void> {
+  const plan = backendClient.from('recurring_invoices').update(fields).eq('id', id)
+  requireChanged((await plan.select('id').throwOnError()).data)
+}
+
+export async function deletePlan(id: string): Promise<void> {
+  const plan = backendClient.from('recurring_invoices').delete().eq('id', id)
+  requireChanged((await plan.select('id').throwOnError()).data)
+}

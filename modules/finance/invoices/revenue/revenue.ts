@@ -1,0 +1,30 @@
+import { text, type Text } from '~/packages/core/text'
+import { dateOf } from '~/shared/ui/days'
+
+export type RecognitionMethod = 'straight_line' | 'at_end'
+
+export const methods: Record<RecognitionMethod, Text> = {
+  straight_line: text('finance:revenueSchedules.straightLine', 'Evenly, month by month'),
+  at_end: text('finance:revenueSchedules.atEnd', 'All at the end'),
+}
+
+/** Whole months only. */
+function monthsBetween(from: string, to: string): number {
+  const [first, last] = [dateOf(from), dateOf(to)]
+  const months = (last.getFullYear() - first.getFullYear()) * 12 + last.getMonth() - first.getMonth()
+  return last.getDate() < first.getDate() ? months - 1 : months
+}
+
+type Schedule = { contract_amount: number; start_date: string; end_date: string; recognition_method: string }
+
+const cents = (amount: number) => Math.round(Number((amount * 100).toPrecision(14))) / 100
+
+/** What of a contract is earned on a day, and what is still to come. */
+export function earnedOn({ contract_amount, start_date, end_date, recognition_method }: Schedule, today: string) {
+  const length = Math.max(1, monthsBetween(start_date, end_date))
+  const elapsed = Math.max(0, monthsBetween(start_date, today))
+  const isOver = today >= end_date
+  const part = recognition_method === 'at_end' ? (isOver ? 1 : 0) : isOver ? 1 : Math.min(1, elapsed / length)
+  const recognized = cents(contract_amount * part)
+  return { recognized, deferred: cents(contract_amount - recognized), share: part }
+}
