@@ -19,6 +19,7 @@ const featureNames = {
   address: /\b(?:path: |const href = )'([^']+)'/g,
   'kind of record': /\bkind: '([^']+)'/g,
 }
+const visitorNames = { "visitors' address": /\baddress: '([^']+)'/g }
 /** The backend finds these by the name of their file, whatever module they stand in. */
 const foundByName = { functions: 'edge function', sample: 'sample', jobs: 'job' }
 
@@ -55,6 +56,7 @@ export function checkNames() {
   for (const file of ['app/src', 'modules', 'shared', 'packages'].flatMap((folder) => filesIn(folder, /\.tsx?$/))) {
     const source = readFileSync(file, 'utf8')
     if (file.endsWith('feature.tsx')) noteAll(featureNames, file, source)
+    if (file.endsWith('visitors.tsx')) noteAll(visitorNames, file, source)
     for (const [key, words] of textsIn(source)) note('text', key, file, words)
   }
   if (clashes.size > 0) throw new Error([...clashes].join('\n'))

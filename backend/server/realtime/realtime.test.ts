@@ -98,28 +98,27 @@ it('puts a client out whose next token has no right to the channel', async () =>
 })
 
 it('tells of changed rows to those who may see them, and what a deleted one held', async () => {
-  const quote = { id: crypto.randomUUID(), workspace_id: halden, quote_number: crypto.randomUUID() }
+  const id = crypto.randomUUID()
+  const day = { base_currency: 'EUR', target_currency: 'ISK', rate: 143, effective_date: '2001-02-03' }
   const elin = await member('elin')
   const heard: string[] = []
   const listen = async (client: Client, who: string, filter?: string) => {
     const channel = client.channel(`workspace-hub-${halden}`, { config: options })
-    const wish = { event: '*' as const, schema: 'public', table: 'quotes', filter }
+    const wish = { event: '*' as const, schema: 'public', table: 'currency_exchange_rates', filter }
     channel.on('postgres_changes', wish, (change) => {
       const row = change.eventType === 'DELETE' ? change.old : change.new
-      if (row.id === quote.id) heard.push(`${who} ${change.eventType} ${String(row.notes)}`)
+      if (row.id === id) heard.push(`${who} ${change.eventType} ${String(row.source)}`)
     })
     expect(await joined(channel)).toBe('SUBSCRIBED')
   }
   await listen(maya, 'maya', `workspace_id=eq.${halden}`)
-  await listen(elin, 'elin', 'notes=in.("Oslo, paid",Bergen)')
+  await listen(elin, 'elin', 'source=in.("Oslo, paid",Bergen)')
   // Jonas does not work with the books.
   await listen(jonas, 'jonas')
-  await maya
-    .from('quotes')
-    .insert({ ...quote, notes: 'open' })
-    .throwOnError()
-  await maya.from('quotes').update({ notes: 'Oslo, paid' }).eq('id', quote.id).throwOnError()
-  await maya.from('quotes').delete().eq('id', quote.id).throwOnError()
+  const rates = maya.from('currency_exchange_rates')
+  await rates.insert({ ...day, id, workspace_id: halden, source: 'open' }).throwOnError()
+  await rates.update({ source: 'Oslo, paid' }).eq('id', id).throwOnError()
+  await rates.delete().eq('id', id).throwOnError()
   await heardSoon(() => expect(heard).toHaveLength(5))
   expect(heard.toSorted()).toEqual([
     'elin DELETE Oslo, paid',

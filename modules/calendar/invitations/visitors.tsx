@@ -1,7 +1,7 @@
 import { visitorPage } from '~/shared/nav/visitorPage'
 
 export default visitorPage({
-  address: '/p/i/',
+  address: '/p/m/',
   namespace: 'comms',
   screen: () => import('./InvitationScreen').then((file) => file.InvitationScreen),
 })

@@ -13,7 +13,7 @@ const invitation: Invitation = {
   },
   organiser: { name: 'Maya Okafor', email: 'maya@halden.example' },
   guest: { name: 'Ingrid "Solberg"', email: 'ingrid@nordhem.example' },
-  link: 'https://zorvex.example/p/i/x',
+  link: 'https://zorvex.example/p/m/x',
   method: 'REQUEST',
   writtenAt: new Date('2026-01-02T12:00:00Z'),
 }

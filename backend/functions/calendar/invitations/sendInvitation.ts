@@ -31,7 +31,7 @@ export async function sendInvitation(
   const { event, guest, subject } = news
   const method = guest.id ? 'REQUEST' : 'CANCEL'
   const secret = guest.id && (await linkSecret(sql, backend.secrets, { kind: 'invitation', id: guest.id }))
-  const link = secret ? `${backend.address}/p/i/${secret}` : backend.address
+  const link = secret ? `${backend.address}/p/m/${secret}` : backend.address
   const person = { name: guest.name ?? guest.email, email: guest.email }
   await sendMessage(sql, {
     kind: 'mail',
