@@ -31,3 +31,28 @@ test('an approval is taken over and rejected, while whoever asked looks on', asy
   await expect(asker.getByText('Our prices are fixed until spring')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Approve' })).toHaveCount(0)
 })
+
+test('a goal that a project serves is at risk, and waits in My Work', async ({ page }) => {
+  const goal = `Every shelf is full ${crypto.randomUUID().slice(0, 8)}`
+  await signIn(page, 'jonas', '/essentials/open/okrs')
+  await page.getByRole('button', { name: 'New objective' }).click()
+  const dialog = page.getByRole('dialog', { name: 'New objective' })
+  await dialog.getByLabel('What do you want to reach?').fill(`Objective of ${goal}`)
+  await dialog.getByLabel('Key result 1').fill(goal)
+  await dialog.getByLabel('Key result 2').fill('Nobody waits for plates')
+  await dialog.getByRole('button', { name: 'Create objective' }).click()
+
+  await page.getByRole('button', { name: goal, exact: true }).click()
+  await page.getByRole('combobox', { name: 'Link a project' }).click()
+  await page.getByRole('option', { name: 'Nordhem launch' }).click()
+  await expect(page.getByRole('link', { name: 'Nordhem launch' })).toBeVisible()
+  await page.getByRole('button', { name: `How is it going: ${goal}` }).click()
+  await page.getByRole('menuitemcheckbox', { name: 'At risk' }).click()
+  await page.getByRole('button', { name: 'Objective', exact: true }).click()
+  await page.getByRole('button', { name: 'All objectives' }).click()
+  await expect(page.getByRole('button', { name: `Objective of ${goal}` })).toContainText('1 project')
+
+  await page.getByRole('link', { name: 'My Work' }).click()
+  await page.getByRole('region', { name: 'Goals at risk' }).getByText(goal, { exact: true }).click()
+  await expect(page.getByRole('dialog', { name: 'Key result' })).toContainText('Nordhem launch')
+})

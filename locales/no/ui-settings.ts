@@ -471,6 +471,8 @@ export default nestTexts({
   'roles.deleteText_other': '{{count}} personer har denne rollen og trenger en annen.',
   'roles.insteadOf': 'De får i stedet',
   'roles.nameMissing': 'Skriv et navn',
+  'roles.approvesEverything': 'Avgjør alle godkjenninger',
+  'roles.approvesEverythingHelp': 'Også der noen andre er spurt, men aldri egne forespørsler',
   'roles.nameTaken': 'Det finnes en rolle med dette navnet',
   'roles.color': 'Farge',
   'roles.notSaved': 'Rollen kunne ikke lagres',

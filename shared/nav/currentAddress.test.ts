@@ -9,6 +9,7 @@ it.each([
   [`/brand/dam?asset=${id}`, `/brand/dam/files/workspace?asset=${id}`],
   ['/files?folder=f1', '/brand/dam/files/workspace?folder=f1'],
   ['/essentials/chat/c1', '/chat/c1'],
+  ['/dashboard?from=mail', '/essentials/flow/dashboard?from=mail'],
   [`/customers/contacts?tab=deals&deal=${id}`, `/customers/deals/${id}`],
   [`/customers?tab=companies&company=${id}`, `/customers/companies/${id}`],
   [`/growth/contacts?contact=${id}`, `/customers/contacts/${id}`],

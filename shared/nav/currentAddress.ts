@@ -2,6 +2,7 @@
 const moved: [before: RegExp, now: string][] = [
   [/^\/(growth|grow)(?=[/?#]|$)/, '/customers'],
   [/^\/essentials\/chat(?=[/?#]|$)/, '/chat'],
+  [/^\/(dashboard|essentials\/open)\/?(?=[?#]|$)/, '/essentials/flow/dashboard'],
   [
     /^\/(files|assets|brand\/dam|brand\/dam\/files|brand\/studio\/my-assets)\/?(?=[?#]|$)/,
     '/brand/dam/files/workspace',

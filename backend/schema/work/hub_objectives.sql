@@ -53,3 +53,14 @@ call part_table('hub_okr_project_links', 'key_result_id', 'hub_key_results');
 call reference('hub_okr_project_links', 'project_id', 'projects', 'cascade');
 call allow_only('hub_okr_project_links', 'project_id not in (select closed_projects())');
 create unique index if not exists hub_okr_project_links_once on hub_okr_project_links (key_result_id, project_id);
+
+/* Writes a goal down with how one will know, all or nothing. Asked twice, it is there once. */
+create or replace function create_objective(p_id uuid, p_workspace_id uuid, p_cycle_id uuid, p_title text, p_key_results text[]) returns void
+language plpgsql as $$
+begin
+  insert into hub_objectives (id, workspace_id, cycle_id, title) values (p_id, p_workspace_id, p_cycle_id, p_title) on conflict (id) do nothing;
+  if not found then return; end if;
+  insert into hub_key_results (objective_id, workspace_id, title, created_at)
+  select p_id, p_workspace_id, title, now() + place * interval '1 millisecond'
+  from unnest(p_key_results) with ordinality results (title, place) where btrim(title) <> '';
+end $$;

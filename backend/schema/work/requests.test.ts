@@ -119,3 +119,36 @@ it.each([
   const { data } = await people.owner.client.rpc('later_by', { start, hours, in_business, zone: 'Europe/Oslo' })
   expect(data).toBe(end)
 })
+
+it('lets a request go on once everybody who was asked about it has agreed', async () => {
+  const { workspaceId: workspace_id, people } = await newTeam('owner', 'editor', 'viewer')
+  const { editor, viewer } = people
+  const backend = backendItself()
+  const request = {
+    id: crypto.randomUUID(),
+    workspace_id,
+    title: 'A third kiln',
+    status: 'new',
+    approval_status: 'pending',
+  }
+  await backend.from('hub_work_requests').insert(request).throwOnError()
+  const approvals = [editor, viewer].map(({ userId }) => ({
+    id: crypto.randomUUID(),
+    workspace_id,
+    request_id: request.id,
+    approver_id: userId,
+  }))
+  await backend.from('hub_request_approvals').insert(approvals).throwOnError()
+  const decide = ({ client }: typeof editor, index: number) =>
+    client.rpc('decide_request_approval', { p_approval_id: approvals[index]!.id, p_decision: 'approved' })
+  const status = async () =>
+    (await backend.from('hub_work_requests').select('approval_status').eq('id', request.id).single()).data
+      ?.approval_status
+
+  expect((await decide(viewer, 0)).error).not.toBeNull()
+  await decide(editor, 0).throwOnError()
+  expect(await status()).toBe('pending')
+  await decide(viewer, 1).throwOnError()
+  expect(await status()).toBe('approved')
+  expect((await decide(viewer, 1)).error).not.toBeNull()
+})

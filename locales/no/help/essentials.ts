@@ -64,7 +64,7 @@ export default {
   'approvals.open': 'Åpne godkjenningene',
   'tasks.title': 'Planlegg oppgavene dine',
   'tasks.answer':
-    '**Mitt arbeid** viser oppgavene dine etter dagen de har frist, de forsinkede først.\n\n- Skriv i linjen øverst og trykk Enter for en ny oppgave\n- Klikk på en dag for å flytte oppgaven, eller på et ansikt for å gi den til noen andre\n- Kryss den av når den er ferdig',
+    '**Mitt arbeid** viser oppgavene dine etter dagen de har frist, de forsinkede først, og sammen med dem det kolleger venter på: godkjenninger, forespørsler, kommentarer som nevner deg, og mål i fare.\n\n- Skriv i linjen øverst og trykk Enter for en ny oppgave\n- Klikk på en dag for å flytte oppgaven, eller på et ansikt for å gi den til noen andre\n- Kryss den av når den er ferdig',
   'tasks.open': 'Åpne Mitt arbeid',
   'theme.title': 'Velg lyst eller mørkt utseende',
   'theme.answer': 'Trykk på navnet ditt nederst i navigasjonen, og så **Utseende**. «Som systemet» følger enheten din.',

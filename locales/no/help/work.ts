@@ -1,4 +1,11 @@
 export default {
+  'okrs.title': 'Sett mål for et kvartal',
+  'okrs.answer': `**Hjem › OKR** viser hva dere vil oppnå i et kvartal.
+
+- Trykk **Nytt mål** og skriv hvordan dere vil merke at det er nådd
+- Si for hvert nøkkelresultat om det er i rute
+- Åpne et nøkkelresultat for å koble til prosjektene som bidrar. Det som er i fare, vises da i **Mitt arbeid**`,
+  'okrs.open': 'Åpne OKR',
   'projects.open': 'Åpne prosjektene',
   'projects.title': 'Planlegg arbeid i prosjekter',
   'projects.answer': `**Hjem › Prosjekter** viser ett prosjekt om gangen. Pilen ved siden av navnet fører til de andre, og lager et nytt.

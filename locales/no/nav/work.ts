@@ -4,6 +4,7 @@ export default {
   project: 'Prosjekt',
   requests: 'Forespørsler',
   request: 'Forespørsel',
+  okrs: 'OKR',
   newRequest: 'Ny forespørsel',
   assetRequests: 'Forespørsler til merkevaren',
   requestAsset: 'Be om noe fra merkevaren',

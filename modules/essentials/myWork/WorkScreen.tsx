@@ -1,9 +1,9 @@
 import { CircleCheck } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { WithOpenTask } from '~/modules/work/services/WithOpenTask'
+import { useOnline } from '~/packages/core/offline/useOnline'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { groupTasks, type Task, type TaskGroup } from '~/shared/flow/tasks/tasks'
+import { groupTasks, isTaskDone, type Task, type TaskGroup } from '~/shared/flow/tasks/tasks'
 import { useMyTasks } from '~/shared/flow/tasks/useMyTasks'
 import { useTaskChanges } from '~/shared/flow/tasks/useTaskChanges'
 import { CountBadge } from '~/shared/ui/CountBadge'
@@ -11,14 +11,20 @@ import { EmptyState } from '~/shared/ui/EmptyState'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { useToday } from '~/shared/ui/useToday'
+import { FlowStatTiles } from './FlowStatTiles'
 import { NewTaskField } from './NewTaskField'
+import { OpenedWork } from './OpenedWork'
 import { TaskRow } from './TaskRow'
+import { useMyWork } from './useMyWork'
+import { WaitingSections } from './WaitingSections'
 
-/** The signed-in person's tasks by the day on which they are due. */
+/** Everything that waits for the signed-in person: late tasks and those of today, what others wait for, then all later tasks. */
 export function WorkScreen() {
   const { t, i18n } = useTranslation('essentials')
   const today = useToday()
+  const isOnline = useOnline()
   const tasks = useMyTasks()
+  const work = useMyWork()
   const canEdit = useModuleAccess().canAccess('projects', 'contribute')
   const { change } = useTaskChanges()
   /** What was ticked off here, as it was before: it keeps its place until the person leaves. */
@@ -44,38 +50,69 @@ export function WorkScreen() {
     change.mutate({ task, values, overwrites: ['completed_at', 'workflow_status_id'] })
   }
 
+  const groups = groupTasks(tasks.data ?? [], { today, locale: i18n.language, before: ticked })
+  const isPressing = ({ group }: { group: TaskGroup }) => group === 'overdue' || group === 'today'
+  const draw = ({ group, tasks: members }: (typeof groups)[number]) => (
+    <section key={group} aria-label={titles[group]} className="mb-8">
+      <h2 className="flex items-baseline gap-2 border-b pb-2 text-sm font-semibold">
+        {titles[group]}
+        <CountBadge count={members.length} />
+      </h2>
+      <ul>
+        {members.map((task) => (
+          <TaskRow key={task.id} task={task} canEdit={canEdit} onTick={(isDone) => tick(task, isDone)} />
+        ))}
+      </ul>
+    </section>
+  )
+  const isDone = tasks.data?.length === 0 && work.isEmpty
+  const count = (...lists: (unknown[] | undefined)[]) =>
+    lists.includes(undefined) ? undefined : lists.reduce((sum, list) => sum + (list?.length ?? 0), 0)
+
   return (
-    <WithOpenTask>
+    <OpenedWork>
       <Page title={t('myWork.title', 'My Work')} ground="sheet" width="page">
         {canEdit && <NewTaskField />}
-        <QueryView
-          query={tasks}
-          errorTitle={t('myWork.failed', 'Your tasks could not be loaded')}
-          empty={
-            <EmptyState
-              icon={CircleCheck}
-              title={t('myWork.empty', 'Nothing to do')}
-              text={t('myWork.use', 'Your own tasks and those from colleagues appear here, sorted by day')}
-            />
-          }
-        >
-          {(rows) =>
-            groupTasks(rows, { today, locale: i18n.language, before: ticked }).map(({ group, tasks: members }) => (
-              <section key={group} aria-label={titles[group]} className="mb-8">
-                <h2 className="flex items-baseline gap-2 border-b pb-2 text-sm font-semibold">
-                  {titles[group]}
-                  <CountBadge count={members.length} />
-                </h2>
-                <ul>
-                  {members.map((task) => (
-                    <TaskRow key={task.id} task={task} canEdit={canEdit} onTick={(isDone) => tick(task, isDone)} />
-                  ))}
-                </ul>
-              </section>
-            ))
-          }
-        </QueryView>
+        {isDone ? (
+          <EmptyState
+            icon={CircleCheck}
+            title={t('myWork.empty', 'Nothing to do')}
+            text={t('myWork.use', 'Your own tasks and those from colleagues appear here, sorted by day')}
+          />
+        ) : (
+          <>
+            {isOnline && (
+              <FlowStatTiles
+                stats={{
+                  tasks: tasks.data?.filter((task) => !isTaskDone(task)).length,
+                  approvals: count(work.approvals.data, work.toApprove.data, work.olderApprovals.data),
+                  requests: work.requests.data?.length,
+                }}
+              />
+            )}
+            <QueryView
+              query={tasks}
+              size="panel"
+              errorTitle={t('myWork.failed', 'Your tasks could not be loaded')}
+              empty={
+                <p className="mb-3 border-b pb-2 text-sm text-muted-foreground">
+                  {t('myWork.noTasks', 'You have no tasks')}
+                </p>
+              }
+            >
+              {() => groups.filter(isPressing).map(draw)}
+            </QueryView>
+            {isOnline ? (
+              <WaitingSections work={work} />
+            ) : (
+              <p className="mb-8 border-b pb-2 text-sm text-muted-foreground">
+                {t('myWork.needsConnection', 'Approvals, requests, mentions and goals need a connection')}
+              </p>
+            )}
+            {groups.filter((group) => !isPressing(group)).map(draw)}
+          </>
+        )}
       </Page>
-    </WithOpenTask>
+    </OpenedWork>
   )
 }

@@ -6,7 +6,13 @@ import { feature } from '~/shared/nav/feature'
 const href = '/essentials/flow/dashboard'
 
 export default feature({
-  routes: [{ path: href, screen: () => import('./WorkScreen').then((file) => file.WorkScreen) }],
+  routes: [
+    { path: href, screen: () => import('./WorkScreen').then((file) => file.WorkScreen) },
+    {
+      path: '/essentials/open/:destination',
+      screen: () => import('./FlowDestinationRedirect').then((file) => file.FlowDestinationRedirect),
+    },
+  ],
   navigation: [
     {
       section: 'home',
@@ -30,7 +36,12 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
-  live: [{ table: 'hub_tasks', lists: ['my-tasks', 'next-tasks', 'crm-counts'] }],
+  live: [
+    { table: 'hub_tasks', lists: ['my-tasks', 'next-tasks', 'crm-counts'] },
+    { table: 'hub_work_requests', lists: ['my-requests', 'my-requests-to-approve'] },
+    { table: 'hub_request_approvals', lists: ['my-older-approvals'] },
+    { table: 'hub_task_comment_mentions', lists: ['my-mentions'] },
+  ],
   offline: [
     offlineSource('tasks', async (id) => (await import('./offlineTasks')).offlineTasksQuery(id)),
     offlineSource('people', async (id) =>

@@ -11,7 +11,7 @@ export const helpArticles: HelpArticle[] = [
     requiredPermission: 'projects',
     answer: text(
       'help:tasks.answer',
-      `**My Work** lists your tasks by the day on which they are due, late ones first.
+      `**My Work** lists your tasks by the day on which they are due, late ones first, and with them what colleagues wait for: approvals, requests, comments that name you, and goals at risk.
 
 - Type into the line at the top and press Enter for a new task
 - Click a day to move the task, a face to give it to somebody else

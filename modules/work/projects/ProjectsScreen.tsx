@@ -19,6 +19,7 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { ProjectDialog } from './ProjectDialog'
+import { ProjectGoals } from './ProjectGoals'
 import { ProjectHealthBadge } from './ProjectHealthBadge'
 import { ProjectRequests } from './ProjectRequests'
 import { projectAddress } from './projects'
@@ -103,6 +104,7 @@ function ProjectView({ project, projects }: { project?: Project; projects: Proje
           <ProjectMenu project={project} projects={projects} onEdit={setEdited} />
           {project && tasks && <ProjectHealthBadge tasks={tasks} />}
           {project && <ProjectRequests projectId={project.id} />}
+          {project && <ProjectGoals projectId={project.id} />}
         </>
       )}
     >

@@ -3,7 +3,7 @@ import { Person } from '~/shared/people/Person'
 import { Tag } from '~/shared/ui/Tag'
 import { waitsForApproval } from './requests'
 import type { ListedRequest } from './requestsData'
-import { SlaBadge } from './SlaBadge'
+import { SlaBadge } from '~/modules/work/services/SlaBadge'
 
 /** What the board shows of a request. */
 export function RequestCard({ request }: { request: ListedRequest }) {

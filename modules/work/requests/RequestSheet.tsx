@@ -26,7 +26,7 @@ import { Tag } from '~/shared/ui/Tag'
 import { mentionedIn } from '~/shared/writing/comments/mentions'
 import { requestAddress, requestStatuses, waitsForApproval } from './requests'
 import { requestDetailsQuery, type RequestDetails } from './requestsData'
-import { RequestSlaBadges } from './SlaBadge'
+import { RequestSlaBadges } from '~/modules/work/services/SlaBadge'
 import { useRequestChanges, type WorkRequest } from './useRequestChanges'
 import { useRequestRights } from './useRequestRights'
 

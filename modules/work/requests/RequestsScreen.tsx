@@ -26,9 +26,9 @@ import { BoardDisplay } from './BoardDisplay'
 import { NewRequestDialog } from './NewRequestDialog'
 import { RequestBoard } from './RequestBoard'
 import { RequestSheet } from './RequestSheet'
-import { requestList, requestStatuses, waitsForApproval } from './requests'
+import { requestList, requestStatuses, taskOfRequest, waitsForApproval, type AskedWork } from './requests'
 import { pageSize, requestsPageQuery, requestTypesQuery, type ListedRequest } from './requestsData'
-import { SlaBadge } from './SlaBadge'
+import { SlaBadge } from '~/modules/work/services/SlaBadge'
 import { useBoardPreferences } from './useBoardPreferences'
 import { useRequestChanges } from './useRequestChanges'
 import { useRequestRights } from './useRequestRights'
@@ -68,14 +68,7 @@ export function RequestsScreen() {
     next.delete('comment')
     return `?${next}`
   }
-  type Asked = { id: string; title: string; description?: string | null; request_number: string | null }
-  const escalate = ({ id, title, description, request_number }: Asked) =>
-    setEscalated({
-      title,
-      description: description ?? '',
-      people: [userId],
-      request: { value: id, label: request_number ?? title },
-    })
+  const escalate = (request: AskedWork) => setEscalated(taskOfRequest(request, userId))
   const move = (request: ListedRequest, status: string) => {
     if (status === 'accepted' && request.status === 'new') accept.mutate(request.id)
     else if (status === 'escalated') {

@@ -84,3 +84,13 @@ export const waitsForApproval = ({ status, approval_status }: Approved) =>
   status === 'new' && approval_status === 'pending'
 
 export const requestAddress = (id: string) => `${requestList.href}?request=${id}`
+
+export type AskedWork = { id: string; title: string; description?: string | null; request_number: string | null }
+
+/** The task in which a request goes on, done by whoever makes it. */
+export const taskOfRequest = ({ id, title, description, request_number }: AskedWork, userId: string) => ({
+  title,
+  description: description ?? '',
+  people: [userId],
+  request: { value: id, label: request_number ?? title },
+})

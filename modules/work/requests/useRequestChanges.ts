@@ -9,7 +9,13 @@ import { showToast } from '~/shared/ui/showToast'
 
 export type WorkRequest = Database['public']['Tables']['hub_work_requests']['Row']
 
-export const requestLists = ['work-requests', 'request-details', 'project-requests']
+export const requestLists = [
+  'work-requests',
+  'request-details',
+  'project-requests',
+  'my-requests',
+  'my-requests-to-approve',
+]
 
 /** Asking for work, and everything that becomes of it. */
 export function useRequestChanges() {

@@ -10,12 +10,14 @@ export function useApprovalById(id: string) {
   useEffect(
     () =>
       whenRealtime(() => {
+        const readAnew = () => void queryClient.invalidateQueries(approvalQuery(id))
         const rows = { event: 'UPDATE', schema: 'public', table: 'workflow_approvals', filter: `id=eq.${id}` } as const
         const channel = backendClient
           .channel(`approval-detail:${id}`, { config: { private: true } })
           // What this person may do with it changes too, so it is read anew.
-          .on('postgres_changes', rows, () => void queryClient.invalidateQueries(approvalQuery(id)))
-          .subscribe()
+          .on('postgres_changes', rows, readAnew)
+          // Somebody may have been quicker than the connection.
+          .subscribe((status) => status === 'SUBSCRIBED' && readAnew())
         return () => void backendClient.removeChannel(channel)
       }),
     [id, queryClient],

@@ -4,6 +4,7 @@ import { ColorChoice } from '~/app/src/settings/team/ColorChoice'
 import { groupColors } from '~/app/src/settings/team/groupColors'
 import { defaultModulePermissions } from '~/packages/core/rights/modulePermissions'
 import { Dialog } from '~/shared/ui/Dialog'
+import { Switch } from '~/shared/ui/Switch'
 import { TextField } from '~/shared/ui/TextField'
 import { AccessTable } from './AccessTable'
 import type { CustomRole } from './customRolesData'
@@ -22,6 +23,7 @@ export function RoleDialog({ role, onClose }: { role?: CustomRole; onClose: () =
         name: '',
         color: groupColors[others.length % groupColors.length]?.value ?? null,
         permissions: defaultModulePermissions(),
+        approvesEverything: false,
       },
   )
   const [isTried, setTried] = useState(false)
@@ -67,6 +69,14 @@ export function RoleDialog({ role, onClose }: { role?: CustomRole; onClose: () =
           setDraft({ ...draft, permissions: { ...draft.permissions, [module]: level } })
         }
       />
+      <div className="mt-4 border-t pt-4">
+        <Switch
+          label={t('roles.approvesEverything', 'Decides about all approvals')}
+          help={t('roles.approvesEverythingHelp', 'Also where somebody else is asked, but never about own requests')}
+          value={draft.approvesEverything}
+          onChange={(approvesEverything) => setDraft({ ...draft, approvesEverything })}
+        />
+      </div>
     </Dialog>
   )
 }

@@ -15,18 +15,30 @@ export function customRolesQuery(workspaceId: string) {
         .order('name')
         .abortSignal(signal)
         .throwOnError()
-      return data.map((role) => ({ ...role, permissions: defaultModulePermissions(jsonObject(role.permissions)) }))
+      return data.map(({ permissions, ...role }): CustomRole => {
+        const stored = jsonObject(permissions)
+        const approvesEverything = jsonObject(stored.approvals).moderate_all === true
+        return { ...role, permissions: defaultModulePermissions(stored), approvesEverything }
+      })
     },
     staleTime: 60_000,
   })
 }
 
-export type CustomRole = { id: string; name: string; color: string | null; permissions: ModulePermissions }
+export type CustomRole = {
+  id: string
+  name: string
+  color: string | null
+  permissions: ModulePermissions
+  /** Whoever has it decides about all approvals, also those for which others are asked. */
+  approvesEverything: boolean
+}
 
-export async function saveCustomRole(workspaceId: string, role: CustomRole): Promise<void> {
+export async function saveCustomRole(workspaceId: string, { approvesEverything, ...role }: CustomRole): Promise<void> {
+  const permissions = { ...role.permissions, approvals: { moderate_all: approvesEverything } }
   await backendClient
     .from('custom_roles')
-    .upsert({ ...role, workspace_id: workspaceId })
+    .upsert({ ...role, permissions, workspace_id: workspaceId })
     .select('id')
     .single()
     .throwOnError()

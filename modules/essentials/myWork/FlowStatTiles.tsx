@@ -1,0 +1,55 @@
+import { CircleCheck, Inbox, Stamp } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { text } from '~/packages/core/text'
+
+const tiles = [
+  {
+    key: 'tasks',
+    label: text('essentials:myWork.tasks', 'Tasks'),
+    icon: CircleCheck,
+    color: 'text-blue-text',
+    to: (userId: string) => `/essentials/flow/projects/all?view=list&assignee=${userId}`,
+  },
+  {
+    key: 'approvals',
+    label: text('essentials:myWork.approvals', 'Approvals'),
+    icon: Stamp,
+    color: 'text-amber-text',
+    to: () => '/essentials/flow/approvals',
+  },
+  {
+    key: 'requests',
+    label: text('essentials:myWork.requests', 'Requests'),
+    icon: Inbox,
+    color: 'text-purple-text',
+    to: (userId: string) => `/essentials/flow/requests?view=list&assigned_to=${userId}`,
+  },
+] as const
+
+/** How much waits, undefined while it is being read. Each leads to the full list. */
+export type WorkStats = Partial<Record<(typeof tiles)[number]['key'], number>>
+
+export function FlowStatTiles({ stats }: { stats: WorkStats }) {
+  const { t, i18n } = useTranslation()
+  const userId = useUserId()
+  return (
+    <nav
+      aria-label={t('essentials:myWork.lists', 'Full lists')}
+      className="mb-6 grid grid-cols-2 gap-3 sm:grid-cols-3 max-sm:[&>:first-child]:col-span-2"
+    >
+      {tiles.map(({ key, label, icon: Icon, color, to }) => (
+        <Link
+          key={key}
+          to={to(userId)}
+          className="flex items-center gap-3 rounded-lg border bg-card px-4 py-3 hover:bg-hover"
+        >
+          <Icon size={18} className={color} aria-hidden />
+          <span className="heading tnum text-xl">{stats[key]?.toLocaleString(i18n.language) ?? '–'}</span>
+          <span className="min-w-0 truncate text-sm text-muted-foreground">{t(label.key, label.english)}</span>
+        </Link>
+      ))}
+    </nav>
+  )
+}

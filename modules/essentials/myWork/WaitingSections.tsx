@@ -1,0 +1,153 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { HealthBadge } from '~/modules/work/services/HealthChoice'
+import { SlaBadge } from '~/modules/work/services/SlaBadge'
+import { approvalSubject, approvalTypeLabel } from '~/shared/flow/approvals/approvals'
+import { Person } from '~/shared/people/Person'
+import { Button } from '~/shared/ui/Button'
+import { Day } from '~/shared/ui/Day'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { splitMentions } from '~/shared/writing/comments/mentions'
+import { decideOlderApproval, type MyRequest, type OlderApproval } from './myWorkData'
+import type { MyWork } from './useMyWork'
+import { WorkRow } from './WorkRow'
+import { WorkSection } from './WorkSection'
+
+/** What waits for the person from others: each kind by itself. A row opens beside the list. */
+export function WaitingSections({ work }: { work: MyWork }) {
+  const { t } = useTranslation('essentials')
+  const { approvals, toApprove, olderApprovals, requests, mentions, risks } = work
+  return (
+    <>
+      <WorkSection
+        title={t('myWork.approvals', 'Approvals')}
+        empty={t('myWork.noApprovals', 'Nobody waits for your approval')}
+        failed={t('approvals.couldNotLoad', 'Approvals could not be loaded')}
+        parts={[
+          {
+            query: approvals,
+            rows: (approvals.data ?? []).map((approval) => (
+              <WorkRow
+                key={approval.id}
+                href={`?approval=${approval.id}`}
+                mark={<Person id={approval.requested_by} isFaceOnly />}
+                title={approvalSubject(approval)}
+                detail={<ApprovalKind type={approval.approval_type} />}
+                end={<Day value={approval.expires_at} />}
+              />
+            )),
+          },
+          { query: toApprove, rows: (toApprove.data ?? []).map((one) => <RequestRow key={one.id} request={one} />) },
+          {
+            query: olderApprovals,
+            rows: (olderApprovals.data ?? []).map((one) => <OlderApprovalRow key={one.id} approval={one} />),
+          },
+        ]}
+      />
+      <WorkSection
+        title={t('myWork.requests', 'Requests')}
+        empty={t('myWork.noRequests', 'Nobody asks you for anything')}
+        failed={t('myWork.requestsFailed', 'Requests could not be loaded')}
+        parts={[
+          { query: requests, rows: (requests.data ?? []).map((one) => <RequestRow key={one.id} request={one} />) },
+        ]}
+      />
+      <WorkSection
+        title={t('myWork.mentions', 'Mentions')}
+        empty={t('myWork.noMentions', 'No comment names you')}
+        failed={t('myWork.mentionsFailed', 'Mentions could not be loaded')}
+        parts={[
+          {
+            query: mentions,
+            rows: (mentions.data ?? []).map(({ id, comment_id, created_at, comment }) => (
+              <WorkRow
+                key={id}
+                href={`?task=${comment?.task?.id}&comment=${comment_id}`}
+                mark={<Person id={comment?.created_by} isFaceOnly />}
+                title={splitMentions(comment?.content ?? '')
+                  .map((piece) => (typeof piece === 'string' ? piece : `@${piece.name}`))
+                  .join('')}
+                detail={comment?.task?.title}
+                end={<Day value={created_at} />}
+              />
+            )),
+          },
+        ]}
+      />
+      <WorkSection
+        title={t('myWork.goals', 'Goals at risk')}
+        empty={t('myWork.noGoals', 'All goals of your projects are on track')}
+        failed={t('myWork.goalsFailed', 'Goals could not be loaded')}
+        parts={[
+          {
+            query: risks,
+            rows: (risks.data ?? []).map((risk) => (
+              <WorkRow
+                key={risk.key_result_id}
+                href={`?goal=${risk.key_result_id}`}
+                title={risk.key_result_name}
+                detail={risk.objective_title}
+                end={<HealthBadge health={risk.key_result_health} />}
+              />
+            )),
+          },
+        ]}
+      />
+    </>
+  )
+}
+
+function ApprovalKind({ type }: { type: string }) {
+  const { t } = useTranslation()
+  const { key, english } = approvalTypeLabel(type)
+  return t(key, english)
+}
+
+function RequestRow({ request }: { request: MyRequest }) {
+  const { id, title, status, requested_by, type, request_number, sla_response_due_at, sla_deadline } = request
+  return (
+    <WorkRow
+      href={`?request=${id}`}
+      mark={<Person id={requested_by} isFaceOnly />}
+      title={title}
+      detail={type?.name ?? request_number}
+      end={
+        status === 'completed' ? (
+          <StatusBadge status={status} />
+        ) : (
+          <SlaBadge compact dueAt={status === 'new' ? sla_response_due_at : sla_deadline} />
+        )
+      }
+    />
+  )
+}
+
+/** Older approvals have no page, so they are decided here. */
+function OlderApprovalRow({ approval: { id, request_id, request } }: { approval: OlderApproval }) {
+  const { t } = useTranslation('essentials')
+  const queryClient = useQueryClient()
+  const decide = useMutation({
+    mutationFn: decideOlderApproval,
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['my-older-approvals'] }),
+    meta: { failureTitle: t('common:approvals.notDecided', 'Your answer could not be saved') },
+  })
+  const answer = (p_decision: 'approved' | 'rejected') => decide.mutate({ p_approval_id: id, p_decision })
+  return (
+    <WorkRow
+      href={`?request=${request_id}`}
+      mark={<Person id={request?.requested_by} isFaceOnly />}
+      title={request?.title ?? ''}
+      detail={request?.request_number}
+      actions={
+        <span className="flex gap-1 ps-2">
+          <Button size="sm" variant="ghost" disabled={decide.isPending} onClick={() => answer('rejected')}>
+            {t('approvals.reject', 'Reject')}
+          </Button>
+          <Button size="sm" loading={decide.isPending} onClick={() => answer('approved')}>
+            {t('approvals.approve', 'Approve')}
+          </Button>
+        </span>
+      }
+    />
+  )
+}

@@ -1,0 +1,40 @@
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { classes } from '~/shared/ui/classes'
+
+type Props = {
+  /** Opens it beside the list. */
+  href: string
+  mark?: ReactNode
+  title: string
+  detail?: ReactNode
+  /** A time or a state. */
+  end?: ReactNode
+  /** Buttons that do it at once. */
+  actions?: ReactNode
+}
+
+/** Something that waits for the person, beside their tasks. */
+export function WorkRow({ href, mark, title, detail, end, actions }: Props) {
+  return (
+    <li className="flex min-h-10 items-center border-b">
+      <Link
+        to={href}
+        className="ring-inset-focus -mx-1.5 flex min-w-0 flex-1 flex-wrap items-center gap-x-3 rounded-sm px-1.5 py-2 text-sm hover:bg-hover md:flex-nowrap"
+      >
+        {mark && <span className="flex w-5 shrink-0 justify-center">{mark}</span>}
+        <span className="min-w-0 flex-1 truncate">{title}</span>
+        <span
+          className={classes(
+            'flex items-center gap-3 text-xs text-subtle-foreground empty:hidden max-md:w-full',
+            Boolean(mark) && 'max-md:ps-8',
+          )}
+        >
+          {detail && <span className="min-w-0 truncate md:max-w-64">{detail}</span>}
+          {end}
+        </span>
+      </Link>
+      {actions}
+    </li>
+  )
+}

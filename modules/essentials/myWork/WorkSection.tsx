@@ -1,0 +1,59 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import { useState, type ReactElement } from 'react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '~/shared/ui/Button'
+import { CountBadge } from '~/shared/ui/CountBadge'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { Skeleton } from '~/shared/ui/Skeleton'
+
+/** What one read brings to a section. */
+export type WorkPart = {
+  query: Pick<UseQueryResult<unknown[]>, 'data' | 'isPending' | 'refetch'>
+  rows: ReactElement[]
+}
+
+const firstRows = 5
+
+type Props = {
+  title: string
+  /** In place of rows: "Nobody waits for your approval". */
+  empty: string
+  failed: string
+  parts: WorkPart[]
+}
+
+/** One kind of what waits for the person. What is empty takes a line; what fails says so in its place. */
+export function WorkSection({ title, empty, failed, parts }: Props) {
+  const { t } = useTranslation('essentials')
+  const [isWhole, setWhole] = useState(false)
+  const rows = parts.flatMap((part) => part.rows)
+  const broken = parts.filter(({ query }) => query.data === undefined && !query.isPending)
+  const isWaiting = parts.some(({ query }) => query.isPending)
+  const hidden = isWhole ? 0 : Math.max(0, rows.length - firstRows)
+  if (rows.length === 0 && broken.length === 0 && !isWaiting) {
+    return (
+      <section aria-label={title} className="mb-3 flex flex-wrap items-baseline gap-x-2 border-b pb-2 text-sm">
+        <h2 className="font-semibold">{title}</h2>
+        <p className="text-muted-foreground">{empty}</p>
+      </section>
+    )
+  }
+  return (
+    <section aria-label={title} className="mb-8">
+      <h2 className="flex items-baseline gap-2 border-b pb-2 text-sm font-semibold">
+        {title}
+        {!isWaiting && <CountBadge count={rows.length} />}
+      </h2>
+      {isWaiting && rows.length === 0 && <Skeleton size="panel" rows={2} />}
+      <ul>{rows.slice(0, rows.length - hidden)}</ul>
+      {hidden > 0 && (
+        <Button variant="link" size="sm" onClick={() => setWhole(true)}>
+          {t('myWork.showMore', 'Show {{count}} more', { count: hidden })}
+        </Button>
+      )}
+      {broken.length > 0 && (
+        <ErrorState size="inline" title={failed} onRetry={() => broken.forEach(({ query }) => void query.refetch())} />
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,37 @@
+import { useQuery } from '@tanstack/react-query'
+import { okrRisksQuery } from '~/modules/work/services/okrsData'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { waitingApprovalsQuery } from '~/shared/flow/approvals/approvalsData'
+import { assignedRequestsQuery, mentionsQuery, olderApprovalsQuery, requestsToApproveQuery } from './myWorkData'
+
+/** Everything that waits for the person beside their tasks. All of it is asked for at once, and each part comes by itself. */
+export function useMyWork() {
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  const approvals = useQuery(waitingApprovalsQuery(workspaceId))
+  const toApprove = useQuery(requestsToApproveQuery(workspaceId, userId))
+  const olderApprovals = useQuery(olderApprovalsQuery(userId))
+  const requests = useQuery(assignedRequestsQuery(workspaceId, userId))
+  const mentions = useQuery(mentionsQuery(workspaceId, userId))
+  const risks = useQuery(okrRisksQuery(workspaceId))
+  const asked = new Set(toApprove.data?.map(({ id }) => id))
+  const all = [approvals, toApprove, olderApprovals, requests, mentions, risks]
+  return {
+    approvals,
+    toApprove,
+    olderApprovals,
+    requests: {
+      ...requests,
+      data: requests.data
+        // What waits for a yes stands among the approvals.
+        ?.filter(({ id }) => !asked.has(id))
+        .toSorted((one, other) => Number(one.status === 'completed') - Number(other.status === 'completed')),
+    },
+    mentions,
+    risks,
+    isEmpty: all.every(({ data }) => data?.length === 0),
+  }
+}
+
+export type MyWork = ReturnType<typeof useMyWork>

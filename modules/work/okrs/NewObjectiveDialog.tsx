@@ -1,0 +1,67 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useOkrChanges } from '~/modules/work/services/useOkrChanges'
+import { Dialog } from '~/shared/ui/Dialog'
+import { TextField } from '~/shared/ui/TextField'
+
+type Props = { cycleId: string; onClose: () => void; onCreated: (id: string) => void }
+
+/** A goal, and how one will know that it is reached. There is always room for one more key result. */
+export function NewObjectiveDialog({ cycleId, onClose, onCreated }: Props) {
+  const { t } = useTranslation('work')
+  const { create } = useOkrChanges()
+  // Whoever tries again after a lost answer makes the same one.
+  const [id] = useState(() => crypto.randomUUID())
+  const [title, setTitle] = useState('')
+  const [keyResults, setKeyResults] = useState(['', ''])
+  const [isTried, setTried] = useState(false)
+  const isNameless = title.trim() === ''
+  const write = (index: number, words: string) =>
+    setKeyResults((before) => {
+      const next = before.with(index, words)
+      return next.at(-1) ? [...next, ''] : next
+    })
+
+  function save() {
+    setTried(true)
+    if (isNameless) return
+    create.mutate(
+      { id, cycleId, title: title.trim(), keyResults: keyResults.map((words) => words.trim()) },
+      { onSuccess: () => onCreated(id) },
+    )
+  }
+
+  return (
+    <Dialog
+      title={t('okrs.new', 'New objective')}
+      onClose={onClose}
+      action={{ label: t('okrs.create', 'Create objective'), loading: create.isPending, onClick: save }}
+    >
+      <div className="grid gap-4">
+        <TextField
+          required
+          autoComplete="off"
+          label={t('okrs.objective', 'What do you want to reach?')}
+          value={title}
+          onChange={setTitle}
+          problem={isTried && isNameless ? t('okrs.nameless', 'Write down what you want to reach') : undefined}
+        />
+        <fieldset className="grid gap-2">
+          <legend className="mb-1.5 text-sm font-medium">{t('okrs.howToKnow', 'How will you know?')}</legend>
+          {keyResults.map((words, index) => (
+            <TextField
+              // Rows are only ever added at the end.
+              key={index}
+              hideLabel
+              autoComplete="off"
+              label={t('okrs.keyResultNumber', 'Key result {{number}}', { number: index + 1 })}
+              placeholder={t('okrs.keyResultNumber', 'Key result {{number}}', { number: index + 1 })}
+              value={words}
+              onChange={(next) => write(index, next)}
+            />
+          ))}
+        </fieldset>
+      </div>
+    </Dialog>
+  )
+}

@@ -1,0 +1,89 @@
+import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import type { Database } from '~/packages/db/database.types'
+import { requireChanged } from '~/shared/records/requireChanged'
+import { okrLists } from './okrsData'
+
+type Tables = Database['public']['Tables']
+type Changed<Table extends 'hub_objectives' | 'hub_key_results'> = {
+  id: string
+  values: Pick<Tables[Table]['Update'], 'title' | 'health' | ('status' & keyof Tables[Table]['Update'])>
+}
+
+export const refreshOkrs = (queryClient: QueryClient) =>
+  Promise.all(okrLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
+
+/** Writing goals down, saying how they go, and deleting them. */
+export function useOkrChanges() {
+  const { t } = useTranslation('work')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const onSettled = () => refreshOkrs(queryClient)
+  const notSaved = { failureTitle: t('okrs.notSaved', 'The goal could not be saved') }
+  const notDeleted = { failureTitle: t('okrs.notDeleted', 'The goal could not be deleted') }
+  return {
+    create: useMutation({
+      mutationFn: async (goal: { id: string; cycleId: string; title: string; keyResults: string[] }) => {
+        const { id: p_id, cycleId: p_cycle_id, title: p_title, keyResults: p_key_results } = goal
+        const values = { p_id, p_workspace_id: workspaceId, p_cycle_id, p_title, p_key_results }
+        await backendClient.rpc('create_objective', values).throwOnError()
+      },
+      onSettled,
+      meta: notSaved,
+    }),
+    saveObjective: useMutation({
+      mutationFn: async ({ id, values }: Changed<'hub_objectives'>) => {
+        const { data } = await backendClient
+          .from('hub_objectives')
+          .update(values)
+          .eq('id', id)
+          .select('id')
+          .throwOnError()
+        requireChanged(data)
+      },
+      onSettled,
+      meta: notSaved,
+    }),
+    removeObjective: useMutation({
+      mutationFn: async (id: string) => {
+        const { data } = await backendClient.from('hub_objectives').delete().eq('id', id).select('id').throwOnError()
+        requireChanged(data)
+      },
+      onSettled,
+      meta: notDeleted,
+    }),
+    addKeyResult: useMutation({
+      mutationFn: async (values: { id: string; objective_id: string; title: string }) => {
+        await backendClient
+          .from('hub_key_results')
+          .insert({ ...values, workspace_id: workspaceId })
+          .throwOnError()
+      },
+      onSettled,
+      meta: notSaved,
+    }),
+    saveKeyResult: useMutation({
+      mutationFn: async ({ id, values }: Changed<'hub_key_results'>) => {
+        const { data } = await backendClient
+          .from('hub_key_results')
+          .update(values)
+          .eq('id', id)
+          .select('id')
+          .throwOnError()
+        requireChanged(data)
+      },
+      onSettled,
+      meta: notSaved,
+    }),
+    removeKeyResult: useMutation({
+      mutationFn: async (id: string) => {
+        const { data } = await backendClient.from('hub_key_results').delete().eq('id', id).select('id').throwOnError()
+        requireChanged(data)
+      },
+      onSettled,
+      meta: notDeleted,
+    }),
+  }
+}
