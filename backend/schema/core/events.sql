@@ -32,10 +32,16 @@ begin
 end $$;
 create or replace trigger note_causes before insert on events for each row execute function note_causes();
 
-/* Automations may wait for it. The page does not wait for them. */
+/* Whether an automation waits for an event. What happens by the thousand, such as new contacts, is told only then. */
+create or replace function internal.is_awaited(workspace uuid, event text) returns boolean
+language sql stable security definer set search_path = public as $$
+  select exists (select from flow_automations where workspace_id = workspace and trigger_type = upper(event) and is_active)
+$$;
+
+/* The page that caused it does not wait for automations. */
 create or replace function start_workflows() returns trigger language plpgsql security definer set search_path = public as $$
 begin
-  if exists (select from flow_automations where workspace_id = new.workspace_id and trigger_type = new.event_type and is_active) then
+  if internal.is_awaited(new.workspace_id, new.event_type) then
     perform internal.run_later('start-workflows', jsonb_build_object('event_id', new.id));
   end if;
   return null;

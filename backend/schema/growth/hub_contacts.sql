@@ -42,6 +42,7 @@ create index if not exists hub_contacts_text on hub_contacts using gin (search_t
 call second_name('contacts', 'hub_contacts');
 call recorded('hub_contacts', 'contact', 'full_name', facts => '{first_name,last_name,email}', without => '{last_activity_at}',
   begins => 'Added');
-call tells('hub_contacts', 'contact', 'created', workflow => 'sales.contact.created');
+call tells('hub_contacts', 'contact', 'created', condition => $$internal.is_awaited(new.workspace_id, 'sales.contact.created')$$,
+  workflow => 'sales.contact.created');
 
 call setup_step('contact', 'exists (select from hub_contacts where workspace_id = $1)');

@@ -75,8 +75,10 @@ call reference('hub_tasks', 'linked_company_id', 'hub_companies');
 call reference('hub_tasks', 'linked_deal_id', 'hub_deals');
 call searchable('hub_tasks', 'task', 'title', condition => 'deleted_at is null');
 call recorded('hub_tasks', 'task', 'title', without => '{completed_at,task_number,sort_order,requested_status_id}');
-call tells('hub_tasks', 'task', 'created', condition => $$new.status <> 'draft'$$, workflow => 'tasks.task.created');
-call tells('hub_tasks', 'task', 'completed', condition => $$new.status = 'done' and old.status <> 'done'$$, workflow => 'tasks.task.completed');
+call tells('hub_tasks', 'task', 'created', workflow => 'tasks.task.created',
+  condition => $$new.status <> 'draft' and internal.is_awaited(new.workspace_id, 'tasks.task.created')$$);
+call tells('hub_tasks', 'task', 'completed', workflow => 'tasks.task.completed',
+  condition => $$new.status = 'done' and old.status <> 'done' and internal.is_awaited(new.workspace_id, 'tasks.task.completed')$$);
 call second_name('tasks', 'hub_tasks');
 call second_name('hub_crm_tasks', 'hub_tasks', '{contact_id=related_contact_id, company_id=related_company_id, deal_id=related_deal_id}',
   '{"source": "crm"}');

@@ -247,18 +247,18 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
                   </DragOverlay>
                 </DragDropProvider>
               )}
-              <SaveBar
-                isChanged={isChanged}
-                loading={save.isPending}
-                onDiscard={() => {
-                  setBase(saved)
-                  setDraft(saved ? draftOf(saved) : { name: '', nodes: [] })
-                  setOpenId(undefined)
-                }}
-                onSave={() => void store(isActive)}
-              />
             </div>
           )}
+          <SaveBar
+            isChanged={isChanged}
+            loading={save.isPending}
+            onDiscard={() => {
+              setBase(saved)
+              setDraft(saved ? draftOf(saved) : { name: '', nodes: [] })
+              setOpenId(undefined)
+            }}
+            onSave={() => void store(isActive)}
+          />
         </div>
       </Page>
       {tab === 'steps' && nodes.length > 0 && hasSide && (

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Plus, Workflow } from 'lucide-react'
+import { useRef } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useNavigate, useSearchParams } from 'react-router'
 import { nodesOf } from '~/packages/core/automations/workflowNode'
@@ -11,6 +12,7 @@ import { Page } from '~/shared/ui/Page'
 import { QueryView } from '~/shared/ui/QueryView'
 import { Switch } from '~/shared/ui/Switch'
 import { Tabs } from '~/shared/ui/Tabs'
+import { useRowsInView } from '~/shared/ui/useRowsInView'
 import { automationAddress, automationsQuery, type ListedAutomation } from './automationsData'
 import { DraftField } from './DraftField'
 import { Moment } from './Moment'
@@ -90,56 +92,74 @@ function AutomationList({ catalogue, canEdit }: ListProps) {
         />
       }
     >
-      {(automations) => (
-        <ul className="mt-4 divide-y rounded-lg border bg-card">
-          {automations.map((automation) => (
-            <AutomationRow key={automation.id} automation={automation} catalogue={catalogue} canEdit={canEdit} />
-          ))}
-        </ul>
-      )}
+      {(automations) => <AutomationRows automations={automations} catalogue={catalogue} canEdit={canEdit} />}
     </QueryView>
   )
 }
 
-function AutomationRow({ automation, catalogue, canEdit }: ListProps & { automation: ListedAutomation }) {
+const rowHeight = 64
+
+function AutomationRows({ automations, catalogue, canEdit }: ListProps & { automations: ListedAutomation[] }) {
   const { t } = useTranslation('automations')
   const words = useStepWords(catalogue)
   const { change } = useAutomationChanges()
-  const { id, name, steps, is_active, stopped_reason, runs } = automation
-  const nodes = nodesOf(steps)
-  const [trigger] = nodes
-  const [run] = runs
-  const when = trigger && words.describe(trigger, catalogue.fieldsOf(nodes))
-  const isWhole = problemsOf(nodes, catalogue).length === 0
+  const list = useRef<HTMLUListElement>(null)
+  const { first, end, style } = useRowsInView({ scroller: list, count: automations.length, rowHeight })
+
+  /** "A deal’s stage changes → Create a task" */
+  const describe = (automation: ListedAutomation): string => {
+    const nodes = nodesOf(automation.steps)
+    const trigger = nodes[0] && words.describe(nodes[0], catalogue.fieldsOf(nodes))
+    return [trigger?.detail || trigger?.title, words.automationActionSummary(automation)].filter(Boolean).join(' → ')
+  }
   return (
-    <li className="relative flex items-center gap-4 px-4 py-3 hover:bg-hover">
-      <div className="min-w-0 flex-1">
-        {/* The whole row opens it. */}
-        <Link to={automationAddress(id)} className="text-sm font-medium after:absolute after:inset-0">
-          {name}
-        </Link>
-        <p className="truncate text-xs text-muted-foreground">
-          {[when?.detail || when?.title, words.automationActionSummary(automation)].filter(Boolean).join(' → ')}
-        </p>
-        {stopped_reason && <p className="text-xs text-red-text">{t('stopped', 'It was stopped.')}</p>}
-      </div>
-      {run && (
-        <span className="flex shrink-0 items-center gap-2 text-xs text-muted-foreground">
-          <span className="max-sm:hidden">
-            <Moment value={run.created_at} />
-          </span>
-          <RunStatusBadge status={run.status} />
-        </span>
-      )}
-      <span className="relative">
-        <Switch
-          hideLabel
-          label={t('switchOn', 'Switch “{{name}}” on', { name })}
-          value={is_active}
-          disabled={!canEdit || change.isPending || (!is_active && !isWhole)}
-          onChange={(next) => change.mutate({ id, is_active: next })}
-        />
-      </span>
-    </li>
+    <ul ref={list} style={style} className="mt-4 divide-y rounded-lg border bg-card">
+      {automations.slice(first, end).map((automation) => {
+        const { id, name, steps, is_active, stopped_reason, runs } = automation
+        const [run] = runs
+        return (
+          <li
+            key={id}
+            style={{ height: rowHeight }}
+            className="relative flex items-center gap-3 px-4 hover:bg-hover md:gap-4"
+          >
+            <div className="min-w-0 flex-1">
+              {/* The whole row opens it. */}
+              <Link
+                to={automationAddress(id)}
+                className="block truncate text-sm font-medium after:absolute after:inset-0"
+              >
+                {name}
+              </Link>
+              <p className="truncate text-xs text-muted-foreground">
+                {stopped_reason && <span className="text-red-text">{t('stopped', 'It was stopped.')} </span>}
+                {describe(automation)}
+              </p>
+            </div>
+            {run && (
+              <span className="flex shrink-0 items-center gap-2 text-xs text-muted-foreground">
+                <span className="max-sm:hidden">
+                  <Moment value={run.created_at} />
+                </span>
+                <RunStatusBadge status={run.status} />
+              </span>
+            )}
+            <span className="relative">
+              <Switch
+                hideLabel
+                label={t('switchOn', 'Switch “{{name}}” on', { name })}
+                value={is_active}
+                disabled={
+                  !canEdit ||
+                  (change.isPending && change.variables.id === id) ||
+                  (!is_active && problemsOf(nodesOf(steps), catalogue).length > 0)
+                }
+                onChange={(next) => change.mutate({ id, is_active: next })}
+              />
+            </span>
+          </li>
+        )
+      })}
+    </ul>
   )
 }

@@ -102,7 +102,8 @@ export function StepCard({ builder, node, laneId, place, isLast }: Props) {
               canSink && { label: t('moveDown', 'Move down'), icon: ArrowDown, shortcut: '⌥↓', onSelect: sink },
               canMove && { label: t('duplicate', 'Duplicate'), icon: Copy, onSelect: () => builder.copy(node) },
               'line',
-              {
+              // A trigger with steps below it is changed, not removed.
+              (!isTrigger || isLast) && {
                 label: t('common:remove', 'Remove'),
                 icon: Trash2,
                 danger: true,

@@ -3,6 +3,7 @@ import {
   guardedEntity,
   scheduledTrigger,
   type CatalogueItem,
+  type ContextField,
 } from '~/packages/core/automations/catalogueItems'
 import { needsValue } from '~/packages/core/automations/conditions'
 import { assignmentPool, countsAsActionStep, type WorkflowNode } from '~/packages/core/automations/workflowNode'
@@ -27,7 +28,11 @@ export type Problem = {
   label?: string
 }
 
-type Known = { find: (key: string | undefined) => CatalogueItem | undefined; hasAI: boolean }
+type Known = {
+  find: (key: string | undefined) => CatalogueItem | undefined
+  fieldsOf: (nodes: WorkflowNode[]) => ContextField[]
+  hasAI: boolean
+}
 
 export const allNodes = (nodes: WorkflowNode[]): WorkflowNode[] =>
   nodes.flatMap((node) => [node, ...branchesOf(node).flatMap(({ lane }) => allNodes(lane))])
@@ -38,6 +43,8 @@ const isBlank = (value: unknown) =>
 function problemOf(
   { id: nodeId, type, category, config }: WorkflowNode,
   trigger: CatalogueItem | undefined,
+  /** Another trigger brings other fields. */
+  isField: (key: string | undefined) => boolean,
   known: Known,
 ) {
   const problem = (kind: Problem['kind'], label?: string): Problem => ({ kind, nodeId, label })
@@ -56,7 +63,7 @@ function problemOf(
   if (type === 'condition') {
     const conditions = config.conditions ?? []
     const isWhole = conditions.every(
-      ({ field, operator, value }) => field && operator && (!needsValue(operator) || !isBlank(value)),
+      ({ field, operator, value }) => isField(field) && operator && (!needsValue(operator) || !isBlank(value)),
     )
     return conditions.length > 0 && isWhole ? undefined : problem('condition')
   }
@@ -65,8 +72,8 @@ function problemOf(
     const isWhole = type === 'ai_agent' ? countsAsActionStep({ type, config }) : !isBlank(config.question)
     return isWhole ? undefined : problem('goal')
   }
-  if (type === 'switch') return config.field ? undefined : problem('choice')
-  if (type === 'loop') return config.list ? undefined : problem('list')
+  if (type === 'switch') return isField(config.field) ? undefined : problem('choice')
+  if (type === 'loop') return isField(config.list) ? undefined : problem('list')
   return undefined
 }
 
@@ -75,7 +82,9 @@ export function problemsOf(nodes: WorkflowNode[], known: Known): Problem[] {
   const [first, ...steps] = nodes
   if (first?.type !== 'trigger') return [{ kind: 'trigger' }]
   const trigger = known.find(first.category)
-  const found = allNodes(nodes).flatMap((node) => problemOf(node, trigger, known) ?? [])
+  const fields = new Set(['item', ...known.fieldsOf(nodes).map(({ key }) => key)])
+  const isField = (key: string | undefined) => fields.has(key ?? '')
+  const found = allNodes(nodes).flatMap((node) => problemOf(node, trigger, isField, known) ?? [])
   if (trigger?.entity_type === guardedEntity) {
     const isGuard = steps.length === 1 && steps[0]?.category === guardAction
     return isGuard ? found : [{ kind: 'guard' }, ...found]

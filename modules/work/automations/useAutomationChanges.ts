@@ -5,7 +5,7 @@ import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { automationAddress, storedSteps, type Automation, type AutomationDraft } from './automationsData'
-import { linkToAppProject } from './linkAutomations'
+import { linkToAppProject } from './linkToAppProject'
 
 export type Save = {
   id: string

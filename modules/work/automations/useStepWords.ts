@@ -4,15 +4,8 @@ import { conditionOperatorsFor, needsValue } from '~/packages/core/automations/c
 import { fillIn } from '~/packages/core/automations/placeholders'
 import type { AutomationStep, Condition, WorkflowNode } from '~/packages/core/automations/workflowNode'
 import { scheduledTrigger } from '~/packages/core/automations/catalogueItems'
+import { ordinal } from './ordinal'
 import type { WorkflowCatalogue } from './useWorkflowCatalogue'
-
-/** "1st", "22nd", "13th"; most other languages write "13." */
-function ordinal(day: number, language: string): string {
-  if (!language.startsWith('en')) return `${day}.`
-  const isTeen = day >= 11 && day <= 13
-  const endings: Record<number, string> = { 1: 'st', 2: 'nd', 3: 'rd' }
-  return day + ((!isTeen && endings[day % 10]) || 'th')
-}
 
 /** Steps in plain words. */
 export function useStepWords(catalogue: Pick<WorkflowCatalogue, 'find'>) {

@@ -13,8 +13,7 @@ export async function fireTrigger(call: FunctionCall, workspaceId: string, type:
   )
   const [state] = await call.asService((sql) =>
     sql.query<{ triggered: boolean; guards: string[] | null }>(
-      `select exists (select from flow_automations where workspace_id = $1 and trigger_type = upper($2) and is_active) as triggered,
-         internal.guards_of($1, $2) as guards`,
+      'select internal.is_awaited($1, $2) as triggered, internal.guards_of($1, $2) as guards',
       [workspaceId, type],
     ),
   )

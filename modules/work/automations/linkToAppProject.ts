@@ -31,6 +31,8 @@ async function appProject(workspace_id: string, templateId: string): Promise<str
   const own = backendClient.from('projects').select('id').match({ workspace_id, app_key }).is('deleted_at', null)
   const { data: known } = await own.order('created_at').limit(1).throwOnError()
   if (known[0]) return known[0].id
+  // A new workspace has no statuses yet for the tasks of a project.
+  await backendClient.rpc('flow_provision_workspace_defaults', { p_workspace_id: workspace_id }).throwOnError()
   const flows = backendClient.from('task_workflows').select('id').eq('workspace_id', workspace_id)
   const { data: workflows } = await flows
     .order('is_default', { ascending: false, nullsFirst: false })
