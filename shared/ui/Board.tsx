@@ -1,10 +1,10 @@
-import { DragDropProvider, DragOverlay, PointerSensor, useDragDropMonitor } from '@dnd-kit/react'
 import { useRef, type ReactNode, type RefObject } from 'react'
 import { useTranslation } from 'react-i18next'
 import { BoardCardFace } from './BoardCard'
 import { BoardColumn } from './BoardColumn'
 import { classes } from './classes'
 import type { MenuEntry } from './menuEntries'
+import { useBoardDragging } from './useBoardDragging'
 import { useBoardMove } from './useBoardMove'
 import { useMatchMedia } from './useMatchMedia'
 
@@ -57,15 +57,12 @@ export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
   const isTouched = useMatchMedia('(pointer: coarse)')
   const move = useBoardMove(scroller, columns, { onMove, onPlace })
   const { moving } = move
+  const carried = useRef<HTMLDivElement>(null)
+  const dragging = useBoardDragging(carried, Boolean(onMove), move)
   const target = columns.find((column) => column.id === moving?.to)
   const shown = columns.filter((column) => !column.isOnlyTarget || Boolean(moving || column.question))
   return (
-    <DragDropProvider
-      sensors={[PointerSensor]}
-      // The first one tells screen readers of every card in English. Ours say it themselves.
-      plugins={(usual) => usual.slice(1)}
-    >
-      <PointerMoves move={move} />
+    <>
       <div
         ref={scroller}
         className={classes(
@@ -75,7 +72,14 @@ export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
       >
         <div role="group" aria-label={label} className="flex h-full w-max min-w-full gap-3 px-4 pt-3 pb-4 md:px-6">
           {shown.map((column) => (
-            <BoardColumn key={column.id} {...props} column={column} move={move} isTouched={isTouched} />
+            <BoardColumn
+              key={column.id}
+              {...props}
+              column={column}
+              move={move}
+              dragging={dragging}
+              isTouched={isTouched}
+            />
           ))}
         </div>
       </div>
@@ -94,20 +98,9 @@ export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
             place: (moving.place ?? placeOf(moving.card, target)) + 1,
           })}
       </output>
-      <DragOverlay dropAnimation={null}>
+      <div ref={carried} data-dnd-overlay>
         {moving && !moving.isByKeys && <BoardCardFace isLifted>{draw(moving.card)}</BoardCardFace>}
-      </DragOverlay>
-    </DragDropProvider>
+      </div>
+    </>
   )
-}
-
-/** The handlers of the provider itself would draw each step as something that can wait. */
-function PointerMoves<Card extends { id: string }>({ move }: { move: ReturnType<typeof useBoardMove<Card>> }) {
-  useDragDropMonitor({
-    onDragStart: ({ operation }) => move.lift(String(operation.source?.id), false),
-    onDragOver: ({ operation }) => move.hold(operation),
-    onDragMove: ({ operation }) => move.hold(operation),
-    onDragEnd: ({ canceled }) => (canceled ? move.putBack() : move.drop()),
-  })
-  return null
 }

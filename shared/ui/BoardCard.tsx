@@ -1,9 +1,9 @@
-import { useDraggable } from '@dnd-kit/react'
 import { Ellipsis } from 'lucide-react'
-import { useRef, useState, type ReactNode } from 'react'
+import { useEffect, useRef, useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import type { BoardProps } from './Board'
+import type { BoardDragging } from './boardDragging'
 import { cardHeight } from './boardMeasures'
 import { classes } from './classes'
 import { DropdownMenu } from './DropdownMenu'
@@ -26,6 +26,7 @@ export function BoardCardFace({ isLifted, children }: { isLifted: boolean; child
 type Props<Card extends { id: string }> = Omit<BoardProps<Card>, 'columns' | 'label' | 'placeOf'> & {
   card: Card
   move: ReturnType<typeof useBoardMove<Card>>
+  dragging: BoardDragging | undefined
   /** Fingers point at nothing before they press, so that all menus are there. */
   isTouched: boolean
 }
@@ -33,6 +34,7 @@ type Props<Card extends { id: string }> = Omit<BoardProps<Card>, 'columns' | 'la
 export function BoardCard<Card extends { id: string }>({
   card,
   move,
+  dragging,
   nameOf,
   hrefOf,
   draw,
@@ -43,9 +45,8 @@ export function BoardCard<Card extends { id: string }>({
   isTouched,
 }: Props<Card>) {
   const { t } = useTranslation('common')
-  // The link hands a callback its element anew with every drawing, and each time all listeners would be renewed.
   const link = useRef<HTMLAnchorElement>(null)
-  useDraggable({ id: card.id, element: link, disabled: !onMove })
+  useEffect(() => (link.current ? dragging?.addCard(card.id, link.current) : undefined), [dragging, card.id])
   const isMoving = move.moving?.card.id === card.id
   // Hundreds of menus would take longer to draw than all cards.
   const [isNear, setNear] = useState(false)

@@ -1,7 +1,7 @@
-import { useDroppable } from '@dnd-kit/react'
 import { useEffect, useRef } from 'react'
 import type { BoardColumnContent, BoardProps } from './Board'
 import { BoardCard } from './BoardCard'
+import type { BoardDragging } from './boardDragging'
 import { cardGap as gap, cardPitch } from './boardMeasures'
 import { classes } from './classes'
 import { CountBadge } from './CountBadge'
@@ -12,16 +12,20 @@ import { useRowsInView } from './useRowsInView'
 type Props<Card extends { id: string }> = BoardProps<Card> & {
   column: BoardColumnContent<Card>
   move: ReturnType<typeof useBoardMove<Card>>
+  dragging: BoardDragging | undefined
   isTouched: boolean
 }
 
-export function BoardColumn<Card extends { id: string }>({ column, move, ...board }: Props<Card>) {
+export function BoardColumn<Card extends { id: string }>({ column, move, dragging, ...board }: Props<Card>) {
   const { id, name, mark, count, total, cards, onMore, foot, isOnlyTarget, question } = column
   const { moving } = move
   const scroller = useRef<HTMLDivElement>(null)
   const end = useRef<HTMLDivElement>(null)
-  // One that lies over the others is meant before these.
-  const { ref: dropRef } = useDroppable({ id, collisionPriority: isOnlyTarget ? 4 : undefined })
+  const region = useRef<HTMLElement>(null)
+  useEffect(() => {
+    // One that lies over the others is meant before these.
+    return region.current ? dragging?.addColumn(id, region.current, isOnlyTarget ? 4 : undefined) : undefined
+  }, [dragging, id, isOnlyTarget])
   const drawn = useRowsInView({ scroller, count: cards.length, rowHeight: cardPitch, most: 24, spare: 3 })
 
   useEffect(() => {
@@ -45,7 +49,7 @@ export function BoardColumn<Card extends { id: string }>({ column, move, ...boar
   )
   return (
     <section
-      ref={dropRef}
+      ref={region}
       data-column={id}
       aria-label={name}
       className={classes(
@@ -77,7 +81,7 @@ export function BoardColumn<Card extends { id: string }>({ column, move, ...boar
             .slice(drawn.first, drawn.end)
             .flatMap((card, index) => [
               place === drawn.first + index && slot,
-              <BoardCard key={card.id} {...board} card={card} move={move} />,
+              <BoardCard key={card.id} {...board} card={card} move={move} dragging={dragging} />,
             ])}
           {place >= drawn.end && slot}
         </ul>

@@ -14,7 +14,7 @@ export type BoardMove<Card> = {
 }
 
 /** What a pointer holds, and the column below it. */
-type Held = { target: { id: string | number } | null; position: { current: { y: number } } }
+export type Held = { target: { id: string | number } | null; position: { current: { y: number } } }
 
 const steps: Record<string, [column: number, row: number]> = {
   ArrowLeft: [-1, 0],
