@@ -71,6 +71,6 @@ export const sharedFiles: CodeSplittingGroup[] = [
   { debugName: 'first pages', name: firstNeeded, test: isOwn, priority: 2 },
   { name: 'icons', test: /lucide-react/, minShareCount: 3, priority: 3 },
   // Larger than all of the kit, and few pages clean markup.
-  { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/]/, priority: 1 },
+  { name: 'markup', test: /dompurify|[\\/]shared[\\/]markup[\\/](clean|html)/, priority: 1 },
   { name: 'kit', test: /[\\/](shared|packages|node_modules)[\\/]/, minShareCount: 8, maxModuleSize: 5000 },
 ]
