@@ -6,10 +6,10 @@ import { applyTheme } from '~/packages/core/theme/theme'
 import { tabText } from '~/packages/db/textStore'
 import { askForData } from './askForData'
 import { askForFiles } from './askForFiles'
+import { askForFonts } from './askForFonts'
 import { captureSignOnTokens } from './captureSignOnTokens'
 import { healAssets } from './healAssets'
 import { keepFirstError } from './keepFirstError'
-import { preloadEditorFonts } from './preloadEditorFonts'
 import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
 
 function installReloadBudget() {
@@ -28,11 +28,11 @@ const steps = [
   keepFirstError,
   applyTheme,
   restoreBrandStyles,
-  preloadEditorFonts,
   supplyPromiseFactory,
   captureSignOnTokens,
   askForFiles,
   askForData,
+  askForFonts,
 ]
 
 for (const step of steps) {

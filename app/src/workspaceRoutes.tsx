@@ -1,4 +1,4 @@
-import { Outlet, redirect, type RouteObject } from 'react-router'
+import { Outlet, redirect, type RouteObject, type ShouldRevalidateFunctionArgs } from 'react-router'
 import features from 'virtual:features/start'
 import { SecondFactorGate } from '~/modules/auth/services/SecondFactorGate'
 import { supplyStreamIteration } from '~/packages/core/boot/streamIteration'
@@ -29,23 +29,25 @@ supplyStreamIteration()
 async function requireSignIn({ request }: { request: Request }) {
   const { pathname } = new URL(request.url)
   noteArrival(pathname)
-  if (hasLikelySession()) {
-    // The panel stands whole with the first page, whose code arrives meanwhile.
-    await completePanel(pathname)
-    return null
-  }
+  if (hasLikelySession()) return null
   const isArriving = location.hash.includes('access_token=')
   if (isArriving && (await backendClient.auth.getSession()).data.session) return null
   throw redirect(signInAddress(new URL(request.url)))
 }
+
+/** The panel stands whole with the first page, whose code arrives meanwhile. */
+const requirePanel = ({ request }: { request: Request }) => completePanel(new URL(request.url).pathname)
+
+/** A filter changes only what follows the path: asked again, it would draw every page twice. */
+const shouldRevalidate = ({ currentUrl, nextUrl }: ShouldRevalidateFunctionArgs) =>
+  currentUrl.pathname !== nextUrl.pathname
 
 const pagesIn = (place: PagePlace) => features.flatMap((feature) => routesOf(feature, place))
 
 const pages: RouteObject[] = [
   {
     loader: requireSignIn,
-    // A filter changes only what follows the path: asked again, it would draw every page twice.
-    shouldRevalidate: ({ currentUrl, nextUrl }) => currentUrl.pathname !== nextUrl.pathname,
+    shouldRevalidate,
     element: (
       <SignedIn>
         <SecondFactorGate>
@@ -58,6 +60,8 @@ const pages: RouteObject[] = [
     ),
     children: [
       {
+        loader: requirePanel,
+        shouldRevalidate,
         element: <Shell />,
         children: [
           {
