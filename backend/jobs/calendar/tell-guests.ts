@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { sendInvitation, type InvitingEvent } from '~/backend/functions/calendar/invitations/sendInvitation'
+import { sendInvitation, whenOf, type InvitingEvent } from '~/backend/functions/calendar/invitations/sendInvitation'
 import type { Sql } from '~/backend/server/database/database'
 import { job } from '~/backend/server/jobs/job'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
@@ -10,6 +10,7 @@ type Guest = {
   user_id: string | null
   email: string | null
   name: string | null
+  timezone: string | null
   is_removed: boolean
   is_new: boolean
   told: Told | null
@@ -49,8 +50,8 @@ const tellMember = `
   with earlier as (
     delete from notifications where user_id = $1 and type like 'calendar\\_%' and details ->> 'event_id' = $2
   )
-  insert into notifications (user_id, workspace_id, source_user_id, type, title, link, details)
-  select $1, e.workspace_id, e.user_id, $3, $4,
+  insert into notifications (user_id, workspace_id, source_user_id, type, title, message, link, details)
+  select $1, e.workspace_id, e.user_id, $3, $4, $6,
     case when $3 = 'calendar_cancelled' then null else internal.event_link(e.id, e.start_time) || '&invite=' || $5 end,
     jsonb_build_object('event_id', e.id, 'start_time', e.start_time)
   from mail_calendar_events e where e.id = $2::uuid`
@@ -67,9 +68,10 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, 
       place: event.meetingLink ?? event.location ?? null,
     }
     const guests = await sql.query<Guest>(
-      `select id, invitee_user_id as user_id, invitee_email as email, invitee_name as name, is_removed,
-         notified_at is null as is_new, told
-       from mail_calendar_event_invitees where event_id = $1 for update`,
+      `select i.id, i.invitee_user_id as user_id, i.invitee_email as email, i.invitee_name as name, i.is_removed,
+         i.notified_at is null as is_new, i.told, p.timezone
+       from mail_calendar_event_invitees i left join profiles p on p.user_id = i.invitee_user_id
+       where i.event_id = $1 for update of i`,
       [event_id],
     )
     const isOver = !event.recurrence && Date.parse(event.end) < Date.now()
@@ -78,7 +80,9 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, 
       const kind = isOver ? undefined : newsFor(guest, now)
       const subject = kind && words[kind](organiser.name, title)
       if (subject && guest.user_id) {
-        await sql.query(tellMember, [guest.user_id, event_id, `calendar_${kind}`, subject, guest.id])
+        const timezone = event.allDay ? event.timezone : (guest.timezone ?? event.timezone)
+        const when = whenOf({ ...event, timezone })
+        await sql.query(tellMember, [guest.user_id, event_id, `calendar_${kind}`, subject, guest.id, when])
       }
       if (subject && guest.email) {
         const { id, email, name } = guest

@@ -63,7 +63,7 @@ export function CalendarScreen() {
   }, [items, plan, span, title])
 
   const newEvent = () => {
-    const day = days.includes(today) ? today : first
+    const day = days.includes(today) ? today : date
     const start = dateOf(day)
     start.setHours(day === today ? Math.min(Math.max(new Date().getHours() + 1, 9), 22) : 9)
     plans.begin(start, new Date(start.getTime() + 3_600_000), {}, false)
@@ -213,6 +213,7 @@ export function CalendarScreen() {
                   onCreateDay={newDay}
                   onDay={openDay}
                   hasHeads={!isPhone}
+                  isLoaded={query.data !== undefined}
                 />
               )}
             </>

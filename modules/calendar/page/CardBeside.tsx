@@ -14,15 +14,21 @@ type Props = {
 /** A small card beside something of the grid; on phones a sheet from below. */
 export function CardBeside({ label, beside, onClose, children }: Props) {
   const isPhone = useIsMobile()
-  /** Lays the anchor over that box, which is drawn by now. */
+  /** Lays the anchor over that box, which is drawn by now, and follows it while the page around it arrives. */
   const lay = useCallback(
     (anchor: HTMLElement | null) => {
       const box = document.querySelector(beside)
       box?.scrollIntoView({ block: 'nearest' })
       const middle = new DOMRect(window.innerWidth / 2, window.innerHeight / 3, 0, 0)
-      const { left, top, width, height } = box?.getBoundingClientRect() ?? middle
-      const pixels = { left: `${left}px`, top: `${top}px`, width: `${width}px`, height: `${height}px` }
-      if (anchor) Object.assign(anchor.style, pixels)
+      const follow = () => {
+        const { left, top, width, height } = box?.getBoundingClientRect() ?? middle
+        const pixels = { left: `${left}px`, top: `${top}px`, width: `${width}px`, height: `${height}px` }
+        if (anchor) Object.assign(anchor.style, pixels)
+      }
+      follow()
+      const observer = new ResizeObserver(follow)
+      if (box) observer.observe(box)
+      return () => observer.disconnect()
     },
     [beside],
   )

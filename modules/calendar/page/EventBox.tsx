@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
 import type { CalendarItem } from './calendarItems'
+import { writeSpan } from './gridTimes'
 
 /** What screen readers say of it, and what stands under the pointer. */
 export function useItemLabel() {
@@ -10,7 +11,7 @@ export function useItemLabel() {
   return ({ title, owner, start, end, isAllDay, event }: CalendarItem) =>
     [
       title,
-      !isAllDay && time.formatRange(start, end),
+      !isAllDay && writeSpan(time, { start, end }),
       owner,
       event?.myInviteStatus === 'pending' && t('calendar.notAnsweredYet', 'not answered yet'),
     ]
@@ -68,7 +69,7 @@ export function EventBox({ item, top, height, slot: { col, cols }, canMove }: Pr
       </span>
       {!isShort && (
         <span aria-hidden className="tnum truncate text-2xs">
-          {cols > 1 ? time.format(item.start) : time.formatRange(item.start, item.end)}
+          {cols > 1 ? time.format(item.start) : writeSpan(time, item)}
         </span>
       )}
       {canMove && <span data-end className="absolute inset-x-0 bottom-0 h-1.5 cursor-ns-resize" />}

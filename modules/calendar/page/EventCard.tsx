@@ -7,7 +7,7 @@ import { describeRecurrence } from '~/packages/core/calendar/recurrence'
 import { dealAddress } from '~/modules/growth/services/deal'
 import { InviteAnswer } from '~/modules/calendar/services/InviteAnswer'
 import { Person } from '~/shared/people/Person'
-import { Button } from '~/shared/ui/Button'
+import { Button, buttonVariants } from '~/shared/ui/Button'
 import { IconButton } from '~/shared/ui/IconButton'
 import { safeLink } from '~/shared/ui/safeLink'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
@@ -38,6 +38,8 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
   const repeats = describeRecurrence(event?.recurrence, t)
   const isHosted = event?.meetingLink?.startsWith('/chat/meet/')
   const join = isHosted ? undefined : safeLink(event?.meetingLink)
+  // An open invitation is answered first.
+  const isAsked = event?.myInviteStatus === 'pending'
   const proposals = own ? (event?.invitees ?? []).filter(({ proposedStart }) => proposedStart) : []
   return (
     <article className="grid gap-3">
@@ -73,19 +75,27 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
       {(own || isHosted || join || href) && (
         <footer className="flex flex-wrap gap-2">
           {isHosted && event?.meetingLink && (
-            <Link to={event.meetingLink} className={linkButton}>
+            <Link
+              to={event.meetingLink}
+              className={classes(linkButton, buttonVariants[isAsked ? 'secondary' : 'primary'])}
+            >
               <Video size={16} aria-hidden />
               {t('calendar.join', 'Join')}
             </Link>
           )}
           {join && (
-            <a href={join} target="_blank" rel="noopener noreferrer" className={linkButton}>
+            <a
+              href={join}
+              target="_blank"
+              rel="noopener noreferrer"
+              className={classes(linkButton, buttonVariants[isAsked ? 'secondary' : 'primary'])}
+            >
               <Video size={16} aria-hidden />
               {t('calendar.join', 'Join')}
             </a>
           )}
           {href && (
-            <Link to={href} className={linkButton}>
+            <Link to={href} className={classes(linkButton, buttonVariants[isAsked ? 'secondary' : 'primary'])}>
               {t('calendar.open', 'Open')}
             </Link>
           )}
@@ -101,7 +111,7 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
 }
 
 const linkButton =
-  'inline-flex h-8 items-center gap-1.5 rounded-md bg-primary px-3 text-sm font-medium text-primary-foreground shadow-xs hover:bg-primary-hover pointer-coarse:h-11'
+  'inline-flex h-8 items-center gap-1.5 rounded-md px-3 text-sm font-medium shadow-xs pointer-coarse:h-11'
 
 function Line({ icon: Icon, children }: { icon: LucideIcon; children: ReactNode }) {
   return (

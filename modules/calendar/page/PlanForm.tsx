@@ -50,6 +50,12 @@ export function PlanForm({ plan, onChange, onSave, onDiscard }: Props) {
         <IconButton icon={X} size="sm" label={t('common:close', 'Close')} onClick={onDiscard} />
       </header>
       <div className="min-h-0 flex-1 overflow-y-auto">
+        {plan.hasFailed && (
+          <p role="alert" className="mx-5 mb-4 rounded-md bg-red-soft px-3 py-2 text-sm text-red-text">
+            {t('calendar.notSaved', 'The event could not be saved')}.{' '}
+            {t('calendar.stillHere', 'Everything you typed is still here.')}
+          </p>
+        )}
         <EventForm
           values={plan.values}
           onChange={onChange}

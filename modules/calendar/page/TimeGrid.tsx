@@ -1,4 +1,4 @@
-import { memo, useLayoutEffect, useMemo, useRef, type MouseEvent, type ReactNode } from 'react'
+import { memo, useEffectEvent, useLayoutEffect, useMemo, useRef, type MouseEvent, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
 import { dateOf } from '~/shared/ui/days'
@@ -8,7 +8,7 @@ import { AllDayRow } from './AllDayRow'
 import { isLong, layoutOverlappingEvents, type CalendarItem } from './calendarItems'
 import { DragBox, type DragBoxHandle } from './DragBox'
 import { EventBox } from './EventBox'
-import { hourHeight, minutesFrom, minutesOfDay } from './gridTimes'
+import { hourHeight, minutesFrom, minutesOfDay, writeSpan } from './gridTimes'
 import { canMove, useGridDrag, type GridActions } from './useGridDrag'
 
 type Span = { start: Date; end: Date }
@@ -27,13 +27,14 @@ type Props = GridActions & {
   onDay: (day: string) => void
   /** Their head says which day it is. */
   hasHeads: boolean
+  isLoaded: boolean
 }
 
 const isFree = (day: string) => [0, 6].includes(dateOf(day).getDay())
 
 /** Some days beside each other, with their hours. */
 export function TimeGrid(props: Props) {
-  const { days, items, planned, freeSlots, onFreeSlot, onOpen, onCreateDay, onDay, hasHeads } = props
+  const { days, items, planned, freeSlots, onFreeSlot, onOpen, onCreateDay, onDay, hasHeads, isLoaded } = props
   const { i18n } = useTranslation()
   const scroller = useRef<HTMLDivElement>(null)
   const body = useRef<HTMLDivElement>(null)
@@ -51,15 +52,16 @@ export function TimeGrid(props: Props) {
   const isWeek = days.length === 7
   const columns = `52px ${days.map((day) => `minmax(0, ${isWeek && isFree(day) ? 0.7 : 1}fr)`).join(' ')}`
 
-  // The hours begin at eight, or where something stands earlier.
+  // The hours begin at eight, or where something begins earlier.
   const earliest = Math.min(
     8 * 60,
-    ...days.map((day) => Math.min(...(byDay.get(day) ?? []).map((item) => Math.max(minutesFrom(day, item.start), 0)))),
+    ...timed.filter(({ first }) => days.includes(first)).map(({ first, start }) => minutesFrom(first, start)),
   )
-  useLayoutEffect(() => {
-    // Its first line, with the hour beside it, lies just below the days.
-    scroller.current?.scrollTo(0, (earliest / 60) * hourHeight + 9)
-  }, [firstDay, days.length, earliest])
+  const toMorning = useEffectEvent(() => {
+    // With the hour that stands beside the line.
+    scroller.current?.scrollTo(0, (earliest / 60) * hourHeight - 10)
+  })
+  useLayoutEffect(() => toMorning(), [firstDay, days.length, isLoaded])
 
   const open = (event: MouseEvent) => {
     const element = event.target instanceof Element ? event.target.closest<HTMLElement>('[data-event]') : null
@@ -146,7 +148,7 @@ export function TimeGrid(props: Props) {
                 style={style}
                 className="tnum pointer-events-auto absolute inset-x-0.5 truncate rounded-sm border border-dashed border-primary/50 bg-primary-soft px-1.5 text-start text-2xs font-medium text-primary-text"
               >
-                {time.formatRange(slot.start, slot.end)}
+                {writeSpan(time, slot)}
               </button>
             )}
           </InGrid>
@@ -160,7 +162,7 @@ export function TimeGrid(props: Props) {
                 className="absolute inset-x-0.5 z-sticky overflow-hidden rounded-sm bg-primary px-1.5 py-0.5 text-xs text-primary-foreground shadow-md"
               >
                 <span className="block truncate font-medium">{planned.title}</span>
-                <span className="tnum block truncate text-2xs">{time.formatRange(planned.start, planned.end)}</span>
+                <span className="tnum block truncate text-2xs">{writeSpan(time, planned)}</span>
               </div>
             )}
           </InGrid>

@@ -16,3 +16,7 @@ export function timeAt(first: string, minutes: number): Date {
 }
 
 export const snap = (minutes: number): number => Math.round(minutes / step) * step
+
+/** From when until when, without the days. */
+export const writeSpan = (time: Intl.DateTimeFormat, { start, end }: { start: Date; end: Date }): string =>
+  dayOf(start) === dayOf(end) ? time.formatRange(start, end) : `${time.format(start)} – ${time.format(end)}`

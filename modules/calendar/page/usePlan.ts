@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import {
@@ -31,12 +31,20 @@ export type Plan = {
   /** Only its title, time and guests, beside the place where it was drawn. */
   isQuick: boolean
   isTried: boolean
+  /** It could not be saved, and is open again as it was left. */
+  hasFailed?: boolean
 }
 
 /** Making, changing, moving and deleting events. `events` are those of the calendar, in which series stand once. */
 export function usePlan(events: CalendarEvent[] | undefined) {
   const { t, i18n } = useTranslation('comms')
   const [plan, setPlan] = useState<Plan>()
+  /** What is open by the time that an answer comes. */
+  const opened = useRef<Plan>(undefined)
+  const put = (next: Plan | undefined) => {
+    opened.current = next
+    setPlan(next)
+  }
   const create = useCreateCalendarEvent({ tellsFailure: true })
   const update = useUpdateCalendarEvent({ tellsFailure: true })
   const move = useUpdateCalendarEvent()
@@ -47,25 +55,27 @@ export function usePlan(events: CalendarEvent[] | undefined) {
 
   const begin = (start: Date, end: Date, changes: Partial<EventFormValues> = {}, isQuick = true) => {
     const values = newEventValues(start, end, changes)
-    setPlan({ id: crypto.randomUUID(), first: values, values, isQuick, isTried: false })
+    put({ id: crypto.randomUUID(), first: values, values, isQuick, isTried: false })
   }
   const edit = (event: CalendarEvent) => {
     const values = formValuesFromEvent(event)
     const series = seriesOf(event) || undefined
-    setPlan({ id: series?.id ?? event.id, first: values, values, event, series, isQuick: false, isTried: false })
+    put({ id: series?.id ?? event.id, first: values, values, event, series, isQuick: false, isTried: false })
   }
-  const change = (changes: Partial<EventFormValues>) =>
-    setPlan((now) => now && { ...now, values: { ...now.values, ...changes } })
+  const change = (changes: Partial<EventFormValues>) => {
+    const { current: now } = opened
+    if (now) put({ ...now, values: { ...now.values, ...changes } })
+  }
   const isChanged = (one: Plan) => JSON.stringify(one.first) !== JSON.stringify(one.values)
 
-  /** The form comes back as it was left, unless another one is open by now. */
-  const reopen = (lost: Plan) => setPlan({ ...lost, isQuick: false })
+  const reopen = (lost: Plan) => put({ ...lost, isQuick: false })
+  /** The form comes back as it was left, or waits behind a button while another one is open. */
   const failed = (lost: Plan) => {
-    setPlan((now) => now ?? { ...lost, isQuick: false })
+    if (!opened.current) return put({ ...lost, isQuick: false, hasFailed: true })
     showToast({
       kind: 'error',
       title: t('calendar.notSaved', 'The event could not be saved'),
-      text: t('calendar.stillHere', 'Everything you typed is still here.'),
+      text: lost.values.title,
       action: { label: t('calendar.openAgain', 'Open again'), onClick: () => reopen(lost) },
     })
   }
@@ -73,9 +83,9 @@ export function usePlan(events: CalendarEvent[] | undefined) {
   const save = () => {
     if (!plan) return
     if (Object.keys(eventFormProblems(plan.values)).length > 0) {
-      return setPlan({ ...plan, isQuick: false, isTried: true })
+      return put({ ...plan, isQuick: false, isTried: true })
     }
-    setPlan(undefined)
+    put(undefined)
     const onError = () => failed(plan)
     if (!plan.event) return create.mutate({ id: plan.id, ...eventFromFormValues(plan.values) }, { onError })
     const changes = changesOfForm(plan.first, plan.values, plan.event, plan.series)
@@ -96,7 +106,7 @@ export function usePlan(events: CalendarEvent[] | undefined) {
       const action = { label: t('calendar.openAgain', 'Open again'), onClick: () => reopen(plan) }
       showToast({ kind: 'info', title: t('calendar.notKept', 'The new event was not kept'), action })
     }
-    setPlan(undefined)
+    put(undefined)
   }
 
   /** Gives an event another time, with Undo. Of a series all dates move. */
@@ -167,6 +177,6 @@ export function usePlan(events: CalendarEvent[] | undefined) {
     discard,
     moveTo,
     erase,
-    expand: () => plan && setPlan({ ...plan, isQuick: false }),
+    expand: () => plan && put({ ...plan, isQuick: false }),
   }
 }

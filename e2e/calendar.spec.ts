@@ -1,0 +1,96 @@
+import { expect, test, type Page } from '@playwright/test'
+import { mailedLink } from './outbox'
+import { newOwner, newTeam } from './people'
+import { signIn } from './signIn'
+
+/** The middle of an hour in the column of a day, counted from the first one in view. */
+async function pointAt(page: Page, day: number, hour: number) {
+  const box = await page.locator('[data-column]').nth(day).boundingBox()
+  return { x: box!.x + box!.width / 2, y: box!.y + hour * 60 }
+}
+
+async function drag(page: Page, from: { x: number; y: number }, to: { x: number; y: number }) {
+  await page.mouse.move(from.x, from.y)
+  await page.mouse.down()
+  await page.mouse.move(to.x, to.y, { steps: 4 })
+  await page.mouse.up()
+}
+
+test('a meeting is drawn, moved and taken back, and its guests answer in the calendar and by mail', async ({
+  page,
+  browser,
+}) => {
+  const { owner, member } = await newTeam(page.request, 'Calendar kiln')
+  const outside = `${crypto.randomUUID()}@nordhem.example`
+  await signIn(page, owner.email, '/intelligence/calendar')
+  // Next week lies ahead on every day and in every zone.
+  await page.getByRole('button', { name: 'Later' }).click()
+  await drag(page, await pointAt(page, 3, 14.02), await pointAt(page, 3, 15))
+  await page.keyboard.type('Glaze review')
+  await page.keyboard.press('Enter')
+  const meeting = page.locator('[data-event]')
+  await expect(meeting).toHaveText(/^Glaze review, 2:00\s–\s3:00\sPM/)
+
+  const from = await pointAt(page, 3, 14.5)
+  await drag(page, from, await pointAt(page, 4, 10.5))
+  await expect(meeting).toHaveText(/10:00\s–\s11:00\sAM/)
+  await page.getByRole('button', { name: 'Undo' }).click()
+  await expect(meeting).toHaveText(/2:00\s–\s3:00\sPM/)
+
+  await meeting.click()
+  await page.getByRole('button', { name: 'Edit' }).click()
+  const form = page.getByRole('form', { name: 'Edit event' })
+  const guests = form.getByRole('combobox', { name: 'Add guests' })
+  for (const name of ['Bo Vik', outside]) {
+    // oxlint-disable-next-line no-await-in-loop -- typed one after the other
+    await guests.fill(name)
+    // oxlint-disable-next-line no-await-in-loop
+    await page.getByRole('option', { name }).click()
+  }
+  await expect(form.getByRole('listitem').filter({ hasText: outside })).toContainText('Not known')
+  await form.getByRole('button', { name: 'Save changes' }).click()
+
+  const guest = await (await browser.newContext()).newPage()
+  await signIn(guest, member.email, '/catch-up')
+  await guest.getByText('invites you to Glaze review').click({ timeout: 25_000 })
+  await guest.getByRole('button', { name: 'Accept' }).click()
+  await expect(guest.getByRole('button', { name: 'You are coming' })).toBeVisible()
+
+  await guest.goto(await mailedLink(page.request, outside))
+  await guest.getByRole('button', { name: 'Decline' }).click()
+  await expect(guest.getByText('You are not coming.')).toBeVisible()
+  await guest.context().close()
+
+  await meeting.click()
+  const card = page.getByRole('dialog', { name: 'Glaze review' })
+  await expect(card).toContainText('Comes')
+  await expect(card).toContainText('Cannot come')
+})
+
+test('an event that cannot be saved is in the form again, and a series changes as a whole', async ({ page }) => {
+  const { email } = await newOwner(page.request, 'Weekly kiln')
+  await signIn(page, email, '/intelligence/calendar')
+  await page.getByRole('button', { name: 'New event' }).click()
+  const form = page.getByRole('form', { name: 'New event' })
+  await form.getByRole('textbox', { name: 'Title' }).fill('Night firing')
+  await form.getByText('Repeat').click()
+  await form.getByRole('combobox', { name: 'Repeat' }).click()
+  await page.getByRole('option', { name: 'Every week', exact: true }).click()
+  const events = '**/rest/v1/mail_calendar_events*'
+  await page.route(events, (route) => (route.request().method() === 'POST' ? route.abort() : route.fallback()))
+  await form.getByRole('button', { name: 'Create event' }).click()
+  await expect(form.getByRole('alert')).toContainText('Everything you typed is still here')
+  await page.unroute(events)
+  await expect(form.getByRole('textbox', { name: 'Title' })).toHaveValue('Night firing')
+  await form.getByRole('button', { name: 'Create event' }).click()
+  await expect(form).toBeHidden()
+
+  await page.getByRole('button', { name: 'Later' }).click()
+  await page.locator('[data-event]').click()
+  await page.getByRole('button', { name: 'Edit' }).click()
+  await expect(page.getByText('Changes all meetings of this series')).toBeVisible()
+  await page.getByRole('textbox', { name: 'Title' }).fill('Day firing')
+  await page.getByRole('button', { name: 'Save changes' }).click()
+  await page.getByRole('button', { name: 'Earlier' }).click()
+  await expect(page.locator('[data-event]')).toContainText('Day firing')
+})
