@@ -24,7 +24,9 @@ test('a meeting is drawn, moved and taken back, and its guests answer in the cal
   const outside = `${crypto.randomUUID()}@nordhem.example`
   await signIn(page, owner.email, '/intelligence/calendar')
   // Next week lies ahead on every day and in every zone.
+  await page.getByRole('region', { name: 'Calendars' }).waitFor()
   await page.getByRole('button', { name: 'Later' }).click()
+  await expect(page.locator('main [aria-current="date"]')).toHaveCount(0)
   await drag(page, await pointAt(page, 3, 14.02), await pointAt(page, 3, 15))
   await page.keyboard.type('Glaze review')
   await page.keyboard.press('Enter')
@@ -52,7 +54,7 @@ test('a meeting is drawn, moved and taken back, and its guests answer in the cal
 
   const guest = await (await browser.newContext()).newPage()
   await signIn(guest, member.email, '/catch-up')
-  await guest.getByText('invites you to Glaze review').click({ timeout: 25_000 })
+  await guest.getByText('invites you to Glaze review').click()
   await guest.getByRole('button', { name: 'Accept' }).click()
   await expect(guest.getByRole('button', { name: 'You are coming' })).toBeVisible()
 
@@ -70,7 +72,7 @@ test('a meeting is drawn, moved and taken back, and its guests answer in the cal
 test('an event that cannot be saved is in the form again, and a series changes as a whole', async ({ page }) => {
   const { email } = await newOwner(page.request, 'Weekly kiln')
   await signIn(page, email, '/intelligence/calendar')
-  await page.getByRole('button', { name: 'New event' }).click()
+  await page.getByRole('button', { name: 'New event', exact: true }).click()
   const form = page.getByRole('form', { name: 'New event' })
   await form.getByRole('textbox', { name: 'Title' }).fill('Night firing')
   await form.getByText('Repeat').click()

@@ -117,8 +117,8 @@ end $$;
 create or replace trigger prepare_calendar_event before insert or update on mail_calendar_events
   for each row execute function internal.prepare_calendar_event();
 
-/* Lets guests and meeting follow an event. Guests are told a little later, so that they hear once of what is moved, pulled
-   and taken back. */
+/* Lets guests and meeting follow an event. New guests hear of it at once, of changes all a little later: what is moved, pulled
+   and taken back is then one piece of news, or none. */
 create or replace function internal.follow_calendar_event() returns trigger
 language plpgsql security definer set search_path = public as $$
 declare is_sample boolean := internal.loads_samples();
@@ -152,7 +152,8 @@ begin
   perform internal.seat_guests(new.id);
   if exists (select from mail_calendar_event_invitees where event_id = new.id) then
     perform internal.run_later('tell-guests', jsonb_build_object('event_id', new.id),
-      now() + case tg_op when 'INSERT' then interval '0' else interval '15 seconds' end, new.id::text);
+      now() + case when exists (select from mail_calendar_event_invitees where event_id = new.id and notified_at is null)
+        then interval '0' else interval '15 seconds' end, new.id::text);
   end if;
   if new.reminder_minutes is not null then
     perform internal.run_later('remind-of-event', jsonb_build_object('event_id', new.id), now(), new.id::text);

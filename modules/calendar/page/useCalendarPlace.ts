@@ -1,15 +1,21 @@
+import { useTranslation } from 'react-i18next'
 import { useSearchParams } from 'react-router'
 import { addDays, dateOf, dayOf, firstWeekday } from '~/shared/ui/days'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { useToday } from '~/shared/ui/useToday'
-import { useTranslation } from 'react-i18next'
 import { daysInView, type CalendarView } from './calendarItems'
 
 type Address = { date?: string; until?: string; view?: CalendarView; event?: string; invite?: string }
 
 const views: CalendarView[] = ['day', 'week', 'month', 'range', 'agenda']
-const isDay = (text: string | null) =>
-  text !== null && /^\d{4}-\d{2}-\d{2}$/.test(text) && !Number.isNaN(Date.parse(text))
+
+function dayIn(address: URLSearchParams, name: string): string | undefined {
+  const text = address.get(name) ?? ''
+  return /^\d{4}-\d{2}-\d{2}$/.test(text) && !Number.isNaN(Date.parse(text)) ? text : undefined
+}
+
+/** The page follows its address a little later. Whoever presses a key twice goes on from where the first one led. */
+const addressNow = () => new URLSearchParams(window.location.search)
 
 /** Which days are in view, as the address says it: the week of today without one, and on phones the day. */
 export function useCalendarPlace() {
@@ -17,34 +23,29 @@ export function useCalendarPlace() {
   const [address, setAddress] = useSearchParams()
   const isPhone = useIsMobile()
   const today = useToday()
-  const asked = address.get('date')
-  const date = isDay(asked) ? asked! : today
-  const until = isDay(address.get('until')) ? address.get('until')! : undefined
-  const wanted = views.find((one) => one === address.get('view'))
-  const view = wanted ?? (isPhone ? 'day' : 'week')
-  const days = daysInView(view, date, until, firstWeekday(i18n.language))
+  const placeIn = (params: URLSearchParams) => {
+    const date = dayIn(params, 'date') ?? today
+    const until = dayIn(params, 'until')
+    const view = views.find((one) => one === params.get('view')) ?? (isPhone ? 'day' : 'week')
+    return { date, until, view, days: daysInView(view, date, until, firstWeekday(i18n.language)) }
+  }
 
-  const go = (changes: Address, { replace = false } = {}) =>
-    setAddress(
-      (now) => {
-        const next = new URLSearchParams(now)
-        for (const [name, value] of Object.entries(changes)) {
-          if (value) next.set(name, value)
-          else next.delete(name)
-        }
-        return next
-      },
-      { replace },
-    )
+  const go = (changes: Address, { replace = false } = {}) => {
+    const next = addressNow()
+    for (const [name, value] of Object.entries(changes)) {
+      if (value) next.set(name, value)
+      else next.delete(name)
+    }
+    setAddress(next, { replace })
+  }
   /** The days before or after these. */
   const turn = (direction: 1 | -1) => {
+    const { date, until, view, days } = placeIn(addressNow())
     const from = dateOf(date)
     const length = days.length * direction
     // From the first of a month, as not every month has a 31st.
     if (view === 'month') return go({ date: dayOf(new Date(from.getFullYear(), from.getMonth() + direction, 1)) })
     go({ date: addDays(date, length), until: view === 'range' && until ? addDays(until, length) : undefined })
   }
-  return { date, until, view, days, today, eventId: address.get('event') ?? undefined, go, turn, isPhone }
+  return { ...placeIn(address), today, eventId: address.get('event') ?? undefined, go, turn, isPhone }
 }
-
-export type CalendarPlace = ReturnType<typeof useCalendarPlace>
