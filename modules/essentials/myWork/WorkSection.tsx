@@ -42,7 +42,7 @@ export function WorkSection({ title, empty, failed, parts }: Props) {
     <section aria-label={title} className="mb-8">
       <h2 className="flex items-baseline gap-2 border-b pb-2 text-sm font-semibold">
         {title}
-        {!isWaiting && <CountBadge count={rows.length} />}
+        {rows.length > 0 && <CountBadge count={rows.length} />}
       </h2>
       {isWaiting && rows.length === 0 && <Skeleton size="panel" rows={2} />}
       <ul>{rows.slice(0, rows.length - hidden)}</ul>

@@ -4,6 +4,16 @@ import { backendClient } from '~/packages/db/backendClient'
 const requestColumns =
   'id, title, status, priority, request_number, request_type_id, assigned_to, requested_by, created_at, sla_response_due_at, sla_deadline, request_source, type:hub_request_types(name)'
 
+/** The page shows that a part failed; the console says why. */
+async function told<T>(part: string, signal: AbortSignal, read: PromiseLike<T>): Promise<T> {
+  try {
+    return await read
+  } catch (error) {
+    if (!signal.aborted) console.error(`[MyWork] ${part} query failed:`, error)
+    throw error
+  }
+}
+
 const requests = (workspaceId: string, signal: AbortSignal) =>
   backendClient
     .from('hub_work_requests')
@@ -20,11 +30,8 @@ export function assignedRequestsQuery(workspaceId: string, userId: string) {
   return queryOptions({
     queryKey: ['my-requests', workspaceId, userId],
     queryFn: async ({ signal }) => {
-      const { data } = await requests(workspaceId, signal)
-        .eq('assigned_to', userId)
-        .not('status', 'in', '(closed,rejected)')
-        .throwOnError()
-      return data
+      const found = requests(workspaceId, signal).eq('assigned_to', userId).not('status', 'in', '(closed,rejected)')
+      return (await told('requests', signal, found.throwOnError())).data
     },
     enabled: workspaceId !== '' && userId !== '',
   })
@@ -35,12 +42,11 @@ export function requestsToApproveQuery(workspaceId: string, userId: string) {
   return queryOptions({
     queryKey: ['my-requests-to-approve', workspaceId, userId],
     queryFn: async ({ signal }) => {
-      const { data } = await requests(workspaceId, signal)
+      const found = requests(workspaceId, signal)
         .eq('approval_status', 'pending')
         .or(`manager_id.eq.${userId},and(manager_id.is.null,assigned_to.eq.${userId})`)
         .not('status', 'in', '(closed,rejected,completed)')
-        .throwOnError()
-      return data
+      return (await told('pending approval requests', signal, found.throwOnError())).data
     },
     enabled: workspaceId !== '' && userId !== '',
   })
@@ -53,15 +59,14 @@ export function olderApprovalsQuery(userId: string) {
   return queryOptions({
     queryKey: ['my-older-approvals', userId],
     queryFn: async ({ signal }) => {
-      const { data } = await backendClient
+      const found = backendClient
         .from('hub_request_approvals')
         .select('id, request_id, created_at, request:hub_work_requests(title, request_number, requested_by)')
         .eq('approver_id', userId)
         .is('decision', null)
         .order('created_at')
         .abortSignal(signal)
-        .throwOnError()
-      return data
+      return (await told('approvals', signal, found.throwOnError())).data
     },
     enabled: userId !== '',
   })
@@ -78,7 +83,7 @@ export function mentionsQuery(workspaceId: string, userId: string) {
   return queryOptions({
     queryKey: ['my-mentions', workspaceId, userId],
     queryFn: async ({ signal }) => {
-      const { data } = await backendClient
+      const found = backendClient
         .from('hub_task_comment_mentions')
         .select(
           'id, comment_id, created_at, comment:hub_task_comments(content, created_by, task:hub_tasks(id, title, deleted_at))',
@@ -88,7 +93,7 @@ export function mentionsQuery(workspaceId: string, userId: string) {
         .order('created_at', { ascending: false })
         .limit(50)
         .abortSignal(signal)
-        .throwOnError()
+      const { data } = await told('mentions', signal, found.throwOnError())
       return data.filter(({ comment }) => comment?.task && !comment.task.deleted_at)
     },
     enabled: workspaceId !== '' && userId !== '',

@@ -20,7 +20,8 @@ export function ApprovalRequestDetails({ approval }: { approval: Approval }) {
   const status = approvalStatus(approval, useNow())
   const { requested_by, approved_by, rejected_by, rejection_reason, expires_at } = approval
   const decider = approved_by ?? rejected_by
-  const approvers = approval.approver_ids ?? []
+  // Whoever asks cannot be the one who agrees.
+  const approvers = (approval.approver_ids ?? []).filter((id) => id !== requested_by)
   const { describe, people, isLoading } = useApprovalPeople([requested_by, decider, ...approvers])
   const type = approvalTypeLabel(approval.approval_type)
   const moment = (iso: string | null) =>

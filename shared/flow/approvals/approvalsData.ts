@@ -1,4 +1,6 @@
 import { queryOptions, type QueryClient } from '@tanstack/react-query'
+import { text } from '~/packages/core/text'
+import { translations } from '~/packages/core/translations'
 import { backendClient } from '~/packages/db/backendClient'
 import { postFlowEdgeFunction, readRefusal } from '~/shared/flow/triggers/postFlowEdgeFunction'
 import type { Approval, ApprovalPeople } from './approvals'
@@ -87,11 +89,21 @@ export type ApprovalAct = {
   approverIds?: string[]
 }
 
+/** Why the server refuses, as it says it and in the person's language. */
+const refusals = [
+  text('common:approval.expired', 'This approval has expired'),
+  text('common:approval.decided', 'Somebody has already decided'),
+  text('common:approval.others', 'Somebody else is asked for this approval'),
+  text('common:approval.notTheirs', 'This approval can only go to a colleague who may decide on it'),
+]
+
 /** What somebody does with an approval. A refusal says why. */
 export async function actOnApproval({ approvalId, action, reason, approverIds }: ApprovalAct): Promise<void> {
   const body = { action, approval_id: approvalId, ...(reason && { reason }), new_approver_ids: approverIds }
   const response = await postFlowEdgeFunction('workflow-approval-action', body)
   if (response.ok) return
   const { error } = await readRefusal(response)
-  throw new Error(error || `Failed to ${action}`)
+  const known = refusals.find(({ english }) => english === error)
+  if (known) throw Object.assign(new Error(translations.t(known.key, known.english)), { code: 'P0001' })
+  throw new Error(error || (action === 'cancel' ? 'Failed to cancel request' : `Failed to ${action}`))
 }

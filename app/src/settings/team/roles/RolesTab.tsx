@@ -62,6 +62,9 @@ export function RolesTab() {
                   key={role.id}
                   mark={<ColorDot color={role.color} />}
                   name={role.name}
+                  description={
+                    role.approvesEverything ? t('roles.approvesEverything', 'Decides about all approvals') : undefined
+                  }
                   levels={role.permissions}
                   members={holders(role.id)}
                   listHref={hrefOf(role.id)}
