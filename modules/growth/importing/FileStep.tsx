@@ -71,7 +71,7 @@ export function FileStep({ kind, file: read, onBack, onBegin }: Props) {
         </p>
       )}
       <StepFooter>
-        <output className="me-auto text-sm">
+        <output className="me-auto text-sm max-sm:basis-full">
           {isReady && preview.isPending && (
             <span className="text-muted-foreground">{t('import.comparing', 'Comparing with what is here…')}</span>
           )}

@@ -20,10 +20,17 @@ type Props = {
 }
 
 /** Brings customers in from a file or another service. What has begun goes on without the dialog. */
-export function ImportDialog({ kind: firstKind, runId, onBegin, onClose }: Props) {
+export function ImportDialog({ kind: firstKind, runId: askedRun, onBegin, onClose }: Props) {
   const { t } = useTranslation('crm')
   const [kind, setKind] = useState(firstKind)
   const [source, setSource] = useState<ImportedFile | 'hubspot' | 'apollo'>()
+  // The address follows a moment later.
+  const [begunRun, setBegunRun] = useState('')
+  const runId = begunRun || askedRun
+  const open = (next: string) => {
+    setBegunRun(next)
+    onBegin(next)
+  }
   const back = () => setSource(undefined)
   const title = {
     contacts: t('import.contacts', 'Import contacts'),
@@ -31,9 +38,9 @@ export function ImportDialog({ kind: firstKind, runId, onBegin, onClose }: Props
   }[kind]
 
   function step() {
-    if (runId) return <ImportProgress runId={runId} onClose={onClose} />
+    if (runId) return <ImportProgress runId={runId} onAnother={() => open('')} onClose={onClose} />
     if (!source) return <SourceStep kind={kind} onKind={setKind} onSource={setSource} />
-    const common = { kind, onBack: back, onBegin }
+    const common = { kind, onBack: back, onBegin: open }
     if (typeof source === 'object') return <FileStep {...common} file={source} />
     const Step = source === 'hubspot' ? HubspotStep : ApolloStep
     return (

@@ -12,11 +12,13 @@ type Props = {
 /** Something that an import can do besides. The whole row answers to a click. */
 export function ImportOptionRow({ icon: Icon, label, description, checked, onChange }: Props) {
   return (
-    <div className="relative flex items-center gap-3 rounded-md border p-3 hover:bg-hover [&_label]:after:absolute [&_label]:after:inset-0">
-      <span className="min-w-0 flex-1 [&_label]:static">
-        <Checkbox label={label} help={description} value={checked} onChange={onChange} />
-      </span>
-      <Icon size={18} className="shrink-0 text-subtle-foreground" aria-hidden />
+    <div className="relative rounded-md border hover:bg-hover [&>label]:w-full [&>label]:p-3 [&>label]:pe-12">
+      <Checkbox label={label} help={description} value={checked} onChange={onChange} />
+      <Icon
+        size={18}
+        className="pointer-events-none absolute end-3 top-1/2 -translate-y-1/2 text-subtle-foreground"
+        aria-hidden
+      />
     </div>
   )
 }

@@ -1,7 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { CircleCheck, CircleSlash, CloudOff } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate } from 'react-router'
 import { backendClient } from '~/packages/db/backendClient'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -13,17 +12,17 @@ import { ImportStepsBar } from './ImportStepsBar'
 import { RefusedLines } from './RefusedLines'
 import { StepFooter } from './StepFooter'
 
-type Props = { runId: string; onClose: () => void }
+type Props = { runId: string; onAnother: () => void; onClose: () => void }
 
 /** How far an import is, and what became of its rows. */
-export function ImportProgress({ runId, onClose }: Props) {
+export function ImportProgress({ runId, ...actions }: Props) {
   const { t } = useTranslation('crm')
   const query = useQuery(importRunQuery(runId))
   return (
     <QueryView query={query} errorTitle={t('import.failedToLoad', 'The import could not be loaded')} size="panel">
       {(run) =>
         run ? (
-          <Run run={run} onClose={onClose} />
+          <Run run={run} {...actions} />
         ) : (
           <EmptyState size="panel" title={t('import.gone', 'This import no longer exists')} />
         )
@@ -49,11 +48,10 @@ function useStopImport() {
   })
 }
 
-function Run({ run, onClose }: { run: ImportRun; onClose: () => void }) {
+function Run({ run, onAnother, onClose }: Omit<Props, 'runId'> & { run: ImportRun }) {
   const { t, i18n } = useTranslation('crm')
-  const navigate = useNavigate()
   const stop = useStopImport()
-  const { id, name, kind, status, total, created_count, matched_count, refused_count, refusals } = run
+  const { id, name, status, total, created_count, matched_count, refused_count, refusals } = run
   const isRunning = status === 'running'
   const done = created_count + matched_count + refused_count
   const write = (count: number) => count.toLocaleString(i18n.language)
@@ -90,9 +88,7 @@ function Run({ run, onClose }: { run: ImportRun; onClose: () => void }) {
           </>
         ) : (
           <>
-            <Button onClick={() => void navigate(`/customers/${kind}?import`)}>
-              {t('import.another', 'Import more')}
-            </Button>
+            <Button onClick={onAnother}>{t('import.another', 'Import more')}</Button>
             <Button variant="primary" onClick={onClose}>
               {t('common:done', 'Done')}
             </Button>

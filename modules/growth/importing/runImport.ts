@@ -126,11 +126,13 @@ export async function startImport(queryClient: QueryClient, order: ImportOrder, 
   const id = crypto.randomUUID()
   const job = { id, user_id, workspace_id, kind: 'import', title: name, subtitle: jobTitle, progress: 0 }
   const row = { id, workspace_id, kind, source, name, total, segment_id: segmentId }
-  const { data } = await backendClient.from('import_runs').insert(row).select().single().throwOnError()
-  await backendClient
-    .from('background_jobs')
-    .insert({ ...job, href: `/customers/${kind}?import=${id}` })
-    .throwOnError()
+  const [{ data }] = await Promise.all([
+    backendClient.from('import_runs').insert(row).select().single().throwOnError(),
+    backendClient
+      .from('background_jobs')
+      .insert({ ...job, href: `/customers/${kind}?import=${id}` })
+      .throwOnError(),
+  ])
   const run = asRun(data)
   queryClient.setQueryData(importRunQuery(id).queryKey, run)
   void bringIn(queryClient, run, order)
