@@ -14,6 +14,7 @@ export default feature({
       section: 'customers',
       order: 30,
       href: '/customers/companies',
+      activePrefixes: ['/customers/quality'],
       icon: Building2,
       label: text('nav:companies', 'Companies'),
       appId: 'crm',

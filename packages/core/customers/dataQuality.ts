@@ -1,4 +1,5 @@
 import type { Json } from '~/packages/db/database.types'
+import type { RuleName } from './qualityRules'
 
 export type IssueType = 'duplicate' | 'missing_data' | 'potential_link'
 export type Severity = 'high' | 'medium' | 'low'
@@ -13,8 +14,7 @@ export type DataQualityIssue = {
   entity_id: string
   /** How people call the record. */
   name: string
-  /** Which rule found it; its words are those of the reader. */
-  rule: string
+  rule: RuleName
   title: string
   suggested_action: string
   confidence: number

@@ -21,8 +21,12 @@ function recordOf({ source, title, entity_id }: TimelineRow): TimelineLine['reco
 }
 
 function changesOf({ activity_type, metadata }: TimelineRow): FieldChange[] {
-  if (activity_type !== 'updated') return []
-  const { updates, previous } = jsonObject(metadata)
+  const { updates, previous, fix_data, previous_data } = jsonObject(metadata)
+  if (activity_type === 'ai_data_fix') return differences(fix_data, previous_data)
+  return activity_type === 'updated' ? differences(updates, previous) : []
+}
+
+function differences(updates: Json | undefined, previous: Json | undefined): FieldChange[] {
   const before = jsonObject(previous)
   return Object.entries(jsonObject(updates)).flatMap(([field, to = null]) => {
     if (field in before && before[field] === to) return []

@@ -3,11 +3,13 @@ import {
   CalendarCheck,
   FileSignature,
   Mail,
+  Merge,
   Phone,
   Plus,
   StickyNote,
   Trash2,
   Voicemail,
+  WandSparkles,
   type LucideIcon,
 } from 'lucide-react'
 import { text, type Text } from '~/packages/core/text'
@@ -76,6 +78,16 @@ const deleted: Look = {
   tone: 'neutral',
   sentence: text('crm:timeline.deleted', '<b>{{who}}</b> deleted <b>{{record}}</b>'),
 }
+const mended: Look = {
+  icon: WandSparkles,
+  tone: 'purple',
+  sentence: text('crm:timeline.mended', '<b>{{who}}</b> mended {{changes}}'),
+}
+const merged: Look = {
+  icon: Merge,
+  tone: 'neutral',
+  sentence: text('crm:timeline.merged', '<b>{{who}}</b> merged <b>{{record}}</b> into this one'),
+}
 /** Entries that bring their own words. */
 const titled: Look = {
   icon: ArrowRight,
@@ -88,6 +100,8 @@ export function lookOf(line: TimelineLine, pageId: string): Look {
   if (line.source === 'change') {
     if (line.activity_type === 'created') return created
     if (line.activity_type === 'deleted') return deleted
+    if (line.activity_type === 'ai_data_fix') return mended
+    if (line.activity_type === 'merged') return merged
     if (line.activity_type !== 'updated') return titled
     return line.record?.id === pageId ? changed : { ...changed, sentence: changedElsewhere }
   }

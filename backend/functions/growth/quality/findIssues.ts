@@ -1,39 +1,8 @@
-import type {
-  CustomerKind,
-  DataQualityIssue,
-  DuplicateGroup,
-  IssueType,
-  Severity,
-} from '~/packages/core/customers/dataQuality'
+import type { CustomerKind, DataQualityIssue, DuplicateGroup } from '~/packages/core/customers/dataQuality'
 import { emailDomain, normalizeDomain } from '~/packages/core/customers/normalizeDomain'
+import { qualityRules, type RuleName } from '~/packages/core/customers/qualityRules'
 import type { Json } from '~/packages/db/database.types'
 import { personName, type CompanyRow, type ContactRow, type CustomerRows, type DealRow } from './customerRows'
-
-type Rule = [type: IssueType, severity: Severity, title: string, action: string]
-
-/** In the order of weight. The page has the same words in other languages, by the names of the rules. */
-export const rules = {
-  contact_unreachable: [
-    'missing_data',
-    'high',
-    'No way to reach this person',
-    'Add an email address or a phone number',
-  ],
-  deal_unlinked: ['missing_data', 'high', 'Deal without a customer', 'Say who the deal is with'],
-  contact_company: ['potential_link', 'medium', 'Works for a company that is here', 'Link the person to the company'],
-  company_domain: ['missing_data', 'medium', 'Domain missing', 'Add the domain'],
-  company_bare: ['missing_data', 'medium', 'No website, phone or email', 'Add a way to reach the company'],
-  company_twice: ['duplicate', 'medium', 'Company is here more than once', 'Merge the companies'],
-  contact_twice: ['duplicate', 'medium', 'Person is here more than once', 'Keep one of the contacts'],
-  deal_company: ['potential_link', 'medium', 'Deal without its company', 'Add the company of the contact'],
-  deal_value: ['missing_data', 'medium', 'Deal without a value', 'Add what the deal is worth'],
-  contact_nameless: ['missing_data', 'low', 'Name missing', 'Take the name from the email address'],
-  contact_email: ['missing_data', 'low', 'Email address missing', 'Add an email address'],
-  name_spelling: ['missing_data', 'low', 'Name in unusual letters', 'Write the name in the usual way'],
-  email_spelling: ['missing_data', 'low', 'Email address in unusual letters', 'Write the address in small letters'],
-} satisfies Record<string, Rule>
-
-export type RuleName = keyof typeof rules
 
 type Found = {
   rule: RuleName
@@ -47,7 +16,7 @@ type Found = {
 }
 
 export function issueOf({ rule, kind, id, name, fix, before, linkedName, confidence = 1 }: Found): DataQualityIssue {
-  const [type, severity, title, suggested_action]: Rule = rules[rule]
+  const { type, severity, title, action } = qualityRules[rule]
   return {
     id: `${rule}:${id}`,
     type,
@@ -56,8 +25,8 @@ export function issueOf({ rule, kind, id, name, fix, before, linkedName, confide
     entity_id: id,
     name,
     rule,
-    title,
-    suggested_action,
+    title: title.english,
+    suggested_action: action.english,
     confidence,
     auto_fixable: fix !== undefined,
     ...(fix && { fix_data: fix, previous_data: before }),
@@ -189,7 +158,7 @@ function* twofoldContacts(contacts: ContactRow[]): Generator<Found> {
   }
 }
 
-const order = Object.keys(rules)
+const order = Object.keys(qualityRules)
 
 /** All that plain rules find, the heaviest first, and always the same for the same records. */
 export function findIssues(
@@ -218,5 +187,7 @@ export function findIssues(
     ...deals.flatMap((deal) => [...dealIssues(deal, contactsById, companiesById)]),
   ]
   const places = new Map(order.map((rule, place) => [rule, place]))
-  return found.map(issueOf).toSorted((a, b) => places.get(a.rule)! - places.get(b.rule)!)
+  return found
+    .map(issueOf)
+    .toSorted((a, b) => places.get(a.rule)! - places.get(b.rule)! || (a.name < b.name ? -1 : a.name > b.name ? 1 : 0))
 }

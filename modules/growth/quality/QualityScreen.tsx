@@ -1,0 +1,44 @@
+import { RefreshCw } from 'lucide-react'
+import { useTranslation } from 'react-i18next'
+import { Button } from '~/shared/ui/Button'
+import { ErrorState } from '~/shared/ui/ErrorState'
+import { Page } from '~/shared/ui/Page'
+import { Skeleton } from '~/shared/ui/Skeleton'
+import { DuplicateGroups } from './DuplicateGroups'
+import { IssueList } from './IssueList'
+import { QualityScore } from './QualityScore'
+import { useDataQuality } from './useDataQuality'
+
+/** How good the customers' data is, what is wrong with it, and what looks like the same company. */
+export function QualityScreen() {
+  const { t } = useTranslation('crm')
+  const { query, progress, mend, merge } = useDataQuality()
+  const { data: result, isFetching, isError, error, refetch } = query
+  return (
+    <Page
+      title={t('quality.check', 'Check data')}
+      width="page"
+      actions={
+        <Button icon={RefreshCw} loading={isFetching} disabled={progress.isRunning} onClick={() => void refetch()}>
+          {t('quality.again', 'Check again')}
+        </Button>
+      }
+    >
+      {result ? (
+        <div className="grid gap-6 pt-2">
+          <QualityScore result={result} />
+          <IssueList issues={result.issues} progress={progress} onMend={(issues) => void mend(issues)} />
+          {result.duplicates.length > 0 && <DuplicateGroups groups={result.duplicates} onMerge={merge} />}
+        </div>
+      ) : isError ? (
+        <ErrorState
+          title={t('quality.failed', 'The data could not be checked')}
+          text={error.message}
+          onRetry={() => void refetch()}
+        />
+      ) : (
+        <Skeleton rows={8} />
+      )}
+    </Page>
+  )
+}
