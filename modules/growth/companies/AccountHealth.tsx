@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next'
 import { useHealthHistory } from '~/modules/growth/services/accountHealth'
+import { RiskLevelBadge } from '~/modules/growth/services/RiskLevelBadge'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
 import { TrendLine } from '~/shared/ui/TrendLine'
 
@@ -14,7 +15,10 @@ export function AccountHealth({ companyId }: { companyId: string }) {
   return (
     <div className="mb-3 flex items-center gap-3">
       <span className="heading tnum text-2xl">{Math.round(last.health_score)}</span>
-      <span className="flex-1 text-sm text-muted-foreground">{t('health', 'Account health')}</span>
+      <span className="flex flex-1 flex-wrap items-center gap-x-2 gap-y-1 text-sm text-muted-foreground">
+        {t('health', 'Account health')}
+        <RiskLevelBadge level={last.risk_level} />
+      </span>
       <TrendLine
         data={points.map((point) => point.health_score)}
         width={96}

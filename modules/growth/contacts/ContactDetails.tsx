@@ -1,14 +1,17 @@
 import { useTranslation } from 'react-i18next'
 import { CompanyProperty } from '~/modules/growth/services/CompanyProperty'
 import type { Contact } from '~/modules/growth/services/contact'
+import { computeLeadScore } from '~/modules/growth/services/leadScore'
 import { ChoiceProperty, LongTextProperty, PersonProperty, TextProperty } from '~/shared/records/properties'
 import { useStateOptions } from '~/shared/records/states'
 import { callLink, mailLink } from '~/shared/ui/contactLinks'
+import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { safeLink } from '~/shared/ui/safeLink'
 import { contactStatus, contactStatuses } from './contacts'
 import type { WholeContact } from './contactsData'
 import { ContactStatusBadge } from './ContactStatusBadge'
+import { LeadTierBadge } from './LeadTierBadge'
 
 type Props = {
   contact: WholeContact
@@ -32,6 +35,11 @@ export function ContactDetails({ contact, save }: Props) {
         value={contactStatus(contact.lead_status) ?? null}
         show={(status) => <ContactStatusBadge status={status ?? contact.lead_status} />}
         save={save && ((lead_status) => save({ lead_status }))}
+      />
+      <Property
+        label={t('leads.interest', 'Interest')}
+        value={computeLeadScore(contact, (contact.deals[0]?.count ?? 0) > 0)}
+        show={(lead) => <LeadTierBadge lead={lead} />}
       />
       <TextProperty {...text('first_name')} label={t('firstName', 'First name')} />
       <TextProperty {...text('last_name')} label={t('lastName', 'Last name')} />

@@ -17,6 +17,7 @@ import { pageSize, type ListedContact } from './contactsData'
 import { ContactStatusBadge } from './ContactStatusBadge'
 import { ContactStatusFilter } from './ContactStatusFilter'
 import { DeleteContacts } from './DeleteContacts'
+import { LeadFigures } from './LeadFigures'
 import { NewContactDialog } from './NewContactDialog'
 import { useContactLists } from './useContactLists'
 import { useContacts } from './useContacts'
@@ -48,6 +49,7 @@ export function ContactsScreen() {
         </>
       }
     >
+      <LeadFigures />
       <ContactStatusFilter
         value={status === undefined ? 'all' : (contactStatus(status) ?? 'all')}
         onChange={(next) => setFilter('status', next === 'all' ? [] : [next])}

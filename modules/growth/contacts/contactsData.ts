@@ -81,10 +81,11 @@ export function contactCountsQuery(workspaceId: string) {
 async function readContact(workspaceId: string, id: string, signal: AbortSignal) {
   const { data } = await backendClient
     .from('hub_contacts')
-    .select('*, company:hub_companies(id, name, logo_url)')
+    .select('*, company:hub_companies(id, name, logo_url), deals:hub_deals(count)')
     .eq('workspace_id', workspaceId)
     .eq('id', id)
     .is('deleted_at', null)
+    .is('deals.deleted_at', null)
     .abortSignal(signal)
     .maybeSingle()
     .throwOnError()

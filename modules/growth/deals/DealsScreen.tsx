@@ -1,12 +1,14 @@
-import { Building2, Download, Handshake, Plus, SearchX } from 'lucide-react'
+import { ArrowLeftRight, Building2, Download, Ellipsis, Handshake, Plus, SearchX } from 'lucide-react'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { OtherStart } from '~/modules/growth/services/OtherStart'
 import { useCrmRights } from '~/modules/growth/services/useCrmRights'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
 import { ListBar } from '~/shared/records/ListBar'
 import { useRecordList } from '~/shared/records/useRecordList'
 import { ViewChoice } from '~/shared/records/ViewChoice'
 import { Button } from '~/shared/ui/Button'
+import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
@@ -17,6 +19,7 @@ import { DealsBoard } from './DealsBoard'
 import type { ListedDeal } from '~/modules/growth/services/deals/dealsData'
 import { DealsTable } from './DealsTable'
 import { DeleteDeals } from './DeleteDeals'
+import { MatchStages } from './MatchStages'
 import { MoveDeals } from './MoveDeals'
 import { NewDealDialog } from './NewDealDialog'
 import { useDealsPipeline } from './useDealsPipeline'
@@ -32,6 +35,8 @@ export function DealsScreen() {
   const { canEdit } = useCrmRights()
   const [toDelete, setToDelete] = useState<ListedDeal[]>([])
   const [toMove, setToMove] = useState<ListedDeal[]>([])
+  const { isAdmin } = useUserRole()
+  const [isMatching, setMatching] = useState(false)
   const exported = useExportDeals(state)
   const isBoard = state.view === 'board'
   const newDeal = canEdit && (
@@ -97,6 +102,19 @@ export function DealsScreen() {
               onClick={() => exported.mutate()}
             />
           </span>
+          {isAdmin && (
+            <DropdownMenu
+              align="end"
+              trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
+              entries={[
+                {
+                  label: t('stages.match', 'Match HubSpot stages'),
+                  icon: ArrowLeftRight,
+                  onSelect: () => setMatching(true),
+                },
+              ]}
+            />
+          )}
           {newDeal}
         </>
       }
@@ -113,6 +131,7 @@ export function DealsScreen() {
       {view()}
       {toDelete.length > 0 && <DeleteDeals deals={toDelete} onClose={() => setToDelete([])} />}
       {toMove.length > 0 && <MoveDeals deals={toMove} onClose={() => setToMove([])} />}
+      {isMatching && <MatchStages onClose={() => setMatching(false)} />}
       {newWith !== undefined && <NewDealDialog stage={newWith} onClose={closeNew} onCreated={showNewest} />}
     </Page>
   )

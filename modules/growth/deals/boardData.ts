@@ -40,7 +40,7 @@ export function boardStages(found: Iterable<string>, wanted: string[] | undefine
 }
 
 export function dealsBoardQuery(reader: DealReader, { search, filters }: DealFilter) {
-  const queryKey = ['deals-board', reader.workspaceId, { search, filters }]
+  const queryKey = ['deals-board', reader.workspaceId, { search, filters }, reader.mappings]
   return queryOptions({
     queryKey,
     queryFn: async ({ signal }): Promise<DealBoard> => {

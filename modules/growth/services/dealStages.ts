@@ -31,7 +31,8 @@ const otherNames: Record<string, string> = {
 /** Stages of a workspace that it wants to see as others: its own word for each. */
 export type StageMappings = Record<string, string>
 
-const plain = (stage: string) =>
+/** By this the meaning of a stored text is looked up. */
+export const stageKey = (stage: string) =>
   stage
     .trim()
     .toLowerCase()
@@ -39,7 +40,7 @@ const plain = (stage: string) =>
 
 /** The stage that a stored text means. One that means none of ours stays as it is, and is a stage by itself. */
 export function canonicalDealStage(stored: string | null | undefined, mappings: StageMappings = {}): string {
-  const stage = plain(stored || 'lead')
+  const stage = stageKey(stored || 'lead')
   return mappings[stage] ?? otherNames[stage] ?? stage
 }
 

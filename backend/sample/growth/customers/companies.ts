@@ -81,6 +81,7 @@ export function companyRows(start: SampleStart) {
     id: sampleId(name),
     workspace_id: halden,
     name,
+    website: name === 'Tableware blog' ? 'https://www.tablewareblog.example' : null,
     status: 'prospect',
     created_at: start.at(-60 - index, '16:45'),
   }))

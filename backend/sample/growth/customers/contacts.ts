@@ -83,6 +83,7 @@ export function contactRows(start: SampleStart) {
         email_marketing_status: 'subscribed',
         owner_id: sampleId('Maya Okafor'),
         last_activity_at: start.at(-(index * index), '09:12'),
+        updated_at: start.at(-(index * index), '09:12'),
         created_at: start.at(-90 - 20 * index, '13:05'),
       }
     }),
@@ -107,6 +108,9 @@ export function contactRows(start: SampleStart) {
       const { status, hasAddress } = answer(index)
       return {
         ...person(`${first} ${last}`, company.name),
+        // Typed in a hurry: without the company, or in capitals.
+        ...(index % 250 === 12 && { company_id: null }),
+        ...(index % 400 === 30 && { last_name: last.toUpperCase() }),
         email: hasAddress ? `${addressPart(first)}.${addressPart(last)}@${company.domain}` : null,
         phone: index % 4 === 3 ? null : phoneNumber(index),
         job_title: jobs[index % jobs.length]!,
@@ -117,6 +121,7 @@ export function contactRows(start: SampleStart) {
         email_marketing_status: status,
         owner_id: company.owner_id,
         last_activity_at: index % 3 ? start.at(-((index * 13) % 300), '14:00') : null,
+        updated_at: start.at(-((index * 7) % 90), '14:00'),
         created_at: start.at(-5 - Math.floor(index * 0.9), '10:00'),
       }
     }),
