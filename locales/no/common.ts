@@ -684,4 +684,5 @@ export default nestTexts({
   'approval.requested': 'Godkjenning etterspurt',
   'approval.requestedText': 'Du får beskjed så snart noen har avgjort det',
   redo: 'Gjør om',
+  back: 'Tilbake',
 })

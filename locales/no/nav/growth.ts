@@ -9,6 +9,7 @@ export default {
   newCompany: 'Nytt firma',
   deal: 'Avtale',
   newDeal: 'Ny avtale',
+  checkData: 'Sjekk data',
   hubspotServes: 'Kontakter, firmaer og avtalefaser fra HubSpot',
   apolloServes: 'Personer fra de lagrede listene dine i Apollo',
   stripeServes: 'Kortbetalinger',

@@ -28,7 +28,7 @@ export function ApolloStep({ kind, onBack, onBegin }: Props) {
   const [list, setList] = useState<OutsideList>()
   const [chosen, setChosen] = useState(new Map<string, ApolloPerson>())
   const [segment, setSegment] = useState(noSegment)
-  const begin = useStartImport(onBegin)
+  const begin = useStartImport()
 
   async function segmentId(): Promise<string | undefined> {
     if (kind === 'companies' || segment.choice === 'none') return undefined
@@ -49,7 +49,7 @@ export function ApolloStep({ kind, onBack, onBegin }: Props) {
   const start = useMutation({
     mutationFn: async ({ name, total, next }: { name: string; total: number; next: NextBatch }) => {
       const order = { kind, source: 'apollo' as const, name, total, next, segmentId: await segmentId() }
-      await begin.mutateAsync({
+      return begin.mutateAsync({
         ...order,
         onEnd: ({ created_count, matched_count }) => {
           const count = created_count + matched_count
@@ -72,10 +72,12 @@ export function ApolloStep({ kind, onBack, onBegin }: Props) {
       const { people, pagination } = await readPeople(workspaceId, listId, page)
       return { ...readyPeople(kind, people, (page - 1) * 100 + 1), isLast: page >= (pagination.total_pages ?? 1) }
     })
-    start.mutate({ name, total: size, next })
+    start.mutate({ name, total: size, next }, { onSuccess: ({ id }) => onBegin(id) })
   }
-  const importSelected = ({ name }: OutsideList) =>
-    start.mutate({ name, total: chosen.size, next: rowsInBatches(readyPeople(kind, [...chosen.values()])) })
+  const importSelected = ({ name }: OutsideList) => {
+    const next = rowsInBatches(readyPeople(kind, [...chosen.values()]))
+    start.mutate({ name, total: chosen.size, next }, { onSuccess: ({ id }) => onBegin(id) })
+  }
   const choose = (next: OutsideList | undefined) => {
     setList(next)
     setChosen(new Map())

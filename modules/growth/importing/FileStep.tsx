@@ -26,13 +26,15 @@ export function FileStep({ kind, file: read, onBack, onBegin }: Props) {
   const isNamed = hasNames(kind, columns)
   const isReady = isNamed && twice.size === 0
   const preview = useQuery(previewQuery(workspaceId, kind, file, isReady))
-  const begin = useStartImport(onBegin)
+  const begin = useStartImport()
   const start = async () => {
     setTried(true)
     if (!isReady || !preview.data) return
     const ready = await readyFile(kind, file)
     const total = ready.rows.length + ready.refusals.length
-    begin.mutate({ kind, source: 'csv', name: file.name, total, next: rowsInBatches(ready) })
+    const order = { kind, source: 'csv' as const, name: file.name, total, next: rowsInBatches(ready) }
+    // Whoever has closed the dialog by then is not shown it again.
+    begin.mutate(order, { onSuccess: ({ id }) => onBegin(id) })
   }
   const options = [
     { value: 'skip' as const, label: t('import.skip', 'Leave out') },

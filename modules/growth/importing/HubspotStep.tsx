@@ -18,9 +18,11 @@ export function HubspotStep({ kind, onBack, onBegin }: Props) {
   const workspaceId = useWorkspaceId()
   const lists = useQuery(outsideListsQuery(workspaceId, 'hubspot', kind))
   const [list, setList] = useState<OutsideList>()
-  const begin = useStartImport(onBegin)
-  const start = ({ listId, name, size }: OutsideList) =>
-    begin.mutate({ kind, source: 'hubspot', name, total: size, next: hubspotList(workspaceId, kind, listId) })
+  const begin = useStartImport()
+  const start = ({ listId, name, size }: OutsideList) => {
+    const order = { kind, source: 'hubspot' as const, name, total: size, next: hubspotList(workspaceId, kind, listId) }
+    begin.mutate(order, { onSuccess: ({ id }) => onBegin(id) })
+  }
   return (
     <>
       <ListChoice query={lists} value={list} onChange={setList} />

@@ -57,8 +57,8 @@ it('finds the domain of a company by its website or its people, and never one th
   ]
   const issues = findIssues({ contacts, companies, deals: [] }, [])
   expect(issues.map(({ entity_id, fix_data }) => [entity_id, fix_data?.domain])).toEqual([
-    ['web', 'web.example'],
     ['people', 'people.example'],
+    ['web', 'web.example'],
   ])
 })
 
