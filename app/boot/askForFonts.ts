@@ -8,12 +8,14 @@ function fontsOf(path: string): string[] {
   return [text, headings, ...(path.startsWith('/create') ? otherWeights : [])]
 }
 
-/** Fonts come after the scripts, which have nothing to write before they have run. */
+/** Fonts come after the first scripts, which have nothing to write before they have run. */
 export function askForFonts(): void {
-  for (const name of fontsOf(location.pathname)) {
-    const link = document.createElement('link')
-    Object.assign(link, { rel: 'preload', as: 'font', type: 'font/woff2', crossOrigin: 'anonymous' })
-    Object.assign(link, { fetchPriority: 'low', href: `/fonts/${name}.woff2` })
-    document.head.append(link)
-  }
+  addEventListener('DOMContentLoaded', () => {
+    for (const name of fontsOf(location.pathname)) {
+      const link = document.createElement('link')
+      Object.assign(link, { rel: 'preload', as: 'font', type: 'font/woff2', crossOrigin: 'anonymous' })
+      link.href = `/fonts/${name}.woff2`
+      document.head.append(link)
+    }
+  })
 }
