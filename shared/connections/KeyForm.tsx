@@ -32,11 +32,11 @@ export function KeyForm({ service: { title, key_fields: fields }, connect, onDon
   }
   return (
     <form ref={place} action={send} className="mt-3 grid gap-3">
-      {fields.map(({ name, label }, index) => (
+      {fields.map(({ name, label, isPlain }, index) => (
         <TextField
           key={name}
           label={label}
-          type="password"
+          type={isPlain ? 'text' : 'password'}
           autoComplete="off"
           value={values[name] ?? ''}
           problem={problemOf(name, index)}

@@ -7,16 +7,16 @@ import { allowLong, readText } from '~/backend/server/readText'
 type Sender = { secret?: string; workspace_id: string | null }
 
 /** The service knows the secret of this copy, or the one that a workspace copied from there with its key. */
-async function senderOf({ asService, backend }: FunctionCall, provider: string, integration?: string): Promise<Sender> {
-  if (!integration) {
+async function senderOf({ asService, backend }: FunctionCall, provider: string, place?: string): Promise<Sender> {
+  if (!place) {
     return { secret: process.env[`${provider.replaceAll('-', '_').toUpperCase()}_SIGNING_SECRET`], workspace_id: null }
   }
   const [row] = await asService((sql) =>
     sql.query<{ id: string; sealed: string; workspace_id: string }>(
       `select i.id, sealed, i.workspace_id from workspace_integrations i
        join workspace_integration_keys on integration_id = i.id
-       where i.id::text = $1 and integration_type = $2 and is_active`,
-      [integration, provider],
+       where $1 in (i.id::text, i.workspace_id::text) and integration_type = $2 and is_active`,
+      [place, provider],
     ),
   )
   if (!row) return { workspace_id: null }
@@ -26,12 +26,12 @@ async function senderOf({ asService, backend }: FunctionCall, provider: string, 
 
 /**
  * Where outside services call us: `/functions/v1/service-call/slack`, and for the key of one workspace with the id of its
- * integration behind. The answer goes out at once, and jobs made with `serviceJob` do the work.
+ * integration, or its own, behind. The answer goes out at once, and jobs made with `serviceJob` do the work.
  */
 export default edgeFunction(async (call) => {
-  const [name = '', integration] = new URL(call.request.url).pathname.split('/').slice(4)
+  const [name = '', place] = new URL(call.request.url).pathname.split('/').slice(4)
   const [provider, { title, calls }] = serviceNamed(call.backend, name)
-  const { secret, workspace_id } = await senderOf(call, provider, integration)
+  const { secret, workspace_id } = await senderOf(call, provider, place)
   const refused = new FunctionProblem(401, `This does not come from ${title}`)
   if (!calls || !secret) throw refused
   // Its signature covers the whole body.
@@ -46,7 +46,8 @@ export default edgeFunction(async (call) => {
     await call.asService(async (sql) => {
       const [first] = await sql.query<{ is_new: boolean }>('select internal.take_call($1, $2) as is_new', [
         provider,
-        id,
+        // Nobody uses up the names of others' calls.
+        workspace_id ? `${workspace_id} ${id}` : id,
       ])
       if (first?.is_new) for (const job of workers) await runLater(sql, job, { workspace_id, body })
     })

@@ -17,7 +17,9 @@ export type Connection = {
   id: string
   accountName: string | null
   accountEmail: string | null
-  /** Sends a request with the token or key of the connection, to the hosts of its service only. */
+  /** Where the customer's own part of the service is, if each has one. */
+  site?: string
+  /** Sends a request with the token or key of the connection, to the hosts of its service only; from "/" on to that site. */
   fetch: (url: string, request?: Sent) => Promise<Response>
 }
 
@@ -63,18 +65,19 @@ export async function connectionTo(
   if (!found) throw new ConnectionProblem('missing', service.title)
   if (found.is_over) throw new ConnectionProblem('expired', service.title)
   const { id, account_name, account_email, sealed } = found
-  const send = sealed
-    ? sendWithKey(service, unseal<Record<string, string>>(backend.secrets, id, sealed))
-    : sendWithToken(backend, id, provider, service)
+  const fields = sealed ? unseal<Record<string, string>>(backend.secrets, id, sealed) : undefined
+  const send = fields ? sendWithKey(service, fields) : sendWithToken(backend, id, provider, service)
+  const site = fields && service.key?.site?.(fields)
   return {
     id,
     accountName: account_name,
     accountEmail: account_email,
-    async fetch(url, request = {}) {
-      const { protocol, host } = new URL(url)
-      if (protocol !== 'https:' || !service.hosts.includes(host))
-        throw new Error(`${host} is no host of ${service.title}`)
-      return send({ ...request, url })
+    site,
+    async fetch(address, request = {}) {
+      const url = new URL(address, site && `https://${site}`)
+      const isOwn = service.hosts.includes(url.host) || url.host === site
+      if (url.protocol !== 'https:' || !isOwn) throw new Error(`${url.host} is no host of ${service.title}`)
+      return send({ ...request, url: url.href })
     },
   }
 }

@@ -34,10 +34,12 @@ export type Consent = {
 
 /** Access by a key that an administrator copies from the service. */
 export type KeyAccess = {
-  fields: { name: string; label: string }[]
+  fields: { name: string; label: string; /** No secret, such as an address. */ isPlain?: boolean }[]
   /** How a key of the right kind begins, where the service also has others. Its beginning is shown later on. */
   begins?: string[]
   headers: (fields: Record<string, string>) => Record<string, string>
+  /** The host of the customer, where each has one of their own: requests to it begin with "/". */
+  site?: (fields: Record<string, string>) => string | undefined
   /** A harmless request that a good key may make. */
   trialUrl: string
   /** An answer without the id means that the service does not know the key. */

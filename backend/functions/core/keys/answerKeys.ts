@@ -1,8 +1,8 @@
 import * as v from 'valibot'
 import type { Account, OutsideService } from '~/backend/server/connections/outsideService'
+import { keepKey } from '~/backend/server/connections/keptKeys'
 import { noteRemoval } from '~/backend/server/connections/noteRemoval'
 import { readAccount } from '~/backend/server/connections/readAccount'
-import { keyMark, seal } from '~/backend/server/connections/seal'
 import { readFields, sendOutside } from '~/backend/server/connections/sendOutside'
 import { serviceNamed } from '~/backend/server/connections/serviceNamed'
 import { FunctionProblem, type FunctionCall } from '~/backend/server/functions/edgeFunction'
@@ -34,39 +34,13 @@ async function tryKey(service: OutsideService, fields: Record<string, string>): 
   if (missing) throw new FunctionProblem(400, `${missing.label} is missing`)
   // What was copied with a line break or a quote is no header.
   if (Object.values(fields).some((value) => /[^\x21-\x7e]/.test(value))) return undefined
-  const answer = await sendOutside(service, { url: key.trialUrl, headers: key.headers(fields) })
+  const site = key.site?.(fields)
+  if (key.site && !site) return undefined
+  const url = site ? `https://${site}${key.trialUrl}` : key.trialUrl
+  const answer = await sendOutside(service, { url, headers: key.headers(fields) })
   if (answer.status >= 500)
     throw new FunctionProblem(502, `${service.title} does not answer. Try again in a few minutes.`)
   return answer.ok ? readAccount(await readFields(answer), key.accountFields) : undefined
-}
-
-type NewKey = {
-  workspaceId: string
-  id: string
-  service: OutsideService
-  fields: Record<string, string>
-  account: Account
-}
-
-async function keepKey({ asService, userId, backend }: FunctionCall, key: NewKey): Promise<void> {
-  const { workspaceId, id, service, fields, account } = key
-  const [value = ''] = Object.values(fields)
-  const masked = service.key?.begins ? `${value.slice(0, 7)}...${value.slice(-4)}` : null
-  await asService(async (sql) => {
-    const [kept] = await sql.query<{ id: string }>(
-      `insert into workspace_integrations (workspace_id, integration_type, account_name, last_four, masked_key, connected_by)
-       values ($1, $2, $3, $4, $5, $6)
-       on conflict (workspace_id, integration_type) do update set account_name = excluded.account_name,
-         last_four = excluded.last_four, masked_key = excluded.masked_key, connected_by = excluded.connected_by, is_active = true
-       returning id`,
-      [workspaceId, id, account.name ?? account.email, value.slice(-4), masked, userId],
-    )
-    await sql.query(
-      `insert into workspace_integration_keys (integration_id, workspace_id, sealed, key_mark) values ($1, $2, $3, $4)
-       on conflict (integration_id) do update set sealed = excluded.sealed, key_mark = excluded.key_mark`,
-      [kept?.id, workspaceId, seal(backend.secrets, kept?.id ?? '', fields), keyMark(backend.secrets)],
-    )
-  })
 }
 
 /** Lists, tries, saves and removes keys of a workspace. A saved key is never read again, only its last four signs. */
@@ -106,6 +80,14 @@ export async function answerKeys(call: FunctionCall, workspaceId: string, body: 
   }
   const account = await tryKey(service, fields)
   if (!account) return refusedKey(service.title)
-  if (sent.action === 'save') await keepKey(call, { workspaceId, id, service, fields, account })
-  return { success: true, account_name: account.name ?? account.email }
+  const accountName = account.name ?? account.email
+  if (sent.action === 'save') {
+    const secret = fields[service.key?.fields.find(({ isPlain }) => !isPlain)?.name ?? ''] ?? ''
+    const masked = service.key?.begins && `${secret.slice(0, 7)}...${secret.slice(-4)}`
+    const shown = { accountName, lastFour: secret.slice(-4), masked }
+    await call.asService((sql) =>
+      keepKey(sql, call.backend, { workspaceId, type: id, fields, shown, userId: call.userId }),
+    )
+  }
+  return { success: true, account_name: accountName }
 }
