@@ -1,15 +1,9 @@
 import * as v from 'valibot'
 import { edgeFunction } from '~/backend/server/functions/edgeFunction'
 import { fileTicket } from './tickets/fileTicket'
+import { reportedFile } from './tickets/reportedFile'
 import { readText } from '~/backend/server/readText'
 
-const attachment = v.object({
-  filename: v.string(),
-  size: v.number(),
-  content_type: v.string(),
-  storage_key: v.pipe(v.string(), v.startsWith('feedback/')),
-  bucket: v.literal('support-attachments'),
-})
 const device = v.record(v.string(), v.union([v.string(), v.number(), v.boolean()]))
 
 const request = v.object({
@@ -28,7 +22,7 @@ const request = v.object({
     {},
   ),
   device: v.optional(device),
-  attachments: v.optional(v.pipe(v.array(attachment), v.maxLength(30)), []),
+  attachments: v.optional(v.pipe(v.array(reportedFile), v.maxLength(30)), []),
 })
 
 /** What people ask, wish or report about the product, and the failures that error panels report for them. */

@@ -11,16 +11,16 @@ const read = `
   select (
     select t.id from hub_support_tickets t left join hub_contacts c on c.id = t.contact_id
     where t.workspace_id = e.workspace_id and t.id = coalesce(
-        (select id from hub_support_tickets where workspace_id = e.workspace_id and ticket_number = number),
+        (select id from hub_support_tickets where workspace_id = e.workspace_id and ticket_number = any (numbers) limit 1),
         (select ticket_id from support_ticket_events where workspace_id = e.workspace_id and event_type = 'merged_into_ticket'
-           and payload ->> 'source_ticket_number' = number limit 1))
+           and payload ->> 'source_ticket_number' = any (numbers) limit 1))
       and lower(e.from_address) in (lower(t.customer_email), lower(t.custom_fields ->> 'customer_email'), lower(c.email))
   ) as ticket_id, exists (
     select from mail_messages m join workspace_department_mailboxes d on d.mailbox_id = m.mailbox_id and d.department = 'support'
     where m.workspace_id = e.workspace_id and m.message_id_header = e.message_id_header and d.auto_create_tickets
   ) as makes_tickets
   from support_inbound_emails e
-  cross join lateral (select (regexp_match(e.subject, '\\[(TKT-[^][:space:]]+)\\]'))[1] as number) named
+  cross join lateral (select array(select m[1] from regexp_matches(e.subject, '\\[([^][:space:]]+)\\]', 'g') m) as numbers) named
   where e.id = $1 and e.status = 'active' and e.linked_ticket_id is null
     -- What a machine wrote waits until somebody has looked at it.
     and not exists (select from mail_messages where id = e.message_id and coalesce(headers #>> '{auto-submitted,0}', 'no') <> 'no')`
