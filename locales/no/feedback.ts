@@ -33,4 +33,8 @@ export default nestTexts({
   lostFiles_one: '{{count}} fil kunne ikke legges ved.',
   lostFiles_other: '{{count}} filer kunne ikke legges ved.',
   failed: 'Meldingen din kunne ikke sendes',
+  place: 'Hvem er det til?',
+  placeProduct: 'Kundeservice hos {{brand}}',
+  preview: 'Forhåndsvisning',
+  ticketCreated: 'Sak {{number}} er opprettet',
 })

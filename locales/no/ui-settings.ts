@@ -668,4 +668,5 @@ export default nestTexts({
   'team.invite.failedUpdateDefaultRole': 'Standardrollen kunne ikke endres.',
   'team.approvedDomains.failedToDenyRequest': 'Forespørselen kunne ikke avslås',
   'team.approvedDomains.failedToApproveRequest': 'Forespørselen kunne ikke godkjennes',
+  'integrations.failed': 'Feilet',
 })

@@ -6,6 +6,7 @@ const quiet = 'text-subtle-foreground'
 const looks: Record<string, { icon: LucideIcon; look: string } | undefined> = {
   connected: { icon: CircleCheck, look: 'rounded-full bg-green-soft ps-1.5 pe-2 font-medium text-green-text' },
   expired: { icon: CircleAlert, look: 'rounded-full bg-amber-soft ps-1.5 pe-2 font-medium text-amber-text' },
+  failed: { icon: CircleAlert, look: 'rounded-full bg-red-soft ps-1.5 pe-2 font-medium text-red-text' },
   'not set up': { icon: Lock, look: quiet },
 }
 
@@ -27,6 +28,7 @@ export function ConnectionStatusBadge({ status }: Props) {
   const labels: Record<string, string> = {
     connected: t('integrations.connected', 'Connected'),
     expired: t('integrations.expired', 'Expired'),
+    failed: t('integrations.failed', 'Failed'),
     'not set up': t('integrations.notSetUp', 'Not set up here'),
   }
   return <Mark status={status} label={labels[status] ?? t('integrations.disconnected', 'Not connected')} />

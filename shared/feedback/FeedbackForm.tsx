@@ -1,27 +1,32 @@
 import { useTranslation } from 'react-i18next'
+import { useBrandName } from '~/packages/core/brand/useBrandName'
+import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { Dialog } from '~/shared/ui/Dialog'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { TextField } from '~/shared/ui/TextField'
 import { Textarea } from '~/shared/ui/Textarea'
+import { accentOf } from './accentOf'
 import { FeedbackAttachments } from './FeedbackAttachments'
 import type { FeedbackConfig } from './feedbackConfig'
 import { RecordingBar } from './RecordingBar'
 import { SentReport } from './SentReport'
-import { ticketPriorities, type FeedbackMode, type TicketPriority } from './supportRequest'
+import { ticketPriorities, type FeedbackMode, type FeedbackPlace, type TicketPriority } from './supportRequest'
 import { useFeedbackForm } from './useFeedbackForm'
 import { useScreenRecording } from './useScreenRecording'
 
-type Props = { config: FeedbackConfig; mode: FeedbackMode; onClose: () => void }
+type Props = { config: FeedbackConfig; mode: FeedbackMode; place?: FeedbackPlace; onClose: () => void }
 
-/** Reports a problem, an idea or a question to support, with whatever helps to understand it. */
-export function FeedbackForm({ config, mode, onClose }: Props) {
+/** Reports a problem, an idea or a question to support or to the own team, with whatever helps to understand it. */
+export function FeedbackForm({ config, mode, place, onClose }: Props) {
   const { t } = useTranslation('feedback')
-  const form = useFeedbackForm(config, mode)
-  const { values, types, change, hasDiagnostics, submit } = form
+  const form = useFeedbackForm(config, mode, place)
+  const { change, submit } = form
   const recording = useScreenRecording((recordingBlob) => change({ recordingBlob }))
+  const { currentWorkspace } = useCurrentWorkspace()
+  const brand = useBrandName()
 
-  if (submit.data) return <SentReport {...submit.data} onClose={onClose} />
+  if (submit.data) return <SentReport {...submit.data} place={form.place} onClose={onClose} />
   // What was typed waits below the bar.
   if (recording.isRecording) return <RecordingBar onStop={recording.stop} />
   const titles = {
@@ -32,54 +37,82 @@ export function FeedbackForm({ config, mode, onClose }: Props) {
   return (
     <Dialog
       title={config.theme?.title || titles[mode]}
+      accent={accentOf(config)}
       onClose={onClose}
       action={{ label: t('send', 'Send'), onClick: form.send, loading: submit.isPending }}
     >
-      {/* A picture may be pasted into any field. */}
-      <div className="grid gap-4" onPaste={form.takePaste}>
-        {mode !== 'feature-request' && (
+      <div className="grid gap-4">
+        {mode === 'feedback' && currentWorkspace && (
           <SegmentedRadioGroup
-            label={t('type', 'What is it about?')}
-            options={types}
-            value={values.type}
-            onChange={(type) => change({ type })}
+            label={t('place', 'Who is it for?')}
+            options={[
+              { value: 'product', label: t('placeProduct', 'Support of {{brand}}', { brand: brand }) },
+              { value: 'team', label: currentWorkspace.name },
+            ]}
+            value={form.place}
+            onChange={form.setPlace}
           />
         )}
-        <TextField
-          label={t('subject', 'Subject')}
-          required={config.requireSubject}
-          value={values.subject}
-          onChange={(subject) => change({ subject })}
-        />
-        <Textarea
-          label={t('description', 'Description')}
-          required={config.requireDescription}
-          rows={5}
-          placeholder={
-            hasDiagnostics
-              ? t('describeProblem', 'What did you do, what happened, and what did you expect?')
-              : undefined
-          }
-          value={values.description}
-          onChange={(description) => change({ description })}
-        />
-        {mode === 'feedback' && hasDiagnostics && (
-          <PriorityField value={values.priority} onChange={(priority) => change({ priority })} />
-        )}
-        <FeedbackAttachments
-          values={values}
-          capture={config.capture}
-          onChange={change}
-          onFiles={form.addFiles}
-          onRecord={() => void recording.start()}
-        />
-        {hasDiagnostics && (
-          <p className="text-xs text-muted-foreground">
-            {t('diagnostics', 'Recent errors on this page are included. Passwords and sign-in tokens are not.')}
-          </p>
-        )}
+        <FeedbackFields config={config} mode={mode} form={form} onRecord={() => void recording.start()} />
       </div>
     </Dialog>
+  )
+}
+
+type FieldsProps = {
+  config: FeedbackConfig
+  mode: FeedbackMode
+  form: ReturnType<typeof useFeedbackForm>
+  onRecord: () => void
+}
+
+/** What the form asks for, as the workspace wants it. */
+export function FeedbackFields({ config, mode, form, onRecord }: FieldsProps) {
+  const { t } = useTranslation('feedback')
+  const { values, types, change, hasDiagnostics } = form
+  return (
+    // A picture may be pasted into any field.
+    <div className="grid gap-4" onPaste={form.takePaste}>
+      {mode !== 'feature-request' && (
+        <SegmentedRadioGroup
+          label={t('type', 'What is it about?')}
+          options={types}
+          value={values.type}
+          onChange={(type) => change({ type })}
+        />
+      )}
+      <TextField
+        label={t('subject', 'Subject')}
+        required={config.requireSubject}
+        value={values.subject}
+        onChange={(subject) => change({ subject })}
+      />
+      <Textarea
+        label={t('description', 'Description')}
+        required={config.requireDescription}
+        rows={5}
+        placeholder={
+          hasDiagnostics ? t('describeProblem', 'What did you do, what happened, and what did you expect?') : undefined
+        }
+        value={values.description}
+        onChange={(description) => change({ description })}
+      />
+      {mode === 'feedback' && hasDiagnostics && (
+        <PriorityField value={values.priority} onChange={(priority) => change({ priority })} />
+      )}
+      <FeedbackAttachments
+        values={values}
+        capture={config.capture}
+        onChange={change}
+        onFiles={form.addFiles}
+        onRecord={onRecord}
+      />
+      {hasDiagnostics && (
+        <p className="text-xs text-muted-foreground">
+          {t('diagnostics', 'Recent errors on this page are included. Passwords and sign-in tokens are not.')}
+        </p>
+      )}
+    </div>
   )
 }
 

@@ -1,8 +1,7 @@
 import { Suspense, useEffect, useState } from 'react'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { installDebugCapture } from './debugCapture'
-import { onFeedbackWanted } from './openFeedback'
-import type { FeedbackMode } from './supportRequest'
+import { onFeedbackWanted, type FeedbackOpening } from './openFeedback'
 import { useShellFeedbackConfig } from './useShellFeedbackConfig'
 
 const FeedbackForm = lazyPart(() => import('./FeedbackForm').then((file) => file.FeedbackForm))
@@ -11,16 +10,16 @@ installDebugCapture()
 
 /** Keeps what the page logs, and opens the form wherever somebody asks for it. */
 export function FeedbackHost() {
-  const [mode, setMode] = useState<FeedbackMode>()
-  useEffect(() => onFeedbackWanted(setMode), [])
-  if (!mode) return null
+  const [opening, setOpening] = useState<FeedbackOpening>()
+  useEffect(() => onFeedbackWanted(setOpening), [])
+  if (!opening) return null
   return (
     <Suspense fallback={null}>
-      <ConfiguredForm mode={mode} onClose={() => setMode(undefined)} />
+      <ConfiguredForm {...opening} onClose={() => setOpening(undefined)} />
     </Suspense>
   )
 }
 
-function ConfiguredForm(form: { mode: FeedbackMode; onClose: () => void }) {
+function ConfiguredForm(form: FeedbackOpening & { onClose: () => void }) {
   return <FeedbackForm config={useShellFeedbackConfig()} {...form} />
 }

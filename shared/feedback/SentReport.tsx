@@ -3,11 +3,13 @@ import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
+import type { FeedbackPlace } from './supportRequest'
+import type { SentTicket } from './useSubmitSupportTicket'
 
-type Props = { ticketNumber: string; lostFiles: number; onClose: () => void }
+type Props = SentTicket & { place: FeedbackPlace; onClose: () => void }
 
 /** Says that a report has arrived, and where its answer will stand. */
-export function SentReport({ ticketNumber, lostFiles, onClose }: Props) {
+export function SentReport({ ticketNumber, lostFiles, place, onClose }: Props) {
   const { t } = useTranslation('feedback')
   const navigate = useNavigate()
   const open = () => {
@@ -17,7 +19,11 @@ export function SentReport({ ticketNumber, lostFiles, onClose }: Props) {
   return (
     <Dialog
       size="sm"
-      title={t('sent', 'Your report has arrived')}
+      title={
+        place === 'team'
+          ? t('ticketCreated', 'Ticket {{number}} created', { number: ticketNumber })
+          : t('sent', 'Your report has arrived')
+      }
       onClose={onClose}
       footer={<Button onClick={open}>{t('openMine', 'Open My Support')}</Button>}
     >

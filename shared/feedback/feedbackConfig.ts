@@ -1,7 +1,7 @@
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject } from '~/packages/db/jsonObject'
 
-const captures = [
+export const captures = [
   'screenshot',
   'screenRecording',
   'deviceInfo',

@@ -4,6 +4,9 @@ import type { DebugReport } from './debugReport'
 /** What somebody came for. */
 export type FeedbackMode = 'feedback' | 'support' | 'feature-request'
 
+/** Who answers: those who make the product, or the helpdesk of the own team. */
+export type FeedbackPlace = 'product' | 'team'
+
 /** What a report is about; each workspace may offer fewer. */
 export const feedbackTypes: Record<string, Text> = {
   bug: text('feedback:types.bug', 'Problem'),

@@ -11,6 +11,7 @@ import {
   namedPaste,
   supportRequestOf,
   type FeedbackMode,
+  type FeedbackPlace,
   type TicketPriority,
 } from './supportRequest'
 import { useSubmitSupportTicket } from './useSubmitSupportTicket'
@@ -26,11 +27,12 @@ export type FeedbackValues = {
 }
 
 /** What is typed and attached, and its way to support. */
-export function useFeedbackForm(config: FeedbackConfig, mode: FeedbackMode) {
+export function useFeedbackForm(config: FeedbackConfig, mode: FeedbackMode, openedFor: FeedbackPlace = 'product') {
   const { t } = useTranslation()
   const { session } = useOmnarSession()
   const { flags, isFeatureEnabled } = useFeatureFlags()
-  const submit = useSubmitSupportTicket(config)
+  const [place, setPlace] = useState(openedFor)
+  const submit = useSubmitSupportTicket(config, place)
   const offered = Object.keys(feedbackTypes).filter((type) => config.feedbackTypes?.includes(type) ?? true)
   const types = (offered.length > 0 ? offered : Object.keys(feedbackTypes)).map((value) => {
     const label = feedbackTypes[value]!
@@ -74,10 +76,13 @@ export function useFeedbackForm(config: FeedbackConfig, mode: FeedbackMode) {
     const context = buildDebugContext({ session, featureFlags: flags, isFeatureEnabled })
     const debugReport = hasDiagnostics ? buildDebugReport(context) : undefined
     const label = types.find(({ value }) => value === values.type)?.label
+    const request = supportRequestOf({ ...values, mode, label })
     submit.mutate({
-      ...supportRequestOf({ ...values, mode, label }),
+      ...request,
+      // The team reads there what it is about.
+      ...(place === 'team' && subject.trim() && { subject: subject.trim() }),
       attachments: attachmentsOf({ screenshotDataUrl, recordingBlob, debugReport, files }),
     })
   }
-  return { values, types, change, addFiles, takePaste, hasDiagnostics, send, submit }
+  return { values, types, place, setPlace, change, addFiles, takePaste, hasDiagnostics, send, submit }
 }

@@ -7,7 +7,13 @@ const points = 72 / 25.4
 
 type TextLook = { size?: number; bold?: boolean; color?: string; align?: 'start' | 'center' | 'end'; width?: number }
 export type PdfColumn = { title: string; /** Its share of the width. */ share?: number; align?: TextLook['align'] }
-type Options = { title: string; isLandscape?: boolean; readFile?: ReadFile }
+type Options = {
+  title: string
+  isLandscape?: boolean
+  readFile?: ReadFile
+  /** Draws what stands at the head of each page on which a table goes on. Answers where the rest begins. */
+  beginPage?: (pdf: PdfWriter) => Promise<number>
+}
 
 const colorOf = (text = '#141414') => {
   const color = readColor(text) ?? '#141414'
@@ -22,7 +28,7 @@ const pieces = /\s+|[\u3000-\u9fff\uf900-\ufaff\uff00-\uffef]|[^\s\u3000-\u9fff\
  * A PDF file for what has no template: reports, pay slips, lists. All measures are millimetres from the top left corner,
  * sizes of text are points, and a text stands on its `y`.
  */
-export async function createPdf({ title, isLandscape = false, readFile = fetchFile }: Options) {
+export async function createPdf({ title, isLandscape = false, readFile = fetchFile, beginPage }: Options) {
   const pdf = await PDFDocument.create()
   pdf.registerFontkit(fontkit)
   pdf.setTitle(title)
@@ -90,6 +96,11 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
     page.drawLine({ start, end, thickness: thickness * points, color: colorOf(color) })
   }
 
+  function fill(x: number, y: number, wide: number, high: number, color: string): void {
+    const place = { x: x * points, y: (height - y - high) * points, width: wide * points, height: high * points }
+    page.drawRectangle({ ...place, color: colorOf(color) })
+  }
+
   const embed = (bytes: Uint8Array): Promise<PDFImage> =>
     bytes[0] === 0xff && bytes[1] === 0xd8 ? pdf.embedJpg(bytes) : pdf.embedPng(bytes)
   const image = (picture: PDFImage, x: number, y: number, wide: number, high: number) =>
@@ -114,7 +125,7 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
         let count = Math.floor((bottom - y - 2 * pad) / lineHeight(size))
         if (count < Math.min(longest, 40) - first && !bold) {
           page = addPage()
-          y = margin
+          y = beginPage ? await beginPage(writer) : margin
           await row(
             columns.map((column) => column.title),
             true,
@@ -155,7 +166,7 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
     return pdf.save()
   }
 
-  return {
+  const writer = {
     width,
     height,
     margin,
@@ -166,12 +177,14 @@ export async function createPdf({ title, isLandscape = false, readFile = fetchFi
     lineHeight,
     text,
     line,
+    fill,
     embed,
     image,
     table,
     save,
     newPage: () => void (page = addPage()),
   }
+  return writer
 }
 
 export type PdfWriter = Awaited<ReturnType<typeof createPdf>>

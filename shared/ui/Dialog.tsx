@@ -25,6 +25,8 @@ type Props = {
   text?: string
   /** 400, 560, 720 or 1024 pixels wide; a sheet from below on phones. */
   size?: 'sm' | 'md' | 'lg' | 'xl'
+  /** Variables of the theme that differ in it, such as another accent. */
+  accent?: Record<string, string>
   /** A dialog may be drawn only while it is needed; with `isOpen` it also fades when it leaves. */
   isOpen?: boolean
   onClose: () => void
@@ -38,7 +40,7 @@ type Props = {
 const widths = { sm: 'sm:w-[400px]', md: 'sm:w-[560px]', lg: 'sm:w-[720px]', xl: 'sm:w-[1024px]' }
 
 /** For one short task. Never open one from another: use a sheet or a page. */
-export function Dialog({ title, text, size = 'md', isOpen = true, onClose, action, footer, children }: Props) {
+export function Dialog({ title, text, size = 'md', accent, isOpen = true, onClose, action, footer, children }: Props) {
   const { t } = useTranslation('common')
   const formId = useId()
   const form = useRef<HTMLFormElement>(null)
@@ -84,6 +86,7 @@ export function Dialog({ title, text, size = 'md', isOpen = true, onClose, actio
         <Primitive.Overlay className="fixed inset-0 z-modal flex animate-fade items-end justify-center bg-scrim data-[state=closed]:animate-leave sm:items-center sm:p-6">
           <Primitive.Content
             aria-modal
+            style={accent}
             {...(text ? {} : { 'aria-describedby': undefined })}
             onCloseAutoFocus={leadBack}
             onOpenAutoFocus={(event) => {

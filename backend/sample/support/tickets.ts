@@ -219,6 +219,43 @@ const solved = (start: SampleStart) =>
     }
   })
 
+/** Of the mail to the support mailbox, what belongs to no ticket yet. */
+const inbox = (start: SampleStart) =>
+  [
+    {
+      name: 'Emma Lund',
+      subject: 'Do you deliver to Tromsø?',
+      text: 'We open a second place there in autumn.',
+      day: 0,
+    },
+    { name: 'Karl Vik', subject: 'Chipped plates, two more', text: 'We found two more chipped ones today.', day: 0 },
+    {
+      name: 'Glaze Weekly',
+      subject: 'New colours for autumn',
+      text: 'Five colours that everybody talks about.',
+      day: -1,
+    },
+  ].map(({ name, subject, text, day }, index) => ({
+    id: sampleId(`Support inbox ${index}`),
+    workspace_id: halden,
+    message_id_header: `<inbox-${index}@halden.example>`,
+    subject,
+    from_name: name,
+    from_address: `${name.split(' ')[0]?.toLowerCase()}@post.example`,
+    body_text: text,
+    received_at: start.at(day, index === 0 ? '07:20' : '06:45'),
+    is_read: index === 2,
+  }))
+
+/** Tickets that ask for the same. */
+const aboutDelivery = [
+  'Ticket Vases for the spa are late',
+  'Ticket Delivery before nine?',
+  'Solved ticket 177',
+  'Solved ticket 170',
+  'Solved ticket 163',
+]
+
 /** An error that came back after it was fixed. */
 const errors = (start: SampleStart) =>
   [
@@ -285,6 +322,17 @@ export default sample({
       ...reports(start),
     ],
     support_ticket_events: tickets.flatMap((ticket, index) => eventsOf(ticket, start, index)),
+    support_inbound_emails: inbox(start),
+    ticket_groups: [{ id: sampleId('Ticket group'), workspace_id: halden }],
+    support_ciralo_audit_log: (['created', 'picked_up', 'fixed', 'released'] as const).map((ciralo_status, index) => ({
+      id: sampleId(`Fix ${ciralo_status}`),
+      workspace_id: halden,
+      ticket_id: sampleId('The price list could not be opened'),
+      ticket_number: 'TKT-1000',
+      ticket_subject: 'ERR-PRICES The price list could not be opened',
+      ciralo_status,
+      created_at: start.at(-40, `1${3 + index}:10`),
+    })),
     support_ciralo_jobs: [
       { ticket_id: sampleId('The price list could not be opened'), workspace_id: halden, ciralo_status: 'released' },
     ],
@@ -306,6 +354,10 @@ export default sample({
       by: sampleId(nadia),
     })),
   async afterwards(sql) {
+    await sql.query('update hub_support_tickets set ticket_group_id = $1 where id = any ($2)', [
+      sampleId('Ticket group'),
+      aboutDelivery.map(sampleId),
+    ])
     await sql.query('select seed_default_support_pipeline($1)', [halden])
     const pipeline = sampleId('Pipeline Returns')
     await sql.query(

@@ -13,6 +13,7 @@ create table if not exists support_inbound_emails (
   is_read boolean not null default false,
   linked_ticket_id uuid
 );
+alter table support_inbound_emails add column if not exists preview text generated always as (left(body_text, 200)) stored;
 call workspace_table('support_inbound_emails', 'support');
 call reference('support_inbound_emails', 'message_id', 'mail_messages');
 call reference('support_inbound_emails', 'linked_ticket_id', 'hub_support_tickets');

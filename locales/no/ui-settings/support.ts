@@ -1,4 +1,3 @@
 export default {
-  'services.instagram': 'Svar til kunder som skriver der',
-  'services.instagramAccess': 'Sender svarene dine på meldinger fra kunder',
+  'services.jira': 'Oppgaver laget av saker',
 }

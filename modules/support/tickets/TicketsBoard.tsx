@@ -14,6 +14,7 @@ import { AiSeverityBadge } from './AiBadges'
 import type { SupportPipeline } from './pipelines'
 import { placeInColumn, type TicketBoard } from './ticketBoard'
 import { requesterName } from './ticketColumns'
+import { TicketGroupBadge } from './SimilarTicketsBadge'
 import { PriorityMark, WaitingTime } from './TicketMarks'
 import { pageSize, readColumn, type ListedTicket, type TicketReader, type TicketWish } from './ticketsData'
 import { useDeleteTickets } from './useDeleteTickets'
@@ -150,6 +151,7 @@ function DraggableTicketCard({ ticket }: { ticket: ListedTicket }) {
         <span className="min-w-0 flex-1 truncate text-muted-foreground">
           <WaitingTime ticket={ticket} />
         </span>
+        <TicketGroupBadge group={ticket.group} />
         <AiSeverityBadge level={severity} />
         <Person id={ticket.assigned_to} isFaceOnly />
       </span>

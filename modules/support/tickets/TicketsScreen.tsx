@@ -1,8 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
-import { ChartLine, Ellipsis, FolderKanban, Plus, Settings } from 'lucide-react'
+import { ChartLine, Download, Ellipsis, FolderKanban, Plus, ScanSearch, Settings, Upload } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ticketsAddress } from '~/modules/support/services/ticket'
 import { ticketCountsQuery } from '~/modules/support/services/useWorkspaceStats'
+import type { Text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ListBar } from '~/shared/records/ListBar'
 import { useRecordList } from '~/shared/records/useRecordList'
@@ -13,10 +15,18 @@ import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { Tabs } from '~/shared/ui/Tabs'
 import { ticketAnalyticsQuery } from '~/modules/support/tickets/analytics/ticketAnalytics'
+import { GroupsList } from '~/modules/support/tickets/groups/GroupsList'
+import { GroupWarning } from '~/modules/support/tickets/groups/GroupWarning'
+import { ticketGroupsQuery } from '~/modules/support/tickets/groups/ticketGroups'
+import { useTicketGrouping } from '~/modules/support/tickets/groups/useTicketGrouping'
+import { InboxList } from '~/modules/support/tickets/inbox/InboxList'
+import { supportInboxUnreadQuery } from '~/modules/support/tickets/inbox/supportInbox'
+import { ExportTickets } from '~/modules/support/tickets/transfer/ExportTickets'
+import { ImportTickets } from '~/modules/support/tickets/transfer/ImportTickets'
 import { NewTicketDialog } from './NewTicketDialog'
 import { pipelinesQuery } from './pipelines'
 import { ticketColumns } from './ticketColumns'
-import { tabOf, tabsFor, ticketList, ticketTabs } from './ticketList'
+import { otherTabOf, otherTabs, tabOf, tabsFor, ticketList, ticketTabs } from './ticketList'
 import { TicketsBoard } from './TicketsBoard'
 import { TicketsTable } from './TicketsTable'
 import { places, useFilterSummary } from './useFilterSummary'
@@ -38,6 +48,11 @@ export function TicketsScreen() {
   const pipeline = pipelines.find(({ id }) => id === state.filters.pipeline?.[0])
   const isSupport = useIsSupportWorkspace()
   const tab = tabOf(state.filters.tab?.[0])
+  const other = isBoard ? undefined : otherTabOf(state.filters.tab?.[0])
+  const { data: unread } = useQuery(supportInboxUnreadQuery(workspaceId))
+  const { data: groups } = useQuery(ticketGroupsQuery(workspaceId))
+  const { find } = useTicketGrouping()
+  const [dialog, setDialog] = useState<'import' | 'export'>()
   const isOfProduct = tab === 'product' && !isBoard
   const { data: reports } = useQuery({ ...ticketAnalyticsQuery(workspaceId, true), enabled: isOfProduct })
   const ofProduct = {
@@ -68,6 +83,17 @@ export function TicketsScreen() {
     resolved: counts.resolved + counts.closed,
     product: undefined,
   }
+  const Other = other === 'inbox' ? InboxList : GroupsList
+  const nameOf = ({ key, english }: Text) => t(key, english)
+  const tabs = [
+    { value: 'inbox', label: nameOf(otherTabs.inbox), count: unread },
+    ...tabsFor(isSupport).map((value) => ({ value, label: nameOf(ticketTabs[value]), count: tabCounts?.[value] })),
+    {
+      value: 'groups',
+      label: nameOf(otherTabs.groups),
+      count: groups?.filter(({ status }) => status === 'active').length,
+    },
+  ]
   return (
     <Page
       title={t('title', 'Tickets')}
@@ -75,13 +101,22 @@ export function TicketsScreen() {
       scrolls={false}
       actions={
         <>
-          <ViewChoice control={control} />
+          {!other && <ViewChoice control={control} />}
           <DropdownMenu
             align="end"
             trigger={<IconButton icon={Ellipsis} label={t('common:more', 'More')} />}
             entries={[
               { label: t('projects', 'Projects'), icon: FolderKanban, href: `${ticketsAddress}/projects` },
               { label: t('analytics', 'Analytics'), icon: ChartLine, href: `${ticketsAddress}/analytics` },
+              'line',
+              canEdit && {
+                label: t('similar.find', 'Find similar'),
+                icon: ScanSearch,
+                onSelect: () => find.mutate(undefined),
+              },
+              canEdit && { label: t('import.menu', 'Import'), icon: Upload, onSelect: () => setDialog('import') },
+              { label: t('export.menu', 'Export'), icon: Download, onSelect: () => setDialog('export') },
+              'line',
               canManage && {
                 label: t('settings', 'Ticket settings'),
                 icon: Settings,
@@ -111,34 +146,39 @@ export function TicketsScreen() {
         <Tabs
           isPageWide
           label={t('title', 'Tickets')}
-          value={tab}
+          value={other ?? tab}
           onChange={(next) => setFilter('tab', next === 'open' ? [] : [next])}
-          tabs={tabsFor(isSupport).map((value) => ({
-            value,
-            label: t(ticketTabs[value].key, ticketTabs[value].english),
-            count: tabCounts?.[value],
-          }))}
+          tabs={tabs}
         />
       )}
-      <div className={isBoard ? 'shrink-0 border-b pb-1' : 'shrink-0'}>
-        <ListBar
-          control={control}
-          searchLabel={t('search', 'Search tickets')}
-          columns={isBoard ? undefined : ticketColumns}
-          options={ofProduct}
-          without={isOfProduct ? places : [...places, ...productFilters]}
-        />
-        {isNarrowed && <p className="px-4 pb-2 text-xs text-muted-foreground md:px-6">{summary}</p>}
-      </div>
-      {isBoard ? (
-        <TicketsBoard key={pipeline?.id} wish={wish} pipeline={pipeline} />
+      {other ? (
+        <Other />
       ) : (
-        <TicketsTable
-          control={{ ...control, isNarrowed, clear }}
-          total={isNarrowed ? undefined : tabCounts?.[tab]}
-          newTicket={newTicket}
-        />
+        <>
+          <GroupWarning />
+          <div className={isBoard ? 'shrink-0 border-b pb-1' : 'shrink-0'}>
+            <ListBar
+              control={control}
+              searchLabel={t('search', 'Search tickets')}
+              columns={isBoard ? undefined : ticketColumns}
+              options={ofProduct}
+              without={isOfProduct ? places : [...places, ...productFilters]}
+            />
+            {isNarrowed && <p className="px-4 pb-2 text-xs text-muted-foreground md:px-6">{summary}</p>}
+          </div>
+          {isBoard ? (
+            <TicketsBoard key={pipeline?.id} wish={wish} pipeline={pipeline} />
+          ) : (
+            <TicketsTable
+              control={{ ...control, isNarrowed, clear }}
+              total={isNarrowed ? undefined : tabCounts?.[tab]}
+              newTicket={newTicket}
+            />
+          )}
+        </>
       )}
+      {dialog === 'import' && <ImportTickets onClose={() => setDialog(undefined)} />}
+      {dialog === 'export' && <ExportTickets onClose={() => setDialog(undefined)} />}
       {newWith !== undefined && <NewTicketDialog onClose={closeNew} onCreated={control.showNewest} />}
     </Page>
   )

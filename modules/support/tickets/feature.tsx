@@ -18,6 +18,14 @@ export default feature({
       path: '/customers/support/settings',
       screen: () => import('./settings/TicketSettingsScreen').then((file) => file.TicketSettingsScreen),
     },
+    {
+      path: '/customers/support/settings/:page',
+      screen: () => import('./settings/TicketSettingsScreen').then((file) => file.TicketSettingsScreen),
+    },
+    {
+      path: '/customers/support/groups/:id',
+      screen: () => import('./groups/GroupScreen').then((file) => file.GroupScreen),
+    },
     { path: '/customers/support/:id', screen: () => import('./ticket/TicketScreen').then((file) => file.TicketScreen) },
   ],
   navigation: [
@@ -61,14 +69,18 @@ export default feature({
   ],
   connections: [
     {
-      service: 'instagram',
-      serves: text('ui-settings:services.instagram', 'Answers to customers who write there'),
-      access: text('ui-settings:services.instagramAccess', 'Sends your answers to messages from customers'),
+      service: 'jira',
+      serves: text('ui-settings:services.jira', 'Issues made from tickets'),
     },
   ],
   live: [
     { table: 'hub_support_tickets', lists: [...ticketQueries, ...ticketCountQueries, ...ticketBoardQueries] },
     { table: 'support_ticket_events', lists: ['support-ticket-detail'] },
+    { table: 'support_inbound_emails', lists: ['support-inbox', 'support-inbox-unread'] },
+    { table: 'ticket_groups', lists: ['ticket-groups', ...ticketQueries, ...ticketBoardQueries] },
+    { table: 'support_channels', lists: ['support-channels'] },
+    { table: 'support_ciralo_jobs', lists: ['support-ticket-detail', 'ciralo-audit-log'] },
+    { table: 'tenant_support_settings', lists: ['feedback-widget-config', 'support-settings'] },
   ],
   records: [{ kind: 'ticket', label: text('nav:ticket', 'Ticket'), icon: LifeBuoy, href: ticketAddress }],
 })

@@ -5,6 +5,7 @@ import { text } from '~/packages/core/text'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { RecordLink } from '~/shared/ui/RecordLink'
 import { AssigneeCell } from './AssigneeCell'
+import { TicketGroupBadge } from './SimilarTicketsBadge'
 import { ErrorMark, PriorityMark, TicketStatusBadge, WaitingTime } from './TicketMarks'
 import type { ListedTicket } from './ticketsData'
 
@@ -24,6 +25,7 @@ export const ticketColumns: RecordColumn<ListedTicket>[] = [
           <RecordLink name={ticket.subject} href={ticketAddress(ticket.id)} hasMark={false} />
         </span>
         <ErrorMark ticket={ticket} />
+        <TicketGroupBadge group={ticket.group} compact />
       </span>
     ),
   },

@@ -21,6 +21,16 @@ export const ticketTabs: Record<TicketTab, Text> = {
   product: text('support:tab.product', 'Product'),
 }
 const tabNames = Object.keys(ticketTabs) as TicketTab[]
+
+/** Beside the lists of tickets: mail that is none yet, and what several of them report. */
+export const otherTabs = {
+  inbox: text('support:inbox.title', 'Inbox'),
+  groups: text('support:similar.groups', 'Groups'),
+}
+export type OtherTab = keyof typeof otherTabs
+export const otherTabOf = (chosen: string | undefined): OtherTab | undefined =>
+  chosen === 'inbox' || chosen === 'groups' ? chosen : undefined
+
 export const tabsFor = (isSupportWorkspace: boolean) =>
   tabNames.filter((tab) => tab !== 'product' || isSupportWorkspace)
 export const tabOf = (chosen: string | undefined): TicketTab => tabNames.find((tab) => tab === chosen) ?? 'open'

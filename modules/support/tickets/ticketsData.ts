@@ -11,7 +11,7 @@ export const pageSize = 50
 const solved = '(resolved,closed)'
 
 const listed =
-  'id, ticket_number, subject, status, priority, category, channel, assigned_to, customer_name, customer_email, created_at, due_at, first_response_at, resolved_at, support_pipeline_id, support_pipeline_stage_id, custom_fields, contact:hub_contacts(id, first_name, last_name, email, avatar_url), company:hub_companies(id, name, logo_url)'
+  'id, ticket_number, subject, status, priority, category, channel, assigned_to, customer_name, customer_email, created_at, due_at, first_response_at, resolved_at, support_pipeline_id, support_pipeline_stage_id, custom_fields, contact:hub_contacts(id, first_name, last_name, email, avatar_url), company:hub_companies(id, name, logo_url), group:ticket_groups(ticket_count, escalated_priority, is_workspace_warning)'
 
 export type TicketReader = { workspaceId: string; userId: string }
 export type TicketWish = Pick<ListState, 'search' | 'filters'>

@@ -16,7 +16,7 @@ function mySupportTicketsQuery(userId: string) {
         .from('hub_support_tickets')
         .select(columns)
         .eq('created_by', userId)
-        .eq('channel', productChannel)
+        .in('channel', [productChannel, 'internal'])
         .eq('events.event_type', 'reply')
         .order('created_at', { referencedTable: 'events' })
         .order('updated_at', { ascending: false })

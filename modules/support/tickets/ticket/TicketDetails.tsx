@@ -15,15 +15,18 @@ import { classes } from '~/shared/ui/classes'
 import type { Option } from '~/shared/ui/options'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { describeStatus } from '~/shared/ui/statuses'
+import { safeLink } from '~/shared/ui/safeLink'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { useNow } from '~/shared/ui/useNow'
 import { AiBadges } from '~/modules/support/tickets/AiBadges'
 import { pipelinesQuery } from '~/modules/support/tickets/pipelines'
 import { priorityOf, TicketStatusBadge } from '~/modules/support/tickets/TicketMarks'
 import { writeSpan } from '~/modules/support/tickets/ticketTime'
+import { socialPlatforms } from '~/modules/support/tickets/settings/channels/socialChannels'
 import { useSupportTicketMutations } from '~/modules/support/tickets/useSupportTicketMutations'
 import { useTicketCategories } from '~/modules/support/tickets/useTicketCategories'
 import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
+import { reportContext } from './reportContext'
 import { detectLanguageCode } from './language'
 import type { TicketDetail } from './ticketDetail'
 
@@ -71,13 +74,16 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
   const channels: Record<string, string | undefined> = {
     email: t('channel.mail', 'Email'),
     phone: t('channel.phone', 'Phone'),
-    instagram: 'Instagram',
+    ...socialPlatforms,
+    internal: t('channel.internal', 'From the team'),
+    import: t('channel.import', 'Import'),
     api: t('channel.api', 'Program'),
     manual: t('channel.manual', 'Written by a colleague'),
     widget: t('channel.widget', 'Website'),
   }
   const answeredAfter = ticket.first_response_at && Date.parse(ticket.first_response_at) - Date.parse(ticket.created_at)
-  const language = detectLanguageCode(ticket.description ?? '')?.toLowerCase()
+  const { page, device, locale } = reportContext(ticket.custom_fields)
+  const language = locale ?? detectLanguageCode(ticket.description ?? '')?.toLowerCase()
   const plain = (label: string, value: string | null | undefined) =>
     value && <TextProperty label={label} value={value} />
   return (
@@ -125,6 +131,8 @@ export function TicketDetails({ ticket }: { ticket: TicketDetail }) {
         />
         {language &&
           plain(t('language', 'Language'), new Intl.DisplayNames([i18n.language], { type: 'language' }).of(language))}
+        {page && <TextProperty label={t('report.page', 'Page')} value={page} hrefOf={safeLink} />}{' '}
+        {plain(t('report.device', 'Device'), device)}
         {plain(t('channelLabel', 'Channel'), channels[ticket.channel ?? ''] ?? ticket.channel)}
         {answeredAfter !== null &&
           plain(

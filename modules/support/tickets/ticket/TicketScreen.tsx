@@ -16,6 +16,8 @@ import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePageTitle } from '~/shared/ui/usePageTitle'
 import { useShortcut } from '~/shared/ui/useShortcut'
+import { groupAddress } from '~/modules/support/tickets/groups/ticketGroups'
+import { TicketGroupBadge } from '~/modules/support/tickets/SimilarTicketsBadge'
 import { ticketList } from '~/modules/support/tickets/ticketList'
 import { ErrorMark } from '~/modules/support/tickets/TicketMarks'
 import { ticketsPageQuery } from '~/modules/support/tickets/ticketsData'
@@ -23,8 +25,10 @@ import { useDeleteTickets } from '~/modules/support/tickets/useDeleteTickets'
 import { useSupportTicketMutations } from '~/modules/support/tickets/useSupportTicketMutations'
 import { useTicketReader } from '~/modules/support/tickets/useTicketReader'
 import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
+import { AutoFixCard } from './AutoFixCard'
 import { ConversationView } from './ConversationView'
 import { conversationOf } from './conversation'
+import { JiraCard } from './JiraCard'
 import { LinkProjectDialog } from './LinkProjectDialog'
 import { PreviouslyFixedBadge } from './PreviouslyFixedBadge'
 import { ReplyField } from './ReplyField'
@@ -95,6 +99,8 @@ function OpenTicket({ ticket }: { ticket: TicketDetail }) {
         <TicketDetails ticket={ticket} />
       </div>
       <Requester ticket={ticket} />
+      <JiraCard ticket={ticket} />
+      <AutoFixCard ticket={ticket} />
     </>
   )
   return (
@@ -110,6 +116,11 @@ function OpenTicket({ ticket }: { ticket: TicketDetail }) {
           </Link>
           <h1 className="heading line-clamp-2 min-w-0 text-xl max-md:text-lg">{subject}</h1>
           <ErrorMark ticket={ticket} />
+          {ticket.group && (
+            <Link to={groupAddress(ticket.group.id)} className="rounded-full">
+              <TicketGroupBadge group={ticket.group} />
+            </Link>
+          )}
           <PreviouslyFixedBadge
             previousFix={previousFix}
             onOpen={() => void navigate(ticketAddress(previousFix?.ticket_id ?? ''))}

@@ -1,9 +1,10 @@
 import { contactName } from '~/modules/growth/services/contact'
+import { socialPlatforms } from '~/modules/support/tickets/settings/channels/socialChannels'
 import { requesterOf } from '~/modules/support/tickets/requester'
 import type { TicketDetail } from './ticketDetail'
 
 /** Services on which customers write, by their names. */
-const services: Record<string, string | undefined> = { instagram: 'Instagram' }
+const services: Record<string, string | undefined> = socialPlatforms
 
 /** To whom an answer goes, and how. */
 export function ticketAddressee(ticket: TicketDetail) {

@@ -1,4 +1,4 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { createAIGatewayClient } from '~/packages/core/ai/aiGatewayClient'
@@ -6,6 +6,7 @@ import { useOmnarSession } from '~/packages/core/identity/useOmnarSession'
 import { errorMessageOf } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import { showToast } from '~/shared/ui/showToast'
+import { supportSettingsQuery } from '~/modules/support/tickets/settings/supportSettings'
 import { storeAttachments } from '~/modules/support/tickets/storeAttachments'
 import { conversationOf } from './conversation'
 import { normalizeReplyDraft } from './replyDraft'
@@ -59,9 +60,19 @@ export function useTicketReply(ticket: TicketDetail) {
 
 const gateway = createAIGatewayClient()
 
+/** What the chosen folders of the knowledge base say about a question; nothing where none is chosen. */
+async function knownAbout(queryClient: QueryClient, workspace_id: string, question: string): Promise<string> {
+  const { knowledge_folder_ids: folder_ids } = await queryClient.fetchQuery(supportSettingsQuery(workspace_id))
+  if (folder_ids.length === 0) return ''
+  const asked = { workspace_id, question: question.slice(0, 1000), limit: 6, for_everyone: true, folder_ids }
+  const { passages } = await callFunction<{ passages: { title: string; body: string }[] }>('knowledge-search', asked)
+  return passages.map(({ title, body }) => `${title}:\n${body}`).join('\n\n')
+}
+
 /** Has an answer drafted from what was written so far. */
 export function useReplyDraft(ticket: TicketDetail) {
   const { t } = useTranslation('support')
+  const queryClient = useQueryClient()
   const agentName = useOmnarSession().session?.display_name ?? ''
   return useMutation({
     mutationFn: async () => {
@@ -70,7 +81,10 @@ export function useReplyDraft(ticket: TicketDetail) {
           ? [{ role: line.userId ? ('assistant' as const) : ('user' as const), content: line.text }]
           : [],
       )
-      const system = `You answer a customer's request “${ticket.subject}” for ${agentName}. Write only the email, short and friendly, in the customer's language. Promise nothing that was not said.`
+      const asked = messages.findLast(({ role }) => role === 'user')?.content ?? ''
+      const known = await knownAbout(queryClient, ticket.workspace_id, `${ticket.subject} ${asked}`)
+      const task = `You answer a customer's request “${ticket.subject}” for ${agentName}. Write only the email, short and friendly, in the customer's language. Promise nothing that was not said.`
+      const system = known ? `${task} This is what the company knows:\n\n${known}` : task
       const { id, content } = await gateway.complete({ messages: [{ role: 'system', content: system }, ...messages] })
       // What stands in without a provider repeats the customer's words, and must never reach them.
       if (id.startsWith('plain-')) throw new Error(t('noProvider', 'No AI provider is connected'))

@@ -1,0 +1,77 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { FormSection } from '~/shared/ui/FormSection'
+import { NumberField } from '~/shared/ui/NumberField'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Switch } from '~/shared/ui/Switch'
+import { changeMailRule, mailRuleNames, mailRulesQuery, type MailRule } from './mailRules'
+
+/** What becomes of a ticket when somebody writes. */
+export function EmailAutomationRules() {
+  const { t } = useTranslation('support')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const rules = useQuery(mailRulesQuery(workspaceId))
+  const change = useMutation({
+    mutationFn: (wanted: Parameters<typeof changeMailRule>[1]) => changeMailRule(workspaceId, wanted),
+    meta: { failureTitle: t('rule.notSaved', 'The rule could not be saved') },
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['support-automation-rule'] }),
+  })
+  const words: Record<MailRule, [label: string, help: string]> = {
+    reopen_on_customer_reply: [
+      t('mailRule.reopen', 'An answer of the customer opens the ticket again'),
+      t('mailRule.reopenHelp', 'Also one that was pending. Without this rule only its assignee hears of the answer.'),
+    ],
+    pending_on_team_reply: [
+      t('mailRule.pending', 'An answer of the team sets the ticket to pending'),
+      t('mailRule.pendingHelp', 'It then waits for the customer'),
+    ],
+    auto_close_resolved: [
+      t('mailRule.close', 'Solved tickets close by themselves'),
+      t('mailRule.closeHelp', 'Once the customer has said nothing more for as long as stands here'),
+    ],
+  }
+  return (
+    <FormSection
+      columns={1}
+      title={t('emailAutomationRules', 'Email Automation Rules')}
+      text={t(
+        'automationRulesDescription',
+        'Automatically update ticket status based on email activity. Enable the rules you want active.',
+      )}
+    >
+      <QueryView query={rules} size="panel">
+        {({ enabled, delayHours }) => (
+          <ul className="divide-y rounded-lg border bg-card">
+            {mailRuleNames.map((ruleId) => (
+              <li key={ruleId} className="px-4 py-3">
+                <Switch
+                  label={words[ruleId][0]}
+                  help={words[ruleId][1]}
+                  disabled={change.isPending}
+                  value={enabled[ruleId]}
+                  onChange={(next) => change.mutate({ ruleId, enabled: next })}
+                />
+                {ruleId === 'auto_close_resolved' && enabled.auto_close_resolved && (
+                  <div className="mt-3 max-w-32">
+                    <NumberField
+                      key={delayHours}
+                      label={t('mailRule.hours', 'After hours')}
+                      min={1}
+                      max={10_000}
+                      value={delayHours}
+                      onChange={(hours) =>
+                        hours && hours !== delayHours && change.mutate({ ruleId, delayHours: hours })
+                      }
+                    />
+                  </div>
+                )}
+              </li>
+            ))}
+          </ul>
+        )}
+      </QueryView>
+    </FormSection>
+  )
+}

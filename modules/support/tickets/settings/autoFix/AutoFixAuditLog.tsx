@@ -1,0 +1,66 @@
+import { useQuery } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { ticketAddress } from '~/modules/support/services/ticket'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { FormSection } from '~/shared/ui/FormSection'
+import { QueryView } from '~/shared/ui/QueryView'
+import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { ciraloAuditLogQuery } from './ciraloData'
+import { ciraloSteps } from './ciraloSteps'
+
+export function AutoFixAuditLog() {
+  const { t, i18n } = useTranslation('support')
+  const log = useQuery(ciraloAuditLogQuery(useWorkspaceId()))
+  const time = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
+  return (
+    <FormSection
+      columns={1}
+      title={t('i18n.autoFixAuditLog', 'Auto-fix audit log')}
+      text={t('i18n.autoFixAuditLogDesc', 'A record of every bug Ciralo picked up, fixed, and released automatically.')}
+    >
+      <QueryView
+        query={log}
+        size="panel"
+        empty={
+          <p className="text-sm text-muted-foreground">
+            {t('i18n.autoFixAuditEmpty', 'No automatic fixes yet. When a bug is auto-fixed, it will appear here.')}
+          </p>
+        }
+      >
+        {(entries) => (
+          <ol className="divide-y border-y">
+            {entries.map(({ id, ticket_id, ticket_number, ticket_subject, ciralo_status, message, created_at }) => {
+              const step = ciraloSteps[ciralo_status]
+              const name = [ticket_number, ticket_subject].filter(Boolean).join(' ')
+              return (
+                <li key={id} className="flex items-center gap-3 py-2.5 text-sm">
+                  <span className="w-26 shrink-0">
+                    <StatusBadge
+                      status={ciralo_status}
+                      variant={step?.tone}
+                      label={step && t(step.label.key, step.label.english)}
+                    />
+                  </span>
+                  <span className="min-w-0 flex-1">
+                    {ticket_id ? (
+                      <Link to={ticketAddress(ticket_id)} className="block truncate font-medium hover:underline">
+                        {name}
+                      </Link>
+                    ) : (
+                      <span className="block truncate">{name}</span>
+                    )}
+                    {message && <span className="block truncate text-xs text-muted-foreground">{message}</span>}
+                  </span>
+                  <time dateTime={created_at} className="tnum shrink-0 text-xs text-muted-foreground">
+                    {time.format(new Date(created_at))}
+                  </time>
+                </li>
+              )
+            })}
+          </ol>
+        )}
+      </QueryView>
+    </FormSection>
+  )
+}

@@ -1,0 +1,29 @@
+import { Trans, useTranslation } from 'react-i18next'
+import { fixNotice } from '~/packages/core/customers/fixNotice'
+import { text } from '~/packages/core/text'
+import { FormSection } from '~/shared/ui/FormSection'
+
+const when = text(
+  'support:autoFix.noticeText',
+  'When Ciralo sends <code>fix.released</code>, the ticket is marked Resolved and the customer is notified with this message.',
+)
+const template = text(
+  'support:autoFix.template',
+  'Edit the template in <b>Settings → Email → Templates</b> (coming soon — for now the platform default is used).',
+)
+
+/** What customers hear when their error is fixed. */
+export function ResolveNotificationCard() {
+  const { t } = useTranslation('support')
+  return (
+    <FormSection columns={1} title={t('autoFix.notice', 'Customer notification on resolve')}>
+      <p className="text-sm text-muted-foreground">
+        <Trans t={t} i18nKey={when.key} defaults={when.english} components={{ code: <code className="text-xs" /> }} />
+      </p>
+      <blockquote className="rounded-lg border bg-card p-4 text-sm whitespace-pre-line">{fixNotice}</blockquote>
+      <p className="text-xs text-muted-foreground">
+        <Trans t={t} i18nKey={template.key} defaults={template.english} components={{ b: <b /> }} />
+      </p>
+    </FormSection>
+  )
+}

@@ -1,0 +1,76 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useTranslation } from 'react-i18next'
+import { Link } from 'react-router'
+import { departmentMailboxesQuery } from '~/modules/mail/services/departmentMailboxes'
+import { useUserRole } from '~/packages/core/rights/useUserRole'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { backendClient } from '~/packages/db/backendClient'
+import { ConnectionStatusBadge } from '~/shared/connections/ConnectionStatusBadge'
+import { FormSection } from '~/shared/ui/FormSection'
+import { QueryView } from '~/shared/ui/QueryView'
+import { Switch } from '~/shared/ui/Switch'
+
+const mailboxesAddress = '/settings/departments'
+
+/** The mailboxes of support, and whether their mail becomes tickets by itself. */
+export function MailChannel() {
+  const { t } = useTranslation('support')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const { isAdmin } = useUserRole()
+  const mailboxes = useQuery(departmentMailboxesQuery(workspaceId, 'support'))
+  const change = useMutation({
+    mutationFn: async ({ id, makes }: { id: string; makes: boolean }) => {
+      const mailbox = backendClient.from('workspace_department_mailboxes').update({ auto_create_tickets: makes })
+      await mailbox.eq('id', id).select('id').single().throwOnError()
+    },
+    meta: { failureTitle: t('mailChannel.notSaved', 'The mailbox could not be changed') },
+    onSettled: () => queryClient.invalidateQueries({ queryKey: ['department-mailboxes'] }),
+  })
+  return (
+    <FormSection
+      columns={1}
+      title={t('channel.mail', 'Email')}
+      text={t(
+        'mailChannel.text',
+        'Mail to these addresses waits in the inbox of the tickets. An answer finds its ticket by itself.',
+      )}
+    >
+      <QueryView query={mailboxes} size="panel">
+        {(all) => (
+          <ul className="divide-y border-y">
+            {all.map(({ id, mailbox, auto_create_tickets }) => (
+              <li key={id} className="py-3">
+                <p className="flex items-center gap-2 text-sm">
+                  <bdi className="min-w-0 truncate font-medium">{mailbox?.email_address}</bdi>
+                  <ConnectionStatusBadge status={mailbox?.is_active ? 'connected' : 'failed'} />
+                </p>
+                {mailbox && !mailbox.is_active && (
+                  <p className="text-xs text-red-text">{t('mailChannel.off', 'This mailbox is switched off')}</p>
+                )}
+                <div className="mt-2">
+                  <Switch
+                    label={t('mailChannel.makes', 'Make a ticket of each new mail at once')}
+                    help={isAdmin ? undefined : t('mailChannel.askAdmin', 'Administrators can change this')}
+                    disabled={!isAdmin || change.isPending}
+                    value={auto_create_tickets ?? false}
+                    onChange={(makes) => change.mutate({ id, makes })}
+                  />
+                </div>
+              </li>
+            ))}
+            {all.length === 0 && (
+              <li className="flex items-center gap-2 py-3 text-sm">
+                <span className="font-medium">{t('mailChannel.none', 'No support mailbox')}</span>
+                <ConnectionStatusBadge status="" />
+              </li>
+            )}
+          </ul>
+        )}
+      </QueryView>
+      <Link to={mailboxesAddress} className="justify-self-start text-sm font-medium text-primary-text">
+        {t('mailChannel.open', 'Choose mailboxes')}
+      </Link>
+    </FormSection>
+  )
+}

@@ -1,0 +1,132 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { errorMessageOf } from '~/packages/db/backendError'
+import { parseDelimitedText, type DelimitedTable } from '~/shared/records/parseDelimitedText'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
+import { FileDrop } from '~/shared/ui/FileDrop'
+import { showToast } from '~/shared/ui/showToast'
+import { Textarea } from '~/shared/ui/Textarea'
+import { MatchColumns } from './MatchColumns'
+import { guessFields, startTicketImport, type ColumnField } from './ticketImport'
+import { useReadTickets } from './useReadTickets'
+
+const mostBytes = 10 * 1024 * 1024
+
+/** Brings old tickets in, from a file or from what was copied out of a table. */
+export function ImportTickets({ onClose }: { onClose: () => void }) {
+  const { t } = useTranslation('support')
+  const workspaceId = useWorkspaceId()
+  const queryClient = useQueryClient()
+  const [pasted, setPasted] = useState('')
+  const [problem, setProblem] = useState<string>()
+  const [name, setName] = useState('')
+  const [table, setTable] = useState<DelimitedTable>()
+  const [fields, setFields] = useState<ColumnField[]>([])
+  const [id] = useState(() => crypto.randomUUID())
+  const ready = useReadTickets(table, fields)
+  const start = useMutation({
+    mutationFn: () => startTicketImport({ id, workspace_id: workspaceId, name, rows: ready?.rows ?? [] }),
+    meta: { failureTitle: t('import.notBegun', 'The import could not begin') },
+    onSuccess: () => {
+      void queryClient.invalidateQueries({ queryKey: ['background-jobs'] })
+      showToast({
+        title: t('import.begun', 'The import has begun'),
+        text: t('import.begunText', 'It goes on by itself. Catch Up shows how far it is.'),
+      })
+      onClose()
+    },
+  })
+
+  const goOn = (next: DelimitedTable, title: string) => {
+    setProblem(undefined)
+    setName(title)
+    setFields(guessFields(next.headers))
+    setTable(next)
+  }
+  const readPasted = () => {
+    const typed = pasted.trim()
+    if (!typed) return setProblem(t('i18n.pasteSomeCsvOrTsvData', 'Paste some CSV or TSV data first.'))
+    const next = parseDelimitedText(typed)
+    if (next.headers.length === 0) {
+      return setProblem(
+        t('i18n.noHeadersDetectedTheFirstRow', 'No headers detected. The first row must contain column names.'),
+      )
+    }
+    if (next.rows.length === 0) {
+      return setProblem(t('i18n.headersParsedButNoDataRows', 'Headers parsed, but no data rows were found.'))
+    }
+    goOn(next, t('import.pasted', 'Pasted tickets'))
+  }
+  const readFile = async (file: File) => {
+    if (file.size > mostBytes) {
+      return setProblem(t('i18n.fileTooLargePleaseKeepImports', 'File too large. Please keep imports under 10 MB.'))
+    }
+    try {
+      const content = await file.text()
+      setPasted(content)
+      const next = parseDelimitedText(content)
+      if (next.headers.length === 0) {
+        return setProblem(t('i18n.noHeadersDetectedInFile', 'No headers detected in file.'))
+      }
+      goOn(next, file.name)
+      const loaded = { count: next.rows.length, file: file.name }
+      showToast({ kind: 'info', title: t('i18n.loadedRowsFromFile', 'Loaded {{count}} rows from {{file}}', loaded) })
+    } catch (error) {
+      const words = { error: errorMessageOf(error) }
+      setProblem(t('i18n.failedToReadFile', 'Failed to read file: {{error}}', words))
+    }
+  }
+
+  const count = ready?.rows.length ?? 0
+  return (
+    <Dialog
+      size="lg"
+      title={t('import.title', 'Import tickets')}
+      text={t('import.text', 'No customer hears of it.')}
+      onClose={onClose}
+      action={
+        table
+          ? {
+              label: ready
+                ? t('import.start', {
+                    count,
+                    defaultValue_one: 'Import {{count}} ticket',
+                    defaultValue_other: 'Import {{count}} tickets',
+                  })
+                : t('import.title', 'Import tickets'),
+              disabled: count === 0,
+              loading: start.isPending,
+              onClick: () => start.mutate(),
+            }
+          : { label: t('import.next', 'Match columns'), onClick: readPasted }
+      }
+      footer={table && <Button onClick={() => setTable(undefined)}>{t('common:back', 'Back')}</Button>}
+    >
+      {table ? (
+        <MatchColumns table={table} fields={fields} onFields={setFields} ready={ready} />
+      ) : (
+        <div className="grid gap-4">
+          <FileDrop
+            label={t('import.file', 'From a file')}
+            help={t('import.fileHelp', 'CSV or TSV, with the names of the columns in the first line')}
+            accept=".csv,.tsv,.txt,text/csv,text/tab-separated-values"
+            onFiles={([file]) => file && void readFile(file)}
+          />
+          <Textarea
+            label={t('import.paste', 'Or paste rows from a table')}
+            rows={6}
+            value={pasted}
+            problem={problem}
+            onChange={(text) => {
+              setPasted(text)
+              setProblem(undefined)
+            }}
+          />
+        </div>
+      )}
+    </Dialog>
+  )
+}

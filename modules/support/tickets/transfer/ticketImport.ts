@@ -1,0 +1,166 @@
+import { isNetworkFailure } from '~/packages/core/errors/isNetworkFailure'
+import {
+  ticketImportFields,
+  type TicketImportField,
+  type TicketImportRow,
+} from '~/packages/core/customers/ticketImport'
+import { text, type Text } from '~/packages/core/text'
+import { callFunction } from '~/packages/db/callFunction'
+import type { DelimitedTable } from '~/shared/records/parseDelimitedText'
+import { readDay } from '~/shared/ui/readDay'
+
+export type ColumnField = TicketImportField | 'skip'
+
+export const fieldNames: Record<TicketImportField, Text> = {
+  subject: text('support:ticketBoard.subject', 'Subject'),
+  description: text('support:ticketBoard.description', 'Description'),
+  customer_name: text('support:import.customerName', 'Name of the customer'),
+  customer_email: text('support:import.customerEmail', 'Email address of the customer'),
+  status: text('support:statusLabel', 'Status'),
+  priority: text('support:ticketBoard.priority', 'Priority'),
+  category: text('support:ticketBoard.category', 'Category'),
+  assignee_email: text('support:import.assignee', 'Email address of the assignee'),
+  ticket_number: text('support:number', 'Number'),
+  tags: text('support:import.tags', 'Tags'),
+  created_at: text('support:import.asked', 'Asked on'),
+  resolved_at: text('support:import.solved', 'Solved on'),
+}
+
+/** Which field the name of a column means: the first that fits. */
+const rules: [RegExp, TicketImportField][] = [
+  [/assign|agent|owner|ansvarlig/, 'assignee_email'],
+  [/mail|epost/, 'customer_email'],
+  [/resolved|solved|closed|løst/, 'resolved_at'],
+  [/created|asked|date|dato|opprettet/, 'created_at'],
+  [/subject|title|summary|emne/, 'subject'],
+  [/description|body|message|text|beskrivelse/, 'description'],
+  [/status|state/, 'status'],
+  [/priority|prioritet/, 'priority'],
+  [/category|type|kategori/, 'category'],
+  [/tag|label/, 'tags'],
+  [/^id$|number|nummer|key/, 'ticket_number'],
+  [/customer|requester|name|kunde|navn/, 'customer_name'],
+]
+
+/** Each column with the field that it seems to fill, and no field twice. */
+export function guessFields(headers: string[]): ColumnField[] {
+  const taken = new Set<ColumnField>()
+  return headers.map((header) => {
+    const name = header.toLowerCase().replace(/[^\p{L}]/gu, '')
+    const field = rules.find(([rule, one]) => rule.test(name) && !taken.has(one))?.[1] ?? 'skip'
+    taken.add(field)
+    return field
+  })
+}
+
+const known: Record<'status' | 'priority', Record<string, string | undefined>> = {
+  status: {
+    new: 'new',
+    ny: 'new',
+    open: 'open',
+    åpen: 'open',
+    inprogress: 'in_progress',
+    underarbeid: 'in_progress',
+    pending: 'pending',
+    waiting: 'pending',
+    venter: 'pending',
+    onhold: 'on_hold',
+    hold: 'on_hold',
+    resolved: 'resolved',
+    solved: 'resolved',
+    done: 'resolved',
+    løst: 'resolved',
+    closed: 'closed',
+    lukket: 'closed',
+  },
+  priority: {
+    urgent: 'urgent',
+    critical: 'urgent',
+    haster: 'urgent',
+    high: 'high',
+    høy: 'high',
+    medium: 'medium',
+    normal: 'medium',
+    middels: 'medium',
+    low: 'low',
+    lav: 'low',
+  },
+}
+
+export type Refusal = {
+  line: number
+  reason: 'subject' | 'status' | 'priority' | 'email' | 'day' | 'width'
+  value: string
+}
+
+function timeOf(value: string, locale: string, today: string): string | undefined {
+  const isExact = /^\d{4}-\d\d-\d\d[T ]\d\d:\d\d/.test(value)
+  const day = isExact ? undefined : readDay(value.split(/[ ,]+\d\d?:\d\d/)[0] ?? '', locale, today)
+  const time = new Date(isExact ? value.replace(' ', 'T') : `${day}T12:00`)
+  return Number.isNaN(time.getTime()) || time.getTime() > Date.now() + 86_400_000 ? undefined : time.toISOString()
+}
+
+type Reading = { fields: ColumnField[]; locale: string; today: string }
+
+/** One line as a ticket, or why it cannot be one. */
+function readTicket(cells: string[], { fields, locale, today }: Reading): TicketImportRow | Omit<Refusal, 'line'> {
+  if (cells.length > fields.length && cells.slice(fields.length).some((cell) => cell.trim())) {
+    return { reason: 'width', value: cells.slice(fields.length).join(' ').trim() }
+  }
+  const row: Partial<Record<TicketImportField, string>> = {}
+  for (const [place, field] of fields.entries()) {
+    const value = cells[place]?.trim()
+    if (!value || field === 'skip') continue
+    if (field === 'status' || field === 'priority') {
+      const meant = known[field][value.toLowerCase().replace(/[\s_-]/g, '')]
+      if (!meant) return { reason: field, value }
+      row[field] = meant
+    } else if (field === 'created_at' || field === 'resolved_at') {
+      const time = timeOf(value, locale, today)
+      if (!time) return { reason: 'day', value }
+      row[field] = time
+    } else if (field === 'customer_email' && !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(value)) {
+      return { reason: 'email', value }
+    } else row[field] = value
+  }
+  const { subject } = row
+  return subject ? { ...row, subject } : { reason: 'subject', value: cells.find((cell) => cell.trim()) ?? '' }
+}
+
+const atATime = 1000
+
+/** All lines of a table, some at a time, so that the page goes on answering. Lines count as spreadsheet programs do. */
+export async function readTickets({ rawRows }: DelimitedTable, reading: Reading) {
+  const rows: TicketImportRow[] = []
+  const refusals: Refusal[] = []
+  for (const [index, cells] of rawRows.entries()) {
+    // oxlint-disable-next-line no-await-in-loop -- the page draws in between
+    if (index % atATime === atATime - 1) await new Promise((resolve) => setTimeout(resolve))
+    if (cells.every((cell) => !cell.trim())) continue
+    const read = readTicket(cells, reading)
+    if ('reason' in read) refusals.push({ line: index + 2, ...read })
+    else rows.push(read)
+  }
+  return { rows, refusals }
+}
+
+/** Fields that several columns fill: nobody could say which one holds. */
+export const fieldsTwice = (fields: ColumnField[]): Set<ColumnField> =>
+  new Set(fields.filter((field, place) => field !== 'skip' && fields.indexOf(field) !== place))
+
+export const allFields = ticketImportFields
+
+/** Sent again after a lost connection, it is still the same import. */
+export async function startTicketImport(order: {
+  id: string
+  workspace_id: string
+  name: string
+  rows: TicketImportRow[]
+}) {
+  try {
+    await callFunction('import-tickets', order)
+  } catch (error) {
+    if (!isNetworkFailure(error)) throw error
+    await callFunction('import-tickets', order)
+  }
+}
