@@ -38,6 +38,7 @@ export const approvalList: RecordList = {
         { value: 'finance', label: text('essentials:approvals.finance', 'Finance') },
         { value: 'knowledge', label: text('essentials:approvals.knowledge', 'Knowledge') },
         { value: 'ops', label: text('essentials:approvals.operations', 'Operations') },
+        { value: 'workflows', label: text('nav:automations', 'Automations') },
         { value: 'flow', label: text('essentials:approvals.tasks', 'Tasks') },
       ],
     },

@@ -1,7 +1,7 @@
 import { Undo2 } from 'lucide-react'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useUserId } from '~/packages/core/identity/useUserId'
-import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
 import { Property } from '~/shared/ui/Property'
@@ -16,7 +16,6 @@ import { useApprovalPeople } from './useApprovalPeople'
 export function ApprovalRequestDetails({ approval }: { approval: Approval }) {
   const { t, i18n } = useTranslation('common')
   const userId = useUserId()
-  const act = useApprovalActions()
   const status = approvalStatus(approval, useNow())
   const { requested_by, approved_by, rejected_by, rejection_reason, expires_at } = approval
   const decider = approved_by ?? rejected_by
@@ -43,16 +42,6 @@ export function ApprovalRequestDetails({ approval }: { approval: Approval }) {
   }
   const asker = requested_by ? describe(requested_by) : undefined
   const askerName = asker?.isYou ? asker.name : approvalRequesterLabel(approval, people.get(requested_by ?? ''))
-
-  async function takeBack() {
-    const isSure = await askToConfirm({
-      title: t('approval.takeBackTitle', 'Take back this request?'),
-      text: t('approval.takeBackText', 'Those who were asked no longer see it. You can ask again.'),
-      action: t('approval.takeBack', 'Take back'),
-      danger: false,
-    })
-    if (isSure) act.mutate({ approvalId: approval.id, action: 'cancel' })
-  }
 
   return (
     <>
@@ -109,13 +98,40 @@ export function ApprovalRequestDetails({ approval }: { approval: Approval }) {
           <Property label={t('approval.reason', 'Reason')} value={rejection_reason} show={(reason) => reason} />
         )}
       </PropertyList>
-      {requested_by === userId && isOpenApproval(status) && (
-        <div className="mt-3">
-          <Button icon={Undo2} loading={act.isPending} onClick={() => void takeBack()}>
-            {t('approval.takeBackRequest', 'Take back request')}
-          </Button>
-        </div>
-      )}
+      {requested_by === userId && isOpenApproval(status) && <TakeBack approvalId={approval.id} />}
     </>
+  )
+}
+
+/** Asks once more in the same place, which may be a dialog. */
+function TakeBack({ approvalId }: { approvalId: string }) {
+  const { t } = useTranslation('common')
+  const act = useApprovalActions()
+  const [isAsking, setAsking] = useState(false)
+  if (!isAsking) {
+    return (
+      <div className="mt-3">
+        <Button icon={Undo2} onClick={() => setAsking(true)}>
+          {t('approval.takeBackRequest', 'Take back request')}
+        </Button>
+      </div>
+    )
+  }
+  return (
+    <div role="group" aria-label={t('approval.takeBackTitle', 'Take back this request?')} className="mt-3 text-sm">
+      <p>{t('approval.takeBackText', 'Those who were asked no longer see it. You can ask again.')}</p>
+      <div className="mt-2 flex gap-2">
+        <Button autoFocus onClick={() => setAsking(false)}>
+          {t('approval.keep', 'Keep it')}
+        </Button>
+        <Button
+          variant="danger"
+          loading={act.isPending}
+          onClick={() => act.mutate({ approvalId, action: 'cancel' }, { onSettled: () => setAsking(false) })}
+        >
+          {t('approval.takeBack', 'Take back')}
+        </Button>
+      </div>
+    </div>
   )
 }

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { backendItself, callFunction, newTeam, runJobs } from '~/tools/testPeople'
 import { stateOf } from './approvalByEntity'
+import { amountOf } from './previews/amountOf'
 import { approvalRequesterLabel, approvalRows, type Approval } from './approvals'
 
 const { workspaceId, people } = await newTeam('owner', 'editor', 'viewer')
@@ -211,4 +212,13 @@ it('names whoever asks as well as it can', () => {
     approvalRequesterLabel({ requested_by, trigger_context })
   expect([label('123456789012'), label('1234567890123'), label(null)]).toEqual(['123456789012', '12345678…', 'Unknown'])
   expect(label('x', { requester_name: '', actor_name: 'Aiko' })).toBe('Aiko')
+})
+
+it.each([
+  [1250, undefined, '$1,250'],
+  ['9750.5', 'EUR', '€9,750.50'],
+  [0, 'EUR', undefined],
+  ['much', 'EUR', undefined],
+])('writes the amount %j in the currency of the deal, %s', (amount, currency, shown) => {
+  expect(amountOf(amount, currency, 'en')).toBe(shown)
 })

@@ -224,6 +224,13 @@ export function taskPartRows(start: SampleStart) {
         '08:40',
         'The first 200 go in tonight, as soon as Tomas has checked the samples.',
       ),
+      comment(
+        'Ask Henrik for the store plans',
+        'Jonas Lind',
+        0,
+        '08:55',
+        `@[Maya Okafor](${sampleId('Maya Okafor')}) Henrik sends them once the March price is agreed.`,
+      ),
     ],
     hub_task_comment_reactions: ['Bilal Khan', 'Tomas Novak'].map((who) => ({
       id: sampleId(`Thumb ${who}`),

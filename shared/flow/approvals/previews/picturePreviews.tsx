@@ -1,5 +1,5 @@
 import { ArrowUpRight } from 'lucide-react'
-import { useState } from 'react'
+import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import type { JsonObject } from '~/packages/db/jsonObject'
@@ -16,12 +16,8 @@ export function AssetApprovalPreview({ context, metadata = {}, href }: PreviewPr
   const { t } = useTranslation('essentials')
   const facts = { ...metadata, ...context }
   const name = firstFact(facts, ['file_name', 'asset_name', 'title'])
-  const type = firstFact(facts, ['file_type', 'mime_type'])
-  return (
-    <PicturePreview facts={facts} label={t('approvals.file', 'File')} name={name} href={href}>
-      <FileTypeIcon fileType={type} />
-    </PicturePreview>
-  )
+  const mark = <FileTypeIcon fileType={firstFact(facts, ['file_type', 'mime_type'])} />
+  return <PicturePreview facts={facts} label={t('approvals.file', 'File')} name={name} href={href} mark={mark} />
 }
 
 export function DesignApprovalPreview({ context, metadata = {}, href, canAct }: PreviewProps & { canAct: boolean }) {
@@ -32,26 +28,26 @@ export function DesignApprovalPreview({ context, metadata = {}, href, canAct }: 
   return <PicturePreview facts={facts} label={label} name={name} href={href} />
 }
 
-type PictureProps = { facts: JsonObject; label: string; name?: string; href?: string; children?: React.ReactNode }
+type PictureProps = { facts: JsonObject; label: string; name?: string; href?: string; mark?: ReactNode }
 
-function PicturePreview({ facts, label, name, href, children }: PictureProps) {
+function PicturePreview({ facts, label, name, href, mark }: PictureProps) {
   const { t } = useTranslation('essentials')
   const [isZoomed, setZoomed] = useState(false)
   const thumbnail = firstFact(facts, ['preview_url', 'thumbnail_url', 'asset_url'])
   if (!name && !thumbnail) return null
   return (
     <>
-      <LabelledImagePreview label={label} thumbnail={thumbnail} onZoom={() => setZoomed(true)} />
-      <p className="mt-2 flex min-w-0 items-center gap-2 text-sm">
-        {children}
-        <span className="min-w-0 truncate font-medium">{name}</span>
-        {href && (
-          <Link to={href} className="ms-auto flex shrink-0 items-center gap-1 text-primary-text hover:underline">
-            {t('approvals.open', 'Open')}
-            <ArrowUpRight size={14} aria-hidden />
-          </Link>
-        )}
-      </p>
+      <LabelledImagePreview label={label} title={name} thumbnail={thumbnail} onZoom={() => setZoomed(true)} />
+      {href && (
+        <Link
+          to={href}
+          className="mt-2 inline-flex items-center gap-1.5 rounded-xs text-sm text-primary-text hover:underline"
+        >
+          {mark}
+          {t('approvals.open', 'Open')}
+          <ArrowUpRight size={14} aria-hidden />
+        </Link>
+      )}
       {isZoomed && thumbnail && (
         <Dialog size="xl" title={name ?? label} onClose={() => setZoomed(false)}>
           <PreviewPicture address={thumbnail} name={name ?? label} className="w-full object-contain" />

@@ -1,17 +1,10 @@
 import { BookOpen, Building2, ClipboardList, Handshake, LifeBuoy, ReceiptText, UserRound } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import type { Json } from '~/packages/db/database.types'
 import type { JsonObject } from '~/packages/db/jsonObject'
-import { writeMoney } from '~/shared/ui/money'
 import { firstFact } from '~/shared/flow/approvals/approvals'
+import { amountOf } from './amountOf'
 import { LinkedPreviewCard } from './LinkedPreviewCard'
 import type { PreviewProps } from './picturePreviews'
-
-/** An amount that was told as a number or a text, in the currency told with it. Nothing for none and for zero. */
-export function amountOf(amount: Json | undefined, currency: string | undefined, language: string): string | undefined {
-  const number = Number(amount ?? 0)
-  return number && !Number.isNaN(number) ? writeMoney(number, currency ?? 'USD', language) : undefined
-}
 
 export function CrmApprovalPreview({ context, href }: PreviewProps) {
   const { t, i18n } = useTranslation('essentials')
