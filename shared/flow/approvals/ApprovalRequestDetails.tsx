@@ -118,7 +118,8 @@ function TakeBack({ approvalId }: { approvalId: string }) {
     )
   }
   return (
-    <div role="group" aria-label={t('approval.takeBackTitle', 'Take back this request?')} className="mt-3 text-sm">
+    <fieldset className="mt-3 text-sm">
+      <legend className="font-medium">{t('approval.takeBackTitle', 'Take back this request?')}</legend>
       <p>{t('approval.takeBackText', 'Those who were asked no longer see it. You can ask again.')}</p>
       <div className="mt-2 flex gap-2">
         <Button autoFocus onClick={() => setAsking(false)}>
@@ -132,6 +133,6 @@ function TakeBack({ approvalId }: { approvalId: string }) {
           {t('approval.takeBack', 'Take back')}
         </Button>
       </div>
-    </div>
+    </fieldset>
   )
 }
