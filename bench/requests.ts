@@ -1,24 +1,13 @@
 import { halden } from '~/backend/server/samples/sample'
 import { signIn } from '~/e2e/signIn'
-import { bench } from '~/tools/bench'
+import { bench, openingTime } from '~/tools/bench'
 import { backendItself } from '~/tools/testPeople'
 
 export default bench(async ({ browser, address }) => {
   const page = await browser.newPage({ baseURL: address })
   const list = '/essentials/flow/requests?view=list'
   await signIn(page, 'maya', list)
-  /** The quickest of several: what else the machine does only adds to it. */
-  const open = async () => {
-    const times: number[] = []
-    for (let round = 0; round < 4; round++) {
-      const start = performance.now()
-      await page.goto(list)
-      await page.getByRole('table').getByRole('link').first().waitFor()
-      times.push(performance.now() - start)
-    }
-    return Math.min(...times)
-  }
-  const few = await open()
+  const few = await openingTime(page, list)
   const requests = Array.from({ length: 5000 }, (_, index) => ({
     workspace_id: halden,
     title: `Request number ${index}`,
@@ -31,7 +20,7 @@ export default bench(async ({ browser, address }) => {
       .insert(requests.slice(at, at + 1000))
       .throwOnError()
   }
-  const many = await open()
+  const many = await openingTime(page, list)
   await page.close()
   return { 'A list of 5,000 requests, against one of eight (at most 2)': `× ${(many / few).toFixed(1)}` }
 })

@@ -1,4 +1,4 @@
-import type { Browser } from '@playwright/test'
+import type { Browser, Page } from '@playwright/test'
 
 export type BenchRun = {
   /** A backend of its own, with the built application and the sample workspace. */
@@ -18,4 +18,16 @@ export async function middleTime(work: () => PromiseLike<unknown>): Promise<numb
     times.push(performance.now() - start)
   }
   return times.toSorted((left, right) => left - right)[15]!
+}
+
+/** How long a list takes until its first row, at the quickest of several openings: what else the machine does only adds to it. */
+export async function openingTime(page: Page, address: string): Promise<number> {
+  const times: number[] = []
+  for (let round = 0; round < 4; round++) {
+    const start = performance.now()
+    await page.goto(address)
+    await page.getByRole('table').getByRole('link').first().waitFor()
+    times.push(performance.now() - start)
+  }
+  return Math.min(...times)
 }

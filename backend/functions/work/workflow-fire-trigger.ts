@@ -17,7 +17,7 @@ type Approval = { id: string; status: string; message: string | null; is_new: bo
 const findOrAsk = `
   with known as (
     select id, status, message, false as is_new from workflow_approvals
-    where workspace_id = $1 and entity_type = $2 and entity_id = $3 and approval_type = $4
+    where workspace_id = $1 and entity_type = $2 and entity_id = $3 and approval_type = $4 and source_app = 'workflows'
       and status in ('approved', 'pending', 'under_review') and coalesce(expires_at > now(), true)
     order by status = 'approved' desc, created_at desc limit 1
   ), asked as (

@@ -24,8 +24,10 @@ create table if not exists workflow_approvals (
 );
 alter table workflow_approvals add column if not exists expiry_told_at timestamptz;
 call workspace_table('workflow_approvals', 'everyone');
--- What becomes of it says the function `workflow-approval-action`, and what a task waits for the database itself.
-call set_rule('workflow_approvals', 'insert', $$status = 'pending' and approval_type <> 'task_status' and workspace_id in (select my_workspaces())$$);
+-- What becomes of it says the function `workflow-approval-action`. Where a task waits or an automation guards an act, nobody
+-- chooses by a request of their own who says yes.
+call set_rule('workflow_approvals', 'insert', $$status = 'pending' and approval_type <> 'task_status'
+  and source_app is distinct from 'workflows' and workspace_id in (select my_workspaces())$$);
 revoke update, delete on workflow_approvals from authenticated;
 call tells('workflow_approvals', 'approval', 'decided', condition => $$new.status <> old.status and new.status in ('approved', 'rejected')$$,
   workflow => 'approvals.approval.decided');

@@ -86,6 +86,8 @@ it('lets nobody agree to their own wish, in whose name ever they ask and whoever
   const id = crypto.randomUUID()
   const wish = { id, workspace_id: workspaceId, entity_type: 'deal', approval_type: 'deal_discount' }
   const forged = { ...wish, requested_by: owner.userId, approver_ids: [viewer.userId] }
+  const guarded = { ...forged, source_app: 'workflows' }
+  expect((await viewer.client.from('workflow_approvals').insert(guarded)).status).toBe(403)
   await viewer.client.from('workflow_approvals').insert(forged).throwOnError()
   expect(await decide(viewer, id)).toEqual({ refused: 403 })
   expect((await viewer.client.from('workflow_approvals').update({ status: 'approved' }).eq('id', id)).status).toBe(403)
