@@ -23,7 +23,8 @@ create or replace function follow_import() returns trigger language plpgsql secu
 begin
   update background_jobs set
     status = case new.status when 'running' then 'running' when 'failed' then 'failed' else 'done' end,
-    progress = 100.0 * (new.created_count + new.matched_count + new.refused_count) / nullif(new.total, 0)
+    progress = case new.status when 'running' then
+      100.0 * (new.created_count + new.matched_count + new.refused_count) / nullif(new.total, 0) end
   where id = new.id and user_id = new.created_by;
   if new.status = 'done' and old.status = 'running' then
     insert into notifications (user_id, workspace_id, type, title, message, link, dedupe_key)

@@ -85,7 +85,7 @@ it('takes nothing more once it was stopped, and nothing from those who only look
   expect(await follow()).toEqual({ status: 'running', progress: 25 })
   await client.from('import_runs').update({ status: 'stopped' }).eq('id', run).throwOnError()
   expect(await take('companies', run, 1, [{ name: 'Too late' }])).toEqual([1, 0, 0])
-  expect(await follow()).toEqual({ status: 'done', progress: 25 })
+  expect(await follow()).toEqual({ status: 'done', progress: null })
 
   const open = await begin('companies')
   const batch = { p_run_id: open, p_batch: 0, p_rows: [{ name: 'Sneaked in' }] }

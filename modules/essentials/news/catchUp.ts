@@ -58,14 +58,14 @@ export function approvalRequest(approval: Approval): Request {
 
 export function requestItem(request: Request): CatchUpItem {
   const { id, title, subtitle, kind, status, progress, createdAt } = request
-  const isExport = kind === 'export' && progress !== undefined
+  const isMeasured = progress !== undefined && (kind === 'export' || status === 'running')
   return {
     id: `request:${id}`,
     source: 'request',
     baselineTier: kind === 'approval' ? 'urgent' : 'fyi',
     sender: title,
     title: subtitle,
-    preview: isExport ? `${Math.round(progress)}%` : status.replaceAll('_', ' '),
+    preview: isMeasured ? `${Math.round(progress)}%` : status.replaceAll('_', ' '),
     sortTs: createdAt,
     ref: request,
   }

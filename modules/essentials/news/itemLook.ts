@@ -30,6 +30,7 @@ const looks: [start: string, look: Look][] = [
   ['calendar', [CalendarPlus, 'teal']],
   ['meeting', [CalendarPlus, 'teal']],
   ['mention', [AtSign, 'pink']],
+  ['import', [Import, 'green']],
   ['workspace_migration', [Import, 'green']],
   ['member', [Users, 'neutral']],
 ]
