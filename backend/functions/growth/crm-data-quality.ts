@@ -4,7 +4,8 @@ import { weighIssues, type DataQualityResult } from '~/packages/core/customers/d
 import { requireSeller } from './lists/requireSeller'
 import type { CompanyRow, ContactRow, DealRow } from './quality/customerRows'
 import { detectCompanyDuplicates } from './quality/detectCompanyDuplicates'
-import { findIssues } from './quality/findIssues'
+import { byWeight, findIssues } from './quality/findIssues'
+import { suggestLinks } from './quality/suggestLinks'
 
 const request = v.object({ workspaceId: v.pipe(v.string(), v.uuid()) })
 
@@ -48,7 +49,9 @@ export default edgeFunction(async (call): Promise<DataQualityResult> => {
   const deals = await readAll<DealRow>(call, workspaceId, 'hub_deals', 'name, value, contact_id, company_id')
   const oldestFirst = companies.toSorted((a, b) => Number(new Date(a.created_at)) - Number(new Date(b.created_at)))
   const duplicates = detectCompanyDuplicates(oldestFirst)
-  const issues = findIssues({ contacts, companies, deals }, duplicates)
+  const rows = { contacts, companies, deals }
+  const found = findIssues(rows, duplicates)
+  const issues = byWeight([...found, ...(await suggestLinks(rows, found, call.request.signal))])
   const result = { ...weighIssues(issues, contacts.length + companies.length + deals.length), issues, duplicates }
   await call.asCaller((sql) =>
     sql.query(

@@ -51,8 +51,8 @@ export function ApolloStep({ kind, onBack, onBegin }: Props) {
       const order = { kind, source: 'apollo' as const, name, total, next, segmentId: await segmentId() }
       return begin.mutateAsync({
         ...order,
-        onEnd: ({ created_count, matched_count }) => {
-          const count = created_count + matched_count
+        onEnd: ({ status, created_count, matched_count }) => {
+          const count = status === 'done' ? created_count + matched_count : 0
           if (count > 0 && order.segmentId) {
             showToast({ title: t('apollo.addedToSegment', 'Added {{count}} contacts to segment', { count }) })
           } else if (count > 0 && isNameless) {

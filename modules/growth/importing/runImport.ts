@@ -116,7 +116,8 @@ async function bringIn(queryClient: QueryClient, first: ImportRun, { next, onEnd
     letGo()
     invalidateContactQueries(queryClient, first.workspace_id, { includeDashboard: true })
     invalidateCompanyQueries(queryClient)
-    void queryClient.invalidateQueries({ queryKey: ['contact-segments'] })
+    for (const queryKey of [['import-run', first.id], ['contact-segments']])
+      void queryClient.invalidateQueries({ queryKey })
   }
 }
 

@@ -3,15 +3,22 @@ import { useTranslation } from 'react-i18next'
 import { useCaller } from '~/shared/records/useCaller'
 import type { ImportRun } from './importsData'
 import { startImport, type ImportOrder } from './runImport'
+import { useTellEnd } from './useTellEnd'
 
 /** Begins an import, which goes on by itself. */
 export function useStartImport() {
   const { t } = useTranslation('crm')
   const queryClient = useQueryClient()
   const caller = useCaller()
+  const tellEnd = useTellEnd()
   return useMutation({
-    mutationFn: (order: Omit<ImportOrder, 'workspaceId' | 'userId'>): Promise<ImportRun> =>
-      startImport(queryClient, { ...caller(), ...order }, t('import.title', 'Import')),
+    mutationFn: ({ onEnd, ...order }: Omit<ImportOrder, 'workspaceId' | 'userId'>): Promise<ImportRun> => {
+      const end = (run: ImportRun) => {
+        onEnd?.(run)
+        tellEnd(run)
+      }
+      return startImport(queryClient, { ...caller(), ...order, onEnd: end }, t('import.title', 'Import'))
+    },
     meta: { failureTitle: t('import.notBegun', 'The import could not begin') },
   })
 }

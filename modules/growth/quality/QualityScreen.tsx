@@ -5,14 +5,14 @@ import { ErrorState } from '~/shared/ui/ErrorState'
 import { Page } from '~/shared/ui/Page'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { DuplicateGroups } from './DuplicateGroups'
-import { IssueList } from './IssueList'
+import { DataQualityPanel } from './DataQualityPanel'
 import { QualityScore } from './QualityScore'
 import { useDataQuality } from './useDataQuality'
 
 /** How good the customers' data is, what is wrong with it, and what looks like the same company. */
 export function QualityScreen() {
   const { t } = useTranslation('crm')
-  const { query, progress, mend, merge } = useDataQuality()
+  const { query, progress, fixIssues, merge } = useDataQuality()
   const { data: result, isFetching, isError, error, refetch } = query
   return (
     <Page
@@ -27,7 +27,7 @@ export function QualityScreen() {
       {result ? (
         <div className="grid gap-6 pt-2">
           <QualityScore result={result} />
-          <IssueList issues={result.issues} progress={progress} onMend={(issues) => void mend(issues)} />
+          <DataQualityPanel issues={result.issues} progress={progress} onMend={(issues) => void fixIssues(issues)} />
           {result.duplicates.length > 0 && <DuplicateGroups groups={result.duplicates} onMerge={merge} />}
         </div>
       ) : isError ? (

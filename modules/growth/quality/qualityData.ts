@@ -29,7 +29,7 @@ export function dataQualityQuery(workspaceId: string) {
 }
 
 /** A result without the issues that are gone, weighed anew over the records that were looked at. */
-export function withoutIssues(
+export function removeResolvedIssues(
   result: DataQualityResult,
   isGone: (issue: DataQualityIssue) => boolean,
 ): DataQualityResult {
@@ -46,7 +46,7 @@ export function withoutCompanies(result: DataQualityResult, ids: string[]): Data
   const alike = new Set(duplicates.flatMap(({ items }) => items.map(({ id }) => id)))
   const isGone = ({ rule, entity_id }: DataQualityIssue) =>
     gone.has(entity_id) || (rule === 'company_twice' && !alike.has(entity_id))
-  return { ...withoutIssues(result, isGone), duplicates }
+  return { ...removeResolvedIssues(result, isGone), duplicates }
 }
 
 /** Gives records the values that were shown, one after the other, and answers which could be mended. */

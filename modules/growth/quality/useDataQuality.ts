@@ -13,7 +13,7 @@ import {
   mendIssues,
   mergeCompanies,
   withoutCompanies,
-  withoutIssues,
+  removeResolvedIssues,
 } from './qualityData'
 
 export type FixProgress = { total: number; completed: number; failed: number; isRunning: boolean }
@@ -42,7 +42,7 @@ export function useDataQuality() {
   }
 
   /** In small steps, so that the score rises while it goes on. What fails leaves the others alone. */
-  async function mend(issues: DataQualityIssue[]) {
+  async function fixIssues(issues: DataQualityIssue[]) {
     let [completed, failed] = [0, 0]
     setProgress({ total: issues.length, completed, failed, isRunning: true })
     for (let first = 0; first < issues.length; first += batchSize) {
@@ -50,7 +50,7 @@ export function useDataQuality() {
       const mended = new Set(await mendIssues(batch).catch(() => []))
       completed += mended.size
       failed += batch.length - mended.size
-      change((result) => withoutIssues(result, ({ id }) => mended.has(id)))
+      change((result) => removeResolvedIssues(result, ({ id }) => mended.has(id)))
       setProgress({ total: issues.length, completed, failed, isRunning: true })
     }
     setProgress(idle)
@@ -58,14 +58,26 @@ export function useDataQuality() {
     if (failed > 0) {
       showToast({
         kind: 'error',
-        title: t('quality.someFailed', 'Fixed {{completed}} issues, {{failed}} failed', { completed, failed }),
+        title: t(
+          'quality.someFailed',
+          'Fixed {{completed}} issues, {{failed}} failed. Check audit trail for details.',
+          {
+            completed,
+            failed,
+          },
+        ),
         text: t('quality.someFailedText', 'Those records have changed since the check. Check again to see them anew.'),
       })
     } else if (issues.length === 1) {
-      const { name } = issues[0]!
-      showToast({ title: t('quality.fixed', 'Fixed: {{title}}', { title: name }) })
+      showToast({ title: t('quality.fixed', 'Fixed: {{title}}', { title: issues[0]?.name }) })
     } else {
-      showToast({ title: t('quality.allFixed', 'Fixed {{count}} issues', { count: completed }) })
+      showToast({
+        title: t('quality.allFixed', {
+          count: completed,
+          defaultValue_one: 'Fixed {{count}} issue successfully! Changes logged to audit trail.',
+          defaultValue_other: 'Fixed {{count}} issues successfully! Changes logged to audit trail.',
+        }),
+      })
     }
   }
 
@@ -75,5 +87,5 @@ export function useDataQuality() {
     refresh()
     showToast({ title: t('i18n.duplicatesMergedSuccessfully', 'Duplicates merged successfully') })
   }
-  return { query, progress, mend, merge }
+  return { query, progress, fixIssues, merge }
 }

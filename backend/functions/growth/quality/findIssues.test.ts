@@ -3,6 +3,7 @@ import { weighIssues } from '~/packages/core/customers/dataQuality'
 import type { CompanyRow, ContactRow } from './customerRows'
 import { detectCompanyDuplicates } from './detectCompanyDuplicates'
 import { findIssues } from './findIssues'
+import { looseRecords, readLinks } from './suggestLinks'
 
 const created_at = '2026-01-01'
 const company = (id: string, more: Partial<CompanyRow> = {}): CompanyRow => {
@@ -88,4 +89,20 @@ it('scores by the weight of what is left, over all records that were looked at',
   expect([score(issues(2, 5, 10), 200), score([], 200), score(issues(4, 0, 0), 10), score([], 0)]).toEqual([
     87, 100, 0, 100,
   ])
+})
+
+it('takes from an AI provider only links between records that it was sent', () => {
+  const companies = [company('nordhem', { name: 'Nordhem Living' }), company('other', { name: 'Quite other' })]
+  const deal = { id: 'd', name: 'Nordhem: shelves', value: 1, contact_id: null, company_id: null }
+  const contacts = [contact('p', { company_id: null, email: 'a@zzyzx.example' })]
+  const sent = looseRecords({ contacts, companies, deals: [deal] }, new Set())
+  expect([sent.records.map(({ id }) => id), sent.companies.map(({ id }) => id)]).toEqual([['d'], ['nordhem']])
+  const answer = [
+    { record: 0, company: 0, confidence: 0.9 },
+    { record: 0, company: 7, confidence: 1 },
+    { record: 3, company: 0, confidence: 1 },
+  ]
+  const links = readLinks(`Here: ${JSON.stringify(answer)}`, sent.records, sent.companies)
+  expect(links.map(({ entity_id, fix_data }) => [entity_id, fix_data])).toEqual([['d', { company_id: 'nordhem' }]])
+  expect(readLinks('I do not know', sent.records, sent.companies)).toEqual([])
 })

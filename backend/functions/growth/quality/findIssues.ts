@@ -158,7 +158,13 @@ function* twofoldContacts(contacts: ContactRow[]): Generator<Found> {
   }
 }
 
-const order = Object.keys(qualityRules)
+const places = new Map(Object.keys(qualityRules).map((rule, place) => [rule, place]))
+
+/** The heaviest first, those of one kind by name. */
+export const byWeight = (issues: DataQualityIssue[]): DataQualityIssue[] =>
+  issues.toSorted(
+    (a, b) => places.get(a.rule)! - places.get(b.rule)! || (a.name < b.name ? -1 : a.name > b.name ? 1 : 0),
+  )
 
 /** All that plain rules find, the heaviest first, and always the same for the same records. */
 export function findIssues(
@@ -186,8 +192,5 @@ export function findIssues(
     ),
     ...deals.flatMap((deal) => [...dealIssues(deal, contactsById, companiesById)]),
   ]
-  const places = new Map(order.map((rule, place) => [rule, place]))
-  return found
-    .map(issueOf)
-    .toSorted((a, b) => places.get(a.rule)! - places.get(b.rule)! || (a.name < b.name ? -1 : a.name > b.name ? 1 : 0))
+  return byWeight(found.map(issueOf))
 }

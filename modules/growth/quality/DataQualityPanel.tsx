@@ -32,7 +32,7 @@ type Props = {
 }
 
 /** What is wrong, the heaviest first. What can be mended by itself shows the old and the new value. */
-export function IssueList({ issues, progress, onMend }: Props) {
+export function DataQualityPanel({ issues, progress, onMend }: Props) {
   const { t } = useTranslation('crm')
   const [isNarrow, setNarrow] = useState(false)
   const scroller = useRef<HTMLDivElement>(null)

@@ -1,0 +1,61 @@
+import { expect, it } from 'vitest'
+import type { ImportKind } from '~/packages/core/customers/importRows'
+import { guessImportField } from './guessImportField'
+import { countNew, fieldsTwice, hasNames, readColumns, readyFile } from './importFile'
+
+it.each<[ImportKind, Record<string, string>]>([
+  [
+    'contacts',
+    {
+      'First Name': 'first_name',
+      'E-mail': 'email',
+      'Mobile Phone': 'phone',
+      'Job Title': 'job_title',
+      'LinkedIn Profile': 'linkedin_url',
+      'Last Contacted': 'last_name',
+      Hotel: 'phone',
+      Company: 'skip',
+    },
+  ],
+  [
+    'companies',
+    {
+      'Company Website': 'website',
+      'Company Phone': 'phone',
+      'Company Size': 'size',
+      Organization: 'name',
+      City: 'skip',
+    },
+  ],
+])('guesses what the columns of %s fill', (kind, columns) => {
+  expect(Object.fromEntries(Object.keys(columns).map((name) => [name, guessImportField(kind, name)]))).toEqual(columns)
+})
+
+it('reads a file as it comes in: without empty columns, the same company once, faulty lines by their number', async () => {
+  const table = [
+    ['Company', 'Website', 'Phone', 'Telefon', ''],
+    ['Bjørk', '', '', '', ''],
+    ['', 'https://nobody.example', '1', '', ''],
+    ['BJØRK', 'https://www.bjork.example/om', '2', '3', ''],
+    ['Known', 'known.example', '', '', ''],
+  ]
+  const columns = readColumns('companies', table)
+  expect(columns.map(({ field, samples }) => [field, samples.length])).toEqual([
+    ['name', 3],
+    ['website', 3],
+    ['phone', 2],
+    ['phone', 1],
+  ])
+  expect([...fieldsTwice(columns)]).toEqual(['phone'])
+  expect([hasNames('companies', columns), hasNames('companies', columns.slice(1))]).toEqual([true, false])
+
+  const { rows, refusals } = await readyFile('companies', { name: 'a.csv', table, columns: columns.slice(0, 3) })
+  expect(refusals).toEqual([{ line: 3, name: '', reason: 'nameless' }])
+  // The one with a domain goes first, so that the bare name finds it.
+  expect(rows.map(({ name, domain }) => [name, domain])).toEqual([
+    ['BJØRK', 'bjork.example'],
+    ['Known', 'known.example'],
+    ['Bjørk', undefined],
+  ])
+  expect(countNew('companies', rows, new Set([1]))).toBe(1)
+})
