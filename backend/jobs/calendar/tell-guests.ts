@@ -98,7 +98,9 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, 
         guest.is_removed
           ? 'delete from mail_calendar_event_invitees where id = $1'
           : `update mail_calendar_event_invitees set notified_at = coalesce(notified_at, now()), told = $2,
-               status = case when $3 then 'pending' else status end where id = $1`,
+               status = case when $3 then 'pending' else status end,
+               proposed_start = case when not $3 then proposed_start end, proposed_end = case when not $3 then proposed_end end
+             where id = $1`,
         guest.is_removed ? [guest.id] : [guest.id, now, isAsked],
       )
     }

@@ -31,7 +31,7 @@ function codeOf(title: string): string {
   return [letters.slice(0, 3), letters.slice(3, 7), letters.slice(7, 10)].join('-')
 }
 
-const meetingRow = ({ title, host, at: [day, from] }: Meeting, start: SampleStart) => ({
+const meetingRow = ({ title, host, at: [day, from], weeklySince = 0 }: Meeting, start: SampleStart) => ({
   id: sampleId(`Meeting ${title}`),
   workspace_id: halden,
   title,
@@ -39,13 +39,14 @@ const meetingRow = ({ title, host, at: [day, from] }: Meeting, start: SampleStar
   status: 'scheduled',
   host_id: sampleId(host),
   related_deal_id: title.startsWith('Nordhem') ? sampleId('Retail launch, 14 stores') : null,
-  scheduled_at: start.at(day, from),
+  scheduled_at: start.at(day - weeklySince * 7, from),
   created_by: sampleId(host),
   created_at: start.at(day - 6, '13:00'),
 })
 
 const participantRows = ({ title, host, guests }: Meeting) =>
   [host, ...guests].map((name) => ({
+    id: sampleId(`${name} in ${title}`),
     meeting_id: sampleId(`Meeting ${title}`),
     user_id: sampleId(name),
     display_name: name,

@@ -43,10 +43,10 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
   const proposals = own ? (event?.invitees ?? []).filter(({ proposedStart }) => proposedStart) : []
   return (
     <article className="grid gap-3">
-      <header className="flex items-start gap-2">
+      {/* On phones the sheet says it. */}
+      <header className="flex items-start gap-2 max-md:hidden">
         <span className={classes('mt-1.5 size-3 shrink-0 rounded-xs', toneClasses[item.tone].solid)} aria-hidden />
         <h2 className="heading min-w-0 flex-1 text-lg wrap-break-word">{title}</h2>
-        {own && <IconButton icon={Trash2} size="sm" label={t('calendar.delete', 'Delete')} onClick={onDelete} />}
         <IconButton icon={X} size="sm" label={t('common:close', 'Close')} onClick={onClose} />
       </header>
       <ul className="grid gap-2 text-sm">
@@ -102,6 +102,11 @@ export function EventCard({ item, onEdit, onDelete, onTakeOver, onClose }: Props
           {own && (
             <Button icon={Pencil} onClick={onEdit}>
               {t('calendar.edit', 'Edit')}
+            </Button>
+          )}
+          {own && (
+            <Button icon={Trash2} variant="ghost" onClick={onDelete}>
+              {t('calendar.delete', 'Delete')}
             </Button>
           )}
         </footer>

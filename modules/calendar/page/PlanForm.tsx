@@ -43,7 +43,7 @@ export function PlanForm({ plan, onChange, onSave, onDiscard }: Props) {
         if (unreadable) unreadable.focus()
         else onSave()
       }}
-      className="flex w-full flex-col bg-background max-xl:fixed max-xl:inset-y-0 max-xl:end-0 max-xl:z-modal max-xl:animate-sheet-enter max-xl:shadow-lg sm:max-xl:w-[440px] xl:w-panel xl:shrink-0 xl:border-s"
+      className="flex w-full flex-col bg-background [--form-edge:1.25rem] max-xl:fixed max-xl:inset-y-0 max-xl:end-0 max-xl:z-modal max-xl:animate-sheet-enter max-xl:shadow-lg sm:max-xl:w-[440px] xl:w-panel xl:shrink-0 xl:border-s"
     >
       <header className="flex h-14 shrink-0 items-center ps-5 pe-3">
         <h2 className="heading flex-1 text-lg">{title}</h2>

@@ -78,7 +78,11 @@ export function TimeGrid(props: Props) {
   return (
     // What is pressed inside are buttons.
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions, jsx-a11y/click-events-have-key-events
-    <div ref={scroller} onClick={open} className="min-h-0 flex-1 touch-pan-y overflow-x-hidden overflow-y-auto">
+    <div
+      ref={scroller}
+      onClick={open}
+      className="min-h-0 flex-1 touch-pan-y [overflow-anchor:none] overflow-x-hidden overflow-y-auto"
+    >
       <div className="sticky top-0 z-shell border-b bg-card">
         {hasHeads && (
           <div className="grid" style={{ gridTemplateColumns: columns }}>

@@ -30,6 +30,13 @@ export function useGridDrag({ days, items, scroller, body, box, onCreate, onMove
   const moved = useRef<{ item: CalendarItem; start: number; end: number; timer?: ReturnType<typeof setTimeout> }>(
     undefined,
   )
+  /** The event that the arrows have moved. On another day it is drawn anew, and would lose the focus. */
+  const keepsFocus = useRef<string>(undefined)
+  useEffect(() => {
+    if (keepsFocus.current === undefined || document.activeElement !== document.body) return
+    body.current?.querySelector<HTMLElement>(`[data-event="${keepsFocus.current}"]`)?.focus()
+    keepsFocus.current = undefined
+  }, [items, body])
   useEffect(
     () => () => {
       stop.current?.()
@@ -137,6 +144,7 @@ export function useGridDrag({ days, items, scroller, body, box, onCreate, onMove
     clearTimeout(now.timer)
     moved.current = undefined
     box.current?.show(undefined)
+    keepsFocus.current = now.item.id
     onMove(now.item, timeAt(firstDay, now.start), timeAt(firstDay, now.end))
   }
   const giveUp = () => {

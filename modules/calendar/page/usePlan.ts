@@ -102,7 +102,7 @@ export function usePlan(events: CalendarEvent[] | undefined) {
         action: t('common:discard', 'Discard'),
       })
       if (!isSure) return
-    } else if (plan.values.title.trim()) {
+    } else if (plan.isQuick && plan.values.title.trim()) {
       const action = { label: t('calendar.openAgain', 'Open again'), onClick: () => reopen(plan) }
       showToast({ kind: 'info', title: t('calendar.notKept', 'The new event was not kept'), action })
     }

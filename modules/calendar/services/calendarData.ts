@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 import { fromCalendarEventRow, type CalendarEvent } from '~/packages/core/calendar/calendarEvent'
+import { keepForOffline } from '~/packages/core/offline/snapshots'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { dateOf } from '~/shared/ui/days'
@@ -64,30 +65,38 @@ export function readEvent({ invitees, ...row }: Row, userId: string): CalendarEv
   return { ...event, isInvite: true, invitees: known, myInviteeId: own?.id, myInviteStatus: own?.status ?? 'pending' }
 }
 
+async function fetchEvents(
+  workspaceId: string,
+  userId: string,
+  { fromISO, toISO }: CalendarWindow,
+  signal: AbortSignal,
+): Promise<CalendarEvent[]> {
+  const rows = await fetchAllRows(
+    () =>
+      events()
+        .select(columns)
+        .eq('workspace_id', workspaceId)
+        .lt('start_time', toISO)
+        .or(reaches(fromISO))
+        .or('origin.is.null,origin.neq.ai_suggested')
+        .order('start_time')
+        .order('id')
+        .abortSignal(signal),
+    { maxRows: CALENDAR_ROW_LIMIT },
+  )
+  const all = rows.map((row) => readEvent(row, userId))
+  return [
+    ...all.filter(({ isInvite }) => !isInvite),
+    ...all.filter(({ isInvite, myInviteStatus }) => isInvite && myInviteStatus !== 'declined'),
+  ]
+}
+
 /** The person's own events, then those they are invited to and have not declined. Series stand there once. */
 export function calendarEventsQuery(workspaceId: string, userId: string, { fromISO, toISO }: CalendarWindow) {
   return queryOptions({
     queryKey: ['calendar-events', workspaceId, userId, fromISO, toISO],
-    queryFn: async ({ signal }): Promise<CalendarEvent[]> => {
-      const rows = await fetchAllRows(
-        () =>
-          events()
-            .select(columns)
-            .eq('workspace_id', workspaceId)
-            .lt('start_time', toISO)
-            .or(reaches(fromISO))
-            .or('origin.is.null,origin.neq.ai_suggested')
-            .order('start_time')
-            .order('id')
-            .abortSignal(signal),
-        { maxRows: CALENDAR_ROW_LIMIT },
-      )
-      const all = rows.map((row) => readEvent(row, userId))
-      return [
-        ...all.filter(({ isInvite }) => !isInvite),
-        ...all.filter(({ isInvite, myInviteStatus }) => isInvite && myInviteStatus !== 'declined'),
-      ]
-    },
+    queryFn: ({ signal, queryKey }): Promise<CalendarEvent[]> =>
+      keepForOffline(`calendar:${workspaceId}`, queryKey, fetchEvents(workspaceId, userId, { fromISO, toISO }, signal)),
     enabled: workspaceId !== '' && userId !== '',
   })
 }

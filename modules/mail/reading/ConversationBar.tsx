@@ -1,6 +1,7 @@
 import {
   Archive,
   Ban,
+  CalendarPlus,
   ChevronDown,
   ChevronLeft,
   ChevronUp,
@@ -14,7 +15,9 @@ import {
   Tag,
   Trash2,
 } from 'lucide-react'
+import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { ScheduleMeetingDialog } from '~/modules/calendar/services/ScheduleMeetingDialog'
 import { useMomentEntries } from '~/modules/mail/services/useMomentEntries'
 import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
@@ -44,6 +47,7 @@ export function ConversationBar(props: Props) {
   const { id, conversation, folders, actions, onMove, onDelete, onStep, canStep, back } = props
   const { t } = useTranslation('comms')
   const { entriesFor, dialog } = useMomentEntries()
+  const [isPlanning, setPlanning] = useState(false)
   const { folder = 'inbox', labels = [], is_flagged = false, is_outbound = false } = conversation ?? {}
   const isAway = folder === 'archive' || folder === 'trash' || folder === 'spam'
   const isWaiting = folder === 'scheduled'
@@ -142,6 +146,11 @@ export function ConversationBar(props: Props) {
         align="end"
         trigger={<IconButton icon={Ellipsis} label={t('more', 'More')} />}
         entries={[
+          {
+            label: t('eventForm.scheduleMeeting', 'Schedule Meeting'),
+            icon: CalendarPlus,
+            onSelect: () => setPlanning(true),
+          },
           back && !isWaiting && { label: t('common:delete', 'Delete'), icon: Trash2, onSelect: onDelete },
           back && {
             label: t('markUnread', 'Mark as unread'),
@@ -189,6 +198,11 @@ export function ConversationBar(props: Props) {
             onClick={() => onStep(1)}
           />
         </>
+      )}
+      {isPlanning && (
+        <Suspense>
+          <ScheduleMeetingDialog open onOpenChange={setPlanning} />
+        </Suspense>
       )}
       {dialog}
     </div>

@@ -23,7 +23,8 @@ export async function fetchHomeMeetings(
     .limit(shownRows)
     .abortSignal(signal)
     .throwOnError()
-  const series = await standing
+  // One that begins again today is there already.
+  const series = (await standing).filter(({ meetingId }) => !data.some(({ id }) => id === meetingId))
   const rows = [
     ...data.map(({ id, title, scheduled_at }) => ({ id, title, startIso: new Date(scheduled_at ?? 0).toISOString() })),
     ...series.map(({ meetingId = '', title, start }) => ({ id: meetingId, title, startIso: start })),

@@ -8,7 +8,6 @@ import { FormSection } from '~/shared/ui/FormSection'
 import { Select } from '~/shared/ui/Select'
 import { Textarea } from '~/shared/ui/Textarea'
 import { TextField } from '~/shared/ui/TextField'
-import { BirthdayFields } from './BirthdayFields'
 import { PhotoField } from './PhotoField'
 import type { WordName } from './profileFields'
 import type { ProfileForm } from './useProfileForm'
@@ -39,7 +38,6 @@ export function AboutFields({ profile, form, asked }: Props) {
         <div className="sm:col-span-2">
           <Textarea label={t('profile.bio', 'About you')} {...field('bio')} />
         </div>
-        <BirthdayFields profile={profile} />
       </FormSection>
       <FormSection title={t('profile.contact', 'How to reach you')}>
         <TextField

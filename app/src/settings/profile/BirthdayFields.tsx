@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { Profile } from '~/packages/core/people/profilesData'
 import { useOmnarProfileUpdate } from '~/packages/core/people/useOmnarProfileUpdate'
+import { FormSection } from '~/shared/ui/FormSection'
 import { Select } from '~/shared/ui/Select'
 
 const daysIn = (month: number) => new Date(2024, month, 0).getDate()
@@ -25,10 +26,12 @@ export function BirthdayFields({ profile }: { profile: Profile }) {
     else if (profile.birth_month) update.mutate({ birth_month: null, birth_day: null })
   }
   return (
-    <>
+    <FormSection
+      title={t('profile.birthday', 'Birthday')}
+      text={t('profile.birthdayHelp', 'It shows in the calendars of your colleagues, without a year')}
+    >
       <Select
-        label={t('profile.birthMonth', 'Month of your birthday')}
-        help={t('profile.birthdayHelp', 'It shows in the calendars of your colleagues, without a year')}
+        label={t('profile.birthMonth', 'Month')}
         options={[
           none,
           ...numbers(12).map((one) => ({ value: String(one), label: monthName.format(new Date(2024, one - 1, 1)) })),
@@ -45,6 +48,6 @@ export function BirthdayFields({ profile }: { profile: Profile }) {
         value={String(day)}
         onChange={(value) => choose(month, Number(value))}
       />
-    </>
+    </FormSection>
   )
 }

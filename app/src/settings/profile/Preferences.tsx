@@ -13,6 +13,7 @@ import { FormSection } from '~/shared/ui/FormSection'
 import { SegmentedRadioGroup } from '~/shared/ui/SegmentedRadioGroup'
 import { Select } from '~/shared/ui/Select'
 import { Switch } from '~/shared/ui/Switch'
+import { BirthdayFields } from './BirthdayFields'
 import { defaultCurrencyForLocale } from './defaultCurrency'
 import { TimeZoneField } from '~/shared/people/TimeZoneField'
 
@@ -93,6 +94,7 @@ export function Preferences({ profile }: { profile: Profile }) {
           onChange={(value) => update.mutate({ preferred_currency: value })}
         />
       </FormSection>
+      <BirthdayFields profile={profile} />
       <FormSection title={t('profile.look', 'Appearance')}>
         <SegmentedRadioGroup<Theme>
           label={t('nav:theme', 'Theme')}

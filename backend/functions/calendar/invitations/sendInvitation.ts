@@ -37,7 +37,13 @@ export async function sendInvitation(
     kind: 'mail',
     to: guest.email,
     subject,
-    text: [subject, [whenOf(event), event.location].filter(Boolean).join('\n'), secret && event.notes]
+    text: [
+      subject,
+      [whenOf(event), event.location, event.meetingLink?.startsWith('http') && event.meetingLink]
+        .filter(Boolean)
+        .join('\n'),
+      secret && event.notes,
+    ]
       .filter(Boolean)
       .join('\n\n'),
     calendar: {

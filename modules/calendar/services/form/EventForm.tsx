@@ -25,7 +25,7 @@ type Props = {
   isSeries?: boolean
 }
 
-/** The one form of an event. Whoever shows it saves it. */
+/** The one form of an event. Whoever shows it saves it, and gives `--form-edge`, the room beside its fields. */
 export function EventForm({ values, onChange, isTried, eventId, isSeries }: Props) {
   const { t } = useTranslation('comms')
   const problems = isTried ? eventFormProblems(values) : {}
@@ -57,7 +57,7 @@ export function EventForm({ values, onChange, isTried, eventId, isSeries }: Prop
 
   return (
     <>
-      <div className="grid gap-3 border-b px-5 pt-1 pb-5">
+      <div className="grid gap-3 border-b px-(--form-edge) pt-1 pb-5">
         {isSeries && (
           <p className="rounded-md bg-blue-soft px-3 py-2 text-sm text-blue-text">
             {t('calendar.changesSeries', 'Changes all meetings of this series')}
@@ -126,7 +126,7 @@ export function EventForm({ values, onChange, isTried, eventId, isSeries }: Prop
           )}
         </div>
       </div>
-      <section className="px-5 py-4">
+      <section className="px-(--form-edge) py-4">
         <h3 className="mb-2 text-sm font-semibold">{t('calendar.guests', 'Guests')}</h3>
         <GuestList {...{ values, onChange, eventId }} />
       </section>

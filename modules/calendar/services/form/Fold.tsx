@@ -13,7 +13,7 @@ type Props = {
 export function Fold({ icon: Icon, title, value, children }: Props) {
   return (
     <details className="group/fold border-b">
-      <summary className="ring-inset-focus flex h-9 cursor-default list-none items-center gap-2.5 px-5 text-sm hover:bg-hover pointer-coarse:h-11 [&::-webkit-details-marker]:hidden">
+      <summary className="ring-inset-focus flex h-9 cursor-default list-none items-center gap-2.5 px-(--form-edge) text-sm hover:bg-hover pointer-coarse:h-11 [&::-webkit-details-marker]:hidden">
         <Icon size={16} className="shrink-0 text-muted-foreground" aria-hidden />
         <span className="shrink-0">{title}</span>
         <span className="min-w-0 flex-1 truncate text-end text-muted-foreground group-open/fold:invisible">
@@ -25,7 +25,7 @@ export function Fold({ icon: Icon, title, value, children }: Props) {
           aria-hidden
         />
       </summary>
-      <div className="grid gap-4 px-5 pt-1 pb-5">{children}</div>
+      <div className="grid gap-4 px-(--form-edge) pt-1 pb-5">{children}</div>
     </details>
   )
 }

@@ -44,7 +44,7 @@ export function FreeTimes({ values, slots, onChange }: Props) {
   const day = new Intl.DateTimeFormat(i18n.language, { weekday: 'short', month: 'short', day: 'numeric' })
   const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
   return (
-    <fieldset className="border-t px-5 py-4">
+    <fieldset className="border-t px-(--form-edge) py-4">
       <legend className="float-start mb-2 w-full text-sm font-semibold">{t('calendar.freeTimes', 'Free times')}</legend>
       {slots.length === 0 && (
         <p className="clear-both text-sm text-muted-foreground">

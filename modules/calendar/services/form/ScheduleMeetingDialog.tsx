@@ -101,7 +101,7 @@ export function ScheduleMeetingDialog({ open, onOpenChange, event, series }: Pro
       }
       onClose={close}
     >
-      <div className="-mx-5 -mb-4">
+      <div className="-mx-6 -mb-4 [--form-edge:1.5rem]">
         <EventForm
           values={values}
           onChange={(changes) => setValues((now) => ({ ...now, ...changes }))}
