@@ -4,20 +4,26 @@ const wanted = 'zorvex:openFeedback'
 
 export type FeedbackOpening = { mode: FeedbackMode; place: FeedbackPlace }
 
+/** Wanted before the form could hear of it: the page has only just opened. */
+let waiting: FeedbackOpening | undefined
+
 /** Opens the form for reports, ideas and questions over the page in view: about the product, or for the own team. */
 export function openFeedback(mode: FeedbackMode = 'feedback', place: FeedbackPlace = 'product'): void {
-  window.dispatchEvent(new CustomEvent(wanted, { detail: { mode, place } }))
+  waiting = { mode, place }
+  window.dispatchEvent(new CustomEvent(wanted, { detail: waiting }))
 }
 
 export function onFeedbackWanted(listener: (opening: FeedbackOpening) => void): () => void {
   const hear = (event: Event) => {
     const { mode, place }: { mode?: unknown; place?: unknown } =
       event instanceof CustomEvent ? (event.detail ?? {}) : {}
+    waiting = undefined
     listener({
       mode: mode === 'support' || mode === 'feature-request' ? mode : 'feedback',
       place: place === 'team' ? 'team' : 'product',
     })
   }
   window.addEventListener(wanted, hear)
+  if (waiting) openFeedback(waiting.mode, waiting.place)
   return () => window.removeEventListener(wanted, hear)
 }
