@@ -48,6 +48,9 @@ export function useBlockEntries(editor: PageEditor, ids: () => string[]): MenuEn
   ]
 }
 
+/** How far in a block stands. */
+const startOf = (row: HTMLElement) => Number(row.dataset.depth ?? 0) * 24
+
 const rowAt = (sheet: HTMLElement, y: number) => {
   const box = sheet.getBoundingClientRect()
   return document.elementFromPoint(box.left + box.width / 2, y)?.closest<HTMLElement>('[data-block]') ?? undefined
@@ -58,7 +61,7 @@ function targetAt({ page }: PageEditor, sheet: HTMLElement, x: number, y: number
   const id = row?.dataset.block
   if (!row || !id) return undefined
   const [box, edge] = [row.getBoundingClientRect(), sheet.getBoundingClientRect()]
-  const start = Number.parseFloat(getComputedStyle(row).paddingInlineStart) || 0
+  const start = startOf(row)
   if (y < box.top + box.height / 2) return { id, side: 'before', top: box.top - edge.top, start }
   const block = page.block(id)
   const isRtl = getComputedStyle(sheet).direction === 'rtl'
@@ -96,7 +99,7 @@ export function BlockHandle({ editor, sheet }: { editor: PageEditor; sheet: RefO
       setPlace({
         id,
         top: top + (line - 24) / 2,
-        start: Number.parseFloat(getComputedStyle(row).paddingInlineStart) || 0,
+        start: startOf(row),
       })
     }
     const hide = () => held.current || setPlace(undefined)

@@ -64,16 +64,16 @@ export const BlockRow = memo(function BlockRow({
   const type = typeOf(block)
   const isBeside = block.properties?.beside !== undefined
   return (
+    // As wide as the sheet: what stands beside the text belongs to the row.
     <div
       data-block={id}
-      style={depth > 0 ? { paddingInlineStart: depth * 24 } : undefined}
-      className={classes(
-        'group/block relative py-0.5 [contain-intrinsic-size:auto_2rem] [content-visibility:auto]',
-        spaces[type],
-        isChosen && 'rounded-sm bg-primary-soft',
-      )}
+      data-depth={depth}
+      className={classes('group/block relative -mx-8 px-8 py-0.5 md:-mx-14 md:px-14', spaces[type])}
     >
-      <div className="relative flex items-start gap-2">
+      <div
+        style={depth > 0 ? { marginInlineStart: depth * 24 } : undefined}
+        className={classes('relative flex items-start gap-2', isChosen && 'rounded-sm bg-primary-soft')}
+      >
         {canFold && (
           <button
             type="button"
@@ -105,7 +105,7 @@ export const BlockRow = memo(function BlockRow({
         </p>
       )}
       {visitor && (
-        <span className="absolute -end-9 top-1 max-md:end-0">
+        <span className="absolute end-4 top-1 max-md:end-1">
           <Avatar name={visitor.name} url={visitor.url} size={24} isAlone />
         </span>
       )}

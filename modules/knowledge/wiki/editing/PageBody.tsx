@@ -1,14 +1,24 @@
-import { Suspense, startTransition, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import {
+  memo,
+  Suspense,
+  startTransition,
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
 import { useNavigate } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { type Observable, useObservable } from '~/shared/editor/observable'
 import { useIsMobile } from '~/shared/ui/useMatchMedia'
 import { hasText, headingLevel, typeOf } from '~/modules/knowledge/wiki/page/blocks'
 import { fold, insertBlocks } from '~/modules/knowledge/wiki/page/blockCommands'
-import { idsBelow, rowsInView } from '~/modules/knowledge/wiki/page/blockTree'
+import { type BlockRow as BlockRowPlace, idsBelow, rowsInView } from '~/modules/knowledge/wiki/page/blockTree'
 import type { PageVisitor } from '~/modules/knowledge/wiki/page/pageRoom'
 import type { OpenPage } from '~/modules/knowledge/wiki/page/openPage'
-import { getCaretOffset, setCaretOffset } from '~/modules/knowledge/wiki/text/caret'
+import { setCaretOffset } from '~/modules/knowledge/wiki/text/caret'
 import { BlockHandle } from './BlockHandle'
 import { BlockRow } from './BlockRow'
 import { type PageEditor, textField, writingPlace } from './pageEditor'
@@ -21,6 +31,54 @@ const PhoneTools = lazyPart(() => import('./PhoneTools').then((file) => file.Pho
 /** More than fill a screen; the others follow when these stand. */
 const firstRows = 80
 
+type ShownRow = BlockRowPlace & { canFold: boolean }
+
+/**
+ * With each key the browser and React look at all rows beside the changed one: in a long page these are only those of its
+ * group, and groups that are out of view cost nothing. Where one begins hangs on the ids alone, so that rows stay in theirs
+ * when others come and go.
+ */
+function groupRows(page: OpenPage, rows: BlockRowPlace[]): ShownRow[][] {
+  const groups: ShownRow[][] = []
+  for (const [index, row] of rows.entries()) {
+    const [block, next] = [page.block(row.id), page.block(rows[index + 1]?.id ?? '')]
+    const [level, nextLevel] = [block ? headingLevel(block) : 0, next ? headingLevel(next) : 0]
+    const isSection = level > 0 && next !== undefined && (nextLevel === 0 || nextLevel > level)
+    const shown = { ...row, canFold: row.isFolded === true || isSection || idsBelow(page.tree, row.id).length > 0 }
+    const group = groups.at(-1)
+    if (group && Number.parseInt(row.id.slice(-2), 16) % 32 !== 0) group.push(shown)
+    else groups.push([shown])
+  }
+  return groups
+}
+
+type GroupProps = Pick<Props, 'editor' | 'isEditable' | 'visitors'> & {
+  rows: ShownRow[]
+  onFold: (id: string, isFolded: boolean) => void
+}
+
+const isSameRow = (a: ShownRow, b: ShownRow | undefined) =>
+  a.id === b?.id && a.depth === b.depth && a.number === b.number && a.isFolded === b.isFolded && a.canFold === b.canFold
+
+const RowGroup = memo(
+  function RowGroup({ rows, ...shared }: GroupProps) {
+    return (
+      <div className="-mx-8 px-8 [contain-intrinsic-size:auto_60rem] [content-visibility:auto] md:-mx-14 md:px-14">
+        {rows.map((row) => (
+          <BlockRow key={row.id} {...row} {...shared} />
+        ))}
+      </div>
+    )
+  },
+  ({ rows: before, ...old }, { rows, ...now }) =>
+    before.length === rows.length &&
+    before.every((row, index) => isSameRow(row, rows[index])) &&
+    old.editor === now.editor &&
+    old.isEditable === now.isEditable &&
+    old.visitors === now.visitors &&
+    old.onFold === now.onFold,
+)
+
 type Props = {
   editor: PageEditor
   pageId: string
@@ -31,7 +89,7 @@ type Props = {
 }
 
 /** The blocks of a page, in which one writes or reads. */
-export function PageBody({ editor, pageId, isEditable, visitors, onWrite, onLeaveAbove }: Props) {
+export const PageBody = memo(function PageBody({ editor, pageId, isEditable, visitors, onWrite, onLeaveAbove }: Props) {
   const { page } = editor
   const sheet = useRef<HTMLDivElement>(null)
   const order = useObservable(page.order)
@@ -42,15 +100,11 @@ export function PageBody({ editor, pageId, isEditable, visitors, onWrite, onLeav
   const [field, setField] = useState<HTMLElement>()
   const isMobile = useIsMobile()
   const navigate = useNavigate()
-  const leaveAbove = useRef(onLeaveAbove)
-  useEffect(() => {
-    leaveAbove.current = onLeaveAbove
-  })
   useBlockKeys(
     sheet,
     editor,
     isEditable,
-    useMemo(() => ({ onLink: () => setLinking(chosenText()), onLeaveAbove: () => leaveAbove.current() }), []),
+    useMemo(() => ({ onLink: () => setLinking(chosenText()), onLeaveAbove }), [onLeaveAbove]),
   )
   useEffect(() => startTransition(() => setMost(Infinity)), [])
 
@@ -67,17 +121,7 @@ export function PageBody({ editor, pageId, isEditable, visitors, onWrite, onLeav
     },
     [page, isEditable],
   )
-  const canFold = (id: string, index: number) => {
-    const block = page.block(id)
-    if (!block) return false
-    const next = rows[index + 1]
-    const level = headingLevel(block)
-    const below = next && page.block(next.id)
-    return (
-      idsBelow(page.tree, id).length > 0 ||
-      (level > 0 && below !== undefined && (headingLevel(below) === 0 || headingLevel(below) > level))
-    )
-  }
+  const groups = useMemo(() => groupRows(page, rows.slice(0, most)), [page, rows, most])
 
   const writeBelow = () => {
     const last = rows.at(-1)
@@ -114,12 +158,8 @@ export function PageBody({ editor, pageId, isEditable, visitors, onWrite, onLeav
         }}
         className="relative outline-none"
       >
-        {rows.slice(0, most).map(({ id, depth, number, isFolded }, index) => (
-          <BlockRow
-            key={id}
-            {...{ editor, id, depth, number, isFolded, isEditable, visitors, onFold }}
-            canFold={isFolded === true || canFold(id, index)}
-          />
+        {groups.map((group) => (
+          <RowGroup key={group[0]?.id} rows={group} {...{ editor, isEditable, visitors, onFold }} />
         ))}
         {isEditable && !isMobile && <BlockHandle editor={editor} sheet={sheet} />}
       </div>
@@ -142,7 +182,7 @@ export function PageBody({ editor, pageId, isEditable, visitors, onWrite, onLeav
       )}
     </>
   )
-}
+})
 
 /** Puts the caret where a change wants it, as soon as that is on screen. */
 function CaretKeeper({ page }: { page: OpenPage }) {
@@ -154,23 +194,12 @@ function CaretKeeper({ page }: { page: OpenPage }) {
   useLayoutEffect(() => {
     const place = before.current
     before.current = undefined
-    const field = place && textField(place.id)
+    // One's own text went into a block of its own: one writes on there.
+    const field = place && textField(page.takeBeside(place.id) ?? place.id)
     if (!field || document.activeElement === field || page.caretWish.get()) return
     field.focus()
     setCaretOffset(field, place.from, place.to)
   }, [page, order])
-  useLayoutEffect(() => {
-    // One's own text went into a block of its own: one writes on there.
-    const { activeElement } = document
-    const writing = activeElement instanceof HTMLElement ? activeElement.dataset.text : undefined
-    const beside = writing === undefined ? undefined : page.takeBeside(writing)
-    if (beside && activeElement instanceof HTMLElement) {
-      const at = getCaretOffset(activeElement)
-      textField(beside)?.focus()
-      const field = textField(beside)
-      if (field) setCaretOffset(field, at)
-    }
-  })
   useLayoutEffect(() => {
     if (!wish) return
     page.caretWish.set(undefined)

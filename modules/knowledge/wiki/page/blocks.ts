@@ -56,15 +56,19 @@ const otherNames: Record<string, BlockType> = {
   numbered: 'numbered_list',
 }
 
-export const typeOf = ({ block_type }: Pick<Block, 'block_type'>): BlockType =>
-  otherNames[block_type] ?? blockTypes.find((type) => type === block_type) ?? 'paragraph'
+const types = new Map<string, BlockType>([
+  ...blockTypes.map((type) => [type, type] as const),
+  ...Object.entries(otherNames),
+])
+
+export const typeOf = ({ block_type }: Pick<Block, 'block_type'>): BlockType => types.get(block_type) ?? 'paragraph'
 
 const wholeBlocks: readonly BlockType[] = ['divider', 'picture', 'table']
 /** Whether a block is a line of text, with a caret in it. */
 export const hasText = (block: Pick<Block, 'block_type'>) => !wholeBlocks.includes(typeOf(block))
 
 export const headingLevel = (block: Pick<Block, 'block_type'>): number =>
-  Number(/^heading(\d)/.exec(typeOf(block))?.[1] ?? 0)
+  block.block_type.startsWith('heading') ? Number(typeOf(block).slice(-1)) || 0 : 0
 
 /** Older rows hold their text alone. */
 export function readContent(content: unknown): Content {

@@ -253,7 +253,11 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
       ids.add(row.id)
       isReordered ||= !isEqual(own && shapeOf(own), next && shapeOf(next))
     }
-    const isSettled = settle(changed.map(({ parent_block_id }) => parent_block_id))
+    const placed = news.filter((row) => {
+      const known = knownBefore.get(row.id)
+      return known?.sort_order !== row.sort_order || known.parent_block_id !== row.parent_block_id
+    })
+    const isSettled = settle(placed.map(({ parent_block_id }) => parent_block_id))
     isReordered ||= isSettled || tree.blocks.size !== count
     if (ids.size > 0 || isReordered) tell(ids, isReordered)
   }

@@ -6,7 +6,7 @@ import { Link, useLocation, useNavigate } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useProfile } from '~/packages/core/people/useProfile'
-import { useObservable } from '~/shared/editor/observable'
+import { useObservable, usePart } from '~/shared/editor/observable'
 import { usePageActions } from '~/shared/nav/pageActions'
 import { rememberRecord } from '~/shared/nav/recentRecords'
 import { showFailure } from '~/shared/notices/showFailure'
@@ -62,6 +62,8 @@ function writeText({ page }: PageSession): void {
   }
 }
 
+const goToTitle = () => document.querySelector<HTMLElement>(`#${titleFieldId}`)?.focus()
+
 /** An open page with its tools: for writing where one may, else for reading. */
 export function OpenedPage({ read, session }: { read: ReadPage; session: PageSession }) {
   const { t } = useTranslation('kb')
@@ -79,8 +81,10 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
   const meta = now ?? read
   const { data: backlinks } = useQuery({ ...backlinksQuery(read.id), initialData: read.backlinks })
   const title = useObservable(page.title)
-  const steps = useObservable(page.history)
-  const { isDirty } = useObservable(page.persistence.state)
+  // Only what is shown of them: they change with every letter.
+  const canUndo = usePart(page.history, ({ done }) => done.length > 0)
+  const canRedo = usePart(page.history, ({ undone }) => undone.length > 0)
+  const isDirty = usePart(page.persistence.state, (state) => state.isDirty)
   const isWide = useMatchMedia('(min-width: 80rem)')
   const [isPanelShown, showPanel] = usePersistedState('zorvex:wiki-panel', true)
   const [isSheetOpen, openSheet] = useState(false)
@@ -208,14 +212,14 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
               icon={Undo2}
               label={t('common:undo', 'Undo')}
               shortcut="⌘Z"
-              disabled={steps.done.length === 0}
+              disabled={!canUndo}
               onClick={page.undo}
             />
             <IconButton
               icon={Redo2}
               label={t('common:redo', 'Redo')}
               shortcut="⌘⇧Z"
-              disabled={steps.undone.length === 0}
+              disabled={!canRedo}
               onClick={page.redo}
             />
           </span>
@@ -266,7 +270,7 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
                   isEditable={isEditable}
                   visitors={room.visitors}
                   onWrite={setWriting}
-                  onLeaveAbove={() => document.querySelector<HTMLElement>(`#${titleFieldId}`)?.focus()}
+                  onLeaveAbove={goToTitle}
                 />
               </div>
             </article>

@@ -1,6 +1,6 @@
 import { Check, CloudOff, LoaderCircle } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { useObservable } from '~/shared/editor/observable'
+import { usePart } from '~/shared/editor/observable'
 import type { PersistenceState } from '~/shared/editor/saving/persistence'
 import { Tooltip } from '~/shared/ui/Tooltip'
 
@@ -9,9 +9,12 @@ const time = new Intl.DateTimeFormat(undefined, { dateStyle: 'medium', timeStyle
 /** Whether all that was written is stored. */
 export function SaveStatus({ persistence, onSave }: { persistence: PersistenceState; onSave: () => void }) {
   const { t } = useTranslation('kb')
-  const { isDirty, saveError, lastSavedAt } = useObservable(persistence.state)
+  const { state } = persistence
+  const isDirty = usePart(state, (now) => now.isDirty)
+  const isFailed = usePart(state, ({ saveError }) => saveError !== undefined)
+  const lastSavedAt = usePart(state, (now) => now.lastSavedAt)
   const look = 'flex shrink-0 items-center gap-1.5 text-xs text-muted-foreground'
-  if (isDirty && saveError !== undefined) {
+  if (isDirty && isFailed) {
     return (
       <Tooltip
         text={t('wiki.notSavedHelp', 'Your text is kept in this browser, and saved as soon as that is possible')}
