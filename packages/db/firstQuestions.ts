@@ -14,6 +14,8 @@ declare global {
 const storedKey = 'zorvex:first_questions'
 const mostPages = 20
 const mostQuestions = 12
+/** These bring the content. The backend answers them sooner while it is asked nothing else. */
+const firstOnes = 5
 /** In milliseconds. What is asked later belongs to something that the person did. */
 const opening = 10_000
 
@@ -23,15 +25,13 @@ const kept = () => readJson<Record<string, Question[]>>(localText.get(storedKey)
 
 /** Asks what this page asked at its last opening, while its scripts are still on their way. */
 export function askFirstQuestions(token: string): void {
-  const answers: EarlyAnswers = new Map()
-  for (const question of kept()[pageOf(location)] ?? []) {
-    const headers = [...question.headers, ['authorization', `Bearer ${token}`] as [string, string]]
-    const answer = fetch(question.address, { method: question.method, headers })
-    answers.set(
-      keyOf(question),
-      answer.catch(() => undefined),
-    )
-  }
+  const send = ({ address, method, headers }: Question) =>
+    fetch(address, { method, headers: [...headers, ['authorization', `Bearer ${token}`]] }).catch(() => undefined)
+  const questions = kept()[pageOf(location)] ?? []
+  const first = questions.slice(0, firstOnes).map(send)
+  const others = questions.slice(firstOnes).map((question) => Promise.all(first).then(() => send(question)))
+  const promised = [...first, ...others]
+  const answers: EarlyAnswers = new Map(questions.map((question, index) => [keyOf(question), promised[index]!]))
   window.__zorvexEarlyAnswers = answers
   // Once the person does something, an answer may be older than what they changed.
   const forget = () => answers.clear()

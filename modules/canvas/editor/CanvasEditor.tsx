@@ -13,7 +13,7 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { type CanvasEditor as Editor, CanvasEditorContext, useCanvasEditor } from './CanvasEditorContext'
 import { EditorActions } from './EditorActions'
 import { Inspector } from './Inspector'
-import { firstPanel, panels } from './panels/panels'
+import { firstPanel, hasRoomForPanel, panels } from './panels/panels'
 import { selectionActions } from './selectionActions'
 import { StageArea } from './StageArea'
 import { useCanvasKeys } from './useCanvasKeys'
@@ -43,7 +43,7 @@ function CanvasFrame({ name, backHref, nameEntries, banner }: Props) {
   const editor = useCanvasEditor()
   const { design, isViewerRole, saveDocument } = editor
   const hasRoomForButtons = useMatchMedia('(min-width: 768px)')
-  const isSpacious = useMatchMedia('(min-width: 1280px)')
+  const isSpacious = useMatchMedia(hasRoomForPanel)
   usePreventBrowserPinchZoom()
   useBrandFonts()
   const chosen = usePart(design.state, ({ panel }) => panel)

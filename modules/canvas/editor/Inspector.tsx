@@ -1,6 +1,7 @@
 import { Suspense, useEffect } from 'react'
 import { usePart } from '~/shared/editor/observable'
 import { inFiles } from '~/shared/editor/frame/editorPanel'
+import { whenAtRest } from '~/shared/editor/saving/whenAtRest'
 import { SectionErrorBoundary } from '~/shared/errors/SectionErrorBoundary'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useCanvasEditor, useSelectedElements } from './CanvasEditorContext'
@@ -19,9 +20,7 @@ export function Inspector() {
   const of = drawingLines.has(tool) ? 'line' : elements.length ? 'elements' : 'page'
   const shown = sections.filter((section) => section.of === of && (section.fits?.(elements) ?? true))
   // All together, and before they are needed: a choice is answered at once.
-  useEffect(() => {
-    for (const { Content } of sections) Content.preload()
-  }, [])
+  useEffect(() => whenAtRest(() => sections.forEach(({ Content }) => Content.preload()), 300), [])
   return (
     <Suspense fallback={<Skeleton rows={6} size="panel" />}>
       {shown.map(({ of, order, Content }) => (

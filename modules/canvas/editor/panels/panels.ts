@@ -5,4 +5,5 @@ export const panels = inFiles(import.meta.glob<{ default: EditorPanel }>('./*.pa
 
 /** Where there is room, a design opens with it. */
 export const firstPanel = 'elements'
-panels.find(({ id }) => id === firstPanel)?.Content.preload()
+export const hasRoomForPanel = '(min-width: 1280px)'
+if (matchMedia(hasRoomForPanel).matches) panels.find(({ id }) => id === firstPanel)?.Content.preload()
