@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { mailedLink } from './outbox'
 import { signIn } from './signIn'
 
 test('an invoice is written beside its page, read by the customer, and paid into the ledger', async ({
@@ -24,10 +25,9 @@ test('an invoice is written beside its page, read by the customer, and paid into
   await expect(page.getByRole('heading', { level: 1 })).toHaveText(/INV-\d{5}/)
   const number = await page.getByRole('heading', { level: 1 }).innerText()
 
-  const sent = await page.request.get('/outbox', { headers: { accept: 'application/json' } })
-  const [, link = ''] = /(\/p\/i\/[\w-]+)/.exec(await sent.text()) ?? []
+  const link = await mailedLink(page.request, 'ingrid@nordhem.example')
   const customerPage = await (await browser.newContext({ viewport: { width: 390, height: 844 } })).newPage()
-  await customerPage.goto(new URL(link, page.url()).href)
+  await customerPage.goto(link)
   await expect(customerPage.getByRole('heading', { name: `Invoice ${number}` })).toBeVisible()
   await expect(customerPage.getByText('€553.50').first()).toBeVisible()
   await expect(page.getByText('Viewed')).toBeVisible()
@@ -37,4 +37,22 @@ test('an invoice is written beside its page, read by the customer, and paid into
   await page.getByRole('link', { name: 'Open entry' }).click()
   await expect(page.getByText(`${number}, Nordhem Living`).first()).toBeVisible()
   await expect(page.getByText('553.50').first()).toBeVisible()
+})
+
+test('an accepted quote brings a draft, which is credited once it is sent', async ({ page }) => {
+  await signIn(page, 'maya', '/ops/finance/quotes')
+  await page.getByRole('link', { name: 'QT-00038' }).click()
+  await page.getByRole('button', { name: 'Accept' }).click()
+  await expect(page.getByText(/Draft invoice INV-\d{5} created automatically\./)).toBeVisible()
+  await page.getByRole('button', { name: 'Convert' }).click()
+  await page.getByRole('button', { name: /^Open INV-/ }).click()
+  await page.getByRole('button', { name: 'More' }).last().click()
+  await page.getByRole('menuitem', { name: 'Approve' }).click()
+  await expect(page.getByRole('button', { name: 'Mark as paid' })).toBeVisible()
+  await page.getByRole('button', { name: 'More' }).last().click()
+  await page.getByRole('menuitem', { name: 'Credit' }).click()
+  await page.getByLabel('Amount').fill('80')
+  await page.getByRole('button', { name: 'Create credit note' }).click()
+  await page.getByRole('button', { name: 'Apply credit' }).click()
+  await expect(page.getByText('€1,000.00').first()).toBeVisible()
 })

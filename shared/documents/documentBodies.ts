@@ -45,8 +45,8 @@ const taxRow = when('pricing.tax', sum(`Tax${filled('pricing.tax_rate', ' (', '%
 const lessRow = (label: string, path: string) =>
   when(path, `<div class="total-row"><span>${label}</span><span>−{{${path}}}</span></div>`)
 const discountRow = lessRow(`Discount${filled('pricing.discount_rate', ' (', '%)')}`, 'pricing.discount')
-const totalsWith = (more = '') =>
-  `<div class="totals">${sum('Subtotal', 'pricing.subtotal')}${discountRow}${taxRow}${more}<div class="total-row grand"><span>Total</span><span>{{pricing.total}}</span></div></div>`
+const totalsWith = (more = '', after = '') =>
+  `<div class="totals">${sum('Subtotal', 'pricing.subtotal')}${discountRow}${taxRow}${more}<div class="total-row grand"><span>Total</span><span>{{pricing.total}}</span></div>${after}</div>`
 const totals = totalsWith()
 
 const section = (name: string, content: string) =>
@@ -55,9 +55,8 @@ const prose = (name: string, path: string) => when(path, section(name, `<div cla
 const terms = when('document.terms', section('Terms', '<div class="terms">{{document.terms}}</div>'))
 const band = (label: string, path = 'pricing.total') =>
   `<div class="amount-due"><span>${label}</span><span class="amount-due-value">{{${path}}}</span></div>`
-const settled = when('pricing.paid', `<div class="totals">${lessRow('Paid', 'pricing.paid')}</div>`).concat(
-  when('pricing.credit', `<div class="totals">${lessRow('Credit', 'pricing.credit')}</div>`),
-)
+/** What came already stands below the total. */
+const settled = lessRow('Paid', 'pricing.paid') + lessRow('Credit', 'pricing.credit')
 
 const signature = when('sender.signature', `<img class="sign-img" src="{{sender.signature}}" alt="Signature">`)
 const signing = (label: string, name: string, image = '') =>
@@ -107,8 +106,7 @@ const bodies: Record<DocumentType, () => string> = {
     parties(party('Bill to', contact), party('From', company)) +
     strip(pair('Issued', 'document.date'), pair('Due', 'document.due_date'), pair('Terms', 'document.payment_terms')) +
     items +
-    totals +
-    settled +
+    totalsWith('', settled) +
     band('Amount due', 'pricing.amount_due') +
     prose('Notes', 'document.notes') +
     when(

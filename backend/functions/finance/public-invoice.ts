@@ -13,7 +13,7 @@ const read = `
     'paper', jsonb_build_object('number', i.invoice_number, 'title', i.title, 'issue_date', i.issue_date, 'until', i.due_date,
       'currency', i.currency, 'items', coalesce(i.items, '[]'), 'subtotal', i.subtotal, 'discount', i.discount_amount,
       'discount_rate', i.discount_rate, 'tax_amount', i.tax_amount, 'tax_rate', i.tax_rate, 'total', i.total, 'paid', i.amount_paid,
-      'credit', i.credit_amount, 'terms', i.terms, 'notes', i.notes,
+      'credit', i.credit_amount, 'due', i.amount_due, 'terms', i.terms, 'notes', i.notes,
       'company', (select jsonb_build_object('name', o.name, 'email', o.email, 'headquarters', o.headquarters, 'address', o.address,
         'payment_terms', o.payment_terms) from hub_companies o where o.id = i.company_id),
       'contact', (select jsonb_build_object('full_name', c.full_name, 'email', c.email, 'phone', c.phone, 'job_title', c.job_title,

@@ -101,7 +101,7 @@ const quoteRow = ({ number, customer, owner, issued, lines, discount = 0, ...sam
 const draftOf = `
   select (create_source_draft_invoice(q.workspace_id, q.id, 'quote_accepted', jsonb_build_object('companyId', q.company_id,
     'entityId', q.entity_id, 'currency', q.currency, 'title', q.title, 'items', q.items, 'taxRate', q.tax_rate,
-    'discountRate', q.discount_amount, 'total', q.total, 'sourceNumber', q.quote_number)) ->> 'invoiceId')::uuid as id
+    'discountRate', q.discount_amount, 'total', q.total, 'sourceNumber', q.quote_number, 'createdBy', q.created_by)) ->> 'invoiceId')::uuid as id
   from quotes q where q.id = $1`
 
 export default sample({
@@ -159,9 +159,11 @@ export default sample({
   }),
   async afterwards(sql, start) {
     const [draft] = await sql.query<{ id: string }>(draftOf, [sampleId('Quote 39')])
-    await sql.query(
-      'update invoices set issue_date = $2, due_date = $3, created_by = $4, created_at = $5 where id = $1',
-      [draft?.id, start.day(-1), start.day(29), sampleId('Priya Raman'), start.at(-1, '16:00')],
-    )
+    await sql.query('update invoices set issue_date = $2, due_date = $3, created_at = $4 where id = $1', [
+      draft?.id,
+      start.day(-1),
+      start.day(29),
+      start.at(-1, '16:00'),
+    ])
   },
 })

@@ -1,10 +1,13 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
 import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
+import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import type { JsonObject } from '~/packages/db/jsonObject'
+import { normalizeBackendError } from '~/packages/db/backendError'
 import { callFunction } from '~/packages/db/callFunction'
 import { showToast } from '~/shared/ui/showToast'
 import {
@@ -26,11 +29,12 @@ export type ActedInvoice = Pick<
 export function useInvoiceActions() {
   const { t, i18n } = useTranslation('finance')
   const queryClient = useQueryClient()
+  const navigate = useNavigate()
   const workspaceId = useWorkspaceId()
   const userId = useUserId()
   // Not waited for: an invoice that is gone would take its page along before the way back is taken.
   const refresh = (...more: string[]) => {
-    for (const name of [...invoiceQueries, 'credit-notes', ...more]) {
+    for (const name of [...invoiceQueries, 'credit-notes', 'crm-activities', ...more]) {
       void queryClient.invalidateQueries({ queryKey: [name] })
     }
   }
@@ -69,7 +73,8 @@ export function useInvoiceActions() {
       refresh()
       showToast({ title: t('sales.invoiceSentTo', 'Invoice sent to {{email}}', { email }) })
     },
-    meta: { failureTitle: t('sales.notSent', 'The invoice was not sent') },
+    onError: (error) => tellRefusal(error, t('sales.notSent', 'The invoice was not sent')),
+    meta: { tellsFailure: true },
   })
   const approve = useMutation({
     mutationFn: ({ id }: ActedInvoice) => approveInvoice(id),
@@ -109,6 +114,9 @@ export function useInvoiceActions() {
         kind: 'error',
         title: t('sales.notPostedNow', 'The invoice could not be posted'),
         text: postingProblem(error, t, i18n.language, t('sales.tryLater', 'Try again later')),
+        ...(normalizeBackendError(error).hint?.startsWith('no_rate') && {
+          action: { label: t('sales.addRate', 'Add a rate'), onClick: () => void navigate('/finance/settings') },
+        }),
       }),
     meta: { tellsFailure: true },
   })

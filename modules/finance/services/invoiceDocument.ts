@@ -23,7 +23,7 @@ async function readInvoice(
 ): Promise<PrintedPaper | null> {
   const invoices = backendClient
     .from('invoices')
-    .select(`invoice_number, due_date, discount_rate, amount_paid, credit_amount, ${common}, ${customer}`)
+    .select(`invoice_number, due_date, discount_rate, amount_paid, amount_due, credit_amount, ${common}, ${customer}`)
     .eq('workspace_id', workspaceId)
   const wanted = id ? invoices.eq('id', id) : invoices.gt('total', 0)
   const { data } = await wanted
@@ -34,8 +34,8 @@ async function readInvoice(
     .throwOnError()
   const [found] = data
   if (!found) return null
-  const { invoice_number, due_date, discount_amount, amount_paid, credit_amount, ...same } = found
-  const settled = { paid: amount_paid, credit: credit_amount }
+  const { invoice_number, due_date, discount_amount, amount_paid, amount_due, credit_amount, ...same } = found
+  const settled = { paid: amount_paid, credit: credit_amount, due: amount_due }
   return { ...same, ...settled, type: 'invoice', number: invoice_number, until: due_date, discount: discount_amount }
 }
 

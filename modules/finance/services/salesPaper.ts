@@ -25,6 +25,8 @@ export type SalesPaper = {
   total: Amount
   paid?: Amount
   credit?: Amount
+  /** What is still to be paid, where that is not the total. */
+  due?: Amount
   terms: Text
   notes: Text
   company: { name: string; email: Text; headquarters: Text; address: Json; payment_terms: Text } | null
@@ -45,7 +47,6 @@ export type PaperIssuer = {
 export function recordsOfPaper(paper: SalesPaper, issuer: PaperIssuer, today: string): DocumentRecords {
   const { type, company, contact, terms, total } = paper
   const { branding, defaults, entity, details, style } = issuer
-  const settled = (paper.paid ?? 0) + (paper.credit ?? 0)
   const payment_terms = terms || company?.payment_terms || defaults.default_payment_terms
   return {
     type,
@@ -72,7 +73,7 @@ export function recordsOfPaper(paper: SalesPaper, issuer: PaperIssuer, today: st
       total,
       paid: paper.paid,
       credit: paper.credit,
-      amount_due: Math.max(0, Number(((total ?? 0) - settled).toFixed(4))),
+      amount_due: paper.due ?? total,
     },
     currency: paper.currency,
     defaults,

@@ -1,3 +1,4 @@
+import { dirname, join } from 'node:path'
 import { Worker } from 'node:worker_threads'
 import { UnreadableFile } from './unreadableFile'
 
@@ -7,7 +8,8 @@ type Told = { text: string } | { problem: string }
 
 /** Reads a file in a thread of its own: a damaged one can neither hold up the server nor end it. */
 export function readAside(file: Uint8Array<ArrayBuffer>, mimeType: string, name: string): Promise<string> {
-  const worker = new Worker(new URL('../fileReader.js', import.meta.url), {
+  // It stands beside the file that the server was started from, wherever this code was put.
+  const worker = new Worker(join(dirname(process.argv[1]!), 'fileReader.js'), {
     workerData: { file, mimeType, name },
     transferList: [file.buffer],
     resourceLimits: { maxOldGenerationSizeMb: 768 },

@@ -4,8 +4,6 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useNavigate } from 'react-router'
 import { usePaper } from '~/modules/finance/services/invoiceDocument'
-import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
-import { ContactPicker } from '~/modules/growth/services/ContactPicker'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Button } from '~/shared/ui/Button'
@@ -27,14 +25,17 @@ import { useSalesPlace } from '~/modules/finance/invoices/place'
 import type { Rhythm } from '~/modules/finance/invoices/recurring/plans'
 import { useInvoiceActions } from '~/modules/finance/invoices/useInvoiceActions'
 import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
+import { CustomerFields } from './CustomerFields'
 import { DocumentLines } from './DocumentLines'
 import { DocumentSums } from './DocumentSums'
 import { paperOf } from './documentForm'
 import { DueField } from './DueField'
 import { LivePage } from './LivePage'
 import { RepeatInvoice } from './RepeatInvoice'
+import { OrderSources } from './OrderSources'
 import { recipientQuery } from './recipientData'
 import { useDocumentForm, type EditedDocument } from './useDocumentForm'
+import { useReadOrder } from './useReadOrder'
 import { useSaveDocument } from './useSaveDocument'
 
 /** Where an invoice or a quote is written, beside the page as the customer will see it. */
@@ -48,6 +49,7 @@ export function DocumentEditor(edited: EditedDocument) {
   const control = useDocumentForm(edited)
   const { form, change, changeLines } = control
   const save = useSaveDocument(kind)
+  const read = useReadOrder(control.take)
   const { send } = useInvoiceActions()
   const { keepsBooks } = useInvoiceRights()
   const { entities } = useSelectedEntity()
@@ -73,7 +75,7 @@ export function DocumentEditor(edited: EditedDocument) {
 
   const chooseCompany = async (picked: Option | null) => {
     change({ company: picked })
-    if (!picked || picked.value === 'new') return
+    if (!picked) return
     const found = await queryClient.fetchQuery(recipientQuery('company', picked.value)).catch(() => null)
     control.takeTerms(found?.payment_terms ?? null)
   }
@@ -108,11 +110,19 @@ export function DocumentEditor(edited: EditedDocument) {
 
   return (
     <main className="flex min-h-0 min-w-0 flex-1 bg-card [--ground:hsl(var(--card))]">
+      {/* A file can be dropped anywhere here; a button takes it, too. */}
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions */}
       <form
         noValidate
         aria-label={title}
         className={classes('flex min-w-0 flex-1 flex-col', isWide && 'w-[680px] flex-none')}
         onSubmit={(event) => event.preventDefault()}
+        onDragOver={(event) => event.preventDefault()}
+        onDrop={(event) => {
+          event.preventDefault()
+          const [file] = event.dataTransfer.files
+          if (file) read.mutate(file)
+        }}
       >
         <header className="flex h-14 shrink-0 items-center gap-2 border-b px-4 md:px-6">
           <Link
@@ -159,23 +169,12 @@ export function DocumentEditor(edited: EditedDocument) {
         ) : (
           <div className="scroll-region px-4 py-5 md:px-6">
             <div className="mx-auto grid max-w-form gap-4 sm:grid-cols-6">
-              <div className="sm:col-span-3">
-                <CompanyPicker
-                  required
-                  label={t('customer', 'Customer')}
-                  value={form.company}
-                  onChange={(picked) => void chooseCompany(picked)}
-                  problem={isTried && isNameless ? t('invoices.nobody', 'Choose a customer') : undefined}
-                />
-              </div>
-              <div className="sm:col-span-3">
-                <ContactPicker
-                  label={t('contact', 'Contact')}
-                  value={form.contact}
-                  onChange={(picked) => change({ contact: picked })}
-                  companyId={form.company?.value === 'new' ? undefined : form.company?.value}
-                />
-              </div>
+              <CustomerFields
+                form={form}
+                problem={isTried && isNameless ? t('invoices.nobody', 'Choose a customer') : undefined}
+                onCompany={(picked) => void chooseCompany(picked)}
+                onContact={(picked) => change({ contact: picked })}
+              />
               <div className="sm:col-span-6">
                 <TextField
                   label={t('invoices.titleField', 'Title')}
@@ -237,7 +236,10 @@ export function DocumentEditor(edited: EditedDocument) {
               )}
             </div>
             <div className="mx-auto max-w-form">
-              <h2 className="heading mt-7 text-lg">{t('invoices.lines', 'Lines')}</h2>
+              <div className="mt-7 flex flex-wrap items-center justify-between gap-2">
+                <h2 className="heading text-lg">{t('invoices.lines', 'Lines')}</h2>
+                <OrderSources isReading={read.isPending} onFile={read.mutate} onTake={control.take} />
+              </div>
               <DocumentLines lines={form.lines} currency={form.currency} onChange={changeLines} />
               <DocumentSums form={form} onChange={change} />
               <div className="mt-5 grid gap-4">

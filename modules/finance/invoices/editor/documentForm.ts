@@ -67,7 +67,7 @@ export function newForm({ kind, defaults, currency, entityId, today }: Beginning
   }
 }
 
-const contactOption = (contact: { id: string; full_name: string | null } | null): Option | null =>
+export const contactOption = (contact: { id: string; full_name: string | null } | null): Option | null =>
   contact && { value: contact.id, label: contact.full_name ?? '—', face: {} }
 
 type Stored = Pick<

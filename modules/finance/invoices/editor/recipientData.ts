@@ -1,6 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { requireChanged } from '~/shared/records/requireChanged'
 
 export type RecipientKind = 'company' | 'contact'
 
@@ -42,6 +44,69 @@ export const recipientQuery = (kind: RecipientKind, id: string | undefined) =>
   queryOptions({
     queryKey: ['invoice-recipient-details', kind, id],
     queryFn: ({ signal }) => (kind === 'company' ? readCompany(id!, signal) : readContact(id!, signal)),
-    // One that is only made when the document is saved has no details yet.
-    enabled: id !== undefined && id !== 'new',
+    enabled: id !== undefined,
   })
+
+export type BillingDetails = Record<
+  'email' | 'phone' | 'website' | 'street' | 'city' | 'state' | 'postcode' | 'country',
+  string
+>
+
+const orNull = (text: string) => text.trim() || null
+
+/** Other parts of the product know it by these names. */
+const withAllCodes = (code: string | null) => ({ postcode: code, zip: code, postal_code: code })
+
+/** Changes what an invoice needs, and keeps what else stands in the address. */
+export async function updateRecipient(kind: RecipientKind, { id, address }: Recipient, details: BillingDetails) {
+  const { email, phone, website, street, city, state, postcode, country } = details
+  const place = { street: orNull(street), city: orNull(city), state: orNull(state), country: orNull(country) }
+  const common = {
+    email: orNull(email),
+    phone: orNull(phone),
+    address: { ...jsonObject(address), ...place, ...withAllCodes(orNull(postcode)) },
+  }
+  const changed =
+    kind === 'company'
+      ? backendClient
+          .from('hub_companies')
+          .update({ ...common, website: orNull(website) })
+          .eq('id', id)
+      : backendClient
+          .from('hub_contacts')
+          .update({ ...common, city: place.city, state: place.state, country: place.country })
+          .eq('id', id)
+  requireChanged((await changed.select('id').throwOnError()).data)
+}
+
+type NewCustomer = {
+  kind: RecipientKind
+  id: string
+  workspaceId: string
+  userId: string
+  companyId: string | null
+  form: BillingDetails & { name: string; last_name: string }
+}
+
+/** Repeated with the same id it changes nothing. */
+export async function insertCustomer({ kind, id, workspaceId, userId, companyId, form }: NewCustomer): Promise<void> {
+  const { name, last_name, email, phone, website, street, city, state, postcode, country } = form
+  const place = { street, city, state, country, ...withAllCodes(postcode) }
+  const parts = Object.entries(place).flatMap(([part, text]) => (text?.trim() ? [[part, text.trim()]] : []))
+  const common = {
+    id,
+    workspace_id: workspaceId,
+    created_by: userId,
+    owner_id: userId,
+    email: orNull(email),
+    phone: orNull(phone),
+    address: parts.length > 0 ? Object.fromEntries(parts) : null,
+  }
+  if (kind === 'company') {
+    const row = { ...common, name: name.trim(), website: orNull(website), status: 'active', tags: ['customer'] }
+    await backendClient.from('hub_companies').upsert(row, { ignoreDuplicates: true }).throwOnError()
+    return
+  }
+  const row = { ...common, first_name: name.trim(), last_name: orNull(last_name), company_id: companyId, tags: [] }
+  await backendClient.from('hub_contacts').upsert(row, { ignoreDuplicates: true }).throwOnError()
+}

@@ -49,6 +49,8 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
     isChanged: form !== first,
     change,
     changeLines,
+    /** Takes over what stands elsewhere already. */
+    take: (taken: (before: DocumentForm) => DocumentForm) => setForm(taken),
     /** The day by which it is to be paid follows the day on which it is written. */
     changeIssued: (issued: string | null) =>
       setForm((before) => ({ ...before, issued, until: (issued && dueDay(before.term, issued)) ?? before.until })),

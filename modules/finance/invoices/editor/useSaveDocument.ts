@@ -1,6 +1,5 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import { pickedCompanyId } from '~/modules/growth/services/pickedCompany'
 import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
 import type { Rhythm } from '~/modules/finance/invoices/recurring/plans'
 import { insertPlan } from '~/modules/finance/invoices/recurring/plansData'
@@ -20,7 +19,7 @@ type Wish = {
   plan?: { id: string; rhythm: Rhythm }
 }
 
-/** Stores what somebody has written. A company that is not there yet is made along. */
+/** Stores what somebody has written. */
 export function useSaveDocument(kind: SalesKind) {
   const { t } = useTranslation('finance')
   const queryClient = useQueryClient()
@@ -28,8 +27,7 @@ export function useSaveDocument(kind: SalesKind) {
   const userId = useUserId()
   return useMutation({
     mutationFn: async ({ id, isNew, form, plan }: Wish) => {
-      const company_id = await pickedCompanyId(form.company, { workspaceId, userId })
-      const customer = { company_id, contact_id: form.contact?.value ?? null }
+      const customer = { company_id: form.company?.value ?? null, contact_id: form.contact?.value ?? null }
       // Of a first try whose answer was lost the document may be there, without what was typed since.
       if (kind === 'quote') {
         const fields = { ...quoteFields(form), ...customer }
@@ -45,7 +43,7 @@ export function useSaveDocument(kind: SalesKind) {
       void recordWorkspaceActivity({ workspaceId, userId, ...entity, action: 'created', details })
     },
     onSuccess: async (_, { isNew }) => {
-      const lists = [...(kind === 'quote' ? quoteQueries : invoiceQueries), 'companies', 'recurring-invoices']
+      const lists = [...(kind === 'quote' ? quoteQueries : invoiceQueries), 'recurring-invoices']
       await Promise.all(lists.map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
       if (isNew && kind === 'invoice') showToast({ title: t('sales.invoiceCreated', 'Invoice created') })
     },

@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { showToast } from '~/shared/ui/showToast'
+import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { invoiceQueries } from '~/modules/finance/invoices/invoicesData'
 import { createSourceDraftInvoice, type DraftInvoiceResult } from '~/modules/finance/invoices/sourceInvoices'
@@ -28,7 +29,8 @@ export function useQuoteActions() {
       await updateQuote(id, { status: 'sent', sent_at: new Date().toISOString() })
     },
     onSuccess: () => refresh(),
-    meta: { failureTitle: t('quotes.notSent', 'The quote was not marked as sent') },
+    onError: (error) => tellRefusal(error, t('quotes.notSent', 'The quote was not marked as sent')),
+    meta: { tellsFailure: true },
   })
   const accept = useMutation({
     mutationFn: async (quote: WholeQuote) => {

@@ -1,0 +1,116 @@
+/** What an order or a contract says that belongs on an invoice. Everything may be missing. */
+export type ReadFields = {
+  title?: string
+  issue_date?: string
+  due_date?: string
+  tax_rate?: number
+  discount_type?: 'percent' | 'amount'
+  discount_amount?: number
+  terms?: string
+  payment_terms?: string
+  notes?: string
+}
+export type ReadLine = { description: string; quantity: number; unit_price: number }
+
+const figure = /^[€$£]?\d[\d.,'’]*$/
+/** What stands among the figures of a line and means none. */
+const between = /^(?:pcs?|stk|ea|x|units?|×|[€$£]|kr|[A-Z]{3})\.?$/
+/** Thousands may stand apart: "1 440,00". */
+const whole = /^\d{1,3}(?: \d{3})+(?:[.,]\d{1,2})?$/
+
+/** "1 250,50", "1,250.50" and "1250" alike. */
+export function amountIn(text: string): number {
+  const digits = text.replace(/[\s '’]/g, '')
+  const decimals = /[.,](\d{1,2})$/.exec(digits)
+  const whole = decimals ? digits.slice(0, decimals.index) : digits
+  return Number(`${whole.replace(/[.,]/g, '')}.${decimals?.[1] ?? '0'}`)
+}
+
+/** A row of a table: what, how many, at what price, and what that comes to. */
+function lineIn(text: string): ReadLine | undefined {
+  const words = text.split(' ')
+  const end = words.findLastIndex((word) => !figure.test(word) && !between.test(word)) + 1
+  const figures = words
+    .slice(end)
+    .filter((word) => figure.test(word))
+    .map((word) => word.replace(/^[€$£]/, ''))
+    .slice(-8)
+  const valueOf = (from: number, to: number) => {
+    const joined = figures.slice(from, to).join(' ')
+    return to - from === 1 || whole.test(joined) ? amountIn(joined) : Number.NaN
+  }
+  // Any numbers may follow a word. Those of a line belong together.
+  for (let first = 0; first < figures.length - 2; first++) {
+    for (let second = first + 1; second < figures.length - 1; second++) {
+      for (let third = second + 1; third < figures.length; third++) {
+        const [quantity, unit_price] = [valueOf(first, second), valueOf(second, third)]
+        const isProduct = Math.abs(quantity * unit_price - valueOf(third, figures.length)) < 0.05
+        const description = [...words.slice(0, end), ...figures.slice(0, first)].join(' ').replace(/^\d+[.)] /, '')
+        if (isProduct && quantity > 0 && /\p{L}/u.test(description)) return { description, quantity, unit_price }
+      }
+    }
+  }
+  return undefined
+}
+
+const months = ['jan', 'feb', 'mar', 'apr', 'ma[yi]', 'jun', 'jul', 'aug', 'sep', 'o[ck]t', 'nov', 'de[cs]']
+const monthOf = (word: string) => months.findIndex((month) => new RegExp(`^${month}`, 'i').test(word)) + 1
+
+/** The first day that a text names, as "2026-05-14". */
+export function dayIn(text: string): string | undefined {
+  const iso = /\b(\d{4})-(\d{2})-(\d{2})\b/.exec(text)
+  const dotted = /\b(\d{1,2})[./](\d{1,2})[./](\d{4})\b/.exec(text)
+  const written = /\b(\d{1,2})\.?\s+(\p{L}{3,})\.?,?\s+(\d{4})\b/u.exec(text)
+  const american = /\b(\p{L}{3,})\.?\s+(\d{1,2}),?\s+(\d{4})\b/u.exec(text)
+  const [year, month, day] = iso
+    ? [iso[1], iso[2], iso[3]]
+    : dotted
+      ? [dotted[3], dotted[2], dotted[1]]
+      : written && monthOf(written[2]!)
+        ? [written[3], monthOf(written[2]!), written[1]]
+        : american
+          ? [american[3], monthOf(american[1]!), american[2]]
+          : []
+  const whole = [String(year), String(month).padStart(2, '0'), String(day).padStart(2, '0')].join('-')
+  const date = new Date(`${whole}T00:00:00Z`)
+  return Number.isNaN(date.getTime()) || date.toISOString().slice(0, 10) !== whole ? undefined : whole
+}
+
+/** Reads an order by the usual words of such documents, for where no AI is at hand. */
+export function readOrder(text: string): { fields: ReadFields; lineItems: ReadLine[]; confidence: 'low' | 'medium' } {
+  const rows = text
+    .slice(0, 200_000)
+    .split('\n')
+    .map((line) => line.slice(0, 300).replace(/\s+/g, ' ').trim())
+  const dayAfter = (words: RegExp) => {
+    const at = rows.findIndex((line) => words.test(line))
+    // It stands beside its name, or below it.
+    return at === -1 ? undefined : (dayIn(rows[at]!.replace(words, '')) ?? dayIn(rows[at + 1] ?? ''))
+  }
+  const first = (words: RegExp) => {
+    for (const line of rows) {
+      const found = words.exec(line)
+      if (found) return found[1]
+    }
+    return undefined
+  }
+  const percent = (words: RegExp) => {
+    const found = first(words)
+    return found === undefined ? undefined : amountIn(found)
+  }
+  const lineItems = rows.flatMap((line) => lineIn(line) ?? [])
+  const subject = first(/^(?:subject|re|project|title|concerning|gjelder|prosjekt) ?: ?(.+)$/i)
+  const order = first(/^((?:(?:purchase )?order|bestilling|innkjøpsordre)\b[^\d]*\d.*)$/i)
+  const terms = rows.find((line) => /(payment|betaling|terms|vilkår).*\b\d{1,3}\s*(days|dager)/i.test(line))
+  const discount = percent(/(?:discount|rabatt)\D{0,12}(\d{1,2}(?:[.,]\d+)?)\s*%/i)
+  const fields: ReadFields = {
+    title: (subject ?? order)?.trim().slice(0, 200),
+    issue_date: dayAfter(/^.*\b(order date|date of order|issued|date|dato)\b\s*:?/i),
+    due_date: dayAfter(/^.*\b(due date|due|pay by|payable by|forfall\w*)\b\s*:?/i),
+    tax_rate: percent(/(?:vat|tax|gst|mva\.?)\D{0,12}(\d{1,2}(?:[.,]\d+)?)\s*%/i),
+    ...(discount !== undefined && { discount_type: 'percent', discount_amount: discount }),
+    payment_terms: terms?.replace(/^(payment )?terms\s*:\s*/i, ''),
+  }
+  const known = Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined && value !== ''))
+  return { fields: known, lineItems, confidence: lineItems.length > 0 ? 'medium' : 'low' }
+}

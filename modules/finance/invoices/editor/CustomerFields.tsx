@@ -1,0 +1,76 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { findCompanies } from '~/modules/growth/services/findCompanies'
+import { ContactPicker } from '~/modules/growth/services/ContactPicker'
+import { addressOf } from '~/modules/legal/services/companies'
+import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import type { Option } from '~/shared/ui/options'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
+import type { DocumentForm } from './documentForm'
+import { QuickCustomer } from './QuickCustomer'
+import type { RecipientKind } from './recipientData'
+import { RecipientBillingDetails } from './RecipientBillingDetails'
+
+type Props = {
+  form: DocumentForm
+  problem: string | undefined
+  onCompany: (company: Option | null) => void
+  onContact: (contact: Option | null) => void
+}
+
+/** Who gets the document. Whoever is not there yet is made on the spot. */
+export function CustomerFields({ form, problem, onCompany, onContact }: Props) {
+  const { t } = useTranslation('sales')
+  const workspaceId = useWorkspaceId()
+  const { entities } = useSelectedEntity()
+  const [isNew, setNew] = useState<{ kind: RecipientKind; name: string }>()
+  const { company, contact, entityId } = form
+  const seller = chosenCompany(entities, entityId)
+  return (
+    <>
+      <div className="sm:col-span-3">
+        <RecordPicker
+          required
+          label={t('customer', 'Customer')}
+          find={(text, signal) => findCompanies(workspaceId, text, signal)}
+          onCreate={(name) => setNew({ kind: 'company', name })}
+          value={company}
+          onChange={onCompany}
+          problem={problem}
+        />
+      </div>
+      <div className="sm:col-span-3">
+        <ContactPicker
+          label={t('contact', 'Contact')}
+          onCreate={(name) => setNew({ kind: 'contact', name })}
+          value={contact}
+          onChange={onContact}
+          companyId={company?.value}
+        />
+      </div>
+      {(contact ?? company) && (
+        <div className="-mt-1 sm:col-span-6">
+          {contact ? (
+            <RecipientBillingDetails key={contact.value} kind="contact" id={contact.value} />
+          ) : (
+            company && <RecipientBillingDetails key={company.value} kind="company" id={company.value} />
+          )}
+        </div>
+      )}
+      {isNew && (
+        <QuickCustomer
+          {...isNew}
+          companyId={company?.value ?? null}
+          country={seller ? addressOf(seller).country : ''}
+          onCreated={(customer) => {
+            if (isNew.kind === 'company') onCompany(customer)
+            else onContact(customer)
+            setNew(undefined)
+          }}
+          onClose={() => setNew(undefined)}
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,84 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { Copy, Upload } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { quoteLists } from '~/modules/finance/invoices/quotes/quotes'
+import { findQuotes, quoteQuery } from '~/modules/finance/invoices/quotes/quotesData'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Button } from '~/shared/ui/Button'
+import { Dialog } from '~/shared/ui/Dialog'
+import { RecordPicker } from '~/shared/ui/RecordPicker'
+import { showToast } from '~/shared/ui/showToast'
+import { useToday } from '~/shared/ui/useToday'
+import type { DocumentForm } from './documentForm'
+import { withQuote } from './orderSources'
+
+type Props = {
+  isReading: boolean
+  onFile: (file: File) => void
+  onTake: (take: (form: DocumentForm) => DocumentForm) => void
+}
+
+const readable = '.pdf,.docx,application/pdf'
+
+/** Ways to lines that somebody has written already: a quote, or the order of the customer. */
+export function OrderSources({ isReading, onFile, onTake }: Props) {
+  const { t } = useTranslation('finance')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const today = useToday()
+  const field = useRef<HTMLInputElement>(null)
+  const [isChoosing, setChoosing] = useState(false)
+  const take = useMutation({
+    mutationFn: (id: string) => queryClient.fetchQuery(quoteQuery(workspaceId, id)),
+    onSuccess: (quote) => {
+      if (!quote) return
+      onTake((form) => withQuote(form, quote))
+      setChoosing(false)
+      const ref = quote.quote_number ?? t('sales.orderForm', 'order form')
+      showToast({ title: t('sales.orderFormImported', 'Imported from {{ref}}', { ref }) })
+    },
+    meta: { failureTitle: t('sales.oneFailed', 'This document could not be loaded') },
+  })
+  const find = async (search: string, signal: AbortSignal) => {
+    const wanted = { workspaceId, today, state: { search, filters: {} }, seller: null }
+    const { data } = await findQuotes(wanted, quoteLists.customers.sort).range(0, 7).abortSignal(signal).throwOnError()
+    return data.map(({ id, quote_number, title, company }) => ({
+      value: id,
+      label: [quote_number, title].filter(Boolean).join(', '),
+      note: company?.name,
+    }))
+  }
+  return (
+    <span className="flex">
+      <Button variant="ghost" size="sm" icon={Copy} onClick={() => setChoosing(true)}>
+        {t('sales.useQuote', 'Use a quote')}
+      </Button>
+      <Button variant="ghost" size="sm" icon={Upload} loading={isReading} onClick={() => field.current?.click()}>
+        {t('sales.readOrder', 'Read an order')}
+      </Button>
+      <input
+        ref={field}
+        type="file"
+        hidden
+        accept={readable}
+        aria-label={t('sales.readOrder', 'Read an order')}
+        onChange={({ target }) => {
+          const [file] = target.files ?? []
+          if (file) onFile(file)
+          target.value = ''
+        }}
+      />
+      {isChoosing && (
+        <Dialog size="sm" title={t('sales.useQuote', 'Use a quote')} onClose={() => setChoosing(false)}>
+          <RecordPicker
+            label={t('nav:quote', 'Quote')}
+            find={find}
+            value={null}
+            onChange={(quote) => quote && take.mutate(quote.value)}
+          />
+        </Dialog>
+      )}
+    </span>
+  )
+}

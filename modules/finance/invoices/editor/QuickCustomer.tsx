@@ -1,0 +1,121 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { invalidateCompanyQueries } from '~/modules/growth/services/invalidateCompanyQueries'
+import { invalidateContactQueries } from '~/modules/growth/services/invalidateContactQueries'
+import { useUserId } from '~/packages/core/identity/useUserId'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { Dialog } from '~/shared/ui/Dialog'
+import type { Option } from '~/shared/ui/options'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import { insertCustomer, type RecipientKind } from './recipientData'
+
+type Props = {
+  kind: RecipientKind
+  /** What was typed into the field. */
+  name: string
+  companyId: string | null
+  country: string
+  onCreated: (customer: Option) => void
+  onClose: () => void
+}
+
+/** Makes a customer without leaving the invoice. */
+export function QuickCustomer({ kind, name, companyId, country, onCreated, onClose }: Props) {
+  const { t } = useTranslation('finance')
+  const queryClient = useQueryClient()
+  const workspaceId = useWorkspaceId()
+  const userId = useUserId()
+  const isCompany = kind === 'company'
+  const [first = '', ...others] = isCompany ? [name] : name.trim().split(/\s+/)
+  const [id] = useState(() => crypto.randomUUID())
+  const [form, setForm] = useState({
+    name: first,
+    last_name: others.join(' '),
+    email: '',
+    phone: '',
+    website: '',
+    street: '',
+    postcode: '',
+    city: '',
+    state: '',
+    country,
+  })
+  const create = useMutation({
+    mutationFn: () => {
+      if (!workspaceId || !userId) throw new Error(t('sales.missingContext', 'Missing workspace or user context'))
+      return insertCustomer({ kind, id, workspaceId, userId, companyId, form })
+    },
+    onSuccess: () => {
+      if (isCompany) invalidateCompanyQueries(queryClient)
+      else invalidateContactQueries(queryClient, workspaceId)
+      const label = isCompany ? form.name.trim() : `${form.name} ${form.last_name}`.trim()
+      onCreated({ value: id, label, face: isCompany ? { shape: 'square' } : {} })
+      showToast({
+        title: isCompany ? t('sales.companyCreated', 'Company created') : t('sales.contactCreated', 'Contact created'),
+      })
+    },
+    meta: {
+      failureTitle: isCompany
+        ? t('sales.companyCreateFailed', 'Failed to create company')
+        : t('sales.contactCreateFailed', 'Failed to create contact'),
+    },
+  })
+  const field = (part: keyof typeof form) => ({
+    autoComplete: 'off',
+    value: form[part],
+    onChange: (value: string) => setForm((before) => ({ ...before, [part]: value })),
+  })
+  return (
+    <Dialog
+      title={isCompany ? t('sales.newCompany', 'New Company') : t('sales.newContact', 'New Contact')}
+      action={{
+        label: isCompany ? t('sales.createCompany', 'Create company') : t('sales.createContact', 'Create contact'),
+        onClick: () => form.name.trim() && create.mutate(),
+        loading: create.isPending,
+        disabled: !form.name.trim(),
+      }}
+      onClose={onClose}
+    >
+      <div className="grid gap-4 sm:grid-cols-2">
+        {isCompany ? (
+          <div className="sm:col-span-2">
+            <TextField required label={t('name', 'Name')} {...field('name')} />
+          </div>
+        ) : (
+          <>
+            <TextField required label={t('sales.firstName', 'First name')} {...field('name')} />
+            <TextField label={t('sales.lastName', 'Last name')} {...field('last_name')} />
+          </>
+        )}
+        <TextField type="email" label={t('sales.email', 'Email')} {...field('email')} />
+        <TextField type="tel" label={t('sales.phone', 'Phone')} {...field('phone')} />
+        {isCompany && (
+          <div className="sm:col-span-2">
+            <TextField inputMode="url" label={t('sales.website', 'Website')} {...field('website')} />
+          </div>
+        )}
+        <AddressFields field={field} />
+      </div>
+    </Dialog>
+  )
+}
+
+type AddressPart = 'street' | 'postcode' | 'city' | 'state' | 'country'
+type AddressProps = { field: (part: AddressPart) => { value: string; onChange: (value: string) => void } }
+
+export function AddressFields({ field }: AddressProps) {
+  const { t } = useTranslation('finance')
+  return (
+    <>
+      <div className="sm:col-span-2">
+        <TextField label={t('sales.street', 'Street')} {...field('street')} />
+      </div>
+      <TextField label={t('sales.postcode', 'Postcode')} {...field('postcode')} />
+      <TextField label={t('sales.city', 'City')} {...field('city')} />
+      <TextField label={t('sales.state', 'State')} {...field('state')} />
+      <TextField label={t('sales.country', 'Country')} {...field('country')} />
+    </>
+  )
+}

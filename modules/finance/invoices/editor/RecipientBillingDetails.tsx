@@ -1,0 +1,184 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { ExternalLink, Pencil, Sparkles } from 'lucide-react'
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { tellRefusal } from '~/modules/finance/services/tellRefusal'
+import { callFunction } from '~/packages/db/callFunction'
+import { jsonObject } from '~/packages/db/jsonObject'
+import { addressLine } from '~/shared/documents/documentValues'
+import { AiSuggestionChip } from '~/shared/ui/AiSuggestionChip'
+import { Button } from '~/shared/ui/Button'
+import { showToast } from '~/shared/ui/showToast'
+import { TextField } from '~/shared/ui/TextField'
+import { AddressFields } from './QuickCustomer'
+import {
+  recipientQuery,
+  updateRecipient,
+  type BillingDetails,
+  type Recipient,
+  type RecipientKind,
+} from './recipientData'
+
+type Props = { kind: RecipientKind; id: string }
+
+/** Where an invoice goes: the address and the mail of its customer, which can be completed here. */
+export function RecipientBillingDetails({ kind, id }: Props) {
+  const { t } = useTranslation('finance')
+  const { data: recipient } = useQuery(recipientQuery(kind, id))
+  const [isOpen, setOpen] = useState(false)
+  if (!recipient) return null
+  if (isOpen) return <BillingForm kind={kind} recipient={recipient} onClose={() => setOpen(false)} />
+  const address = addressLine(recipient.address) || recipient.headquarters
+  return (
+    <p className="flex flex-wrap items-center gap-x-3 gap-y-1 text-sm text-muted-foreground">
+      <span className={recipient.email ? undefined : 'text-amber-text'}>
+        {recipient.email || t('sales.billingDetails.noEmail', 'No email address yet')}
+      </span>
+      {address && <span className="min-w-0 truncate">{address}</span>}
+      <Button variant="link" size="xs" icon={Pencil} onClick={() => setOpen(true)}>
+        {recipient.email && address
+          ? t('sales.billingDetails.edit', 'Edit billing details')
+          : t('sales.billingDetails.complete', 'Complete billing details')}
+      </Button>
+    </p>
+  )
+}
+
+type Research = {
+  suggestions: Partial<BillingDetails>
+  confidence: Partial<Record<keyof BillingDetails, number>>
+  overallConfidence: number
+  queries: string[]
+  notes: string
+}
+
+const researched = ['email', 'phone', 'website', 'street', 'city', 'state', 'postcode', 'country'] as const
+
+function detailsOf({ email, phone, website, address }: Recipient): BillingDetails {
+  const stored = jsonObject(address)
+  const word = (...names: string[]) =>
+    names.map((name) => stored[name]).find((value) => typeof value === 'string' && value !== '') as string | undefined
+  return {
+    email: email ?? '',
+    phone: phone ?? '',
+    website: website ?? '',
+    street: word('street', 'address_line1') ?? '',
+    city: word('city') ?? '',
+    state: word('state') ?? '',
+    postcode: word('postcode', 'zip', 'postal_code') ?? '',
+    country: word('country') ?? '',
+  }
+}
+
+type FormProps = { kind: RecipientKind; recipient: Recipient; onClose: () => void }
+
+function BillingForm({ kind, recipient, onClose }: FormProps) {
+  const { t } = useTranslation('finance')
+  const queryClient = useQueryClient()
+  const [details, setDetails] = useState(() => detailsOf(recipient))
+  const [found, setFound] = useState<Research>()
+  const change = (part: keyof BillingDetails, value: string) => setDetails((before) => ({ ...before, [part]: value }))
+  const research = useMutation({
+    mutationFn: async () => {
+      const known = Object.fromEntries(
+        researched.flatMap((name) => (details[name].trim() ? [[name, details[name].trim()]] : [])),
+      )
+      const country = details.country.trim()
+      const { name } = recipient
+      const company = kind === 'company' ? { companyName: name } : {}
+      const request = { entityType: kind, name, ...company, ...(country && { country }), known }
+      const answer = await callFunction<Partial<Research>>('ai-enrich-billing-details', request)
+      return { suggestions: {}, confidence: {}, overallConfidence: 0, queries: [], notes: '', ...answer }
+    },
+    onSuccess: (answer) => {
+      setFound(answer)
+      if (researched.some((name) => answer.suggestions[name])) return
+      showToast({
+        kind: 'info',
+        title: t('sales.billingDetails.noneFound', 'No reliable details found — try the suggested searches to verify.'),
+      })
+    },
+    onError: (error) =>
+      tellRefusal(error, t('sales.billingDetails.researchFailed', 'Failed to research billing details.')),
+    meta: { tellsFailure: true },
+  })
+  const save = useMutation({
+    mutationFn: () => updateRecipient(kind, recipient, details),
+    onSuccess: async () => {
+      const lists = ['invoice-recipient-details', kind === 'company' ? 'companies' : 'contacts', 'invoices']
+      await Promise.all(lists.map((name) => queryClient.invalidateQueries({ queryKey: [name] })))
+      onClose()
+      showToast({ title: t('sales.billingDetails.saved', 'Billing details saved') })
+    },
+    meta: { failureTitle: t('sales.billingDetails.saveFailed', 'Failed to save billing details') },
+  })
+  const field = (part: keyof BillingDetails) => ({
+    autoComplete: 'off',
+    value: details[part],
+    onChange: (value: string) => change(part, value),
+  })
+  const offers = researched.filter((name) => {
+    const offer = found?.suggestions[name]
+    return offer && offer !== details[name]
+  })
+  return (
+    <section
+      aria-label={t('sales.billingDetails.title', 'Billing details')}
+      className="grid gap-4 rounded-md border p-4 sm:grid-cols-2"
+    >
+      <TextField type="email" label={t('sales.email', 'Email')} {...field('email')} />
+      <TextField type="tel" label={t('sales.phone', 'Phone')} {...field('phone')} />
+      {kind === 'company' && (
+        <div className="sm:col-span-2">
+          <TextField inputMode="url" label={t('sales.website', 'Website')} {...field('website')} />
+        </div>
+      )}
+      <AddressFields field={field} />
+      {found && (
+        <div className="grid gap-3 text-sm sm:col-span-2">
+          {offers.length > 0 && (
+            <div className="flex flex-wrap gap-2">
+              {offers.map((name) => (
+                <AiSuggestionChip
+                  key={name}
+                  value={found.suggestions[name] ?? ''}
+                  onApply={() => change(name, found.suggestions[name] ?? '')}
+                />
+              ))}
+            </div>
+          )}
+          {found.notes && <p className="text-muted-foreground">{found.notes}</p>}
+          {found.queries.length > 0 && (
+            <ul className="flex flex-wrap gap-x-4 gap-y-1">
+              {found.queries.map((query) => (
+                <li key={query}>
+                  <a
+                    href={`https://duckduckgo.com/?q=${encodeURIComponent(query)}`}
+                    target="_blank"
+                    rel="noreferrer"
+                    className="inline-flex items-center gap-1 text-primary-text hover:underline"
+                  >
+                    {query}
+                    <ExternalLink size={14} aria-hidden />
+                  </a>
+                </li>
+              ))}
+            </ul>
+          )}
+        </div>
+      )}
+      <div className="flex flex-wrap items-center gap-2 sm:col-span-2">
+        <Button icon={Sparkles} loading={research.isPending} onClick={() => research.mutate()}>
+          {t('sales.billingDetails.research', 'Look up with AI')}
+        </Button>
+        <span className="flex-1" />
+        <Button variant="ghost" onClick={onClose}>
+          {t('common:cancel', 'Cancel')}
+        </Button>
+        <Button loading={save.isPending} onClick={() => save.mutate()}>
+          {t('sales.billingDetails.save', 'Save details')}
+        </Button>
+      </div>
+    </section>
+  )
+}

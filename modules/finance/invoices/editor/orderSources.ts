@@ -1,0 +1,76 @@
+import { companyOption } from '~/modules/growth/services/pickedCompany'
+import { linesOf, type InvoiceLine } from '~/modules/finance/invoices/invoices'
+import type { WholeQuote } from '~/modules/finance/invoices/quotes/quotesData'
+import { callFunction } from '~/packages/db/callFunction'
+import { dataUrlOf } from '~/packages/core/files/dataUrlOf'
+import { contactOption, type DocumentForm } from './documentForm'
+
+/** What was read from a document of the customer. */
+export type Extraction = {
+  fields: {
+    title?: string
+    tax_rate?: number
+    discount_type?: 'percent' | 'amount'
+    discount_amount?: number
+    issue_date?: string
+    due_date?: string
+    terms?: string
+    payment_terms?: string
+    notes?: string
+  }
+  lineItems: { description: string; quantity: number; unit_price: number }[]
+  confidence: string
+}
+
+type Answer = { error?: string; message?: string; text?: string }
+
+/** Reads a PDF or a Word document. Its failures are codes, for which the page has words. */
+export async function extractDocument(file: File): Promise<Extraction> {
+  const sent = { url: await dataUrlOf(file), filename: file.name, mimeType: file.type }
+  const { text, error } = await callFunction<Answer>('extract-document-text', sent)
+  if (error) throw new Error(error)
+  if (!text?.trim()) throw new Error('no_text')
+  const wish = { text, fileName: file.name, context: 'invoice' }
+  const read = await callFunction<Partial<Extraction> & Answer>('ai-contract-extract', wish)
+  if (read.error) throw new Error(read.message ?? read.error)
+  const { fields = {}, lineItems, confidence = 'medium' } = read
+  return { fields, lineItems: Array.isArray(lineItems) ? lineItems : [], confidence }
+}
+
+const withIds = (lines: Omit<InvoiceLine, 'id'>[]): InvoiceLine[] =>
+  lines.map((line) => ({ ...line, id: crypto.randomUUID() }))
+
+/** Takes over what the document says, and leaves the rest as it was typed. */
+export function withExtraction(form: DocumentForm, { fields, lineItems }: Extraction): DocumentForm {
+  const { title, tax_rate, discount_type, discount_amount, issue_date, due_date, terms, payment_terms, notes } = fields
+  return {
+    ...form,
+    title: title ?? form.title,
+    taxRate: tax_rate ?? form.taxRate,
+    discount: { type: discount_type ?? form.discount.type, value: discount_amount ?? form.discount.value },
+    issued: issue_date ?? form.issued,
+    ...(due_date && { until: due_date, term: 'date' }),
+    terms: terms ?? payment_terms ?? form.terms,
+    notes: notes ?? form.notes,
+    lines: lineItems.length > 0 ? withIds(lineItems) : form.lines,
+  }
+}
+
+/** The same from a quote. Without lines it keeps those that were typed. */
+export function withQuote(form: DocumentForm, quote: WholeQuote): DocumentForm {
+  const lines = linesOf(quote.items)
+  return {
+    ...form,
+    company: companyOption(quote.company),
+    contact: contactOption(quote.contact),
+    dealId: quote.deal_id ?? form.dealId,
+    title: quote.title || form.title,
+    terms: quote.terms || form.terms,
+    notes: quote.notes || form.notes,
+    taxRate: quote.tax_rate ?? form.taxRate,
+    discount: quote.discount_amount
+      ? { type: quote.discount_type === 'percent' ? 'percent' : 'amount', value: quote.discount_amount }
+      : form.discount,
+    lines: lines.length > 0 ? withIds(lines) : form.lines,
+  }
+}
