@@ -42,7 +42,7 @@ test('an invoice is written beside its page, read by the customer, and paid into
 test('an accepted quote brings a draft, which is credited once it is sent', async ({ page }) => {
   await signIn(page, 'maya', '/ops/finance/quotes')
   await page.getByRole('link', { name: 'QT-00038' }).click()
-  await page.getByRole('button', { name: 'Accept' }).click()
+  await page.getByRole('button', { name: 'Accept', exact: true }).click()
   await expect(page.getByText(/Draft invoice INV-\d{5} created automatically\./)).toBeVisible()
   await page.getByRole('button', { name: 'Convert' }).click()
   await page.getByRole('button', { name: /^Open INV-/ }).click()
