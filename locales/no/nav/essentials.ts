@@ -1,6 +1,7 @@
 export default {
   myWork: 'Mitt arbeid',
   approvals: 'Godkjenninger',
+  approval: 'Godkjenning',
   task: 'Oppgave',
   newTask: 'Ny oppgave',
   showHelp: 'Vis hjelpen',

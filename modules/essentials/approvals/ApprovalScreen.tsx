@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { SearchX } from 'lucide-react'
-import { useContext } from 'react'
+import { useContext, useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useParams } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -10,6 +10,7 @@ import { ApprovalRequestDetails } from '~/shared/flow/approvals/ApprovalRequestD
 import { approvalSubject } from '~/shared/flow/approvals/approvals'
 import { ApprovalContextPreview } from '~/shared/flow/approvals/previews/ApprovalContextPreview'
 import { useApprovalById } from '~/shared/flow/approvals/useApprovalById'
+import { rememberRecord } from '~/shared/nav/recentRecords'
 import { RecordSteps } from '~/shared/records/RecordSteps'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -30,8 +31,12 @@ export function ApprovalScreen() {
   const navigate = useNavigate()
   const hasSide = useMatchMedia('(min-width: 64rem)')
   const query = useApprovalById(id)
-  const title = query.data ? approvalSubject(query.data) : t('approval.one', 'Approval')
+  const name = query.data && approvalSubject(query.data)
+  const title = name ?? t('approval.one', 'Approval')
   usePageTitle(title)
+  useEffect(() => {
+    if (name) rememberRecord(workspaceId, { kind: 'approval', id, name })
+  }, [workspaceId, id, name])
   return (
     <main
       {...useFocusOnArrival()}

@@ -28,5 +28,6 @@ export default feature({
       lists: ['unified-approvals', 'flow-pending-approvals', 'open-approval-count', 'home-facts'],
     },
   ],
+  records: [{ kind: 'approval', label: text('nav:approval', 'Approval'), icon: Stamp, href: (id) => `${href}/${id}` }],
   help: () => import('./helpArticles').then((file) => file.helpArticles),
 })

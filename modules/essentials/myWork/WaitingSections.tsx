@@ -2,11 +2,13 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { HealthBadge } from '~/modules/work/services/HealthChoice'
 import { SlaBadge } from '~/modules/work/services/SlaBadge'
-import { approvalSubject, approvalTypeLabel } from '~/shared/flow/approvals/approvals'
+import { ApprovalStatusChip } from '~/shared/flow/approvals/ApprovalStatusChip'
+import { approvalStatus, approvalSubject, approvalTypeLabel, type Approval } from '~/shared/flow/approvals/approvals'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
 import { StatusBadge } from '~/shared/ui/StatusBadge'
+import { useNow } from '~/shared/ui/useNow'
 import { splitMentions } from '~/shared/writing/comments/mentions'
 import { decideOlderApproval, type MyRequest, type OlderApproval } from './myWorkData'
 import type { MyWork } from './useMyWork'
@@ -33,7 +35,7 @@ export function WaitingSections({ work }: { work: MyWork }) {
                 mark={<Person id={approval.requested_by} isFaceOnly />}
                 title={approvalSubject(approval)}
                 detail={<ApprovalKind type={approval.approval_type} />}
-                end={<Day value={approval.expires_at} />}
+                end={<AnswerBy approval={approval} />}
               />
             )),
           },
@@ -95,6 +97,12 @@ export function WaitingSections({ work }: { work: MyWork }) {
       />
     </>
   )
+}
+
+/** Until when, or that it is too late: the page may have been open for long. */
+function AnswerBy({ approval }: { approval: Approval }) {
+  const status = approvalStatus(approval, useNow())
+  return status === 'expired' ? <ApprovalStatusChip status={status} /> : <Day value={approval.expires_at} />
 }
 
 function ApprovalKind({ type }: { type: string }) {

@@ -1,21 +1,14 @@
-import { CircleCheck, Stamp, type LucideIcon } from 'lucide-react'
 import { Link } from 'react-router'
 import { useFeatures } from '~/shared/nav/featureContext'
 import { splitMentions, type Mention } from './mentions'
 
-/** Records that stand in a list of their own instead of on a page. */
-const lists: Record<string, { icon: LucideIcon; href: string }> = {
-  task: { icon: CircleCheck, href: '/essentials/flow/dashboard' },
-  approval: { icon: Stamp, href: '/essentials/flow/approvals' },
-}
-
 function MentionLink({ kind, id, label }: Mention) {
   const record = useFeatures().records.find((one) => one.kind === kind)
-  const { icon: Icon, href } = record ? { icon: record.icon, href: record.href(id) } : (lists[kind] ?? {})
-  if (!href) return <span className="font-medium text-foreground">{label}</span>
+  if (!record) return <span className="font-medium text-foreground">{label}</span>
+  const { icon: Icon, href } = record
   return (
     <Link
-      to={href}
+      to={href(id)}
       className="mx-0.5 inline-flex h-6 max-w-full items-center gap-1.5 rounded-sm bg-card px-1.5 align-baseline text-[.94em] leading-none font-medium text-foreground ring-1 ring-border hover:ring-input"
     >
       <span className="size-3.5 shrink-0 text-primary-text">{Icon && <Icon size={14} aria-hidden />}</span>
