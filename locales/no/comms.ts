@@ -377,6 +377,7 @@ export default nestTexts({
   'calendar.visibility': 'Hvem ser hva det er',
   'calendar.weekView': 'Uke',
   'calendar.whose': 'Hvem sin kalender?',
+  'calendar.zoneOf': 'Tid i {{zone}}',
   'calendar.youCome': 'Du kommer',
   'calendar.youProposed': 'Annen tid foreslått',
   'calendar.yourAnswer': 'Svaret ditt',

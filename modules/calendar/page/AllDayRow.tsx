@@ -1,11 +1,14 @@
 import { MapPin } from 'lucide-react'
+import type { DragEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
 import { writeDay } from '~/shared/ui/days'
 import { layoutLines, type CalendarItem } from './calendarItems'
+import { droppedOn, heldOn } from './dayDrag'
 import { itemLook, useItemLabel } from './EventBox'
+import type { GridActions } from './useGridDrag'
 
-type Props = {
+type Props = Pick<GridActions, 'onMove'> & {
   days: string[]
   /** Those that take whole days. */
   items: CalendarItem[]
@@ -17,7 +20,7 @@ type Props = {
 const shownLines = 3
 
 /** What lies above the hours: whole days, long events, and where people are. */
-export function AllDayRow({ days, items, columns, onCreate, onDay }: Props) {
+export function AllDayRow({ days, items, columns, onCreate, onMove, onDay }: Props) {
   const { t, i18n } = useTranslation('comms')
   const labelOf = useItemLabel()
   const [first = '', last = ''] = [days[0], days.at(-1)]
@@ -28,8 +31,16 @@ export function AllDayRow({ days, items, columns, onCreate, onDay }: Props) {
     (day) => items.filter((item) => lineOf(item) >= most && item.first <= day && day <= item.last).length,
   )
   const count = Math.min(Math.max(...lines.values(), 0) + 1, most)
+  /** The day below the pointer, also where a longer event covers it. */
+  const dayAt = ({ clientX, clientY }: DragEvent) =>
+    document
+      .elementsFromPoint(clientX, clientY)
+      .flatMap((element) => (element instanceof HTMLElement ? (element.dataset.free ?? []) : []))[0]
   return (
+    // What is pressed inside are buttons.
+    // oxlint-disable-next-line jsx-a11y/no-static-element-interactions
     <div
+      {...droppedOn(dayAt, items, onMove)}
       style={{ gridTemplateColumns: columns, gridTemplateRows: `repeat(${count}, 1.375rem)` }}
       className="grid gap-y-px pb-1"
     >
@@ -40,6 +51,7 @@ export function AllDayRow({ days, items, columns, onCreate, onDay }: Props) {
         <button
           key={day}
           type="button"
+          data-free={day}
           tabIndex={-1}
           aria-label={t('calendar.newOn', 'New event on {{day}}', { day: writeDay(day, i18n.language) })}
           onClick={() => onCreate(day)}
@@ -57,6 +69,7 @@ export function AllDayRow({ days, items, columns, onCreate, onDay }: Props) {
               key={item.id}
               type="button"
               data-event={item.id}
+              {...heldOn(item, (event) => dayAt(event) ?? item.first)}
               title={label}
               style={{ gridColumn: `${from + 2} / ${to + 3}`, gridRow: lineOf(item) + 1 }}
               className={classes(

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ChevronLeft, ChevronRight, Plus, SlidersHorizontal } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useFreeSlots } from '~/modules/calendar/services/form/FreeTimes'
 import { moveForm, spanOfForm } from '~/modules/calendar/services/form/eventForm'
@@ -27,6 +28,7 @@ import { QuickCard } from './QuickCard'
 import { TimeGrid } from './TimeGrid'
 import { useCalendarItems } from './useCalendarItems'
 import { useCalendarPlace } from './useCalendarPlace'
+import { useEventMoves } from './useEventMoves'
 import { usePlan } from './usePlan'
 import { WeekStrip } from './WeekStrip'
 
@@ -41,6 +43,7 @@ export function CalendarScreen() {
   const { items, query } = useCalendarItems(first, last)
   const plans = usePlan(query.data)
   const { plan } = plans
+  const moves = useEventMoves(query.data)
   const [hasPanel, setPanel] = useState(false)
 
   const span = useMemo(() => plan && spanOfForm(plan.values), [plan])
@@ -66,16 +69,14 @@ export function CalendarScreen() {
     const day = days.includes(today) ? today : date
     const start = dateOf(day)
     start.setHours(day === today ? Math.min(Math.max(new Date().getHours() + 1, 9), 22) : 9)
-    plans.begin(start, new Date(start.getTime() + 3_600_000), {}, false)
+    void plans.begin({ start, end: new Date(start.getTime() + 3_600_000) })
   }
   const newDay = (day: string) =>
-    plans.begin(dateOf(day), dateOf(addDays(day, 1)), {
-      allDay: true,
-      date: day,
-      lastDay: day,
-      startTime: '09:00',
-      endTime: '10:00',
-    })
+    plans.draw(
+      { start: dateOf(day), end: dateOf(addDays(day, 1)) },
+      { allDay: true, date: day, lastDay: day, startTime: '09:00', endTime: '10:00' },
+      !isPhone,
+    )
   const toToday = () => go({ date: undefined, until: undefined, event: undefined })
   const see = (next: CalendarView) =>
     go({ view: next, until: next === 'range' ? addDays(date, 13) : undefined, event: undefined })
@@ -192,7 +193,7 @@ export function CalendarScreen() {
                   month={date.slice(0, 7)}
                   items={shown}
                   onOpen={open}
-                  onMove={plans.moveTo}
+                  onMove={moves.moveTo}
                   onCreateDay={newDay}
                   onDay={openDay}
                 />
@@ -208,8 +209,8 @@ export function CalendarScreen() {
                   freeSlots={freeSlots}
                   onFreeSlot={(slot) => plan && plans.change(moveForm(plan.values, slot))}
                   onOpen={open}
-                  onCreate={(start, end) => plans.begin(start, end, {}, !isPhone)}
-                  onMove={plans.moveTo}
+                  onCreate={(start, end) => plans.draw({ start, end }, {}, !isPhone)}
+                  onMove={moves.moveTo}
                   onCreateDay={newDay}
                   onDay={openDay}
                   hasHeads={!isPhone}
@@ -226,7 +227,8 @@ export function CalendarScreen() {
           id={place.eventId}
           items={items}
           isLoaded={query.data !== undefined}
-          plans={plans}
+          onEdit={(event) => void plans.edit(event)}
+          {...moves}
           onClose={() => go({ event: undefined, invite: undefined }, { replace: true })}
         />
       )}
@@ -252,16 +254,16 @@ export function CalendarScreen() {
   )
 }
 
-type OpenedProps = {
+type OpenedProps = ReturnType<typeof useEventMoves> & {
   id: string
   items: CalendarItem[]
   isLoaded: boolean
-  plans: ReturnType<typeof usePlan>
+  onEdit: (event: CalendarEvent) => void
   onClose: () => void
 }
 
 /** The event that the address names, also one that is not among the days in view. */
-function OpenedEvent({ id, items, isLoaded, plans, onClose }: OpenedProps) {
+function OpenedEvent({ id, items, isLoaded, onEdit, moveTo, erase, onClose }: OpenedProps) {
   const { t } = useTranslation('comms')
   const shown = items.find((item) => item.id === id)
   // Of a series the address may name the first date, and the day another one.
@@ -285,16 +287,16 @@ function OpenedEvent({ id, items, isLoaded, plans, onClose }: OpenedProps) {
           onClose={onClose}
           onEdit={() => {
             onClose()
-            if (item.event) plans.edit(item.event)
+            if (item.event) onEdit(item.event)
           }}
           onDelete={() => {
             const { event: own } = item
             onClose()
-            if (own) void plans.erase(own)
+            if (own) void erase(own)
           }}
           onTakeOver={(start, end) => {
             onClose()
-            plans.moveTo(item, start, end)
+            moveTo(item, start, end)
           }}
         />
       ) : (

@@ -28,7 +28,13 @@ export function CardBeside({ label, beside, onClose, children }: Props) {
       follow()
       const observer = new ResizeObserver(follow)
       if (box) observer.observe(box)
-      return () => observer.disconnect()
+      return () => {
+        observer.disconnect()
+        // Whoever came by keyboard goes on from there.
+        setTimeout(() => {
+          if (document.activeElement === document.body) document.querySelector<HTMLElement>(beside)?.focus()
+        })
+      }
     },
     [beside],
   )

@@ -1,12 +1,13 @@
-import { useMemo, type DragEvent } from 'react'
+import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
-import { dateOf, daysBetween, writeDay } from '~/shared/ui/days'
+import { dateOf, writeDay } from '~/shared/ui/days'
 import { toneClasses } from '~/shared/ui/tones'
 import { useToday } from '~/shared/ui/useToday'
 import { isLong, layoutLines, type CalendarItem } from './calendarItems'
+import { droppedOn, heldOn } from './dayDrag'
 import { itemLook, useItemLabel } from './EventBox'
-import { canMove, type GridActions } from './useGridDrag'
+import type { GridActions } from './useGridDrag'
 
 type Props = Pick<GridActions, 'onMove'> & {
   days: string[]
@@ -28,7 +29,10 @@ function linesOf(items: CalendarItem[], day: string, lines: Map<string, number>)
     const line = lines.get(item.id)
     if (line !== undefined) rows[line] = item
   }
-  const timed = here.filter(({ id }) => !lines.has(id)).toSorted((a, b) => a.start.getTime() - b.start.getTime())
+  // What goes on past midnight stands on its first day.
+  const timed = here
+    .filter(({ id, first }) => !lines.has(id) && first === day)
+    .toSorted((a, b) => a.start.getTime() - b.start.getTime())
   for (const item of timed) {
     const free = Array.from({ length: rows.length }, (_, line) => line).find((line) => !rows[line])
     rows[free ?? rows.length] = item
@@ -53,19 +57,6 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
       }),
     [days, items],
   )
-  const drop = (event: DragEvent, day: string) => {
-    event.preventDefault()
-    const [id, from = day] = event.dataTransfer.getData('text/plain').split(' ')
-    const item = items.find((one) => one.id === id)
-    const by = daysBetween(from, day)
-    if (!item || by === 0) return
-    const shifted = (moment: Date) => {
-      const next = new Date(moment)
-      next.setDate(next.getDate() + by)
-      return next
-    }
-    onMove(item, shifted(item.start), shifted(item.end))
-  }
   return (
     <div className="flex min-h-0 flex-1 flex-col">
       <div className="grid grid-cols-7 border-b" aria-hidden>
@@ -86,8 +77,7 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                 // oxlint-disable-next-line jsx-a11y/no-static-element-interactions
                 <div
                   key={day}
-                  onDragOver={(event) => event.preventDefault()}
-                  onDrop={(event) => drop(event, day)}
+                  {...droppedOn(() => day, items, onMove)}
                   className={classes(
                     'relative min-w-0 border-s border-b pb-1 first:border-s-0',
                     !day.startsWith(month) && 'bg-background',
@@ -138,8 +128,7 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                           type="button"
                           data-event={item.id}
                           title={label}
-                          draggable={canMove(item)}
-                          onDragStart={(event) => event.dataTransfer.setData('text/plain', `${item.id} ${day}`)}
+                          {...heldOn(item, () => day)}
                           onClick={(event) => onOpen(item, event.currentTarget)}
                           className={classes(
                             'relative flex h-5 min-w-0 items-center gap-1.5 px-1.5 text-start text-xs',
@@ -162,7 +151,7 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                             </span>
                           )}
                           <span aria-hidden className="truncate font-medium">
-                            {begins && item.title}
+                            {(begins || !long) && item.title}
                           </span>
                         </button>
                       )

@@ -113,7 +113,7 @@ export function TimeGrid(props: Props) {
             ))}
           </div>
         )}
-        <AllDayRow {...{ days, columns, onDay }} items={long} onCreate={onCreateDay} />
+        <AllDayRow {...{ days, columns, onDay }} onMove={props.onMove} items={long} onCreate={onCreateDay} />
       </div>
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
       <div

@@ -1,23 +1,20 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { useNavigate } from 'react-router'
 import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import {
   changesOfForm,
   eventFormProblems,
   eventFromFormValues,
   formValuesFromEvent,
+  moveForm,
   newEventValues,
   type EventFormValues,
 } from '~/modules/calendar/services/form/eventForm'
-import { moveSeries } from '~/modules/calendar/services/moveSeries'
-import {
-  useCreateCalendarEvent,
-  useDeleteCalendarEvent,
-  useUpdateCalendarEvent,
-} from '~/modules/calendar/services/useCalendarEvents'
+import { useCreateCalendarEvent, useUpdateCalendarEvent } from '~/modules/calendar/services/useCalendarEvents'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { showToast } from '~/shared/ui/showToast'
-import type { CalendarItem } from './calendarItems'
+import { seriesOf } from './useEventMoves'
 
 /** What the open form holds. */
 export type Plan = {
@@ -35,43 +32,78 @@ export type Plan = {
   hasFailed?: boolean
 }
 
-/** Making, changing, moving and deleting events. `events` are those of the calendar, in which series stand once. */
+/** What could not be saved while another page was open, on its way back to the calendar. */
+let waiting: Plan | undefined
+
+/** The form of an event, new or changed, from its first field until it is saved. */
 export function usePlan(events: CalendarEvent[] | undefined) {
-  const { t, i18n } = useTranslation('comms')
-  const [plan, setPlan] = useState<Plan>()
-  /** What is open by the time that an answer comes. */
-  const opened = useRef<Plan>(undefined)
+  const { t } = useTranslation('comms')
+  const navigate = useNavigate()
+  const [plan, setPlan] = useState(waiting)
+  /** What is open by the time that an answer comes, and whether the page is. */
+  const opened = useRef(plan)
+  const isHere = useRef(true)
+  useEffect(() => {
+    waiting = undefined
+    isHere.current = true
+    return () => void (isHere.current = false)
+  }, [])
   const put = (next: Plan | undefined) => {
     opened.current = next
     setPlan(next)
   }
   const create = useCreateCalendarEvent({ tellsFailure: true })
   const update = useUpdateCalendarEvent({ tellsFailure: true })
-  const move = useUpdateCalendarEvent()
-  const remove = useDeleteCalendarEvent()
-  const restore = useCreateCalendarEvent()
 
-  const seriesOf = (event: CalendarEvent) => event.seriesId && events?.find(({ id }) => id === event.seriesId)
+  const isChanged = (one: Plan) => JSON.stringify(one.first) !== JSON.stringify(one.values)
+  /** Puts the form away, unless the person would rather go on with it. */
+  const discard = async (): Promise<boolean> => {
+    const { current: now } = opened
+    if (!now) return true
+    if (isChanged(now) && !now.isQuick) {
+      const isSure = await askToConfirm({
+        title: t('calendar.discardTitle', 'Discard what you filled in?'),
+        text: t('calendar.discardText', 'The event stays as it was.'),
+        action: t('common:discard', 'Discard'),
+      })
+      if (!isSure) return false
+    } else if (now.isQuick && now.values.title.trim()) {
+      const action = { label: t('calendar.openAgain', 'Open again'), onClick: () => reopen(now) }
+      showToast({ kind: 'info', title: t('calendar.notKept', 'The new event was not kept'), action })
+    }
+    put(undefined)
+    return true
+  }
 
-  const begin = (start: Date, end: Date, changes: Partial<EventFormValues> = {}, isQuick = true) => {
-    const values = newEventValues(start, end, changes)
+  /** A new event at a time that was drawn. An open form takes the time over. */
+  const draw = (span: { start: Date; end: Date }, changes: Partial<EventFormValues> = {}, isQuick = true) => {
+    const { current: now } = opened
+    if (now && !now.isQuick) return change({ allDay: false, ...moveForm(now.values, span), ...changes })
+    const values = newEventValues(span.start, span.end, changes)
     put({ id: crypto.randomUUID(), first: values, values, isQuick, isTried: false })
   }
-  const edit = (event: CalendarEvent) => {
+  const begin = async (span: { start: Date; end: Date }) => {
+    if (await discard()) draw(span, {}, false)
+  }
+  const edit = async (event: CalendarEvent) => {
+    if (!(await discard())) return
     const values = formValuesFromEvent(event)
-    const series = seriesOf(event) || undefined
+    const series = seriesOf(events, event)
     put({ id: series?.id ?? event.id, first: values, values, event, series, isQuick: false, isTried: false })
   }
   const change = (changes: Partial<EventFormValues>) => {
     const { current: now } = opened
     if (now) put({ ...now, values: { ...now.values, ...changes } })
   }
-  const isChanged = (one: Plan) => JSON.stringify(one.first) !== JSON.stringify(one.values)
 
-  const reopen = (lost: Plan) => put({ ...lost, isQuick: false })
-  /** The form comes back as it was left, or waits behind a button while another one is open. */
+  const reopen = (lost: Plan) => {
+    if (isHere.current) return put({ ...lost, isQuick: false })
+    waiting = lost
+    void navigate('/intelligence/calendar')
+  }
+  /** The form comes back as it was left, or waits behind a button for whoever does something else by now. */
   const failed = (lost: Plan) => {
-    if (!opened.current) return put({ ...lost, isQuick: false, hasFailed: true })
+    if (isHere.current && !opened.current) return put({ ...lost, isQuick: false, hasFailed: true })
     showToast({
       kind: 'error',
       title: t('calendar.notSaved', 'The event could not be saved'),
@@ -86,97 +118,24 @@ export function usePlan(events: CalendarEvent[] | undefined) {
       return put({ ...plan, isQuick: false, isTried: true })
     }
     put(undefined)
-    const onError = () => failed(plan)
-    if (!plan.event) return create.mutate({ id: plan.id, ...eventFromFormValues(plan.values) }, { onError })
-    const changes = changesOfForm(plan.first, plan.values, plan.event, plan.series)
-    if (Object.keys(changes).length > 0) update.mutate({ id: plan.id, ...changes }, { onError })
-  }
-
-  const discard = async () => {
-    if (!plan) return
-    const isLost = isChanged(plan)
-    if (isLost && !plan.isQuick) {
-      const isSure = await askToConfirm({
-        title: t('calendar.discardTitle', 'Discard what you filled in?'),
-        text: t('calendar.discardText', 'The event stays as it was.'),
-        action: t('common:discard', 'Discard'),
-      })
-      if (!isSure) return
-    } else if (plan.isQuick && plan.values.title.trim()) {
-      const action = { label: t('calendar.openAgain', 'Open again'), onClick: () => reopen(plan) }
-      showToast({ kind: 'info', title: t('calendar.notKept', 'The new event was not kept'), action })
-    }
-    put(undefined)
-  }
-
-  /** Gives an event another time, with Undo. Of a series all dates move. */
-  const moveTo = (item: CalendarItem, start: Date, end: Date) => {
-    const { event } = item
-    if (!event) return
-    const series = seriesOf(event) || undefined
-    const times = { start: start.toISOString(), end: end.toISOString(), timezone: event.timezone }
-    const { timezone: _, ...own } = times
-    const id = series?.id ?? event.id
-    const before = series ?? event
-    const changes = series ? moveSeries(series, event, times) : own
-    const undone = {
-      id,
-      start: before.start,
-      end: before.end,
-      ...('recurrence' in changes && { recurrence: before.recurrence }),
-    }
-    const time = new Intl.DateTimeFormat(i18n.language, { weekday: 'long', hour: 'numeric', minute: '2-digit' })
-    move.mutate(
-      { id, ...changes },
-      {
-        onSuccess: () =>
-          showToast({
-            title: t('calendar.moved', '{{title}}: {{time}}', {
-              title: event.title,
-              time: time.formatRange(start, end),
-            }),
-            text: series && t('calendar.changesSeries', 'Changes all meetings of this series'),
-            action: { label: t('common:undo', 'Undo'), onClick: () => move.mutate(undone) },
-          }),
-      },
-    )
-  }
-
-  const erase = async (event: CalendarEvent) => {
-    const series = seriesOf(event) || undefined
-    const whole = series ?? event
-    const hasGuests = Boolean(whole.invitedMemberIds?.length || whole.inviteeEmails?.length)
-    if (hasGuests || series) {
-      const isSure = await askToConfirm({
-        title: t('calendar.deleteTitle', 'Delete {{title}}?', { title: whole.title }),
-        text: [
-          series && t('calendar.deletesSeries', 'All meetings of this series go.'),
-          hasGuests && t('calendar.guestsHear', 'It leaves everybody’s calendar, and the guests are told.'),
-        ]
-          .filter(Boolean)
-          .join(' '),
-        action: t('calendar.delete', 'Delete'),
-      })
-      if (!isSure) return false
-    }
-    const undo = { label: t('common:undo', 'Undo'), onClick: () => restore.mutate(whole) }
-    remove.mutate(whole.id, {
-      onSuccess: () =>
-        !hasGuests &&
-        showToast({ title: t('calendar.deleted', '{{title}} deleted', { title: whole.title }), action: undo }),
-    })
-    return true
+    const { id, first, values, event, series } = plan
+    const changes = event && changesOfForm(first, values, event, series)
+    if (changes && Object.keys(changes).length === 0) return
+    // Each one is waited for, also when the next is saved before.
+    const saving = changes
+      ? update.mutateAsync({ id, ...changes })
+      : create.mutateAsync({ id, ...eventFromFormValues(values) })
+    saving.catch(() => failed(plan))
   }
 
   return {
     plan,
+    draw,
     begin,
     edit,
     change,
     save,
     discard,
-    moveTo,
-    erase,
     expand: () => plan && put({ ...plan, isQuick: false }),
   }
 }

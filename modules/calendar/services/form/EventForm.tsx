@@ -1,6 +1,7 @@
 import { AlignLeft, Link2, Repeat, SlidersHorizontal, Video } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { describeRecurrence } from '~/packages/core/calendar/recurrence'
+import { browserZone } from '~/packages/core/calendar/zonedTime'
 import { Checkbox } from '~/shared/ui/Checkbox'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { TextField } from '~/shared/ui/TextField'
@@ -119,6 +120,11 @@ export function EventForm({ values, onChange, isTried, eventId, isSeries }: Prop
             value={values.allDay}
             onChange={(allDay) => onChange({ allDay })}
           />
+          {values.timezone !== browserZone() && (
+            <span className="text-xs text-muted-foreground">
+              {t('calendar.zoneOf', 'Time in {{zone}}', { zone: values.timezone.replaceAll('_', ' ') })}
+            </span>
+          )}
           {endsNextDay(values) && (
             <output className="text-xs text-muted-foreground">
               {t('calendar.endsNextDay', 'Ends on the next day')}

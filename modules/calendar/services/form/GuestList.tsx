@@ -38,7 +38,7 @@ export function GuestList({ values, onChange, eventId }: Props) {
   const { invitedMemberIds: members, inviteeEmails: emails, optionalInviteeKeys: optional } = values
   const span = spanOfForm(values)
   const asked = { start: span?.start.toISOString() ?? '', end: span?.end.toISOString() ?? '' }
-  const { data: availability } = useQuery(availabilityQuery(workspaceId, members, asked, eventId))
+  const { data: availability, isFetching } = useQuery(availabilityQuery(workspaceId, members, asked, eventId))
   const { data: outside } = useQuery(outsideGuestsQuery(workspaceId, emails))
   const { data: places } = useQuery(guestPlacesQuery(members, values.date ?? ''))
 
@@ -95,7 +95,7 @@ export function GuestList({ values, onChange, eventId }: Props) {
               </span>
               <span className="inline-flex shrink-0 items-center gap-1.5 text-xs text-muted-foreground">
                 {status && <span className={classes('size-1.5 rounded-full', marks[status])} aria-hidden />}
-                {status ? words[status] : t('calendar.notKnown', 'Not known')}
+                {status ? words[status] : !isFetching && t('calendar.notKnown', 'Not known')}
               </span>
               <DropdownMenu
                 align="end"

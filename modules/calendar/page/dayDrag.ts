@@ -1,0 +1,34 @@
+import type { DragEvent } from 'react'
+import { daysBetween } from '~/shared/ui/days'
+import type { CalendarItem } from './calendarItems'
+import { canMove, type GridActions } from './useGridDrag'
+
+const type = 'text/plain'
+
+/** For what is drawn on whole days: lets a box be taken from the day on which it is held. */
+export const heldOn = (item: CalendarItem, dayAt: (event: DragEvent) => string) => ({
+  draggable: canMove(item),
+  onDragStart: (event: DragEvent) => event.dataTransfer.setData(type, `${item.id} ${dayAt(event)}`),
+})
+
+/** The same for the places where it may be dropped. The hours stay. */
+export const droppedOn = (
+  dayAt: (event: DragEvent) => string | undefined,
+  items: CalendarItem[],
+  onMove: GridActions['onMove'],
+) => ({
+  onDragOver: (event: DragEvent) => event.preventDefault(),
+  onDrop: (event: DragEvent) => {
+    event.preventDefault()
+    const [id, from = ''] = event.dataTransfer.getData(type).split(' ')
+    const item = items.find((one) => one.id === id)
+    const day = dayAt(event)
+    if (!item || !day || day === from) return
+    const shifted = (moment: Date) => {
+      const next = new Date(moment)
+      next.setDate(next.getDate() + daysBetween(from, day))
+      return next
+    }
+    onMove(item, shifted(item.start), shifted(item.end))
+  },
+})
