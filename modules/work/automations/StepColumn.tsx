@@ -93,12 +93,12 @@ function Branches({ builder, node }: { builder: Builder; node: WorkflowNode }) {
   }
   const options = builder.fields.find(({ key }) => key === node.config.field)?.options
   return (
-    <div className="mt-3 flex items-start gap-3 max-md:flex-col max-md:items-stretch">
+    <div className="-mx-1 mt-2 flex items-start gap-3 px-1 pt-1 pb-1 max-md:flex-col max-md:items-stretch md:overflow-x-auto">
       {branches.map(({ id, kind, value, lane }) => (
         <section
           key={id}
           aria-label={value || names[kind]}
-          className="min-w-0 flex-1 rounded-lg border border-dashed border-input/70 px-2 pt-2 md:min-w-56"
+          className="min-w-0 flex-1 rounded-lg border border-dashed border-input/70 px-2 pt-2 md:min-w-48"
         >
           <h3 className="truncate text-center text-xs font-medium text-muted-foreground">
             {options?.find((option) => option.value === value)?.label || value || names[kind]}

@@ -44,6 +44,10 @@ it.each<[string[], WorkflowNode[]]>([
   [['setting'], [won, node('action', 'notify', { title: ' ' })]],
   [['gone'], [won, node('action', 'close_task')]],
   [['ai'], [won, tell, node('ai_agent', 'ai_agent', { goal: 'Help', allowed_actions: ['notify'] })]],
+  [
+    ['choice'],
+    [won, node('switch', 'switch', { field: 'deal.name', cases: [{ id: 'a', value: '', lanes: [[tell]] }] })],
+  ],
   [['guard'], [node('trigger', 'file.share'), tell]],
   [[], [node('trigger', 'file.share'), node('action', 'ask_approval')]],
 ])('says %o of what is still missing', (kinds, nodes) => {

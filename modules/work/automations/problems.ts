@@ -67,8 +67,10 @@ function problemOf(
     )
     return conditions.length > 0 && isWhole ? undefined : problem('condition')
   }
+  if ((type === 'ai_decision' || type === 'ai_agent') && !known.hasAI) return problem('ai')
+  // Nothing would ever lead there.
+  if (config.cases?.some(({ value, lanes }) => lanes.length > 0 && isBlank(value))) return problem('choice')
   if (type === 'ai_decision' || type === 'ai_agent') {
-    if (!known.hasAI) return problem('ai')
     const isWhole = type === 'ai_agent' ? countsAsActionStep({ type, config }) : !isBlank(config.question)
     return isWhole ? undefined : problem('goal')
   }
