@@ -58,4 +58,12 @@ test('whoever changes an automation is asked before leaving, and told what a col
   await question.getByRole('button', { name: 'Cancel' }).click()
   await page.getByRole('button', { name: 'Discard' }).click()
   await expect(name).toHaveValue('Welcome tasks')
+
+  await name.fill('Greet new tasks')
+  await client.from('flow_automations').update({ name: 'Say hello' }).eq('id', id).throwOnError()
+  await page.getByRole('button', { name: 'Save changes' }).click()
+  await question.getByRole('button', { name: 'Save mine' }).click()
+  await expect(page.getByText('Unsaved changes')).toBeHidden()
+  const { data } = await client.from('flow_automations').select('name').eq('id', id).single().throwOnError()
+  expect(data.name).toBe('Greet new tasks')
 })

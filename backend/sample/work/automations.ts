@@ -31,7 +31,7 @@ const thanks: Json[] = [
     config: {
       to: '{{contact.email}}',
       subject: 'Good to meet you',
-      body: 'Hello {{contact.name}},\n\nthank you for stopping by. Our price list is on its way.\n\nMaya',
+      body: 'Hello {{contact.name}},\n\nthank you for stopping by. Our price list is on its way.\n\nJonas',
     },
   },
 ]

@@ -4,16 +4,14 @@ import { useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useNavigate, useSearchParams } from 'react-router'
 import { guardedEntity } from '~/packages/core/automations/catalogueItems'
-import { nodesOf, type WorkflowNode } from '~/packages/core/automations/workflowNode'
+import type { WorkflowNode } from '~/packages/core/automations/workflowNode'
 import { useModuleAccess } from '~/packages/core/rights/useModuleAccess'
-import { showFailure } from '~/shared/notices/showFailure'
 import { askToConfirm } from '~/shared/ui/askToConfirm'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
 import { SaveBar } from '~/shared/ui/SaveBar'
 import { Sheet } from '~/shared/ui/Sheet'
-import { showToast } from '~/shared/ui/showToast'
 import { Switch } from '~/shared/ui/Switch'
 import { Tabs } from '~/shared/ui/Tabs'
 import { TextField } from '~/shared/ui/TextField'
@@ -28,7 +26,8 @@ import { StepColumn, type Builder } from './StepColumn'
 import { StepSettings } from './StepSettings'
 import { StoppedNotice } from './StoppedNotice'
 import { TriggerChoice } from './TriggerChoice'
-import { SavedMeanwhile, useAutomationChanges } from './useAutomationChanges'
+import { useAutomationChanges } from './useAutomationChanges'
+import { useAutomationDraft } from './useAutomationDraft'
 import { useStepWords } from './useStepWords'
 import type { WorkflowCatalogue } from './useWorkflowCatalogue'
 
@@ -37,10 +36,6 @@ type Props = { catalogue: WorkflowCatalogue; path: ReactNode } & (
   | { saved?: undefined; draft: AutomationDraft }
 )
 
-const draftOf = ({ name, steps }: Automation): AutomationDraft => ({ name, nodes: nodesOf(steps) })
-const isSame = (one: AutomationDraft, other: AutomationDraft) =>
-  one.name === other.name && JSON.stringify(one.nodes) === JSON.stringify(other.nodes)
-
 /** Builds an automation from top to bottom. Nothing is stored before it is saved. */
 export function AutomationBuilder({ saved, draft: given, catalogue, path }: Props) {
   const { t } = useTranslation('automations')
@@ -48,61 +43,23 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
   const [params, setParams] = useSearchParams()
   const canEdit = useModuleAccess().canAccess('projects', 'contribute')
   const hasSide = useMatchMedia('(min-width: 80rem)')
-  const { save, change, remove } = useAutomationChanges()
+  const { change, remove } = useAutomationChanges()
   const words = useStepWords(catalogue)
-  const [id] = useState(() => saved?.id ?? crypto.randomUUID())
-  /** What the person began with: while they work, a colleague may save something else. */
-  const [base, setBase] = useState(saved)
-  const [draft, setDraft] = useState(() => (saved ? draftOf(saved) : given))
+  const { id, draft, isSaving, store, rename, changeNodes, follow, discard, ...state } = useAutomationDraft(
+    saved,
+    given,
+  )
+  const isChanged = canEdit && state.isChanged
   const [openId, setOpenId] = useState<string>()
   const [movedId, setMovedId] = useState<string>()
-
-  const start = base ? draftOf(base) : { name: '', nodes: [] }
-  const isChanged = canEdit && !isSame(draft, start)
-  // Without changes of one's own the page follows those of others.
-  if (saved && base !== saved && !isChanged && !save.isPending) {
-    setBase(saved)
-    setDraft(draftOf(saved))
-  }
 
   const { nodes } = draft
   const fields = catalogue.fieldsOf(nodes)
   const entity = catalogue.find(nodes[0]?.category)?.entity_type
   const problems = problemsOf(nodes, catalogue)
+  const isWhole = problems.length === 0
   const isActive = saved?.is_active ?? false
   const tab = saved && params.get('tab') === 'runs' ? 'runs' : 'steps'
-  const setNodes = (next: (before: WorkflowNode[]) => WorkflowNode[]) =>
-    setDraft((before) => ({ ...before, nodes: next(before.nodes) }))
-
-  async function store(nextActive: boolean, seen = base?.updated_at): Promise<void> {
-    const name = draft.name.trim() || words.automationActionSummary({}) || ''
-    if (!draft.name.trim()) {
-      showToast({ kind: 'error', title: t('nameFirst', 'Give the automation a name') })
-      return
-    }
-    if (nextActive && problems.length > 0) {
-      showToast({
-        kind: 'error',
-        title: t('unfinishedOn', 'Something is still missing'),
-        text: t('unfinishedOnText', 'Finish it, or switch it off before you save'),
-      })
-      return
-    }
-    try {
-      await save.mutateAsync({ id, draft: { ...draft, name }, isActive: nextActive, seen, isNew: !saved })
-    } catch (error) {
-      if (!(error instanceof SavedMeanwhile)) {
-        showFailure(error, t('notSaved', 'The automation could not be saved'))
-        return
-      }
-      const isSure = await askToConfirm({
-        title: t('meanwhile', 'A colleague has saved this automation meanwhile'),
-        text: t('meanwhileText', 'Save yours over it, or cancel and discard your changes to see theirs.'),
-        action: t('saveOver', 'Save mine'),
-      })
-      if (isSure) await store(nextActive, undefined)
-    }
-  }
 
   const erase = async () => {
     const isSure = await askToConfirm({
@@ -115,7 +72,7 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
   }
 
   const insert = (laneId: string, place: number, node: WorkflowNode) => {
-    setNodes((before) => insertNode(before, laneId, place, node))
+    changeNodes((before) => insertNode(before, laneId, place, node))
     setOpenId(node.id)
   }
   const builder: Builder = {
@@ -130,13 +87,13 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
     isMoving: movedId !== undefined,
     open: setOpenId,
     insert,
-    move: (nodeId, laneId, place) => setNodes((before) => moveNode(before, nodeId, laneId, place)),
+    move: (nodeId, laneId, place) => changeNodes((before) => moveNode(before, nodeId, laneId, place)),
     copy(node) {
       const at = placeOf(nodes, node.id)
       if (at) insert(at.laneId, at.place + 1, copyNode(node))
     },
     remove(nodeId) {
-      setNodes((before) => removeNode(before, nodeId))
+      changeNodes((before) => removeNode(before, nodeId))
       setOpenId(undefined)
     },
   }
@@ -151,7 +108,7 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
       entity={entity}
       catalogue={catalogue}
       disabled={!canEdit}
-      onChange={(node) => setNodes((before) => changeNode(before, node.id, () => node))}
+      onChange={(node) => changeNodes((before) => changeNode(before, node.id, () => node))}
     />
   )
   const title = draft.name || (saved ? saved.name : t('new', 'New Automation'))
@@ -167,10 +124,10 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
               <Switch
                 label={isActive ? t('on', 'On') : t('off', 'Off')}
                 value={isActive}
-                disabled={!canEdit || save.isPending || change.isPending || (!isActive && problems.length > 0)}
+                disabled={!canEdit || isSaving || change.isPending || (!isActive && !isWhole)}
                 onChange={(next) => {
-                  if (next && isChanged) void store(true)
-                  else change.mutate({ id, is_active: next })
+                  if (next && isChanged) void store(true, isWhole)
+                  else change.mutate({ id, is_active: next }, { onSuccess: follow })
                 }}
               />
               {canEdit && (
@@ -209,12 +166,7 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
               {saved?.stopped_reason && <StoppedNotice reason={saved.stopped_reason} />}
               {canEdit && (
                 <>
-                  <TextField
-                    required
-                    label={t('name', 'Name')}
-                    value={draft.name}
-                    onChange={(name) => setDraft((before) => ({ ...before, name }))}
-                  />
+                  <TextField required label={t('name', 'Name')} value={draft.name} onChange={rename} />
                   <MissingLine problems={problems} isOn={isActive} onOpen={setOpenId} />
                 </>
               )}
@@ -223,7 +175,7 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
                   <TriggerChoice
                     groups={catalogue.triggerGroups}
                     onChoose={(node) => {
-                      setNodes(() => [node])
+                      changeNodes(() => [node])
                       setOpenId(node.id)
                     }}
                   />
@@ -251,13 +203,12 @@ export function AutomationBuilder({ saved, draft: given, catalogue, path }: Prop
           )}
           <SaveBar
             isChanged={isChanged}
-            loading={save.isPending}
+            loading={isSaving}
             onDiscard={() => {
-              setBase(saved)
-              setDraft(saved ? draftOf(saved) : { name: '', nodes: [] })
+              discard()
               setOpenId(undefined)
             }}
-            onSave={() => void store(isActive)}
+            onSave={() => void store(isActive, isWhole)}
           />
         </div>
       </Page>

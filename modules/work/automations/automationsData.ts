@@ -14,10 +14,10 @@ export type Automation = Pick<
   'id' | 'name' | 'is_active' | 'acts_for' | 'stopped_reason' | 'updated_at' | 'template_id'
 > & { steps: AutomationStep[] }
 
-const columns = 'id, name, steps, is_active, acts_for, stopped_reason, updated_at, template_id'
+export const automationColumns = 'id, name, steps, is_active, acts_for, stopped_reason, updated_at, template_id'
 
 /** The database keeps steps as JSON and never looks into them. */
-const automationOf = <Stored extends { steps: Json }>(row: Stored) => ({
+export const automationOf = <Stored extends { steps: Json }>(row: Stored) => ({
   ...row,
   steps: row.steps as unknown as AutomationStep[],
 })
@@ -29,7 +29,7 @@ export const automationsQuery = (workspaceId: string) =>
     queryFn: async ({ signal }) => {
       const { data } = await backendClient
         .from('flow_automations')
-        .select(`${columns}, runs:flow_automation_runs(status, created_at)`)
+        .select(`${automationColumns}, runs:flow_automation_runs(status, created_at)`)
         .eq('workspace_id', workspaceId)
         .order('name')
         .order('created_at', { referencedTable: 'runs', ascending: false })
@@ -46,7 +46,7 @@ export const automationQuery = (id: string) =>
   queryOptions({
     queryKey: ['flow-automation', id],
     queryFn: async ({ signal }): Promise<Automation | null> => {
-      const one = backendClient.from('flow_automations').select(columns).eq('id', id)
+      const one = backendClient.from('flow_automations').select(automationColumns).eq('id', id)
       const { data } = await one.abortSignal(signal).maybeSingle().throwOnError()
       return data && automationOf(data)
     },

@@ -4,22 +4,29 @@ import { useNavigate } from 'react-router'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { backendClient } from '~/packages/db/backendClient'
 import { requireChanged } from '~/shared/records/requireChanged'
-import { automationAddress, storedSteps, type Automation, type AutomationDraft } from './automationsData'
+import {
+  automationAddress,
+  automationColumns,
+  automationOf,
+  storedSteps,
+  type Automation,
+  type AutomationDraft,
+} from './automationsData'
 import { linkToAppProject } from './linkToAppProject'
 
 export type Save = {
   id: string
   draft: AutomationDraft
   isActive: boolean
-  /** When it was saved last, as the person has it; nothing for a new one, or to save over what a colleague did. */
-  seen?: string
+  /** When it was saved last, as the person has it; null for a new one, or to save over what a colleague did. */
+  seen: string | null
   isNew: boolean
 }
 
 /** A colleague has saved something else meanwhile. */
 export class SavedMeanwhile extends Error {}
 
-async function store(workspaceId: string, { id, draft, isActive, seen, isNew }: Save): Promise<void> {
+async function store(workspaceId: string, { id, draft, isActive, seen, isNew }: Save): Promise<Automation> {
   const { name, nodes, template_id } = draft
   const linked = isNew && template_id ? await linkToAppProject(workspaceId, template_id, nodes) : nodes
   const values = { name: name.trim(), steps: storedSteps(linked), is_active: isActive }
@@ -27,15 +34,15 @@ async function store(workspaceId: string, { id, draft, isActive, seen, isNew }: 
   if (isNew) {
     const row = { id, workspace_id: workspaceId, template_id, is_system_template: Boolean(template_id), ...values }
     // Sent again after a lost answer it is still the same one.
-    await table.upsert(row).throwOnError()
-    return
+    return automationOf((await table.upsert(row).select(automationColumns).single().throwOnError()).data)
   }
   const change = table.update(values).eq('id', id)
-  const { data } = await (seen ? change.eq('updated_at', seen) : change).select('id').throwOnError()
-  if (data.length > 0) return
-  const { data: other } = await backendClient.from('flow_automations').select('updated_at').eq('id', id).throwOnError()
-  if (other[0] && seen && other[0].updated_at !== seen) throw new SavedMeanwhile()
-  requireChanged(data)
+  const { data } = await (seen ? change.eq('updated_at', seen) : change).select(automationColumns).throwOnError()
+  if (data.length === 0 && seen) {
+    const { data: now } = await backendClient.from('flow_automations').select('updated_at').eq('id', id).throwOnError()
+    if (now[0] && now[0].updated_at !== seen) throw new SavedMeanwhile()
+  }
+  return automationOf(requireChanged(data)[0])
 }
 
 /** Saves, switches and deletes automations. */
@@ -62,8 +69,8 @@ export function useAutomationChanges() {
   })
   const change = useMutation({
     mutationFn: async ({ id, is_active }: Pick<Automation, 'id' | 'is_active'>) => {
-      const changed = backendClient.from('flow_automations').update({ is_active }).eq('id', id).select('id')
-      requireChanged((await changed.throwOnError()).data)
+      const changed = backendClient.from('flow_automations').update({ is_active }).eq('id', id).select('updated_at')
+      return requireChanged((await changed.throwOnError()).data)[0].updated_at
     },
     onSettled: refresh,
     meta: { failureTitle: t('notSwitched', 'It could not be switched') },
