@@ -7,7 +7,7 @@ const body = v.object({
   limit: v.optional(v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(50)), 8),
   /** Only what may be told to everybody, as by an assistant for customers. */
   for_everyone: v.optional(v.boolean(), false),
-  /** Only what lies in these folders. */
+  /** Only pages in these folders of the wiki. */
   folder_ids: v.optional(v.array(v.pipe(v.string(), v.uuid()))),
 })
 

@@ -206,3 +206,25 @@ it('knows which pages lead to a page, and finds pages by their text and by a new
     .eq('entity_id', page)
   expect(count).toBe(0)
 })
+
+it('answers from the chosen folders alone, and from none that is kept out of AI', async () => {
+  const { owner } = team.people
+  const { workspaceId: workspace_id } = team
+  const rows = [{ name: 'Care' }, { name: 'Prices' }, { name: 'Recipes', exclude_from_ai: true }]
+  const folders = await Promise.all(
+    rows.map(async (row) => {
+      const made = owner.client.from('knowledge_folders').insert({ workspace_id, ...row })
+      const { id } = (await made.select('id').single().throwOnError()).data
+      await newPage(owner, { title: `Celadon ${row.name}`, folder_id: id })
+      return id
+    }),
+  )
+  await runJobs('read-document')
+  const titles = async (folder_ids?: string[]) => {
+    const asked = { workspace_id, question: 'celadon', for_everyone: true, folder_ids }
+    const { passages } = await callFunction(owner.client, 'knowledge-search', asked)
+    return passages.map(({ title }: { title: string }) => title).toSorted()
+  }
+  expect(await titles()).toHaveLength(3)
+  expect(await titles([folders[0]!, folders[2]!])).toEqual(['Celadon Care'])
+})

@@ -13,8 +13,8 @@ call set_rule('kb_passages', 'select', 'document_id in (select id from rag_index
 create index if not exists kb_passages_words on kb_passages using gin (words) with (fastupdate = off);
 
 /* The passages that answer a question best. Those with all of its words come first, then those with some. It looks past the
-   row rules, which know no index for words, and asks the same of each document itself. With folders only what lies in them
-   counts, unless they are kept out of AI. */
+   row rules, which know no index for words, and asks the same of each document itself. With folders of the wiki only
+   the pages in them count, unless they are kept out of AI. */
 drop function if exists search_knowledge(uuid, text, int, boolean);
 create or replace function search_knowledge(p_workspace_id uuid, p_question text, p_limit int default 8,
   p_is_for_everyone boolean default false, p_folder_ids uuid[] default null)
@@ -31,8 +31,9 @@ begin
     with open as materialized (
       select d.id from rag_indexed_documents d
       where d.workspace_id = p_workspace_id
-        and (p_folder_ids is null or d.folder_id in (
-          select id from knowledge_folders where id = any (p_folder_ids) and exclude_from_ai is not true))
+        and (p_folder_ids is null or d.entity_type = 'knowledge_page' and d.entity_id in (
+          select p.id::text from pages p join knowledge_folders f on f.id = p.folder_id
+          where f.id = any (p_folder_ids) and f.deleted_at is null and f.exclude_from_ai is not true))
         and (not p_is_for_everyone or d.metadata ->> 'visibility' = 'all' and d.metadata ->> 'is_restricted' is distinct from 'true'
           and (d.folder_id in (select limited_folders(p_workspace_id))) is not true)
         and d.entity_id not in (select my_closed_documents()) and (d.folder_id in (select my_closed_folders())) is not true

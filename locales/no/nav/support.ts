@@ -3,4 +3,5 @@ export default {
   tickets: 'Saker',
   ticket: 'Sak',
   newTicket: 'Ny sak',
+  reportToTeam: 'Meld et problem til teamet',
 }

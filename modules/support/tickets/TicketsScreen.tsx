@@ -178,7 +178,9 @@ export function TicketsScreen() {
         </>
       )}
       {dialog === 'import' && <ImportTickets onClose={() => setDialog(undefined)} />}
-      {dialog === 'export' && <ExportTickets onClose={() => setDialog(undefined)} />}
+      {dialog === 'export' && (
+        <ExportTickets isOfSolved={tab === 'resolved' && !isBoard} onClose={() => setDialog(undefined)} />
+      )}
       {newWith !== undefined && <NewTicketDialog onClose={closeNew} onCreated={control.showNewest} />}
     </Page>
   )

@@ -53,6 +53,16 @@ export default feature({
       permissionLevel: 'contribute',
     },
   ],
+  actions: [
+    {
+      label: text('nav:reportToTeam', 'Report a problem to your team'),
+      icon: LifeBuoy,
+      run: async () => {
+        const { openFeedback } = await import('~/shared/feedback/openFeedback')
+        return () => openFeedback('feedback', 'team')
+      },
+    },
+  ],
   parts: [
     {
       place: 'company panel',

@@ -38,7 +38,11 @@ export function GroupScreen() {
           title={group.member_tickets[0]?.subject ?? t('similar.group', 'Group')}
           path={<TicketsPath />}
           width="page"
-          beside={group.status === 'resolved' ? <StatusBadge status="resolved" /> : <TicketGroupBadge group={group} />}
+          beside={
+            <span className="flex max-sm:hidden">
+              {group.status === 'resolved' ? <StatusBadge status="resolved" /> : <TicketGroupBadge group={group} />}
+            </span>
+          }
           actions={
             canEdit &&
             group.status === 'active' && (

@@ -1,7 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { statusNames, ticketPriorities, ticketStatuses } from '~/modules/support/services/ticket'
+import { isSolved, statusNames, ticketPriorities, ticketStatuses } from '~/modules/support/services/ticket'
 import { useWorkspaceMembers } from '~/packages/core/people/useWorkspaceMembers'
 import { useCurrentWorkspace } from '~/packages/core/workspace/useCurrentWorkspace'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -14,13 +14,21 @@ import { Dialog } from '~/shared/ui/Dialog'
 import { describeStatus } from '~/shared/ui/statuses'
 import { priorityOf } from '~/modules/support/tickets/TicketMarks'
 
+type Props = {
+  /** Begins with the solved ones, from their list. */
+  isOfSolved: boolean
+  onClose: () => void
+}
+
 /** Saves tickets as a report that can be printed. */
-export function ExportTickets({ onClose }: { onClose: () => void }) {
+export function ExportTickets({ isOfSolved, onClose }: Props) {
   const { t, i18n } = useTranslation('support')
   const workspaceId = useWorkspaceId()
   const { currentWorkspace } = useCurrentWorkspace()
   const { members } = useWorkspaceMembers()
-  const [statuses, setStatuses] = useState<string[]>(statusNames)
+  const [statuses, setStatuses] = useState<string[]>(
+    isOfSolved ? statusNames.filter((status) => isSolved({ status })) : statusNames,
+  )
   const [span, setSpan] = useState<DaySpan>({ from: null, to: null })
   const write = (date: Date) => new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium' }).format(date)
   const dayName = (value: string | null) => (value ? write(new Date(value)) : '')

@@ -1,0 +1,66 @@
+import { readFile } from 'node:fs/promises'
+import { expect, it } from 'vitest'
+import { supplyPromiseFactory } from '~/packages/core/boot/supplyPromiseFactory'
+import { parseDelimitedText } from '~/shared/records/parseDelimitedText'
+import { normalizeWidgetConfig, serializeWidgetConfig } from './settings/channels/feedbackWidget'
+import { exportTicketsPdf } from './transfer/exportTicketsPdf'
+import { guessFields, readTickets } from './transfer/ticketImport'
+
+it('names the lines that cannot be tickets, and reads the others', async () => {
+  const table = parseDelimitedText(
+    [
+      'Ticket ID;Subject;Requester email;Status;Created',
+      '7;Chipped;mats@havn.example;On-hold;14.05.2024 08:30',
+      ';;;;',
+      '8;;mats@havn.example;Solved;2024-05-14T08:30',
+      '9;Late;mats;Solved;',
+      '10;Late;;Sent;',
+      '11;Late;;;someday',
+      '12;Late;;;;more',
+      '13;Late;;Løst;',
+    ].join('\r\n'),
+  )
+  const fields = guessFields(table.headers)
+  expect(fields).toEqual(['skip', 'subject', 'customer_email', 'status', 'created_at'])
+  const { rows, refusals } = await readTickets(table, { fields, locale: 'nb', today: '2026-05-14' })
+  expect(rows).toMatchObject([
+    { subject: 'Chipped', status: 'on_hold', created_at: expect.stringMatching(/^2024-05-14/) },
+    { subject: 'Late', status: 'resolved' },
+  ])
+  expect(refusals.map(({ line, reason }) => [line, reason])).toEqual([
+    [4, 'subject'],
+    [5, 'email'],
+    [6, 'status'],
+    [7, 'day'],
+    [8, 'width'],
+  ])
+})
+
+it.each([
+  [{}, {}],
+  [{ capture: { screenshot: true, locale: false } }, { capture: { locale: false } }],
+  [
+    { feedbackTypes: ['bug', 'idea'], requireDescription: true },
+    { feedbackTypes: ['bug', 'idea'], requireDescription: true },
+  ],
+  [{ feedbackTypes: ['other'] }, { feedbackTypes: [] }],
+  [{ theme: { title: ' Tell us ', primaryColor: ' ' } }, { theme: { title: 'Tell us' } }],
+])('stores of a form %j only what differs from the usual one', (stored, kept) => {
+  expect(serializeWidgetConfig(normalizeWidgetConfig(stored))).toEqual(kept)
+})
+
+it('reports tickets in all scripts, with its band on each page', async () => {
+  const readFromDisk = async (path: string) => new Uint8Array(await readFile(`app/public${path}`))
+  const rows = Array.from({ length: 60 }, (_, index) => [`TKT-${index}`, index % 2 ? 'Wojciech Błażej' : '前田 愛子'])
+  const report = { title: 'Support Tickets Report', meta: 'Łódź  ·  May', readFile: readFromDisk }
+  const bytes = await exportTicketsPdf({ ...report, columns: [{ title: 'Number' }, { title: 'Customer' }], rows })
+  supplyPromiseFactory()
+  const { getDocument } = await import('pdfjs-dist/legacy/build/pdf.mjs')
+  const file = await getDocument({ data: bytes }).promise
+  expect(file.numPages).toBeGreaterThan(1)
+  for (let number = 1; number <= file.numPages; number++) {
+    const { items } = await (await file.getPage(number)).getTextContent()
+    const text = items.map((item) => ('str' in item ? item.str : '')).join('')
+    for (const words of [report.title, 'Łódź', 'Błażej', '前田 愛子']) expect(text).toContain(words)
+  }
+})
