@@ -1,13 +1,7 @@
-import { useTranslation } from 'react-i18next'
 import { text } from '~/packages/core/text'
 import { ApprovalStatusChip } from '~/shared/flow/approvals/ApprovalStatusChip'
-import {
-  approvalAddress,
-  approvalStatus,
-  approvalSubject,
-  approvalTypeLabel,
-  type Approval,
-} from '~/shared/flow/approvals/approvals'
+import { ApprovalType } from '~/shared/flow/approvals/ApprovalType'
+import { approvalAddress, approvalStatus, approvalSubject, type Approval } from '~/shared/flow/approvals/approvals'
 import { Person } from '~/shared/people/Person'
 import type { RecordColumn } from '~/shared/records/RecordTable'
 import { Day } from '~/shared/ui/Day'
@@ -17,12 +11,6 @@ import { useNow } from '~/shared/ui/useNow'
 export const ApprovalStatus = ({ approval }: { approval: Approval }) => (
   <ApprovalStatusChip status={approvalStatus(approval, useNow())} />
 )
-
-export function ApprovalType({ type }: { type: string }) {
-  const { t } = useTranslation()
-  const { key, english } = approvalTypeLabel(type)
-  return t(key, english)
-}
 
 export const approvalColumns: RecordColumn<Approval>[] = [
   {

@@ -32,11 +32,11 @@ const tiles = [
 export type WorkStats = Partial<Record<(typeof tiles)[number]['key'], number>>
 
 export function FlowStatTiles({ stats }: { stats: WorkStats }) {
-  const { t, i18n } = useTranslation()
+  const { t, i18n } = useTranslation('essentials')
   const userId = useUserId()
   return (
     <nav
-      aria-label={t('essentials:myWork.lists', 'Full lists')}
+      aria-label={t('myWork.lists', 'Full lists')}
       className="mb-6 grid grid-cols-2 gap-3 sm:grid-cols-3 max-sm:[&>:first-child]:col-span-2"
     >
       {tiles.map(({ key, label, icon: Icon, color, to }) => (

@@ -3,7 +3,8 @@ import { useTranslation } from 'react-i18next'
 import { HealthBadge } from '~/modules/work/services/HealthChoice'
 import { SlaBadge } from '~/modules/work/services/SlaBadge'
 import { ApprovalStatusChip } from '~/shared/flow/approvals/ApprovalStatusChip'
-import { approvalStatus, approvalSubject, approvalTypeLabel, type Approval } from '~/shared/flow/approvals/approvals'
+import { ApprovalType } from '~/shared/flow/approvals/ApprovalType'
+import { approvalStatus, approvalSubject, type Approval } from '~/shared/flow/approvals/approvals'
 import { Person } from '~/shared/people/Person'
 import { Button } from '~/shared/ui/Button'
 import { Day } from '~/shared/ui/Day'
@@ -34,7 +35,7 @@ export function WaitingSections({ work }: { work: MyWork }) {
                 href={`?approval=${approval.id}`}
                 mark={<Person id={approval.requested_by} isFaceOnly />}
                 title={approvalSubject(approval)}
-                detail={<ApprovalKind type={approval.approval_type} />}
+                detail={<ApprovalType type={approval.approval_type} />}
                 end={<AnswerBy approval={approval} />}
               />
             )),
@@ -103,12 +104,6 @@ export function WaitingSections({ work }: { work: MyWork }) {
 function AnswerBy({ approval }: { approval: Approval }) {
   const status = approvalStatus(approval, useNow())
   return status === 'expired' ? <ApprovalStatusChip status={status} /> : <Day value={approval.expires_at} />
-}
-
-function ApprovalKind({ type }: { type: string }) {
-  const { t } = useTranslation()
-  const { key, english } = approvalTypeLabel(type)
-  return t(key, english)
 }
 
 function RequestRow({ request }: { request: MyRequest }) {

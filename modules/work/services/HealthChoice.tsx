@@ -5,7 +5,7 @@ import { healths } from './okrs'
 
 /** How a goal is going, in words and colour; one that is unknown reads as it was written. */
 export function HealthBadge({ health }: { health: string | null }) {
-  const { t } = useTranslation()
+  const { t } = useTranslation('work')
   const known = healths.find(({ value }) => value === health)
   if (!health) return null
   return (

@@ -8,7 +8,8 @@ import { Property } from '~/shared/ui/Property'
 import { PropertyList } from '~/shared/ui/PropertyList'
 import { useNow } from '~/shared/ui/useNow'
 import { ApprovalStatusChip } from './ApprovalStatusChip'
-import { approvalRequesterLabel, approvalStatus, approvalTypeLabel, isOpenApproval, type Approval } from './approvals'
+import { ApprovalType } from './ApprovalType'
+import { approvalRequesterLabel, approvalStatus, isOpenApproval, type Approval } from './approvals'
 import { useApprovalActions } from './useApprovalActions'
 import { useApprovalPeople } from './useApprovalPeople'
 
@@ -22,7 +23,6 @@ export function ApprovalRequestDetails({ approval }: { approval: Approval }) {
   // Whoever asks cannot be the one who agrees.
   const approvers = (approval.approver_ids ?? []).filter((id) => id !== requested_by)
   const { describe, people, isLoading } = useApprovalPeople([requested_by, decider, ...approvers])
-  const type = approvalTypeLabel(approval.approval_type)
   const moment = (iso: string | null) =>
     iso && (
       <time dateTime={iso} className="tnum">
@@ -63,7 +63,11 @@ export function ApprovalRequestDetails({ approval }: { approval: Approval }) {
           value={status}
           show={(value) => <ApprovalStatusChip status={value} />}
         />
-        <Property label={t('approval.for', 'Wants to')} value={type} show={({ key, english }) => t(key, english)} />
+        <Property
+          label={t('approval.for', 'Wants to')}
+          value={approval.approval_type}
+          show={(type) => <ApprovalType type={type} />}
+        />
         <Property label={t('approval.since', 'Since')} value={approval.created_at} show={moment} />
         {expires_at && (isOpenApproval(status) || status === 'expired') && (
           <Property label={t('approval.until', 'Answer by')} value={expires_at} show={moment} />

@@ -28,7 +28,7 @@ type Props = {
 
 /** How an approval stands, as `approvalStatus` reads it. */
 export function ApprovalStatusChip({ status, size = 'sm', showLabel = true, labelOverride }: Props) {
-  const { t } = useTranslation()
+  const { t } = useTranslation('essentials')
   const { icon: Icon, tone, label } = looks[status] ?? none
   const words = labelOverride ?? t(label.key, label.english)
   return (
