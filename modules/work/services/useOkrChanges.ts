@@ -12,6 +12,9 @@ type Changed<Table extends 'hub_objectives' | 'hub_key_results'> = {
   values: Pick<Tables[Table]['Update'], 'title' | 'health' | ('status' & keyof Tables[Table]['Update'])>
 }
 
+/** What the rules of the database protect is left as it is, without an error. */
+const reached = async (change: PromiseLike<{ data: { id: string }[] }>) => void requireChanged((await change).data)
+
 export const refreshOkrs = (queryClient: QueryClient) =>
   Promise.all(okrLists.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
 
@@ -34,23 +37,14 @@ export function useOkrChanges() {
       meta: notSaved,
     }),
     saveObjective: useMutation({
-      mutationFn: async ({ id, values }: Changed<'hub_objectives'>) => {
-        const { data } = await backendClient
-          .from('hub_objectives')
-          .update(values)
-          .eq('id', id)
-          .select('id')
-          .throwOnError()
-        requireChanged(data)
-      },
+      mutationFn: ({ id, values }: Changed<'hub_objectives'>) =>
+        reached(backendClient.from('hub_objectives').update(values).eq('id', id).select('id').throwOnError()),
       onSettled,
       meta: notSaved,
     }),
     removeObjective: useMutation({
-      mutationFn: async (id: string) => {
-        const { data } = await backendClient.from('hub_objectives').delete().eq('id', id).select('id').throwOnError()
-        requireChanged(data)
-      },
+      mutationFn: (id: string) =>
+        reached(backendClient.from('hub_objectives').delete().eq('id', id).select('id').throwOnError()),
       onSettled,
       meta: notDeleted,
     }),
@@ -65,23 +59,14 @@ export function useOkrChanges() {
       meta: notSaved,
     }),
     saveKeyResult: useMutation({
-      mutationFn: async ({ id, values }: Changed<'hub_key_results'>) => {
-        const { data } = await backendClient
-          .from('hub_key_results')
-          .update(values)
-          .eq('id', id)
-          .select('id')
-          .throwOnError()
-        requireChanged(data)
-      },
+      mutationFn: ({ id, values }: Changed<'hub_key_results'>) =>
+        reached(backendClient.from('hub_key_results').update(values).eq('id', id).select('id').throwOnError()),
       onSettled,
       meta: notSaved,
     }),
     removeKeyResult: useMutation({
-      mutationFn: async (id: string) => {
-        const { data } = await backendClient.from('hub_key_results').delete().eq('id', id).select('id').throwOnError()
-        requireChanged(data)
-      },
+      mutationFn: (id: string) =>
+        reached(backendClient.from('hub_key_results').delete().eq('id', id).select('id').throwOnError()),
       onSettled,
       meta: notDeleted,
     }),
