@@ -4,12 +4,13 @@ import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { NumberField } from '~/shared/ui/NumberField'
 import { Select } from '~/shared/ui/Select'
 import { TimeField } from '~/shared/ui/TimeField'
+import { weekdayName, weekdays } from './weekdays'
 
 type Props = { schedule: Schedule; onChange: (schedule: Schedule) => void; disabled: boolean }
 
 /** When it comes round, by the clock of the workspace. */
 export function ScheduleFields({ schedule, onChange, disabled }: Props) {
-  const { t } = useTranslation('automations')
+  const { t, i18n } = useTranslation('automations')
   const { frequency, time = '09:00', days_of_week = ['Mon'], day_of_month = 1 } = schedule
   const set = (values: Schedule) => onChange({ ...schedule, ...values })
   return (
@@ -33,17 +34,9 @@ export function ScheduleFields({ schedule, onChange, disabled }: Props) {
         <MultiSelect
           disabled={disabled}
           label={t('schedule.days', 'On')}
-          options={[
-            { value: 'Mon', label: t('schedule.monday', 'Monday') },
-            { value: 'Tue', label: t('schedule.tuesday', 'Tuesday') },
-            { value: 'Wed', label: t('schedule.wednesday', 'Wednesday') },
-            { value: 'Thu', label: t('schedule.thursday', 'Thursday') },
-            { value: 'Fri', label: t('schedule.friday', 'Friday') },
-            { value: 'Sat', label: t('schedule.saturday', 'Saturday') },
-            { value: 'Sun', label: t('schedule.sunday', 'Sunday') },
-          ]}
+          options={weekdays.map((day) => ({ value: day, label: weekdayName(day, i18n.language, 'long') }))}
           value={days_of_week}
-          onChange={(days) => set({ days_of_week: days })}
+          onChange={(days) => set({ days_of_week: weekdays.filter((day) => days.includes(day)) })}
         />
       )}
       {frequency === 'monthly' && (

@@ -20,7 +20,14 @@ export function Templates({ catalogue }: { catalogue: WorkflowCatalogue }) {
     ({ app_key, steps }) => apps.has(app_key ?? '') && catalogue.find(steps[0]?.action_type),
   )
   const start = ({ id, name, steps }: AutomationTemplate) => {
-    const draft = { name: say(name), nodes: nodesOf(steps).map(copyNode), template_id: id }
+    const nodes = nodesOf(steps).map((node) => {
+      const texts = (['title', 'description'] as const).flatMap((key) => {
+        const text = node.config[key]
+        return typeof text === 'string' ? [[key, say(text)]] : []
+      })
+      return copyNode({ ...node, config: { ...node.config, ...Object.fromEntries(texts) } })
+    })
+    const draft = { name: say(name), nodes, template_id: id }
     void navigate(automationAddress('new'), { state: { draft } })
   }
   if (offered.length === 0) return null

@@ -10,5 +10,7 @@ const keyOf = (english: string) =>
 /** The words of the catalogue, which the server knows in English, in the language of the person. */
 export function useCatalogueWords(): (english: string) => string {
   const { t } = useTranslation('automations')
-  return (english) => t(`words.${keyOf(english)}`, { defaultValue: english })
+  // Names such as {{deal.name}} are for the automation.
+  const interpolation = { prefix: '<', suffix: '>' }
+  return (english) => t(`words.${keyOf(english)}`, { defaultValue: english, interpolation })
 }

@@ -6,20 +6,11 @@ import type { AutomationStep, Condition, WorkflowNode } from '~/packages/core/au
 import { scheduledTrigger } from '~/packages/core/automations/catalogueItems'
 import { ordinal } from './ordinal'
 import type { WorkflowCatalogue } from './useWorkflowCatalogue'
+import { weekdayName } from './weekdays'
 
 /** Steps in plain words. */
 export function useStepWords(catalogue: Pick<WorkflowCatalogue, 'find'>) {
   const { t, i18n } = useTranslation('automations')
-  const dayNames: Record<string, string> = {
-    Mon: t('day.mon', 'Mon'),
-    Tue: t('day.tue', 'Tue'),
-    Wed: t('day.wed', 'Wed'),
-    Thu: t('day.thu', 'Thu'),
-    Fri: t('day.fri', 'Fri'),
-    Sat: t('day.sat', 'Sat'),
-    Sun: t('day.sun', 'Sun'),
-  }
-
   /** When a trigger with a clock comes round; nothing for others. */
   function scheduleLabel({ type, category, config }: Pick<WorkflowNode, 'type' | 'category' | 'config'>): string {
     if (type !== 'trigger' || category !== scheduledTrigger) return ''
@@ -36,7 +27,9 @@ export function useStepWords(catalogue: Pick<WorkflowCatalogue, 'find'>) {
       case 'daily':
         return t('workflowCanvas.dailyAt', 'Daily at {{time}}', { time })
       case 'weekly': {
-        const named = (days.length > 0 ? days : ['Mon']).map((one) => dayNames[one] ?? one).join(', ')
+        const named = (days.length > 0 ? days : ['Mon'])
+          .map((one) => weekdayName(one, i18n.language, 'short'))
+          .join(', ')
         return t('workflowCanvas.weeklyAt', 'Weekly on {{days}} at {{time}}', { days: named, time })
       }
       case 'monthly':

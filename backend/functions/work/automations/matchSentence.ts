@@ -2,6 +2,7 @@ import { guardedEntity, scheduledTrigger } from '~/packages/core/automations/cat
 import type { Schedule } from '~/packages/core/automations/workflowNode'
 import type { DraftNode } from './draftNodes'
 import type { KnownItem } from './catalogueItems'
+import { inEnglish } from './inEnglish'
 
 /** Words that say nothing about what is meant. */
 const fillers = new Set([
@@ -98,7 +99,8 @@ type Candidate = { item: KnownItem; score: number; condition?: ReturnType<typeof
 const best = (candidates: Candidate[]) => candidates.toSorted((one, other) => other.score - one.score)[0]
 
 /** Steps whose words a sentence uses; none where it fits no trigger or no action. */
-export function matchSentence(sentence: string, items: KnownItem[]): DraftNode[] {
+export function matchSentence(written: string, items: KnownItem[]): DraftNode[] {
+  const sentence = inEnglish(written)
   const { when, what } = halves(sentence)
   const [asked, wanted] = [new Set(wordsOf(when)), new Set(wordsOf(what))]
   const schedule = scheduleIn(sentence)
