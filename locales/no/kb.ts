@@ -282,4 +282,6 @@ export default nestTexts({
   'wiki.words': '{{words}} ord',
   'wiki.writeHint': 'Skriv, eller trykk «/» for mer',
   'wiki.pageTitle': 'Tittel',
+  'wiki.closedMeanwhile':
+    'Siden er slettet eller stengt for deg. Kopier det du nettopp har skrevet: det kan ikke lagres her.',
 })

@@ -1,3 +1,4 @@
+import { AnimatedCounter } from './AnimatedCounter'
 import { Avatar } from './Avatar'
 import { AvatarStack } from './AvatarStack'
 import { CountBadge } from './CountBadge'
@@ -26,6 +27,7 @@ export default function BadgesExamples() {
         <CountBadge count={1284} />
         <CountBadge count={5} isUnread />
         <CountBadge count={120} isUnread />
+        <AnimatedCounter to={1284} suffix=" plates" />
       </div>
       <div className="flex flex-wrap items-center gap-2">
         {([20, 24, 28, 36, 80] as const).map((size) => (

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ArrowLeft, ChevronDown, ChevronUp, Download, Ellipsis, FileX, Maximize2, Minimize2, X } from 'lucide-react'
 import { Suspense, useEffect } from 'react'
 import { useTranslation } from 'react-i18next'
+import { Navigate } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { fileSize } from '~/shared/files/fileSize'
@@ -18,7 +19,7 @@ import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { usePersistedState } from '~/shared/ui/usePersistedState'
 import { useShortcut } from '~/shared/ui/useShortcut'
 import { type KnowledgeDocument, shownName } from './documents'
-import { documentQuery, idOf } from './documentsData'
+import { documentQuery, idOf, wikiHref } from './documentsData'
 import { DocumentStatus } from './DocumentStatus'
 import { shownKind } from './sourceFiles'
 import type { DocumentChanges } from './useDocumentChanges'
@@ -64,6 +65,8 @@ export function DocumentView({ id, documents, changes, menuOf, onOpen, onClose }
     document && visibility !== 'all' && t('visibility.internal', 'Internal only'),
   ]
 
+  const wikiPage = document && wikiHref(document)
+  if (wikiPage) return <Navigate to={wikiPage} replace />
   return (
     <aside
       aria-label={name ?? t('document', 'Document')}

@@ -19,7 +19,7 @@ import { SelectionBar } from '~/shared/ui/SelectionBar'
 import { Skeleton } from '~/shared/ui/Skeleton'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
 import { AddButton, chooseFiles } from './AddButton'
-import { folderDocumentsQuery, idOf, pageSize } from './documentsData'
+import { folderDocumentsQuery, idOf, pageSize, wikiHref } from './documentsData'
 import { DocumentTable } from './DocumentTable'
 import { FileDropArea } from './FileDropArea'
 import { FolderActions } from './FolderActions'
@@ -149,7 +149,7 @@ export function KnowledgeScreen() {
                   <DocumentTable
                     documents={documents}
                     openId={documentId}
-                    hrefOf={(document) => documentHref(idOf(document))}
+                    hrefOf={(document) => wikiHref(document) ?? documentHref(idOf(document))}
                     changes={changes}
                     selection={
                       documents.some(({ can_edit }) => can_edit) ? { ids: selected, onChange: setSelected } : undefined

@@ -4,6 +4,10 @@ import { backendClient } from '~/packages/db/backendClient'
 import { omnarFetch } from '~/packages/db/omnarFetch'
 import { inOrder, isInProgress, type KnowledgeDocument, type KnowledgeDocumentPage } from './documents'
 
+/** A page of the wiki opens as such: it has no file to look at. */
+export const wikiHref = (document: Pick<KnowledgeDocument, 'entity_type' | 'entity_id'>): string | undefined =>
+  document.entity_type === 'knowledge_page' ? `/knowledge/${document.entity_id}` : undefined
+
 /** A document by the thing that it stands for, as the service knows it. */
 export const idOf = ({ entity_id, id }: Pick<KnowledgeDocument, 'entity_id' | 'id'>): string => entity_id || id
 

@@ -10,7 +10,7 @@ export function useDocumentMenu(changes: DocumentChanges, ask: (question: Knowle
   const { t } = useTranslation('kb')
   return (document: KnowledgeDocument): MenuEntry[] => {
     const isInternal = document.metadata.visibility !== 'all'
-    const download = {
+    const download = document.entity_type !== 'knowledge_page' && {
       label: t('download', 'Download'),
       icon: Download,
       onSelect: () => void changes.download(document),

@@ -271,13 +271,17 @@ export function WikiScreen() {
                         <span className="text-muted-foreground">{page ? <Day value={page.updated_at} /> : '—'}</span>
                       ),
                     },
-                {
-                  id: 'owner',
-                  label: t('owner', 'Owner'),
-                  width: 72,
-                  grow: 0,
-                  cell: ({ page }) => <Person id={page?.owner_id} isFaceOnly size={24} />,
-                },
+                ...(isBin
+                  ? []
+                  : [
+                      {
+                        id: 'owner',
+                        label: t('owner', 'Owner'),
+                        width: 72,
+                        grow: 0,
+                        cell: ({ page }: Row) => <Person id={page?.owner_id} isFaceOnly size={24} />,
+                      },
+                    ]),
               ]}
               listRow={(row) => ({
                 href: hrefOf(row),

@@ -2,6 +2,7 @@ import { AtSign, Ellipsis, IndentDecrease, IndentIncrease, Link2, Plus, Redo2, U
 import { type ReactNode, useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useTranslation } from 'react-i18next'
+import { classes } from '~/shared/ui/classes'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { useVisibleRoom } from '~/shared/ui/useVisibleRoom'
@@ -21,7 +22,7 @@ export function PhoneTools({ editor, onLink }: Props) {
   const { page } = editor
   const { keyboard } = useVisibleRoom()
   const formats = useFormatTools()
-  const [isWriting, setWriting] = useState(false)
+  const [isWriting, setWriting] = useState(() => writingPlace() !== undefined)
   /** A menu takes the focus: what was written in is kept for it. */
   const [held, setHeld] = useState<string[]>([])
   const entries = useBlockEntries(editor, () => held)
@@ -50,7 +51,11 @@ export function PhoneTools({ editor, onLink }: Props) {
       role="toolbar"
       aria-label={t('wiki.tools', 'Tools')}
       style={{ bottom: keyboard }}
-      className="fixed inset-x-0 z-dock flex h-12 items-center gap-0.5 overflow-x-auto border-t bg-background px-1 [scrollbar-width:none]"
+      className={classes(
+        'fixed inset-x-0 z-dock flex items-center gap-0.5 overflow-x-auto border-t bg-background px-1 [scrollbar-width:none]',
+        // Without a keyboard on the screen it covers the bar of tabs.
+        keyboard > 0 ? 'h-12' : 'h-tabbar',
+      )}
     >
       <DropdownMenu
         align="start"

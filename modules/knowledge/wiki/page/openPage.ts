@@ -1,5 +1,6 @@
 import { createObservable } from '~/shared/editor/observable'
 import { createPersistence } from '~/shared/editor/saving/persistence'
+import { changeBetween } from '~/modules/knowledge/wiki/text/formattedText'
 import { mergeContent } from '~/modules/knowledge/wiki/text/mergeContent'
 import { applyBlockOperation, type BlockOperation, fitOperation, invertBlockOperation } from './blockOperations'
 import type { Block, Content, StoredBlock } from './blocks'
@@ -121,7 +122,13 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
     const ids = operations.flatMap((operation) => [...run(operation)])
     persistence.markDirty()
     const last = ids.findLast((id) => tree.blocks.has(id) && tree.blocks.get(id) !== before.get(id))
-    if (last) caretWish.set({ id: last, from: tree.blocks.get(last)?.content.text?.length ?? 0 })
+    if (last) {
+      const { from, inserted } = changeBetween(
+        before.get(last)?.content.text ?? '',
+        tree.blocks.get(last)?.content.text ?? '',
+      )
+      caretWish.set({ id: last, from: from + inserted.length })
+    }
     tell(ids, true)
     return true
   }

@@ -38,7 +38,7 @@ import { usePageFolders } from '~/modules/knowledge/wiki/usePageFolders'
 import { usePageMenu } from '~/modules/knowledge/wiki/usePageMenu'
 import { BacklinksPanel } from './BacklinksPanel'
 import { HistoryPanel } from './HistoryPanel'
-import { OutlinePanel } from './OutlinePanel'
+import { OutlinePanel, useLinkedHeading } from './OutlinePanel'
 import { PageGone } from './PageGone'
 import { PageStats } from './PageStats'
 import { SaveStatus } from './SaveStatus'
@@ -92,6 +92,7 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
   const [isSharing, setSharing] = useState(false)
   const keys = useShortcutPanelToggle()
   const scroller = useRef<HTMLDivElement>(null)
+  useLinkedHeading(page)
   const arrival = useFocusOnArrival()
   const start = useContext(PageStart)
   usePageTitle(title || t('wiki.untitled', 'Untitled'))
@@ -254,6 +255,14 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
           </Button>
         )}
       </header>
+      {all.isSuccess && !all.isFetching && !now && read.deleted_at === null && (
+        <p role="alert" className="border-b bg-amber-soft px-4 py-2 text-sm text-amber-text md:px-6">
+          {t(
+            'wiki.closedMeanwhile',
+            'This page was deleted or closed to you. Copy what you have just written: it can’t be saved here.',
+          )}
+        </p>
+      )}
       <div className="flex min-h-0 flex-1">
         <div className="flex min-w-0 flex-1 flex-col">
           <div ref={scroller} data-scroller className="flex min-h-0 flex-1 flex-col overflow-y-auto">

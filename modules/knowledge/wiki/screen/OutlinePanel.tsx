@@ -1,12 +1,36 @@
 import { type RefObject, useEffect, useState } from 'react'
 import { useTranslation } from 'react-i18next'
+import { Link, useLocation } from 'react-router'
 import { classes } from '~/shared/ui/classes'
+import { toCompactSlug } from '~/shared/ui/toCompactSlug'
 import { headingLevel } from '~/modules/knowledge/wiki/page/blocks'
 import { idsInOrder } from '~/modules/knowledge/wiki/page/blockTree'
 import type { OpenPage } from '~/modules/knowledge/wiki/page/openPage'
 import { useSettled } from './useSettled'
 
 const rowOf = (id: string) => document.querySelector<HTMLElement>(`[data-block="${id}"]`)
+
+function headingsOf(page: OpenPage) {
+  return idsInOrder(page.tree).flatMap((id) => {
+    const block = page.block(id)
+    const level = block ? headingLevel(block) : 0
+    const text = block?.content.text ?? ''
+    return level > 0 && text ? [{ id, level, text, slug: toCompactSlug(text) || id }] : []
+  })
+}
+
+/** A link may lead to a heading. In a long page that is drawn a moment after the first ones. */
+export function useLinkedHeading(page: OpenPage): void {
+  const { hash } = useLocation()
+  useEffect(() => {
+    const heading = hash && headingsOf(page).find(({ slug }) => `#${slug}` === hash)
+    if (!heading) return undefined
+    const timer = setTimeout(() => rowOf(heading.id)?.scrollIntoView({ block: 'start' }), 300)
+    return () => clearTimeout(timer)
+    // Only when the page is opened by it.
+    // oxlint-disable-next-line react-hooks/exhaustive-deps
+  }, [page])
+}
 
 /** The headings of a page, and at which of them one reads. */
 export function OutlinePanel({
@@ -21,11 +45,7 @@ export function OutlinePanel({
   const { t } = useTranslation('kb')
   useSettled(page.revision)
   const [current, setCurrent] = useState<string>()
-  const headings = idsInOrder(page.tree).flatMap((id) => {
-    const block = page.block(id)
-    const level = block ? headingLevel(block) : 0
-    return block && level > 0 && block.content.text ? [{ id, level, text: block.content.text }] : []
-  })
+  const headings = headingsOf(page)
   const ids = headings.map(({ id }) => id).join()
   useEffect(() => {
     const box = scroller.current
@@ -49,10 +69,11 @@ export function OutlinePanel({
   const top = Math.min(...headings.map(({ level }) => level))
   return (
     <ul aria-label={t('wiki.outline', 'Outline')} className="p-2">
-      {headings.map(({ id, level, text }) => (
+      {headings.map(({ id, level, text, slug }) => (
         <li key={id}>
-          <button
-            type="button"
+          <Link
+            to={`#${slug}`}
+            replace
             aria-current={id === current ? 'location' : undefined}
             onClick={() => {
               rowOf(id)?.scrollIntoView({ block: 'start', behavior: 'smooth' })
@@ -60,12 +81,12 @@ export function OutlinePanel({
             }}
             style={{ paddingInlineStart: 8 + (level - top) * 16 }}
             className={classes(
-              'min-h-8 w-full rounded-md pe-2 text-start text-sm pointer-coarse:min-h-11',
+              'flex min-h-8 w-full items-center rounded-md py-1 pe-2 text-sm pointer-coarse:min-h-11',
               id === current ? 'bg-primary-soft font-medium text-primary-text' : 'text-muted-foreground hover:bg-hover',
             )}
           >
             {text}
-          </button>
+          </Link>
         </li>
       ))}
     </ul>

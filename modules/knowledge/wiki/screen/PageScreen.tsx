@@ -22,7 +22,8 @@ export function PageScreen() {
   const query = useQuery({
     queryKey: ['page', pageId, workspaceId],
     queryFn: async ({ signal }) => {
-      const read = /^[\da-f-]{36}$/i.test(pageId) ? await readPage(workspaceId, pageId, signal) : null
+      if (!/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(pageId)) return {}
+      const read = await readPage(workspaceId, pageId, signal)
       if (read) return { read, session: await openSession(read, (id, title) => updatePage(id, { title })) }
       const elsewhere = await resolvePageAccess(pageId)
       return { elsewhere: elsewhere?.workspace_id === workspaceId ? undefined : elsewhere?.workspace_id }
