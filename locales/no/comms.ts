@@ -281,6 +281,7 @@ export default nestTexts({
   'calendar.guestNames': 'Finn gjester med navn eller adresse',
   'calendar.guests': 'Gjester',
   'calendar.guestsHear': 'Det forsvinner fra alles kalender, og gjestene får beskjed.',
+  'calendar.hasGaps': 'Ikke alle kalenderne kunne lastes',
   'calendar.here': 'Her nå',
   'calendar.inCity': 'i {{city}}',
   'calendar.inCityAt': 'i {{city}} ({{time}})',

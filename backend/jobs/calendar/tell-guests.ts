@@ -3,8 +3,8 @@ import { sendInvitation, whenOf, type InvitingEvent } from '~/backend/functions/
 import type { Sql } from '~/backend/server/database/database'
 import { job } from '~/backend/server/jobs/job'
 import { fromCalendarEventRow } from '~/packages/core/calendar/calendarEvent'
+import { parseRecurrenceRule } from '~/packages/core/calendar/recurrence'
 
-type Told = { start: string; end: string; place: string | null }
 type Guest = {
   id: string
   user_id: string | null
@@ -13,7 +13,10 @@ type Guest = {
   timezone: string | null
   is_removed: boolean
   is_new: boolean
-  told: Told | null
+  /** Something is other than they have heard. */
+  is_changed: boolean
+  /** It begins at another time. */
+  is_moved: boolean
 }
 
 type Kind = 'invite' | 'moved' | 'cancelled'
@@ -23,17 +26,11 @@ const words: Record<Kind, (organiser: string, title: string) => string> = {
   cancelled: (organiser, title) => `${organiser} meets without you: ${title}`,
 }
 
-/** The database writes instants in another way. */
-const isSameTime = (one: string | undefined, other: string) => Date.parse(one ?? '') === Date.parse(other)
-
 /** What a guest has to hear, if anything: who is new, and whom another time or place concerns. */
-function newsFor({ is_removed, is_new, told }: Guest, now: Told): Kind | undefined {
+function newsFor({ is_removed, is_new, is_changed }: Guest): Kind | undefined {
   if (is_removed) return is_new ? undefined : 'cancelled'
   if (is_new) return 'invite'
-  // Rows that are older than this have heard of the event as it stands.
-  const isSame =
-    !told || (isSameTime(told.start, now.start) && isSameTime(told.end, now.end) && told.place === now.place)
-  return isSame ? undefined : 'moved'
+  return is_changed ? 'moved' : undefined
 }
 
 async function findEvent(sql: Sql, id: string): Promise<InvitingEvent | undefined> {
@@ -56,28 +53,32 @@ const tellMember = `
     jsonb_build_object('event_id', e.id, 'start_time', e.start_time)
   from mail_calendar_events e where e.id = $2::uuid`
 
+const noteGuest = `
+  update mail_calendar_event_invitees i set notified_at = coalesce(i.notified_at, now()), told = internal.event_news(e),
+    status = case when $2 then 'pending' else i.status end, proposed_start = case when not $2 then i.proposed_start end,
+    proposed_end = case when not $2 then i.proposed_end end
+  from mail_calendar_events e where e.id = i.event_id and i.id = $1`
+
 /** Tells the guests of an event what they do not know yet. */
 export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, backend }) =>
   finish(async (sql) => {
     const event = await findEvent(sql, event_id)
     if (!event) return
     const { title, organiser } = event
-    const now: Told = {
-      start: new Date(event.start).toISOString(),
-      end: new Date(event.end).toISOString(),
-      place: event.meetingLink ?? event.location ?? null,
-    }
     const guests = await sql.query<Guest>(
       `select i.id, i.invitee_user_id as user_id, i.invitee_email as email, i.invitee_name as name, i.is_removed,
-         i.notified_at is null as is_new, i.told, p.timezone
-       from mail_calendar_event_invitees i left join profiles p on p.user_id = i.invitee_user_id
+         i.notified_at is null as is_new, p.timezone,
+         i.told is distinct from internal.event_news(e) as is_changed,
+         i.told -> 'start' is distinct from internal.event_news(e) -> 'start' as is_moved
+       from mail_calendar_event_invitees i join mail_calendar_events e on e.id = i.event_id
+         left join profiles p on p.user_id = i.invitee_user_id
        where i.event_id = $1 for update of i`,
       [event_id],
     )
-    const isOver = !event.recurrence && Date.parse(event.end) < Date.now()
+    const isOver = !parseRecurrenceRule(event.recurrence) && Date.parse(event.end) < Date.now()
     /* oxlint-disable no-await-in-loop -- one transaction takes one after the other */
     for (const guest of guests) {
-      const kind = isOver ? undefined : newsFor(guest, now)
+      const kind = isOver ? undefined : newsFor(guest)
       const subject = kind && words[kind](organiser.name, title)
       if (subject && guest.user_id) {
         const timezone = event.allDay ? event.timezone : (guest.timezone ?? event.timezone)
@@ -93,16 +94,9 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish, 
         })
       }
       // Who said yes to another hour is asked again.
-      const isAsked = kind === 'moved' && !isSameTime(guest.told?.start, now.start)
-      await sql.query(
-        guest.is_removed
-          ? 'delete from mail_calendar_event_invitees where id = $1'
-          : `update mail_calendar_event_invitees set notified_at = coalesce(notified_at, now()), told = $2,
-               status = case when $3 then 'pending' else status end,
-               proposed_start = case when not $3 then proposed_start end, proposed_end = case when not $3 then proposed_end end
-             where id = $1`,
-        guest.is_removed ? [guest.id] : [guest.id, now, isAsked],
-      )
+      const isAsked = kind === 'moved' && guest.is_moved
+      if (guest.is_removed) await sql.query('delete from mail_calendar_event_invitees where id = $1', [guest.id])
+      else await sql.query(noteGuest, [guest.id, isAsked])
     }
     /* oxlint-enable no-await-in-loop */
   }),

@@ -87,6 +87,12 @@ create or replace function internal.loads_samples() returns boolean language sql
   select coalesce(current_setting('zorvex.loads_samples', true), '') = 'yes'
 $$;
 
+/* What guests have to hear of an event: its time and its place. */
+create or replace function internal.event_news(e mail_calendar_events) returns jsonb language sql immutable as $$
+  select jsonb_build_object('start', extract(epoch from e.start_time), 'end', extract(epoch from e.end_time), 'place', coalesce(e.meeting_link, e.location),
+    'repeats', nullif(e.recurrence, 'none'))
+$$;
+
 /* Keeps the guests to people who can come, and gives them a meeting, which Home and the chat show. It has the id of the
    event, so that a repeated request makes no second one. */
 create or replace function internal.prepare_calendar_event() returns trigger
@@ -123,8 +129,9 @@ create or replace function internal.follow_calendar_event() returns trigger
 language plpgsql security definer set search_path = public as $$
 declare is_sample boolean := internal.loads_samples();
 begin
-  insert into mail_calendar_event_invitees as i (event_id, workspace_id, invitee_user_id, status, response_token, notified_at)
-  select new.id, new.workspace_id, member, 'pending', gen_random_uuid(), case when is_sample then now() end
+  insert into mail_calendar_event_invitees as i (event_id, workspace_id, invitee_user_id, status, response_token, notified_at, told)
+  select new.id, new.workspace_id, member, 'pending', gen_random_uuid(), case when is_sample then now() end,
+    case when is_sample then internal.event_news(new) end
   from unnest(new.invited_member_ids) member
   on conflict (event_id, invitee_user_id) do update set is_removed = false where i.is_removed;
   insert into mail_calendar_event_invitees as i (event_id, workspace_id, invitee_email, invitee_name, status, notified_at)
@@ -141,14 +148,15 @@ begin
 
   -- Whoever proposed this time has agreed to it.
   update mail_calendar_event_invitees set status = 'accepted', proposed_start = null, proposed_end = null,
-    told = told || jsonb_build_object('start', new.start_time, 'end', new.end_time)
+    told = internal.event_news(new)
   where event_id = new.id and proposed_start = new.start_time;
 
   if is_sample then return null; end if;
-  update meetings set title = new.title, scheduled_at = new.start_time, meeting_code = coalesce(meeting_code, new.meeting_code),
-    status = case status when 'draft' then 'scheduled' else status end
-  where id = new.meeting_id and host_id = new.user_id
-    and (title, scheduled_at, status) is distinct from (new.title, new.start_time, 'scheduled');
+  -- Everybody in the workspace finds meetings by their titles.
+  update meetings set title = case new.visibility when 'private' then 'Private meeting' else new.title end,
+    scheduled_at = new.start_time, meeting_code = coalesce(meeting_code, new.meeting_code),
+    status = case when status in ('draft', 'cancelled') then 'scheduled' else status end
+  where id = new.meeting_id and host_id = new.user_id;
   perform internal.seat_guests(new.id);
   if exists (select from mail_calendar_event_invitees where event_id = new.id) then
     perform internal.run_later('tell-guests', jsonb_build_object('event_id', new.id),
@@ -162,12 +170,12 @@ begin
 end $$;
 -- Not for what the jobs themselves write down.
 create or replace trigger follow_calendar_event after insert or update of title, start_time, end_time, all_day, timezone,
-  location, meeting_link, meeting_id, recurrence, reminder_minutes, invited_member_ids, invitee_emails
+  location, meeting_link, meeting_id, recurrence, reminder_minutes, visibility, invited_member_ids, invitee_emails
   on mail_calendar_events for each row execute function internal.follow_calendar_event();
 
 -- Events that are older than their invitations. Their guests have long heard of them.
-insert into mail_calendar_event_invitees (event_id, workspace_id, invitee_user_id, status, notified_at)
-select e.id, e.workspace_id, member, 'pending', now() from mail_calendar_events e, unnest(e.invited_member_ids) member
+insert into mail_calendar_event_invitees (event_id, workspace_id, invitee_user_id, status, notified_at, told)
+select e.id, e.workspace_id, member, 'pending', now(), internal.event_news(e) from mail_calendar_events e, unnest(e.invited_member_ids) member
 where exists (select from profiles where user_id = member) on conflict do nothing;
 
 /* The people of a meeting are its host and all who are asked and have not declined. */

@@ -40,7 +40,7 @@ export function CalendarScreen() {
   const place = useCalendarPlace()
   const { date, view, days, today, go, turn, isPhone } = place
   const [first = date, last = date] = [days[0], days.at(-1)]
-  const { items, query } = useCalendarItems(first, last)
+  const { items, query, hasGaps, fillGaps } = useCalendarItems(first, last)
   const plans = usePlan(query.data)
   const { plan } = plans
   const moves = useEventMoves(query.data)
@@ -186,6 +186,14 @@ export function CalendarScreen() {
             />
           ) : (
             <>
+              {hasGaps && (
+                <p role="alert" className="flex items-center gap-3 border-b px-4 py-1.5 text-sm text-red-text md:px-6">
+                  {t('calendar.hasGaps', 'Not all calendars could be loaded')}
+                  <Button size="sm" onClick={fillGaps}>
+                    {t('common:tryAgain', 'Try again')}
+                  </Button>
+                </p>
+              )}
               {isPhone && view === 'day' && <WeekStrip {...{ date, today }} onDay={(day) => go({ date: day })} />}
               {view === 'month' && (
                 <MonthGrid

@@ -16,13 +16,13 @@ export type FeedItem = {
 
 type FeedTable = 'calendar_events' | 'hub_calendar_events'
 
-/** One of the two calendars; where it fails the other still counts. */
+/** One of the two calendars; undefined where it fails, as the other still counts. */
 async function readFeed(
   table: FeedTable,
   source: FeedItem['source'],
   workspaceId: string,
   { fromISO, toISO }: CalendarWindow,
-): Promise<FeedItem[]> {
+): Promise<FeedItem[] | undefined> {
   const rows = await fetchAllRows(
     () =>
       backendClient
@@ -36,9 +36,9 @@ async function readFeed(
     { maxRows: CALENDAR_ROW_LIMIT },
   ).catch((error: unknown) => {
     console.warn(`[calendar] ${table} could not be read`, error)
-    return []
+    return undefined
   })
-  return rows.map(({ id, title, description, start_date, end_date, all_day }) => ({
+  return rows?.map(({ id, title, description, start_date, end_date, all_day }) => ({
     id,
     title,
     start: start_date,
@@ -63,55 +63,58 @@ export function useUnifiedCalendarFeed(window: CalendarWindow, { enabled = true 
   const workspaceId = useWorkspaceId()
   return useQuery({
     queryKey: ['unified-calendar', workspaceId, window.fromISO, window.toISO],
-    queryFn: async () =>
-      mergeFeeds(
-        ...(await Promise.all([
-          readFeed('calendar_events', 'ops', workspaceId, window),
-          readFeed('hub_calendar_events', 'crm', workspaceId, window),
-        ])),
-      ),
+    queryFn: async () => {
+      const feeds = await Promise.all([
+        readFeed('calendar_events', 'ops', workspaceId, window),
+        readFeed('hub_calendar_events', 'crm', workspaceId, window),
+      ])
+      return { items: mergeFeeds(...feeds.map((feed) => feed ?? [])), isWhole: !feeds.includes(undefined) }
+    },
     enabled: enabled && workspaceId !== '',
     staleTime: 60_000,
   })
 }
 
 /** When colleagues have something planned, and where they are. */
-export function membersCalendarQuery(workspaceId: string, people: string[], { fromISO, toISO }: CalendarWindow) {
+export async function fetchMembersCalendar(
+  workspaceId: string,
+  people: string[],
+  { fromISO, toISO }: CalendarWindow,
+  signal: AbortSignal,
+) {
+  const [from, to] = [fromISO.slice(0, 10), toISO.slice(0, 10)]
+  const span = { p_workspace_id: workspaceId, p_members: people, p_from: fromISO, p_to: toISO }
+  const [events, places, leave] = await Promise.all([
+    fetchAllRows(
+      () =>
+        backendClient
+          .rpc('calendar_of_members', span)
+          .order('start_time')
+          .order('id')
+          .order('user_id')
+          .abortSignal(signal),
+      { maxRows: CALENDAR_ROW_LIMIT },
+    ),
+    backendClient
+      .from('profile_temporary_locations')
+      .select('id, user_id, city, start_date, end_date')
+      .in('user_id', people)
+      .lte('start_date', to)
+      .gte('end_date', from)
+      .abortSignal(signal)
+      .throwOnError(),
+    backendClient
+      .rpc('absences_of', { p_workspace_id: workspaceId, p_user_ids: people, p_from: from, p_to: to })
+      .abortSignal(signal)
+      .throwOnError(),
+  ])
+  return { events, places: places.data, leave: leave.data.filter(({ status }) => status === 'approved') }
+}
+
+export function membersCalendarQuery(workspaceId: string, people: string[], window: CalendarWindow) {
   return queryOptions({
-    queryKey: ['calendar-members', workspaceId, people, fromISO, toISO],
-    queryFn: async ({ signal }) => {
-      const [from, to] = [fromISO.slice(0, 10), toISO.slice(0, 10)]
-      const [events, places, leave] = await Promise.all([
-        fetchAllRows(
-          () =>
-            backendClient
-              .rpc('calendar_of_members', {
-                p_workspace_id: workspaceId,
-                p_members: people,
-                p_from: fromISO,
-                p_to: toISO,
-              })
-              .order('start_time')
-              .order('id')
-              .order('user_id')
-              .abortSignal(signal),
-          { maxRows: CALENDAR_ROW_LIMIT },
-        ),
-        backendClient
-          .from('profile_temporary_locations')
-          .select('id, user_id, city, start_date, end_date')
-          .in('user_id', people)
-          .lte('start_date', to)
-          .gte('end_date', from)
-          .abortSignal(signal)
-          .throwOnError(),
-        backendClient
-          .rpc('absences_of', { p_workspace_id: workspaceId, p_user_ids: people, p_from: from, p_to: to })
-          .abortSignal(signal)
-          .throwOnError(),
-      ])
-      return { events, places: places.data, leave: leave.data.filter(({ status }) => status === 'approved') }
-    },
+    queryKey: ['calendar-members', workspaceId, people, window.fromISO, window.toISO],
+    queryFn: ({ signal }) => fetchMembersCalendar(workspaceId, people, window, signal),
     enabled: workspaceId !== '' && people.length > 0,
     // Whoever adds a person goes on seeing the others.
     placeholderData: (before) => before,

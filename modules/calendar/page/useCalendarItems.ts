@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import type { TFunction } from 'i18next'
 import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { buildBirthdayEvents } from '~/packages/core/calendar/birthdays'
@@ -14,7 +15,12 @@ import { addDays, dateOf, dayOf } from '~/shared/ui/days'
 import { asTone, type Tone } from '~/shared/ui/tones'
 import { useToday } from '~/shared/ui/useToday'
 import { placeOf, type CalendarItem } from './calendarItems'
-import { birthdaysQuery, membersCalendarQuery, useUnifiedCalendarFeed } from './otherCalendars'
+import {
+  birthdaysQuery,
+  membersCalendarQuery,
+  useUnifiedCalendarFeed,
+  type fetchMembersCalendar,
+} from './otherCalendars'
 import { calendarTones, useShownCalendars } from './shownCalendars'
 
 type Look = Pick<CalendarItem, 'tone' | 'source'> & Partial<CalendarItem>
@@ -38,6 +44,48 @@ const daysItem = (id: string, title: string, first: string, last: string, look: 
   ...look,
 })
 
+type Colleague = { id: string; tone: Tone; name: string }
+type Members = Awaited<ReturnType<typeof fetchMembersCalendar>>
+
+/** What a colleague has planned, and where they are. */
+function colleagueItems(
+  { id, tone, name }: Colleague,
+  { events, places, leave }: Members,
+  known: Set<string>,
+  inView: (events: CalendarEvent[]) => CalendarEvent[],
+  t: TFunction,
+): CalendarItem[] {
+  const look = { tone, source: id, owner: name }
+  const quiet = { ...look, tone: 'neutral' as const }
+  const [firstName] = name.split(' ')
+  const planned = events
+    .filter((event) => event.user_id === id && !known.has(event.id))
+    .map((event) => ({
+      id: event.id,
+      title: event.title ?? t('comms:calendar.busy', 'Busy'),
+      start: event.start_time,
+      end: event.end_time,
+      allDay: event.all_day ?? false,
+      timezone: event.timezone ?? undefined,
+      recurrence: event.recurrence ?? undefined,
+    }))
+  return [
+    ...inView(planned).map((event) => itemOf(event, { ...look, id: `${id}:${event.id}` })),
+    ...places
+      .filter(({ user_id }) => user_id === id)
+      .map((place) => {
+        const title = t('comms:calendar.personIn', '{{name}} in {{city}}', { name: firstName, city: place.city })
+        return daysItem(`place:${place.id}`, title, place.start_date, place.end_date, { ...quiet, isPlace: true })
+      }),
+    ...leave
+      .filter(({ user_id }) => user_id === id)
+      .map(({ start_date, end_date }) => {
+        const title = t('comms:calendar.personAway', '{{name}} away', { name: firstName })
+        return daysItem(`leave:${id}:${start_date}`, title, start_date, end_date, quiet)
+      }),
+  ]
+}
+
 /** Everything that touches the days in view, from all calendars that are shown. */
 export function useCalendarItems(from: string, to: string) {
   const { t } = useTranslation('comms')
@@ -48,15 +96,17 @@ export function useCalendarItems(from: string, to: string) {
   const colleagues = useWorkspacePeople()
   const own = useCalendarEvents({ from, to })
   const hasFeeds = shown.isShown('operations') || shown.isShown('customers')
-  const { data: feeds } = useUnifiedCalendarFeed(window, { enabled: hasFeeds })
+  const feed = useUnifiedCalendarFeed(window, { enabled: hasFeeds })
+  const feeds = feed.data?.items
   const people = shown.people.filter(({ isShown }) => isShown)
-  const { data: members } = useQuery(
+  const colleague = useQuery(
     membersCalendarQuery(
       workspaceId,
       people.map(({ id }) => id),
       window,
     ),
   )
+  const members = colleague.data
   const { data: birthdays } = useQuery({
     ...birthdaysQuery(
       workspaceId,
@@ -70,8 +120,8 @@ export function useCalendarItems(from: string, to: string) {
   const items = useMemo(() => {
     const [start, end] = [dateOf(from), dateOf(addDays(to, 1))]
     const inView = (some: CalendarEvent[]) => expandRecurringEvents(some, end, start)
-    const nameOf = (id: string) => colleagues.find((person) => person.id === id)?.name ?? ''
-    const known = new Set(events?.map(({ id }) => id))
+    // What one is in oneself stands there already.
+    const known = new Set(shown.isShown('own') ? events?.map(({ id }) => id) : [])
     const all: CalendarItem[] = []
 
     if (shown.isShown('own')) {
@@ -80,11 +130,13 @@ export function useCalendarItems(from: string, to: string) {
         all.push(itemOf(event, { tone, source: 'own', event }))
       }
     }
-    for (const feed of feeds ?? []) {
-      const source = feed.source === 'ops' ? 'operations' : 'customers'
+    for (const event of feeds ?? []) {
+      const source = event.source === 'ops' ? 'operations' : 'customers'
       if (!shown.isShown(source)) continue
       // Whole days stand there as the midnight of UTC.
-      all.push(itemOf({ ...feed, timezone: feed.allDay ? 'UTC' : undefined }, { tone: calendarTones[source], source }))
+      all.push(
+        itemOf({ ...event, timezone: event.allDay ? 'UTC' : undefined }, { tone: calendarTones[source], source }),
+      )
     }
     if (shown.isShown('birthdays')) {
       const span = { fromISO: start.toISOString(), toISO: end.toISOString() }
@@ -105,39 +157,14 @@ export function useCalendarItems(from: string, to: string) {
       }
     }
     for (const { id, tone } of people) {
-      const look = { tone, source: id, owner: nameOf(id) }
-      const theirs = (members?.events ?? [])
-        // What one is in oneself stands there already.
-        .filter((event) => event.user_id === id && !known.has(event.id))
-        .map((event) => ({
-          id: event.id,
-          title: event.title ?? t('calendar.busy', 'Busy'),
-          start: event.start_time,
-          end: event.end_time,
-          allDay: event.all_day ?? false,
-          timezone: event.timezone ?? undefined,
-          recurrence: event.recurrence ?? undefined,
-        }))
-      all.push(...inView(theirs).map((event) => itemOf(event, { ...look, id: `${id}:${event.id}` })))
-      for (const place of members?.places ?? []) {
-        if (place.user_id !== id) continue
-        const title = t('calendar.personIn', '{{name}} in {{city}}', {
-          name: look.owner.split(' ')[0],
-          city: place.city,
-        })
-        const quiet = { ...look, tone: 'neutral' as const, isPlace: true }
-        all.push(daysItem(`place:${place.id}`, title, place.start_date, place.end_date, quiet))
-      }
-      for (const leave of members?.leave ?? []) {
-        if (leave.user_id !== id) continue
-        const title = t('calendar.personAway', '{{name}} away', { name: look.owner.split(' ')[0] })
-        const key = `leave:${id}:${leave.start_date}`
-        all.push(daysItem(key, title, leave.start_date, leave.end_date, { ...look, tone: 'neutral' }))
-      }
+      const name = colleagues.find((person) => person.id === id)?.name ?? ''
+      if (members) all.push(...colleagueItems({ id, tone, name }, members, known, inView, t))
     }
     return all.filter((item) => item.last >= from && item.first <= to)
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- `people` and `addressOf` follow from the others
   }, [from, to, events, feeds, birthdays, deadlines, members, shown, colleagues, t])
 
-  return { items, query: own }
+  const hasGaps = colleague.isError || feed.data?.isWhole === false
+  const fillGaps = () => void Promise.all([colleague.refetch(), feed.refetch()])
+  return { items, query: own, hasGaps, fillGaps }
 }
