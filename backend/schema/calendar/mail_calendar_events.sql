@@ -57,7 +57,6 @@ create table if not exists mail_calendar_event_invitees (
   invitee_email text,
   invitee_name text,
   status text,
-  response_token text,
   event_id uuid not null,
   invitee_user_id uuid,
   responded_at timestamptz,
@@ -89,8 +88,8 @@ $$;
 
 /* What guests have to hear of an event: its time and its place. */
 create or replace function internal.event_news(e mail_calendar_events) returns jsonb language sql immutable as $$
-  select jsonb_build_object('start', extract(epoch from e.start_time), 'end', extract(epoch from e.end_time), 'place', coalesce(e.meeting_link, e.location),
-    'repeats', nullif(e.recurrence, 'none'))
+  select jsonb_build_object('start', extract(epoch from e.start_time), 'end', extract(epoch from e.end_time),
+    'place', coalesce(e.meeting_link, e.location), 'repeats', nullif(e.recurrence, 'none'))
 $$;
 
 /* Keeps the guests to people who can come, and gives them a meeting, which Home and the chat show. It has the id of the
@@ -129,8 +128,8 @@ create or replace function internal.follow_calendar_event() returns trigger
 language plpgsql security definer set search_path = public as $$
 declare is_sample boolean := internal.loads_samples();
 begin
-  insert into mail_calendar_event_invitees as i (event_id, workspace_id, invitee_user_id, status, response_token, notified_at, told)
-  select new.id, new.workspace_id, member, 'pending', gen_random_uuid(), case when is_sample then now() end,
+  insert into mail_calendar_event_invitees as i (event_id, workspace_id, invitee_user_id, status, notified_at, told)
+  select new.id, new.workspace_id, member, 'pending', case when is_sample then now() end,
     case when is_sample then internal.event_news(new) end
   from unnest(new.invited_member_ids) member
   on conflict (event_id, invitee_user_id) do update set is_removed = false where i.is_removed;

@@ -44,6 +44,9 @@ export function CalendarScreen() {
   const plans = usePlan(query.data)
   const { plan } = plans
   const moves = useEventMoves(query.data)
+  // A link may name the invitation alone.
+  const openedId =
+    place.eventId ?? query.data?.find(({ myInviteeId }) => myInviteeId && myInviteeId === place.inviteId)?.id
   const [hasPanel, setPanel] = useState(false)
 
   const span = useMemo(() => plan && spanOfForm(plan.values), [plan])
@@ -229,10 +232,10 @@ export function CalendarScreen() {
           )}
         </div>
       </Page>
-      {place.eventId && (
+      {openedId && (
         <OpenedEvent
-          key={place.eventId}
-          id={place.eventId}
+          key={openedId}
+          id={openedId}
           items={items}
           isLoaded={query.data !== undefined}
           onEdit={(event) => void plans.edit(event)}

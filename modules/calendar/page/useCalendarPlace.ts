@@ -47,5 +47,13 @@ export function useCalendarPlace() {
     if (view === 'month') return go({ date: dayOf(new Date(from.getFullYear(), from.getMonth() + direction, 1)) })
     go({ date: addDays(date, length), until: view === 'range' && until ? addDays(until, length) : undefined })
   }
-  return { ...placeIn(address), today, eventId: address.get('event') ?? undefined, go, turn, isPhone }
+  return {
+    ...placeIn(address),
+    today,
+    eventId: address.get('event') ?? undefined,
+    inviteId: address.get('invite') ?? undefined,
+    go,
+    turn,
+    isPhone,
+  }
 }
