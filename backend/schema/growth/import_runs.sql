@@ -38,14 +38,18 @@ begin
 end $$;
 create or replace trigger follow_import after update on import_runs for each row execute function follow_import();
 
+-- Rows are compared all at once, by hashes. Of a workspace that grows by the second the database knows too little to see by
+-- itself that one by one would take minutes.
+
 /* The company that a row means: by its domain, or without one by its name. Rows without an answer are new. */
-create or replace function match_companies(p_workspace_id uuid, p_rows jsonb)
-returns table (place int, record_id uuid) language sql stable as $$
-  with wanted as (
+create or replace function match_companies(p_workspace_id uuid, p_rows jsonb) returns table (place int, record_id uuid)
+language sql stable set enable_nestloop = off set jit = off as $$
+  with wanted as materialized (
     select w.place::int, lower(r ->> 'domain') as domain, lower(btrim(r ->> 'name')) as name
     from jsonb_array_elements(p_rows) with ordinality w (r, place)
-  ), known as (
-    select id, created_at, regexp_replace(lower(domain), '^(https?://)?(www\.)?', '') as domain, lower(btrim(name)) as name
+  ), known as materialized (
+    select id, created_at, case when domain ilike 'www.%' then lower(substr(domain, 5)) else lower(domain) end as domain,
+      lower(btrim(name)) as name
     from hub_companies where workspace_id = p_workspace_id and deleted_at is null
   )
   select distinct on (place) place, id from (
@@ -56,34 +60,36 @@ returns table (place int, record_id uuid) language sql stable as $$
   order by place, created_at, id
 $$;
 
+create or replace function internal.digits(phone text) returns text language sql immutable as $$
+  select regexp_replace(coalesce(phone, ''), '\D', '', 'g')
+$$;
+
 /* The person that a row means: by their mail address, or without one by name, phone number and company together. */
-create or replace function match_contacts(p_workspace_id uuid, p_rows jsonb)
-returns table (place int, record_id uuid, company_id uuid) language sql stable as $$
-  with companies as (
+create or replace function match_contacts(p_workspace_id uuid, p_rows jsonb) returns table (place int, record_id uuid, company_id uuid)
+language sql stable set enable_nestloop = off set jit = off as $$
+  with companies as materialized (
     select * from match_companies(p_workspace_id, (
       select jsonb_agg(jsonb_build_object('name', r -> 'company', 'domain', r -> 'company_domain') order by w.place)
       from jsonb_array_elements(p_rows) with ordinality w (r, place)))
-  ), wanted as (
-    select w.place::int, lower(r ->> 'email') as email, internal.person_key(r ->> 'first_name', r ->> 'last_name', r ->> 'phone') as person,
-      c.record_id as company_id, coalesce(r ->> 'company', r ->> 'company_domain') is not null as has_company
+  ), wanted as materialized (
+    select w.place::int, lower(r ->> 'email') as email, internal.digits(r ->> 'phone') as phone, c.record_id as company_id,
+      lower(btrim(coalesce(r ->> 'first_name', '') || ' ' || coalesce(r ->> 'last_name', ''))) as name,
+      coalesce(r ->> 'company', r ->> 'company_domain') is not null as has_company
     from jsonb_array_elements(p_rows) with ordinality w (r, place) left join companies c on c.place = w.place
-  ), known as (
-    select k.id, k.created_at, lower(btrim(email)) as email, internal.person_key(first_name, last_name, phone) as person, k.company_id
+  ), known as materialized (
+    select k.id, k.created_at, lower(k.email) as email, lower(k.full_name) as name, k.phone, k.company_id
     from hub_contacts k where workspace_id = p_workspace_id and deleted_at is null
   ), found as (
-    select distinct on (place) place, id from (
-      select w.place, k.id, k.created_at from wanted w join known k on k.email = w.email
-      union all
-      select w.place, k.id, k.created_at from wanted w join known k on k.person = w.person
-      where w.email is null and k.company_id is not distinct from w.company_id and has_company = (w.company_id is not null)
-    ) all_found
-    order by place, created_at, id
+    select w.place, k.id, k.created_at from wanted w join known k on k.email = w.email
+    union all
+    select w.place, k.id, k.created_at from wanted w join known k on k.name = w.name
+    where w.email is null and internal.digits(k.phone) = w.phone and k.company_id is not distinct from w.company_id
+      -- Who works for a new company is new.
+      and has_company = (w.company_id is not null)
+  ), first_found as (
+    select distinct on (place) place, id from found order by place, created_at, id
   )
-  select w.place, f.id, w.company_id from wanted w left join found f on f.place = w.place
-$$;
-
-create or replace function internal.person_key(first_name text, last_name text, phone text) returns text language sql immutable as $$
-  select lower(btrim(concat_ws(' ', btrim(first_name), btrim(last_name)))) || '|' || regexp_replace(coalesce(phone, ''), '\D', '', 'g')
+  select w.place, f.id, w.company_id from wanted w left join first_found f on f.place = w.place
 $$;
 
 /* Adds the companies that are not here yet, each once, and answers how many. */
@@ -154,7 +160,8 @@ begin
       from jsonb_array_elements(p_rows) r));
     insert into hub_contacts (workspace_id, import_source, company_id, first_name, last_name, email, phone, job_title, lead_source,
       department, linkedin_url, notes)
-    select distinct on (lower(c.email), case when c.email is null then concat(internal.person_key(c.first_name, c.last_name, c.phone), m.company_id) end)
+    select distinct on (lower(c.email), case when c.email is null then array[lower(c.first_name), lower(c.last_name), internal.digits(c.phone),
+        m.company_id::text] end)
       run.workspace_id, run.source, m.company_id, c.first_name, c.last_name, c.email, c.phone, c.job_title, c.lead_source,
       c.department, c.linkedin_url, c.notes
     from jsonb_array_elements(p_rows) with ordinality w (r, place)
@@ -162,7 +169,8 @@ begin
       department text, linkedin_url text, notes text)
     join match_contacts(run.workspace_id, p_rows) m on m.place = w.place
     where m.record_id is null
-    order by lower(c.email), case when c.email is null then concat(internal.person_key(c.first_name, c.last_name, c.phone), m.company_id) end, w.place;
+    order by lower(c.email), case when c.email is null then array[lower(c.first_name), lower(c.last_name), internal.digits(c.phone),
+      m.company_id::text] end, w.place;
     get diagnostics added = row_count;
     if run.segment_id is not null then
       insert into segment_members (segment_id, contact_id)
