@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { automationApp, AutomationProblem, type AutomationRecord } from '~/backend/server/automations/automationApp'
 
 const approval: AutomationRecord = {
@@ -38,24 +39,31 @@ export default automationApp({
         { key: 'subject', label: 'What it is about', type: 'text' },
         { key: 'message', label: 'Message', type: 'long_text' },
       ],
-      async run({ sql, workspaceId, personId, automation, pool, record, text }) {
+      async run({ workspaceId, personId, automation, pool, record, text }) {
         const people = [...new Set(pool.flatMap((one) => one.people))].filter((id) => id !== personId)
         if (people.length === 0) throw new AutomationProblem('nobody_there')
-        const [made] = await sql.query<{ id: string }>(
-          `insert into workflow_approvals (workspace_id, entity_type, entity_id, approval_type, source_app, requested_by, assign_to_type,
-             approver_ids, assign_to_user_ids, message, trigger_context)
-           values ($1, $2, $3, 'automation', 'workflows', $4, 'specific_users', $5, $5, $6, $7) returning id`,
-          [
-            workspaceId,
-            record?.kind ?? 'automation',
-            record?.id ?? null,
-            personId,
-            people,
-            text('message') || null,
-            JSON.stringify({ title: text('subject') || automation }),
-          ],
-        )
-        return { record: made && { kind: 'approval', id: made.id } }
+        const id = randomUUID()
+        const values = [
+          id,
+          workspaceId,
+          record?.kind ?? 'automation',
+          record?.id ?? null,
+          personId,
+          people,
+          text('message') || null,
+          JSON.stringify({ title: text('subject') || automation }),
+        ]
+        return {
+          record: { kind: 'approval', id },
+          // Only the backend says who decides about what automations ask.
+          afterwards: (service) =>
+            service.query(
+              `insert into workflow_approvals (id, workspace_id, entity_type, entity_id, approval_type, source_app, requested_by, created_by,
+                 assign_to_type, approver_ids, assign_to_user_ids, message, trigger_context)
+               values ($1, $2, $3, $4, 'automation', 'workflows', $5::uuid::text, $5::uuid, 'specific_users', $6, $6, $7, $8)`,
+              values,
+            ),
+        }
       },
     },
   },

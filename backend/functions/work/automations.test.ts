@@ -207,6 +207,34 @@ it.each([
   expect(data).toBe(next)
 })
 
+it('asks people for an approval, and tells others what became of it', async () => {
+  const { owner, editor, viewer } = team.people
+  const to = (person: typeof editor) => ({ assign_to: [{ type: 'user', user_ids: [person.userId] }] })
+  await automate([
+    trigger('sales.deal.created'),
+    action('ask_approval', { ...to(editor), subject: 'A price for {{deal.name}}' }),
+  ])
+  await automate([
+    trigger('approvals.approval.decided'),
+    action('notify', { ...to(viewer), title: '{{approval.subject}}: {{approval.status}}' }),
+  ])
+  const deal = await newDeal('Hotel Aurora')
+  await settle()
+  const { data } = await editor.client
+    .from('workflow_approvals')
+    .select('id')
+    .eq('entity_id', deal)
+    .single()
+    .throwOnError()
+  await callFunction(editor.client, 'workflow-approval-action', { action: 'approve', approval_id: data.id })
+  await settle()
+  const { data: news } = await viewer.client
+    .from('notifications')
+    .select('title, source_user_id')
+    .eq('type', 'automation')
+  expect(news).toEqual([{ title: 'A price for Hotel Aurora: approved', source_user_id: owner.userId }])
+})
+
 it('holds sharing a file until somebody of the group has said yes, also for its owner', async () => {
   const { owner, editor, viewer } = team.people
   const workspace_id = team.workspaceId

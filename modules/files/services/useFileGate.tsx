@@ -9,7 +9,7 @@ import { storedFile, type LibraryFile } from './libraryFile'
 import { approvalKinds, type FileRules, type GatedAction } from './rules'
 import { useFileRules } from './rulesData'
 
-type Question = { kind: string; file: LibraryFile; pendingId?: string }
+type Question = { kind: string; file: LibraryFile; pendingId?: string; act: () => void }
 
 export type FileGate = {
   /** Undefined while they are being read. */
@@ -58,8 +58,8 @@ export function useFileGate(files: Pick<LibraryFile, 'id'>[]): FileGate {
       if (verified) act()
       else cannot(action, reason ?? t('assetDetail.approvalNotVerified', 'Approval could not be verified'))
     } else if (approvalId && ['pending', 'under_review'].includes(status)) {
-      setQuestion({ kind, file, pendingId: approvalId })
-    } else setQuestion({ kind, file })
+      setQuestion({ kind, file, pendingId: approvalId, act })
+    } else setQuestion({ kind, file, act })
   }
 
   const close = () => setQuestion(undefined)
@@ -85,7 +85,14 @@ export function useFileGate(files: Pick<LibraryFile, 'id'>[]): FileGate {
       })
     },
     dialog: question?.pendingId ? (
-      <PendingApprovalDialog approvalId={question.pendingId} onClose={close} />
+      <PendingApprovalDialog
+        approvalId={question.pendingId}
+        onClose={close}
+        onApproved={() => {
+          close()
+          question.act()
+        }}
+      />
     ) : (
       question && (
         <RequestApprovalDialog

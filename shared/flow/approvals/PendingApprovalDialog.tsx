@@ -1,13 +1,26 @@
+import { useEffect, useEffectEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Dialog } from '~/shared/ui/Dialog'
 import { QueryView } from '~/shared/ui/QueryView'
 import { ApprovalRequestDetails } from './ApprovalRequestDetails'
 import { useApprovalById } from './useApprovalById'
 
+type Props = {
+  approvalId: string
+  onClose: () => void
+  /** Goes on with what was asked for, if the yes comes while the person looks. */
+  onApproved: () => void
+}
+
 /** A wish that nobody has answered yet. */
-export function PendingApprovalDialog({ approvalId, onClose }: { approvalId: string; onClose: () => void }) {
+export function PendingApprovalDialog({ approvalId, onClose, onApproved }: Props) {
   const { t } = useTranslation('common')
   const query = useApprovalById(approvalId)
+  const goOn = useEffectEvent(onApproved)
+  const isApproved = query.data?.status === 'approved'
+  useEffect(() => {
+    if (isApproved) goOn()
+  }, [isApproved])
   return (
     <Dialog
       size="sm"
