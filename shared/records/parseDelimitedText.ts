@@ -9,6 +9,7 @@ export type DelimitedTable = {
 /** The sign that separates most in the first line. */
 function detectDelimiter(text: string): string {
   const [line = ''] = text
+    .slice(0, 10_000)
     .replaceAll(/"[^"]*"/g, '')
     .trimStart()
     .split('\n', 1)
@@ -16,22 +17,13 @@ function detectDelimiter(text: string): string {
   return counts.toSorted(([one], [other]) => other - one)[0]?.[1] ?? ','
 }
 
-function readCells(text: string, delimiter: string): string[][] {
-  const table: string[][] = []
+/** One line after the other. */
+function* readLines(text: string, delimiter: string): Generator<string[]> {
   const signs = new RegExp(`["\\r\\n${delimiter}]`, 'g')
   let row: string[] = []
   let cell = ''
   let at = 0
   let isQuoted = false
-  const endCell = () => {
-    row.push(cell)
-    cell = ''
-  }
-  const endRow = () => {
-    endCell()
-    table.push(row)
-    row = []
-  }
   while (at < text.length) {
     if (isQuoted) {
       const end = text.indexOf('"', at)
@@ -47,23 +39,61 @@ function readCells(text: string, delimiter: string): string[][] {
     cell += text.slice(at, end)
     const sign = text[end]
     if (sign === '"') isQuoted = true
-    else if (sign === '\n') endRow()
-    else if (sign === delimiter) endCell()
+    else if (sign === delimiter || sign === '\n') {
+      row.push(cell)
+      cell = ''
+      if (sign === '\n') {
+        yield row
+        row = []
+      }
+    }
     at = end + 1
   }
-  if (cell !== '' || row.length > 0) endRow()
-  return table
+  if (cell !== '' || row.length > 0) yield [...row, cell]
 }
 
 const isBlank = (row: string[]) => row.every((cell) => !cell.trim())
 
+/** Stops after each line, so that others may come in between. */
+function* readTable(text: string, delimiter?: string): Generator<undefined, DelimitedTable> {
+  const content = text.replace(/^\uFEFF/, '')
+  const rawRows: string[][] = []
+  const rows: Record<string, string>[] = []
+  let headers: string[] | undefined
+  for (const row of readLines(content, delimiter ?? detectDelimiter(content))) {
+    if (headers) {
+      rawRows.push(row)
+      rows.push(Object.fromEntries(headers.map((name, place) => [name, row[place]?.trim() ?? ''])))
+    } else headers = row.map((name) => name.trim())
+    yield undefined
+  }
+  while (rawRows.length > 0 && isBlank(rawRows.at(-1)!)) {
+    rawRows.pop()
+    rows.pop()
+  }
+  return { headers: rawRows.length === 0 && isBlank(headers ?? []) ? [] : (headers ?? []), rows, rawRows }
+}
+
 /** Reads what was copied from a table or saved as CSV or TSV. The first line names the columns. */
 export function parseDelimitedText(text: string, delimiter?: string): DelimitedTable {
-  const content = text.replace(/^\uFEFF/, '')
-  const table = readCells(content, delimiter ?? detectDelimiter(content))
-  while (table.length > 0 && isBlank(table.at(-1)!)) table.pop()
-  const [first = [], ...rawRows] = table
-  const headers = first.map((name) => name.trim())
-  const rows = rawRows.map((row) => Object.fromEntries(headers.map((name, place) => [name, row[place]?.trim() ?? ''])))
-  return { headers, rows, rawRows }
+  const steps = readTable(text, delimiter)
+  for (;;) {
+    const { done, value } = steps.next()
+    if (done) return value
+  }
+}
+
+const longestWork = 10
+
+/** The same for long files: the page goes on answering. */
+export async function parseInBackground(text: string, delimiter?: string): Promise<DelimitedTable> {
+  const steps = readTable(text, delimiter)
+  for (let start = performance.now(); ;) {
+    const { done, value } = steps.next()
+    if (done) return value
+    if (performance.now() - start < longestWork) continue
+    // oxlint-disable-next-line no-await-in-loop -- this is when others come in
+    await new Promise((resolve) => setTimeout(resolve))
+    start = performance.now()
+  }
 }

@@ -8,7 +8,7 @@ const payload = v.object({
   rows: v.array(v.record(v.string(), v.string())),
 })
 
-const atATime = 200
+const atATime = 100
 
 /**
  * Old tickets begin nothing: no workflow, no mail, no news. They stand in the stage of their status where the pipeline has one.

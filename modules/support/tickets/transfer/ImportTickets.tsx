@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { errorMessageOf } from '~/packages/db/backendError'
-import { parseDelimitedText, type DelimitedTable } from '~/shared/records/parseDelimitedText'
+import { parseInBackground, type DelimitedTable } from '~/shared/records/parseDelimitedText'
 import { Button } from '~/shared/ui/Button'
 import { Dialog } from '~/shared/ui/Dialog'
 import { FileDrop } from '~/shared/ui/FileDrop'
@@ -46,10 +46,10 @@ export function ImportTickets({ onClose }: { onClose: () => void }) {
     setFields(guessFields(next.headers))
     setTable(next)
   }
-  const readPasted = () => {
+  const readPasted = async () => {
     const typed = pasted.trim()
     if (!typed) return setProblem(t('i18n.pasteSomeCsvOrTsvData', 'Paste some CSV or TSV data first.'))
-    const next = parseDelimitedText(typed)
+    const next = await parseInBackground(typed)
     if (next.headers.length === 0) {
       return setProblem(
         t('i18n.noHeadersDetectedTheFirstRow', 'No headers detected. The first row must contain column names.'),
@@ -66,8 +66,8 @@ export function ImportTickets({ onClose }: { onClose: () => void }) {
     }
     try {
       const content = await file.text()
+      const next = await parseInBackground(content)
       setPasted(content)
-      const next = parseDelimitedText(content)
       if (next.headers.length === 0) {
         return setProblem(t('i18n.noHeadersDetectedInFile', 'No headers detected in file.'))
       }
@@ -101,7 +101,7 @@ export function ImportTickets({ onClose }: { onClose: () => void }) {
               loading: start.isPending,
               onClick: () => start.mutate(),
             }
-          : { label: t('import.next', 'Match columns'), onClick: readPasted }
+          : { label: t('import.next', 'Match columns'), onClick: () => void readPasted() }
       }
       footer={table && <Button onClick={() => setTable(undefined)}>{t('common:back', 'Back')}</Button>}
     >

@@ -15,6 +15,7 @@ export function useReadTickets(table: DelimitedTable | undefined, fields: Column
     enabled: table !== undefined && isMatched,
     networkMode: 'always',
     gcTime: 0,
+    structuralSharing: false,
   })
   return isMatched ? data : undefined
 }
