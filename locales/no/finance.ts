@@ -426,4 +426,5 @@ export default nestTexts({
   'sales.useQuote': 'Bruk et tilbud',
   'sales.website': 'Nettsted',
   'sales.wrongType': 'Velg en PDF eller et Word-dokument',
+  'recurring.newPlan': 'Ny plan',
 })

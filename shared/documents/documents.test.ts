@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it } from 'vitest'
-import { buildBrandStyleBlock, paletteToBrandColors, resolveBrandingSource, resolveBrandStyle } from './brandStyle'
+import { buildBrandStyleBlock, paletteToBrandColors, resolveBrandStyle } from './brandStyle'
+import { resolveBrandingSource } from './brandingSource'
 import { documentTypeKeys } from './documentTypes'
 import { documentValues, type DocumentRecords } from './documentValues'
 import { renderBrandedTemplate, renderItemsTable } from './renderBrandedTemplate'

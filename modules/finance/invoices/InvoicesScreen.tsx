@@ -43,6 +43,8 @@ export function InvoicesScreen() {
   const { canEdit } = useInvoiceRights()
   const { approve } = useInvoiceActions()
   const print = usePrintDocument()
+  const chosen = (state.filters.state?.[0] ?? 'all') as 'all' | InvoiceState
+  const isCounted = state.search === '' && Object.keys(state.filters).every((id) => id === 'state')
 
   return (
     <SalesPage
@@ -59,7 +61,7 @@ export function InvoicesScreen() {
       <StatePills
         states={invoiceStates}
         all={allInvoices}
-        value={(state.filters.state?.[0] ?? 'all') as 'all' | InvoiceState}
+        value={chosen}
         onChange={(next) => setFilter('state', next === 'all' ? [] : [next])}
         counts={summary?.counts}
       />
@@ -74,6 +76,7 @@ export function InvoicesScreen() {
         query={page}
         columns={columns}
         pageSize={pageSize}
+        total={isCounted ? summary?.counts[chosen] : undefined}
         label={t('invoices.title', 'Invoices')}
         nameOf={(invoice) => invoice.invoice_number ?? ''}
         menuOf={(invoice) => [

@@ -64,10 +64,9 @@ it('makes each invoice of a plan once, on the last day of shorter months, and ma
     tax_rate: 25,
     items: [{ description: 'Rent', quantity: 1, unit_price: 100 }],
   })
-  const later = new Date(Date.now() + 3 * 3_600_000)
-  await runJobs('issue-recurring-invoices', later)
-  await runJobs('issue-recurring-invoices', new Date(later.getTime() + 3 * 3_600_000))
-  await runJobs('send-recurring-invoice', later)
+  await runJobs('issue-recurring-invoices')
+  await runJobs('issue-recurring-invoices')
+  await runJobs('send-recurring-invoice')
   const made = backend
     .from('invoices')
     .select('issue_date, total, status')
@@ -77,6 +76,19 @@ it('makes each invoice of a plan once, on the last day of shorter months, and ma
     ['2020-01-31', '2020-02-29', '2020-03-31'].map((issue_date) => ({ issue_date, total: 125, status: 'sent' })),
   )
   expect(await sentTo(email)).toHaveLength(3)
+})
+
+it('reminds once of an invoice that comes soon', async () => {
+  const soon = new Date(Date.now() + 5 * 86_400_000).toISOString().slice(0, 10)
+  const plan = { company_id, currency: 'EUR', next_issue_date: soon, items: [] }
+  await insertPlan(workspaceId, crypto.randomUUID(), plan)
+  await insertPlan(workspaceId, crypto.randomUUID(), { ...plan, reminder_days_before: 3 })
+  await runJobs('issue-recurring-invoices')
+  await runJobs('issue-recurring-invoices')
+  const news = backendClient.from('notifications').select('title').eq('type', 'recurring_invoice')
+  expect((await news.throwOnError()).data).toEqual([
+    { title: expect.stringContaining('An invoice for Nordhem Living') },
+  ])
 })
 
 it.each([

@@ -2,7 +2,7 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import type { Database } from '~/packages/db/database.types'
 import { criteriaOf } from '~/shared/records/filters'
-import type { ListPage } from '~/shared/records/listPlace'
+import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
 import { orderBy, type ListState } from '~/shared/records/recordList'
 import { requireChanged } from '~/shared/records/requireChanged'
 import { invoiceLists } from './invoices'
@@ -33,27 +33,29 @@ export function findInvoices({ workspaceId, today, state: { search, filters }, s
     p_criteria: JSON.stringify({ ...criteria, ...(currency && { currency }), ...(seller && { entity_id: [seller] }) }),
   }
   return backendClient
-    .rpc('filter_invoices', wanted, { get: true, count: 'exact' })
+    .rpc('filter_invoices', wanted, { get: true })
     .select(listed)
     .order(...orderBy(sort))
     .order('invoice_number', { ascending: false })
 }
 
+/** Nobody counts them for a page: the figures above the list know how many there are. */
 async function readPage(wanted: Wanted, { sort, page }: ListState, signal: AbortSignal) {
   const first = page * pageSize
   const found = findInvoices(wanted, sort).range(first, first + pageSize - 1)
-  const { data, count } = await found.abortSignal(signal).throwOnError()
-  return { data, totalCount: count ?? 0, totalCountIsExact: true }
+  return (await found.abortSignal(signal).throwOnError()).data
 }
 
-export type ListedInvoice = Awaited<ReturnType<typeof readPage>>['data'][number]
+export type ListedInvoice = Awaited<ReturnType<typeof readPage>>[number]
 
 /** `seller` is the one of our companies that bills; without it the invoices of all. */
 export function invoicesPageQuery(workspaceId: string, today: string, state: ListState, seller: string | null = null) {
   return queryOptions({
     queryKey: ['invoices', workspaceId, today, state, seller],
-    queryFn: ({ signal }): Promise<ListPage<ListedInvoice>> =>
-      readPage({ workspaceId, today, state, seller }, state, signal),
+    queryFn: async ({ signal }): Promise<ListPage<ListedInvoice>> => {
+      const rows = await readPage({ workspaceId, today, state, seller }, state, signal)
+      return uncountedPage(rows, state.page * pageSize, pageSize)
+    },
     enabled: workspaceId !== '',
     placeholderData: keepPreviousData,
   })

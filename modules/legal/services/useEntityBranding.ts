@@ -1,5 +1,5 @@
 import { useWorkspaceBranding } from '~/packages/core/workspace/useWorkspaceBranding'
-import { resolveBrandingSource } from '~/shared/documents/brandStyle'
+import { resolveBrandingSource } from '~/shared/documents/brandingSource'
 import { logoAddress } from './companies'
 import { chosenCompany } from './useSelectedEntity'
 import { useWorkspaceEntities } from './useWorkspaceEntities'

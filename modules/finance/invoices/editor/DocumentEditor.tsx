@@ -11,6 +11,7 @@ import { classes } from '~/shared/ui/classes'
 import { currenciesWith } from '~/shared/ui/currencies'
 import { DatePicker } from '~/shared/ui/DatePicker'
 import { writeDay } from '~/shared/ui/days'
+import { IconButton } from '~/shared/ui/IconButton'
 import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import type { Option } from '~/shared/ui/options'
 import { Select } from '~/shared/ui/Select'
@@ -140,6 +141,15 @@ export function DocumentEditor(edited: EditedDocument) {
               <Button loading={save.isPending} onClick={() => void store('open')}>
                 {t('invoices.saveDraft', 'Save draft')}
               </Button>
+              <span className="md:hidden">
+                <IconButton
+                  icon={Send}
+                  variant="primary"
+                  label={t('invoices.send', 'Send invoice')}
+                  disabled={isBusy}
+                  onClick={() => void store('send')}
+                />
+              </span>
               <span className="max-md:hidden">
                 <Button variant="primary" icon={Send} disabled={isBusy} onClick={() => void store('send')}>
                   {t('invoices.send', 'Send invoice')}

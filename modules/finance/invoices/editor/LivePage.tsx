@@ -1,4 +1,4 @@
-import { useDeferredValue } from 'react'
+import { useDeferredValue, useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { DocumentPreview } from '~/shared/documents/DocumentPreview'
 import { drawDocument } from '~/shared/documents/drawDocument'
@@ -7,7 +7,9 @@ import type { DocumentRecords } from '~/shared/documents/documentValues'
 /** The page as the customer will see it, whole, while one types beside it. */
 export function LivePage({ records }: { records: DocumentRecords }) {
   const { t } = useTranslation('sales')
-  const markup = useDeferredValue(drawDocument(records))
+  // What one types comes first.
+  const shown = useDeferredValue(records)
+  const markup = useMemo(() => drawDocument(shown), [shown])
   return (
     <div className="@container-size grid size-full place-items-center">
       <div className="max-h-full w-[min(100cqw,70.7cqh)] overflow-y-auto shadow-md">

@@ -32,7 +32,7 @@ export function RecurringScreen() {
   const [isNew, setNew] = useState(false)
   const add = keepsBooks && (
     <Button variant="primary" icon={Plus} onClick={() => setNew(true)}>
-      {t('recurring.newTitle', 'New Recurring Invoice')}
+      {t('recurring.newPlan', 'New Plan')}
     </Button>
   )
   return (
@@ -86,35 +86,38 @@ function PlanRow({ plan, canEdit }: { plan: ListedPlan; canEdit: boolean }) {
   return (
     <li className="flex flex-wrap items-center gap-x-4 gap-y-1 px-4 py-3 text-sm md:px-6">
       <Avatar name={name} url={plan.company?.logo_url} size={28} shape="square" />
-      <div className="min-w-40 flex-1">
+      <div className="min-w-0 flex-1">
         <p className="truncate font-medium">{name}</p>
         <p className="truncate text-xs text-muted-foreground">{plan.title || plan.description}</p>
       </div>
-      <div className="min-w-36 text-muted-foreground">
-        <p>{often && t(often.key, often.english)}</p>
-        <p className="text-xs">
-          {plan.max_occurrences === null
-            ? t('recurring.made', {
-                defaultValue_one: '1 made',
-                defaultValue_other: '{{count}} made',
-                count: plan.issued_count,
-              })
-            : t('recurring.madeOf', '{{made}} of {{all}}', { made: plan.issued_count, all: plan.max_occurrences })}
+      {/* On phones these stand below. */}
+      <div className="order-last flex basis-full items-center gap-4 ps-11 text-muted-foreground md:order-none md:basis-auto md:ps-0">
+        <div className="md:min-w-28">
+          <p>{often && t(often.key, often.english)}</p>
+          <p className="text-xs">
+            {plan.max_occurrences === null
+              ? t('recurring.made', {
+                  defaultValue_one: '1 made',
+                  defaultValue_other: '{{count}} made',
+                  count: plan.issued_count,
+                })
+              : t('recurring.madeOf', '{{made}} of {{all}}', { made: plan.issued_count, all: plan.max_occurrences })}
+          </p>
+        </div>
+        <p className="flex-1 md:min-w-32">
+          {!isOver && plan.next_issue_date && (
+            <>
+              {t('recurring.nextOn', 'Next')} <Day value={plan.next_issue_date} />
+            </>
+          )}
         </p>
+        <StatusBadge
+          status={plan.is_active ? 'active' : 'paused'}
+          label={t(state.label.key, state.label.english)}
+          variant={state.tone}
+        />
       </div>
-      <p className="min-w-28 text-muted-foreground">
-        {!isOver && plan.next_issue_date && (
-          <>
-            {t('recurring.nextOn', 'Next')} <Day value={plan.next_issue_date} />
-          </>
-        )}
-      </p>
-      <StatusBadge
-        status={plan.is_active ? 'active' : 'paused'}
-        label={t(state.label.key, state.label.english)}
-        variant={state.tone}
-      />
-      <bdi className="tnum min-w-24 text-end font-medium">
+      <bdi className="tnum min-w-20 text-end font-medium">
         {writeExactly(plan.amount, plan.currency ?? 'USD', i18n.language)}
       </bdi>
       {canEdit && (
