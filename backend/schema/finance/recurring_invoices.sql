@@ -96,7 +96,7 @@ create or replace function internal.remind_of_recurring_invoices() returns void 
   with near as (
     update recurring_invoices set reminded_for = next_issue_date
     where is_active and reminder_days_before > 0 and reminded_for is distinct from next_issue_date
-      and next_issue_date - reminder_days_before <= internal.today_of(created_by)
+      and internal.today_of(created_by) between next_issue_date - reminder_days_before and next_issue_date - 1
     returning *
   )
   insert into notifications (user_id, workspace_id, type, title, message, link, dedupe_key)
