@@ -263,6 +263,7 @@ export default nestTexts({
   'calendar.deleteTitle': 'Slette {{title}}?',
   'calendar.deleted': '{{title}} er slettet',
   'calendar.deletesSeries': 'Alle møtene i serien forsvinner.',
+  'calendar.discardNew': 'Ingenting av den nye hendelsen blir lagret.',
   'calendar.discardText': 'Hendelsen blir som den var.',
   'calendar.discardTitle': 'Forkaste det du har fylt ut?',
   'calendar.earlier': 'Tidligere',

@@ -42,10 +42,13 @@ export function useCalendarPlace() {
   const turn = (direction: 1 | -1) => {
     const { date, until, view, days } = placeIn(addressNow())
     const from = dateOf(date)
-    const length = days.length * direction
     // From the first of a month, as not every month has a 31st.
-    if (view === 'month') return go({ date: dayOf(new Date(from.getFullYear(), from.getMonth() + direction, 1)) })
-    go({ date: addDays(date, length), until: view === 'range' && until ? addDays(until, length) : undefined })
+    const next =
+      view === 'month'
+        ? dayOf(new Date(from.getFullYear(), from.getMonth() + direction, 1))
+        : addDays(date, days.length * direction)
+    const end = view === 'range' && until ? addDays(until, days.length * direction) : undefined
+    go({ date: next, until: end, event: undefined, invite: undefined })
   }
   return {
     ...placeIn(address),

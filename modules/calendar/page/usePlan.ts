@@ -63,7 +63,9 @@ export function usePlan(events: CalendarEvent[] | undefined) {
     if (isChanged(now) && !now.isQuick) {
       const isSure = await askToConfirm({
         title: t('calendar.discardTitle', 'Discard what you filled in?'),
-        text: t('calendar.discardText', 'The event stays as it was.'),
+        text: now.event
+          ? t('calendar.discardText', 'The event stays as it was.')
+          : t('calendar.discardNew', 'Nothing of the new event is kept.'),
         action: t('common:discard', 'Discard'),
       })
       if (!isSure) return false

@@ -1,4 +1,4 @@
-import { fromCalendarEventRow, type CalendarEvent } from '~/packages/core/calendar/calendarEvent'
+import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { expandRecurringEvents } from '~/packages/core/calendar/recurrence'
 import { backendClient } from '~/packages/db/backendClient'
 
@@ -24,9 +24,16 @@ export async function fetchSeriesDates(
     .limit(500)
   const wanted = onlyMeetings ? series.not('meeting_id', 'is', null) : series
   const { data } = await wanted.abortSignal(signal).throwOnError()
-  return expandRecurringEvents(
-    data.map((row) => fromCalendarEventRow(row)),
-    until,
-    from,
-  ).filter(({ start }) => start >= from.toISOString() && start < until.toISOString())
+  const events = data.map((row) => ({
+    id: row.id,
+    title: row.title,
+    start: row.start_time,
+    end: row.end_time,
+    allDay: row.all_day ?? false,
+    timezone: row.timezone ?? undefined,
+    recurrence: row.recurrence ?? undefined,
+    meetingId: row.meeting_id ?? undefined,
+  }))
+  const [first, last] = [from.toISOString(), until.toISOString()]
+  return expandRecurringEvents(events, until, from).filter(({ start }) => start >= first && start < last)
 }
