@@ -435,4 +435,5 @@ export default nestTexts({
   'hubspot.fromList': 'Fra «{{name}}»',
   'hubspot.noneImported': 'Ingen {{label}} importert',
   'i18n.importFailed': 'Importen mislyktes',
+  'quality.cut': 'Dette er de mest alvorlige. Sjekk igjen når de er rettet, for å se resten.',
 })

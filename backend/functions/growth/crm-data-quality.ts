@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody, type FunctionCall } from '~/backend/server/functions/edgeFunction'
-import { weighIssues, type DataQualityResult } from '~/packages/core/customers/dataQuality'
+import { qualityResult, type DataQualityResult } from '~/packages/core/customers/dataQuality'
 import { requireSeller } from './lists/requireSeller'
 import type { CompanyRow, ContactRow, DealRow } from './quality/customerRows'
 import { detectCompanyDuplicates } from './quality/detectCompanyDuplicates'
@@ -52,7 +52,7 @@ export default edgeFunction(async (call): Promise<DataQualityResult> => {
   const rows = { contacts, companies, deals }
   const found = findIssues(rows, duplicates)
   const issues = byWeight([...found, ...(await suggestLinks(rows, found, call.request.signal))])
-  const result = { ...weighIssues(issues, contacts.length + companies.length + deals.length), issues, duplicates }
+  const result = qualityResult(issues, duplicates, contacts.length + companies.length + deals.length)
   await call.asCaller((sql) =>
     sql.query(
       `insert into hub_business_timeline (workspace_id, entity_type, entity_id, activity_type, title, description, metadata)

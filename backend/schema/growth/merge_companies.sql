@@ -1,10 +1,15 @@
+/* A list or record within another one; an empty one where there is none. */
+create or replace function internal.part_of(record jsonb, name text, otherwise jsonb) returns jsonb language sql immutable as $$
+  select case jsonb_typeof(record -> name) when jsonb_typeof(otherwise) then record -> name else otherwise end
+$$;
+
 /* Makes several companies one. Whatever names one of the others names the company that stays, in all modules: the foreign
    keys tell where. What only the others knew of themselves is kept, too. */
 create or replace function merge_companies(p_keep uuid, p_others uuid[]) returns void
 language plpgsql security definer set search_path = public as $$
 declare
   places uuid[];
-  known jsonb := '{}';
+  known jsonb;
   other jsonb;
   link record;
   line tid;
@@ -39,8 +44,12 @@ begin
     end;
   end loop;
 
-  for other in select jsonb_strip_nulls(to_jsonb(c)) from hub_companies c where id = any (p_others) order by created_at desc loop
-    known := known || other || jsonb_build_object('notes', concat_ws(E'\n\n', other ->> 'notes', known ->> 'notes'));
+  select to_jsonb(c) into known from hub_companies c where id = p_keep;
+  for other in select to_jsonb(c) from hub_companies c where id = any (p_others) order by created_at loop
+    known := other || jsonb_strip_nulls(known) || jsonb_build_object(
+      'notes', nullif(concat_ws(E'\n\n', known ->> 'notes', other ->> 'notes'), ''),
+      'custom_fields', internal.part_of(other, 'custom_fields', '{}') || internal.part_of(known, 'custom_fields', '{}'),
+      'tags', (select jsonb_agg(distinct tag) from jsonb_array_elements(internal.part_of(known, 'tags', '[]') || internal.part_of(other, 'tags', '[]')) tag));
     insert into hub_business_timeline (workspace_id, entity_type, entity_id, activity_type, title, related_company_id, metadata)
     values (places[1], 'company', p_keep, 'merged', 'Merged company: ' || (other ->> 'name'), p_keep, jsonb_build_object('merged', other));
   end loop;
@@ -48,7 +57,6 @@ begin
   select string_agg(quote_ident(attname), ', ') into columns from pg_attribute
   where attrelid = 'hub_companies'::regclass and attnum > 0 and not attisdropped and attgenerated = ''
     and attname not in ('id', 'workspace_id', 'created_at', 'created_by', 'updated_at', 'deleted_at');
-  execute format('update hub_companies k set (%s) = (select %1$s from jsonb_populate_record(k, $1 || jsonb_strip_nulls(to_jsonb(k))
-    || jsonb_build_object(''notes'', nullif(concat_ws(E''\n\n'', k.notes, nullif($1 ->> ''notes'', '''')), '''')))) where id = $2', columns)
+  execute format('update hub_companies k set (%s) = (select %1$s from jsonb_populate_record(k, $1)) where id = $2', columns)
     using known, p_keep;
 end $$;

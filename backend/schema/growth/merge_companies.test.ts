@@ -18,8 +18,21 @@ const merge = (p_keep: string, p_others: string[], who: 'editor' | 'viewer' = 'e
 it('leaves one company, with all that belonged to either', async () => {
   const backend = backendItself()
   const { workspaceId: workspace_id } = team
-  const keep = await newCompany({ domain: 'ro.example', phone: '1', notes: 'Pays late' })
-  const other = await newCompany({ name: 'Kaffehuset RO', phone: '2', industry: 'Cafés', notes: 'Likes blue' })
+  const keep = await newCompany({
+    domain: 'ro.example',
+    phone: '1',
+    notes: 'Pays late',
+    tags: ['cups'],
+    custom_fields: { is_vip: true },
+  })
+  const other = await newCompany({
+    name: 'Kaffehuset RO',
+    phone: '2',
+    industry: 'Cafés',
+    notes: 'Likes blue',
+    tags: ['blue'],
+    custom_fields: { glaze: 'oak' },
+  })
   const health = (company_id: string, health_score: number) => ({ workspace_id, company_id, health_score })
   await backend
     .from('hub_account_health')
@@ -57,11 +70,18 @@ it('leaves one company, with all that belonged to either', async () => {
   expect(tasks.data).toHaveLength(1)
   const companies = await backend
     .from('hub_companies')
-    .select('name, domain, phone, industry, notes, health:hub_account_health(health_score)')
+    .select('name, domain, phone, industry, notes, tags, custom_fields, health:hub_account_health(health_score)')
     .in('id', [keep, other])
     .throwOnError()
-  const one = { name: 'Kaffehuset Ro', domain: 'ro.example', phone: '1', industry: 'Cafés' }
-  expect(companies.data).toEqual([{ ...one, notes: 'Pays late\n\nLikes blue', health: [{ health_score: 80 }] }])
+  const one = {
+    name: 'Kaffehuset Ro',
+    domain: 'ro.example',
+    phone: '1',
+    industry: 'Cafés',
+    notes: 'Pays late\n\nLikes blue',
+  }
+  const more = { tags: ['blue', 'cups'], custom_fields: { is_vip: true, glaze: 'oak' } }
+  expect(companies.data).toEqual([{ ...one, ...more, health: [{ health_score: 80 }] }])
 })
 
 it('never takes the last one away: not with itself, in a ring, from the bin, or for others', async () => {

@@ -9,6 +9,8 @@ export default {
   newCompany: 'Nytt firma',
   deal: 'Avtale',
   newDeal: 'Ny avtale',
+  importContacts: 'Importer kontakter',
+  importCompanies: 'Importer firmaer',
   checkData: 'Sjekk data',
   hubspotServes: 'Kontakter, firmaer og avtalefaser fra HubSpot',
   apolloServes: 'Personer fra de lagrede listene dine i Apollo',

@@ -33,7 +33,6 @@ export function FileStep({ kind, file: read, onBack, onBegin }: Props) {
     const ready = await readyFile(kind, file)
     const total = ready.rows.length + ready.refusals.length
     const order = { kind, source: 'csv' as const, name: file.name, total, next: rowsInBatches(ready) }
-    // Whoever has closed the dialog by then is not shown it again.
     begin.mutate(order, { onSuccess: ({ id }) => onBegin(id) })
   }
   const options = [

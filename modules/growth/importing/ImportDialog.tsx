@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { ImportKind } from '~/packages/core/customers/importRows'
 import { Dialog } from '~/shared/ui/Dialog'
@@ -27,9 +27,16 @@ export function ImportDialog({ kind: firstKind, runId: askedRun, onBegin, onClos
   // The address follows a moment later.
   const [begunRun, setBegunRun] = useState('')
   const runId = begunRun || askedRun
+  const isLeft = useRef(false)
   const open = (next: string) => {
+    // Whoever closes the dialog while an import begins is not shown it again.
+    if (isLeft.current) return
     setBegunRun(next)
     onBegin(next)
+  }
+  const close = () => {
+    isLeft.current = true
+    onClose()
   }
   const back = () => setSource(undefined)
   const title = {
@@ -38,7 +45,7 @@ export function ImportDialog({ kind: firstKind, runId: askedRun, onBegin, onClos
   }[kind]
 
   function step() {
-    if (runId) return <ImportProgress runId={runId} onAnother={() => open('')} onClose={onClose} />
+    if (runId) return <ImportProgress runId={runId} onAnother={() => open('')} onClose={close} />
     if (!source) return <SourceStep kind={kind} onKind={setKind} onSource={setSource} />
     const common = { kind, onBack: back, onBegin: open }
     if (typeof source === 'object') return <FileStep {...common} file={source} />
@@ -50,7 +57,7 @@ export function ImportDialog({ kind: firstKind, runId: askedRun, onBegin, onClos
     )
   }
   return (
-    <Dialog size="lg" title={runId ? t('import.title', 'Import') : title} onClose={onClose}>
+    <Dialog size="lg" title={runId ? t('import.title', 'Import') : title} onClose={close}>
       <div className="grid gap-5">
         {!runId && <ImportStepsBar current={source ? 'configure' : 'connect'} />}
         {step()}

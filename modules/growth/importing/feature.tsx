@@ -1,14 +1,29 @@
+import { Upload } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
+const seller = { appId: 'crm', permission: 'crm', permissionLevel: 'contribute' } as const
+
 export default feature({
+  actions: [
+    {
+      label: text('nav:importContacts', 'Import contacts'),
+      icon: Upload,
+      href: '/customers/contacts?import',
+      ...seller,
+    },
+    {
+      label: text('nav:importCompanies', 'Import companies'),
+      icon: Upload,
+      href: '/customers/companies?import',
+      ...seller,
+    },
+  ],
   parts: [
     {
       place: 'listener',
       order: 65,
-      appId: 'crm',
-      permission: 'crm',
-      permissionLevel: 'contribute',
+      ...seller,
       part: () => import('./ImportHost').then((file) => file.ImportHost),
     },
   ],

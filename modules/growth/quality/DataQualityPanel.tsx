@@ -27,12 +27,14 @@ const rowHeight = 60
 
 type Props = {
   issues: DataQualityIssue[]
+  /** Of a very long list only the heaviest are here. */
+  isCut: boolean
   progress: FixProgress
   onMend: (issues: DataQualityIssue[]) => void
 }
 
 /** What is wrong, the heaviest first. What can be mended by itself shows the old and the new value. */
-export function DataQualityPanel({ issues, progress, onMend }: Props) {
+export function DataQualityPanel({ issues, isCut, progress, onMend }: Props) {
   const { t } = useTranslation('crm')
   const [isNarrow, setNarrow] = useState(false)
   const scroller = useRef<HTMLDivElement>(null)
@@ -93,6 +95,11 @@ export function DataQualityPanel({ issues, progress, onMend }: Props) {
           ))}
         </ul>
       </div>
+      {isCut && (
+        <p className="border-t px-4 py-3 text-xs text-muted-foreground">
+          {t('quality.cut', 'These are the most serious ones. Check again once they are mended to see the rest.')}
+        </p>
+      )}
     </Card>
   )
 }

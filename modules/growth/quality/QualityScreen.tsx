@@ -27,7 +27,12 @@ export function QualityScreen() {
       {result ? (
         <div className="grid gap-6 pt-2">
           <QualityScore result={result} />
-          <DataQualityPanel issues={result.issues} progress={progress} onMend={(issues) => void fixIssues(issues)} />
+          <DataQualityPanel
+            isCut={result.totalIssues > result.issues.length}
+            issues={result.issues}
+            progress={progress}
+            onMend={(issues) => void fixIssues(issues)}
+          />
           {result.duplicates.length > 0 && <DuplicateGroups groups={result.duplicates} onMerge={merge} />}
         </div>
       ) : isError ? (

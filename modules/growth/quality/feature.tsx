@@ -1,15 +1,13 @@
+import { SearchCheck } from 'lucide-react'
 import { text } from '~/packages/core/text'
 import { feature } from '~/shared/nav/feature'
 
+const href = '/customers/quality'
+const label = text('nav:checkData', 'Check data')
+const seller = { appId: 'crm', permission: 'crm', permissionLevel: 'contribute' } as const
+
 export default feature({
+  actions: [{ label, icon: SearchCheck, href, ...seller }],
   routes: [{ path: '/customers/quality', screen: () => import('./QualityScreen').then((file) => file.QualityScreen) }],
-  areas: [
-    {
-      href: '/customers/quality',
-      label: text('nav:checkData', 'Check data'),
-      appId: 'crm',
-      permission: 'crm',
-      permissionLevel: 'contribute',
-    },
-  ],
+  areas: [{ href, label, ...seller }],
 })

@@ -1,5 +1,10 @@
 import { queryOptions } from '@tanstack/react-query'
-import { weighIssues, type DataQualityIssue, type DataQualityResult } from '~/packages/core/customers/dataQuality'
+import {
+  countIssues,
+  qualityScoreOf,
+  type DataQualityIssue,
+  type DataQualityResult,
+} from '~/packages/core/customers/dataQuality'
 import { backendClient } from '~/packages/db/backendClient'
 import { callFunction } from '~/packages/db/callFunction'
 import { readJson, tabText } from '~/packages/db/textStore'
@@ -28,13 +33,21 @@ export function dataQualityQuery(workspaceId: string) {
   })
 }
 
-/** A result without the issues that are gone, weighed anew over the records that were looked at. */
+/** A result without the issues that are gone, and with the score that follows. */
 export function removeResolvedIssues(
   result: DataQualityResult,
   isGone: (issue: DataQualityIssue) => boolean,
 ): DataQualityResult {
-  const issues = result.issues.filter((issue) => !isGone(issue))
-  return { ...result, issues, ...weighIssues(issues, result.summary.recordsScanned) }
+  const gone = result.issues.filter(isGone)
+  const summary = { ...result.summary }
+  for (const [name, count] of Object.entries(countIssues(gone))) summary[name as keyof typeof summary] -= count
+  return {
+    ...result,
+    summary,
+    qualityScore: qualityScoreOf(summary),
+    totalIssues: result.totalIssues - gone.length,
+    issues: result.issues.filter((issue) => !isGone(issue)),
+  }
 }
 
 /** After a merge: of the companies that are gone, nothing is left to mend. */

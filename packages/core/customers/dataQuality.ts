@@ -51,26 +51,42 @@ export type DataQualityResult = {
   duplicates: DuplicateGroup[]
 }
 
-/** Counts what is left to mend, and how good the data is by that: a serious fault weighs as much as three small ones. */
-export function weighIssues(
-  issues: DataQualityIssue[],
-  recordsScanned: number,
-): Pick<DataQualityResult, 'qualityScore' | 'totalIssues' | 'summary'> {
+type Counts = Omit<DataQualitySummary, 'recordsScanned'>
+
+export function countIssues(issues: DataQualityIssue[]): Counts {
   const count = (test: (issue: DataQualityIssue) => boolean) => issues.filter(test).length
-  const [high, medium, low] = (['high', 'medium', 'low'] as const).map((one) =>
-    count(({ severity }) => severity === one),
-  )
-  const summary = {
-    high: high!,
-    medium: medium!,
-    low: low!,
+  return {
+    high: count(({ severity }) => severity === 'high'),
+    medium: count(({ severity }) => severity === 'medium'),
+    low: count(({ severity }) => severity === 'low'),
     duplicates: count(({ type }) => type === 'duplicate'),
     missingData: count(({ type }) => type === 'missing_data'),
     potentialLinks: count(({ type }) => type === 'potential_link'),
     autoFixable: count(({ auto_fixable }) => auto_fixable),
-    recordsScanned,
   }
-  const base = recordsScanned || Math.max(issues.length, 1)
-  const penalty = Math.min(3 * summary.high + 2 * summary.medium + summary.low, base)
-  return { qualityScore: Math.round(((base - penalty) / base) * 100), totalIssues: issues.length, summary }
+}
+
+/** How good the data is, over all records that were looked at: a serious fault weighs as much as three small ones. */
+export function qualityScoreOf({ high, medium, low, recordsScanned }: DataQualitySummary): number {
+  const base = recordsScanned || Math.max(high + medium + low, 1)
+  const penalty = Math.min(3 * high + 2 * medium + low, base)
+  return Math.round(((base - penalty) / base) * 100)
+}
+
+/** So many issues are listed, the heaviest ones. All of them count. */
+const mostListed = 5000
+
+export function qualityResult(
+  issues: DataQualityIssue[],
+  duplicates: DuplicateGroup[],
+  recordsScanned: number,
+): DataQualityResult {
+  const summary = { ...countIssues(issues), recordsScanned }
+  return {
+    qualityScore: qualityScoreOf(summary),
+    totalIssues: issues.length,
+    summary,
+    issues: issues.slice(0, mostListed),
+    duplicates,
+  }
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { weighIssues } from '~/packages/core/customers/dataQuality'
+import { qualityScoreOf } from '~/packages/core/customers/dataQuality'
 import type { CompanyRow, ContactRow } from './customerRows'
 import { detectCompanyDuplicates } from './detectCompanyDuplicates'
 import { findIssues } from './findIssues'
@@ -78,17 +78,14 @@ it('groups companies that look alike, each once, with the reason', () => {
   ])
 })
 
-it('scores by the weight of what is left, over all records that were looked at', () => {
-  const issues = (high: number, medium: number, low: number) =>
-    [
-      ...Array<'high'>(high).fill('high'),
-      ...Array<'medium'>(medium).fill('medium'),
-      ...Array<'low'>(low).fill('low'),
-    ].map((severity) => ({ severity }) as Parameters<typeof weighIssues>[0][number])
-  const score = (left: ReturnType<typeof issues>, scanned: number) => weighIssues(left, scanned).qualityScore
-  expect([score(issues(2, 5, 10), 200), score([], 200), score(issues(4, 0, 0), 10), score([], 0)]).toEqual([
-    87, 100, 0, 100,
-  ])
+it.each([
+  [2, 5, 10, 200, 87],
+  [0, 0, 0, 200, 100],
+  [4, 0, 0, 10, 0],
+  [0, 0, 0, 0, 100],
+])('scores %i high, %i medium and %i low issues in %i records', (high, medium, low, recordsScanned, score) => {
+  const others = { duplicates: 0, missingData: 0, potentialLinks: 0, autoFixable: 0 }
+  expect(qualityScoreOf({ high, medium, low, recordsScanned, ...others })).toBe(score)
 })
 
 it('takes from an AI provider only links between records that it was sent', () => {
