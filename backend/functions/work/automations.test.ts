@@ -109,25 +109,44 @@ it('follows branches, repeats steps for each item, and runs others side by side'
   expect(await runsOf(id)).toMatchObject([{ status: 'failed', reason: 'unknown_action' }])
 })
 
-it('does no step again that is done, whenever the server ended', async () => {
+it.each([
+  ['goes on after the steps that are done', 'completed', ['After the crash']],
+  ['ends after one that has failed', 'failed', []],
+])('%s when the server has ended meanwhile', async (_case, status, made) => {
   const workspace_id = team.workspaceId
-  const run = { id: crypto.randomUUID(), workspace_id, status: 'running' }
+  const id = crypto.randomUUID()
   const steps = [
     trigger('tasks.task.created'),
-    action('create_task', { title: 'Before the crash' }),
-    action('create_task', { title: 'After the crash' }),
+    action('create_task', { title: `Before the crash ${id}` }),
+    action('create_task', { title: `After the crash ${id}` }),
   ]
-  const results = [{ place: '0', step: 'a', status: 'completed' }]
+  const results = [{ place: '0', step: 'a', status }]
   const backend = backendItself()
   await backend
     .from('flow_automation_runs')
-    .insert({ ...run, steps, results })
+    .insert({ id, workspace_id, status: 'running', steps, results })
     .throwOnError()
-  const values = { run_id: run.id, workspace_id, acts_for: team.people.owner.userId, automations: [] }
+  const values = { run_id: id, workspace_id, acts_for: team.people.owner.userId, automations: [] }
   await backend.from('flow_run_values').insert(values).throwOnError()
-  await runJobs('run-automation')
-  const { data } = await team.people.owner.client.from('hub_tasks').select('title').like('title', '%the crash')
-  expect(data).toEqual([{ title: 'After the crash' }])
+  await settle()
+  const { data } = await team.people.owner.client.from('hub_tasks').select('title').like('title', `%${id}`)
+  expect(data).toEqual(made.map((title) => ({ title: `${title} ${id}` })))
+  const run = await backend.from('flow_automation_runs').select('status').eq('id', id).single()
+  expect(run.data).toEqual({ status })
+})
+
+it('ends a run that would have more than a hundred steps', async () => {
+  const check = { id: 'c', type: 'condition', category: 'condition', config: { conditions: [] } }
+  const loop = { list: 'contact.tags', loop_lanes: [[check]] }
+  const id = await automate([
+    trigger('sales.contact.created'),
+    { id: 'l', step_type: 'loop', action_type: 'loop', config: loop },
+  ])
+  const tags = Array.from({ length: 120 }, (_, index) => `tag ${index}`)
+  const contact = { workspace_id: team.workspaceId, first_name: 'Ingrid', tags }
+  await team.people.owner.client.from('hub_contacts').insert(contact).throwOnError()
+  await settle()
+  expect(await runsOf(id)).toMatchObject([{ status: 'failed', reason: 'too_many_steps' }])
 })
 
 it('stops what would start itself for ever, and tells who made it', async () => {

@@ -102,7 +102,8 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
       work: (sql) => action.run({ ...call, sql }),
       async afterwards(sql, outcome) {
         await outcome?.afterwards?.(sql)
-        await note(sql, { place, step: node.id, status: 'completed', record: outcome?.record })
+        const action = node.type === 'ai_agent' ? node.category : undefined
+        await note(sql, { place, step: node.id, status: 'completed', action, record: outcome?.record })
       },
     })
   }
@@ -149,10 +150,10 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
       }
     } else if (type === 'ai_agent') {
       const plan = await decide(place, () => planActions(config, values, actions))
-      await pass(place, node)
       for (const [index, { action, settings }] of plan.entries()) {
         await act(`${place}.${index}`, { ...node, category: action }, settings, {})
       }
+      await pass(place, node)
     }
     return true
   }
@@ -160,6 +161,8 @@ export async function runAutomation(runId: string, backend: Backend): Promise<vo
   async function walk(lane: Lane, place: string, values: Values): Promise<boolean> {
     for (const [index, node] of lane.entries()) {
       const at = place ? `${place}.${index}` : String(index)
+      const before = results.get(at)
+      if (before?.status === 'failed') throw new RunFailed(before.reason)
       try {
         if (!(await follow(at, node, values))) return false
       } catch (error) {

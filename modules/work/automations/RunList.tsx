@@ -125,7 +125,9 @@ function RunSheet({ run, catalogue, onClose }: SheetProps) {
               <li key={result.place} className="flex gap-3">
                 <Mark status={result.status} />
                 <span className="min-w-0 flex-1 pt-0.5">
-                  <span className="block font-medium">{title}</span>
+                  <span className="block font-medium">
+                    {result.action ? catalogue.find(result.action)?.display_name : title}
+                  </span>
                   {detail && <span className="block text-xs wrap-anywhere text-muted-foreground">{detail}</span>}
                   {result.status === 'skipped' && (
                     <span className="block text-xs text-muted-foreground">

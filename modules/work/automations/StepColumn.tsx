@@ -92,17 +92,19 @@ function Branches({ builder, node }: { builder: Builder; node: WorkflowNode }) {
     each: t('branch.each', 'Each time'),
   }
   const options = builder.fields.find(({ key }) => key === node.config.field)?.options
+  const nameOf = (kind: Branch['kind'], value: string | undefined) =>
+    options?.find((option) => option.value === value)?.label || value || names[kind]
   return (
     <div className="-mx-1 mt-2 flex items-start gap-3 px-1 pt-1 pb-1 max-md:flex-col max-md:items-stretch md:overflow-x-auto">
       {branches.map(({ id, kind, value, lane }) => (
         <section
           key={id}
-          aria-label={value || names[kind]}
+          aria-label={nameOf(kind, value)}
           className="min-w-0 flex-1 rounded-lg border border-dashed border-input/70 px-2 pt-2 md:min-w-48"
         >
-          <h3 className="truncate text-center text-xs font-medium text-muted-foreground">
-            {options?.find((option) => option.value === value)?.label || value || names[kind]}
-          </h3>
+          <p aria-hidden className="truncate text-center text-xs font-medium text-muted-foreground">
+            {nameOf(kind, value)}
+          </p>
           <StepColumn builder={builder} lane={lane} laneId={id} />
         </section>
       ))}

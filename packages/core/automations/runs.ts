@@ -7,6 +7,8 @@ export type StepResult = {
   status: 'completed' | 'failed' | 'skipped'
   /** Of what went wrong, by a name or in words. */
   reason?: string
+  /** What AI has chosen to do. */
+  action?: string
   /** What it made or changed. */
   record?: { kind: string; id: string }
 }
