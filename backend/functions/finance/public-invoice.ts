@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { edgeFunction, readBody } from '~/backend/server/functions/edgeFunction'
+import { isReadByCustomer } from '~/backend/server/links/isReadByCustomer'
 import { linkFields, openLink, perMinute } from '~/backend/server/links/openLink'
 
 const tries = perMinute(60)
@@ -27,9 +28,6 @@ const read = `
     as shown
   from invoices i join workspaces w on w.id = i.workspace_id where i.id = $1`
 
-/** Programs that look into a mail before its reader does. */
-const machines = /bot|crawl|spider|preview|scan|slurp|headless(?!chrome)|facebookexternalhit|curl|wget|python/i
-
 /** An invoice for its customer. Whoever has it before their eyes has seen it; colleagues who look do not count. */
 export default edgeFunction(async (call) => {
   const { action, ...sent } = await readBody(call.request, body)
@@ -38,11 +36,7 @@ export default edgeFunction(async (call) => {
     const [row] = await call.asService((sql) => sql.query<{ shown: object }>(read, [link.id]))
     return row!.shown
   }
-  const isMachine = machines.test(call.request.headers.get('user-agent') ?? 'bot')
-  const [colleague] = await call.asCaller((sql) =>
-    call.userId ? sql.query('select from my_workspaces() id where id = $1', [link.workspace_id]) : Promise.resolve([]),
-  )
-  if (!isMachine && !colleague) {
+  if (await isReadByCustomer(call, link)) {
     await call.asService((sql) =>
       sql.query(
         `update invoices set viewed_at = coalesce(viewed_at, now()), status = case status when 'sent' then 'viewed' else status end

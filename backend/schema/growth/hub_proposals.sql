@@ -1,3 +1,4 @@
+-- Offers with a page of their own, which customers read and sign by a link.
 create table if not exists hub_proposals (
   id uuid primary key default gen_random_uuid(),
   title text not null,
@@ -19,6 +20,10 @@ create table if not exists hub_proposals (
   valid_until timestamptz,
   items jsonb
 );
+-- `page_html` is the page as it was sent.
+alter table hub_proposals add column if not exists discount_rate numeric, add column if not exists terms text,
+  add column if not exists document_type text not null default 'proposal', add column if not exists page_html text,
+  add column if not exists sent_at timestamptz, alter column status set default 'draft';
 call workspace_table('hub_proposals', 'sales');
 call reference('hub_proposals', 'template_id', 'hub_proposal_templates');
 call reference('hub_proposals', 'contact_id', 'hub_contacts');
@@ -26,3 +31,110 @@ call reference('hub_proposals', 'company_id', 'hub_companies');
 call reference('hub_proposals', 'deal_id', 'hub_deals');
 call reference('hub_proposals', 'entity_id', 'equity_entities');
 call searchable('hub_proposals', 'proposal', 'title', 'company_name(company_id)', found_by => '{company_id, contact_id}');
+call linked('hub_proposals', 'proposal', copied_by => 'readers',
+  condition => $$status in ('signed', 'declined') or status in ('sent', 'opened') and coalesce(valid_until > now(), true)$$);
+-- What a customer has signed stays.
+call set_rule('hub_proposals', 'delete', $$status is distinct from 'signed' and $$ || rows_of('sales', 'contribute'));
+
+/* Adds up the lines of a proposal. What a customer has before them stays as it was sent: to change it, it is taken back
+   first, and what was signed never changes. */
+create or replace function keep_proposal() returns trigger language plpgsql security definer set search_path = public as $$
+declare sums record;
+begin
+  if tg_op = 'INSERT' and not is_backend() then new.status := 'draft'; end if;
+  if tg_op = 'UPDATE' and not is_backend() then
+    new.page_html := old.page_html;
+    new.sent_at := old.sent_at;
+    if old.status = 'signed' and (to_jsonb(new) - '{deal_id,contact_id,company_id,entity_id,template_id,updated_at}'::text[])
+      is distinct from (to_jsonb(old) - '{deal_id,contact_id,company_id,entity_id,template_id,updated_at}'::text[]) then
+      raise exception 'This proposal is signed. Nobody can change it any more' using errcode = '23514', hint = 'signed';
+    end if;
+    if old.status <> 'draft' and new.status <> 'draft' and
+      (new.title, new.html_content, new.items, new.discount_rate, new.discount_amount, new.tax_rate, new.currency, new.valid_until, new.notes, new.terms)
+      is distinct from
+      (old.title, old.html_content, old.items, old.discount_rate, old.discount_amount, old.tax_rate, old.currency, old.valid_until, old.notes, old.terms) then
+      raise exception 'This proposal was sent. Take it back to change it' using errcode = '23514', hint = 'sent';
+    end if;
+    if new.status is distinct from old.status then
+      if new.status <> 'draft' then raise exception 'A proposal becomes % by itself', new.status using errcode = '23514'; end if;
+      update inkvalor_envelopes set status = 'voided'
+      where workspace_id = new.workspace_id and metadata ->> 'proposal_id' = new.id::text and status = 'sent';
+    end if;
+  end if;
+  if jsonb_typeof(new.items) = 'array' then
+    select * into sums from add_up(new.items, coalesce(new.discount_rate, new.discount_amount), new.discount_rate is not null,
+      new.tax_rate, new.currency);
+    new.items := sums.lines;
+    new.subtotal := sums.subtotal;
+    new.discount_amount := sums.discount_amount;
+    new.tax_amount := sums.tax_amount;
+    new.total := sums.total;
+  end if;
+  return new;
+end $$;
+create or replace trigger keep_proposal before insert or update on hub_proposals for each row execute function keep_proposal();
+
+-- What became of a proposal, written by the server alone. With a signature it keeps what was signed.
+create table if not exists hub_proposal_events (
+  id uuid primary key default gen_random_uuid(),
+  proposal_id uuid not null,
+  kind text not null check (kind in ('sent', 'opened', 'asked_for_proof', 'signed', 'declined')),
+  person_name text,
+  person_title text,
+  -- The address to which it went, or that the person has proven.
+  email text,
+  details jsonb not null default '{}'
+);
+call part_table('hub_proposal_events', 'proposal_id', 'hub_proposals');
+call set_rule('hub_proposal_events', 'insert', 'false');
+call set_rule('hub_proposal_events', 'update', 'false');
+call set_rule('hub_proposal_events', 'delete', 'false');
+
+/* How far a proposal has come, in the words of the list. */
+create or replace function proposal_group(status text) returns text language sql immutable as $$
+  select case when status in ('sent', 'opened') then 'waiting' when status = 'signed' then 'signed'
+    when status in ('declined', 'expired') then 'closed' else 'draft' end
+$$;
+
+/* The proposals that meet all conditions. A search looks at the title, the customer and the deal. */
+create or replace function filter_proposals(p_workspace_id uuid, p_search text default '', p_criteria jsonb default '{}')
+returns setof hub_proposals language sql stable as $$
+  select p.* from hub_proposals p
+  where p.workspace_id = p_workspace_id
+    and (btrim(p_search) = ''
+      or p.title ilike '%' || literal_pattern(btrim(p_search)) || '%'
+      or p.company_id in (
+        select id from hub_companies
+        where workspace_id = p_workspace_id and name ilike '%' || literal_pattern(btrim(p_search)) || '%')
+      or p.contact_id in (
+        select id from hub_contacts
+        where workspace_id = p_workspace_id and search_text like '%' || literal_pattern(lower(btrim(p_search))) || '%'))
+    and (p_criteria -> 'state' is null or proposal_group(p.status) = any (texts_of(p_criteria -> 'state')))
+    and (p_criteria -> 'deal_id' is null or p.deal_id::text = any (texts_of(p_criteria -> 'deal_id')))
+    and (p_criteria -> 'created_by' is null or p.created_by::text = any (texts_of(p_criteria -> 'created_by')))
+    and (p_criteria -> 'created' is null or p.created_at <@ (p_criteria -> 'created' ->> 0)::tstzrange)
+$$;
+
+create or replace function count_proposals(p_workspace_id uuid) returns table (state text, proposal_count bigint)
+language sql stable as $$
+  select proposal_group(status), count(*) from hub_proposals where workspace_id = p_workspace_id group by 1
+$$;
+
+/* Writes down what a customer did, and tells whoever made the proposal. */
+create or replace function internal.tell_of_proposal(p_id uuid, p_event uuid, p_title text, p_message text default null) returns void
+language plpgsql security definer set search_path = public as $$
+declare p hub_proposals;
+begin
+  select * into p from hub_proposals where id = p_id;
+  insert into hub_business_timeline (workspace_id, entity_type, entity_id, activity_type, title, description, related_contact_id,
+    related_company_id, related_deal_id)
+  values (p.workspace_id, 'proposal', p.id, 'proposal', p_title, p_message, p.contact_id, p.company_id, p.deal_id);
+  if p.created_by is not null then
+    insert into notifications (workspace_id, user_id, type, title, message, related_entity_type, related_entity_id, link, dedupe_key)
+    values (p.workspace_id, p.created_by, 'proposal', p_title, p_message, 'proposal', p.id, '/customers/proposals/' || p.id,
+      'proposal ' || p_event)
+    on conflict do nothing;
+  end if;
+end $$;
+revoke execute on function internal.tell_of_proposal from public, anon, authenticated;
+grant execute on function internal.tell_of_proposal to service_role;

@@ -63,6 +63,9 @@ const earlier: Deal[] = [
   ['Garden table', 'Blomster Eika', 6100, 'lost', 0, -260, samir],
 ]
 
+const launchNotes =
+  'All stores open with the same shelf: 2800 × Dinner plate, 27 cm, 2100 × Soup bowl, 18 cm, 2800 × Stoneware mug and 390 × Planter, large.'
+
 const lostReasons = ['Chose a cheaper supplier', 'Too long a delivery time', 'Postponed to next year', 'No answer']
 
 export function dealRows(start: SampleStart) {
@@ -80,6 +83,7 @@ export function dealRows(start: SampleStart) {
     expected_close_date: closesIn === null ? null : start.day(closesIn),
     actual_close_date: closesIn !== null && probability % 100 === 0 ? start.day(closesIn) : null,
     lost_reason: stage === 'lost' ? lostReasons[index % lostReasons.length] : null,
+    description: name.startsWith('Retail') ? launchNotes : null,
     custom_fields: name.startsWith('Retail') ? { deal_type: 'new_business', priority: 'high' } : {},
     created_by: sampleId(owner),
     created_at: start.at(createdOn(closesIn, index), '11:10'),

@@ -1,0 +1,51 @@
+import * as v from 'valibot'
+import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
+
+const body = v.object({ dealId: v.pipe(v.string(), v.uuid()), mode: v.string() })
+
+type Item = { name: string | null; description: string | null; quantity: number; unit_price: number }
+
+const lastProposal = `
+  select title, template_id, items from hub_proposals
+  where deal_id = $1 and jsonb_typeof(items) = 'array' and items <> '[]' order by created_at desc limit 1`
+
+/** Products whose names stand in what was written about the deal, with the number before the name, as in "240 × Breakfast plate". */
+const namedProducts = `
+  with written as (
+    select string_agg(text, E'\\n') as words from (
+      select description as text from hub_deals where id = $1
+      union all select content from hub_crm_notes where deal_id = $1
+      union all select concat_ws(E'\\n', subject, description) from hub_crm_activities where deal_id = $1
+    ) all_texts)
+  select p.name, p.description, coalesce(p.price, 0)::float as unit_price,
+    coalesce(substring(lower(w.words) from '(\\d{1,6})\\s*(?:×|x|pcs?\\.?|pieces)?\\s*(?:of )?' || regexp_replace(lower(p.name), '([^[:alnum:] ])', '\\\\\\1', 'g'))::int, 1) as quantity
+  from products p join hub_deals d on d.id = $1 and d.workspace_id = p.workspace_id, written w
+  where p.is_active is not false and length(p.name) > 2 and position(lower(p.name) in lower(w.words)) > 0
+  order by position(lower(p.name) in lower(w.words)) limit 30`
+
+/** Proposes what to offer for a deal, and says why. Under the rights of whoever asks. */
+export default edgeFunction(async ({ request, userId, asCaller }) => {
+  if (!userId) throw new FunctionProblem(401, 'Sign in first')
+  const { dealId } = await readBody(request, body)
+  return asCaller(async (sql) => {
+    const [deal] = await sql.query<{ name: string }>('select name from hub_deals where id = $1', [dealId])
+    if (!deal) throw new FunctionProblem(404, 'There is no such deal')
+    const [last] = await sql.query<{ title: string; template_id: string | null; items: Item[] }>(lastProposal, [dealId])
+    if (last) {
+      const items = last.items.map(({ name, description, quantity, unit_price }) => ({
+        name,
+        description,
+        quantity,
+        unit_price,
+      }))
+      const rationale = `These are the items of the last proposal for this deal, “${last.title}”.`
+      return { suggested_line_items: items, suggested_template_id: last.template_id, rationale }
+    }
+    const products = await sql.query<Item>(namedProducts, [dealId])
+    const rationale =
+      products.length > 0
+        ? 'These products are named in the notes of this deal, at the prices of your catalogue.'
+        : 'There is no earlier proposal for this deal, and its notes name none of your products.'
+    return { suggested_line_items: products, suggested_template_id: null, rationale }
+  })
+})

@@ -1,0 +1,19 @@
+import { createHmac, timingSafeEqual } from 'node:crypto'
+import type { Secrets } from '~/backend/server/backend'
+
+/** What a mark in an address or a request stands for. */
+type Purpose = 'verify' | 'proven' | 'signer'
+
+const sealOf = ({ signingKey }: Secrets, purpose: Purpose, id: string) =>
+  createHmac('sha256', signingKey).update(`proposal ${purpose} ${id}`).digest('base64url')
+
+/** An id that only this server can have written. */
+export const markOf = (secrets: Secrets, purpose: Purpose, id: string): string =>
+  `${id}.${sealOf(secrets, purpose, id)}`
+
+/** The id in a mark; undefined where somebody else wrote it. */
+export function readMark(secrets: Secrets, purpose: Purpose, mark: string | null | undefined): string | undefined {
+  const [id = '', seal = ''] = (mark ?? '').split('.')
+  const [given, own] = [Buffer.from(seal), Buffer.from(sealOf(secrets, purpose, id))]
+  return given.length === own.length && timingSafeEqual(given, own) ? id : undefined
+}

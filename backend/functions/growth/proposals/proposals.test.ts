@@ -1,0 +1,127 @@
+import { beforeAll, expect, it } from 'vitest'
+import { callFunction, newTeam, newVisitor, sentTo } from '~/tools/testPeople'
+
+let team: Awaited<ReturnType<typeof newTeam<'owner' | 'editor' | 'viewer'>>>
+const ask = (body: object) => callFunction(newVisitor(), 'public-proposal', body)
+const items = [{ name: 'Dinner plate', quantity: 240, unit_price: 18.5 }]
+const drawn = { signature_type: 'type', signature_data: 'Ingrid Solberg', signer_title: null }
+
+beforeAll(async () => {
+  team = await newTeam('owner', 'editor', 'viewer')
+})
+
+async function newProposal() {
+  const { client } = team.people.editor
+  const id = crypto.randomUUID()
+  const row = { id, workspace_id: team.workspaceId, title: 'Retail launch', items, tax_rate: 25, currency: 'EUR' }
+  await client.from('hub_proposals').insert(row).throwOnError()
+  const email = `${id}@customer.example`
+  const read = async () => {
+    const { data } = await client.from('hub_proposals').select().eq('id', id).single().throwOnError()
+    return data
+  }
+  const send = (more: object = {}, who: 'owner' | 'editor' | 'viewer' = 'editor') =>
+    callFunction(team.people[who].client, 'send-proposal', {
+      id,
+      html: '<p>An offer</p>',
+      additionalRecipients: [email],
+      ...more,
+    })
+  return { id, email, client, read, send }
+}
+
+const openedBy = (href: string) => {
+  const { pathname, searchParams } = new URL(href)
+  return { link: pathname.split('/').at(-1), ...Object.fromEntries(searchParams) }
+}
+
+it('sends a proposal once, and only for whoever may', async () => {
+  const { send, read, email, client, id } = await newProposal()
+  expect(await send({}, 'viewer')).toEqual({ refused: 403 })
+  expect(await send({ additionalRecipients: [] })).toEqual({ refused: 422 })
+  expect(await read()).toMatchObject({ status: 'draft', total: 5550 })
+  await Promise.all([send(), send()])
+  expect(await sentTo(email)).toHaveLength(1)
+  expect(await read()).toMatchObject({ status: 'sent', page_html: '<p>An offer</p>' })
+  const change = (fields: object) => client.from('hub_proposals').update(fields).eq('id', id)
+  expect((await change({ title: 'Dearer' })).error?.hint).toBe('sent')
+  expect((await change({ status: 'signed' })).error).not.toBeNull()
+})
+
+it('lets the customer prove an address once, sign, and nobody change it afterwards', async () => {
+  const { send, read, email, client, id } = await newProposal()
+  await send()
+  const link = openedBy((await sentTo(email))[0]!.link.href)
+  const seen = await ask({ ...link, action: 'view' })
+  expect(seen).toMatchObject({ title: 'Retail launch', total: 5550, identity_verified: false })
+  expect((await read()).status).toBe('opened')
+  expect(await ask({ ...link, action: 'request-verification' })).toMatchObject({ success: true })
+  const proof = openedBy((await sentTo(email))[0]!.link.href)
+  const proven = await ask({ ...proof, action: 'view' })
+  expect(proven).toMatchObject({ identity_verified: true, verified_email: email })
+  expect(await ask({ ...proof, action: 'view' })).toMatchObject({ identity_verified: false })
+  const signature = {
+    ...link,
+    ...drawn,
+    action: 'sign',
+    signer_name: 'Ingrid Solberg',
+    verification_token_id: proven.verification_token_id,
+  }
+  expect(await ask({ ...signature, version: crypto.randomUUID() })).toEqual({ refused: 409 })
+  expect(await ask({ ...signature, version: proven.version })).toEqual({ success: true })
+  expect(await ask({ ...signature, version: proven.version })).toEqual({ refused: 409 })
+  expect(await ask({ ...link, action: 'decline', reason: null })).toEqual({ refused: 409 })
+  expect((await read()).status).toBe('signed')
+  const change = await client.from('hub_proposals').update({ status: 'draft', title: 'Other' }).eq('id', id)
+  expect(change.error?.hint).toBe('signed')
+  const { data } = await client.from('hub_proposal_events').select().eq('proposal_id', id).eq('kind', 'signed').single()
+  expect(data).toMatchObject({ person_name: 'Ingrid Solberg', email, details: { document: { total: 5550 } } })
+})
+
+it('is signed once all have signed who were asked to, each by their own link', async () => {
+  const { send, read, id } = await newProposal()
+  const signers = [1, 2].map((number) => ({ name: `Signer ${number}`, email: `${number}-${id}@customer.example` }))
+  expect(await send({ signers })).toEqual({ refused: 403 })
+  await send({ signers }, 'owner')
+  const [first, second] = await Promise.all(
+    signers.map(async ({ email }) => openedBy((await sentTo(email))[0]!.link.href)),
+  )
+  const { version } = await ask({ ...first, action: 'view' })
+  const sign = (link: object) => ask({ ...link, ...drawn, action: 'sign', signer_name: 'Somebody', version })
+  expect(await sign({ link: first!.link })).toEqual({ refused: 403 })
+  expect(await sign(first!)).toEqual({ success: true })
+  expect(await sign(first!)).toEqual({ refused: 409 })
+  expect((await read()).status).toBe('opened')
+  expect(await sign(second!)).toEqual({ success: true })
+  expect((await read()).status).toBe('signed')
+})
+
+it('shows nothing of what is over, or was taken back', async () => {
+  const { send, email, client, id } = await newProposal()
+  await send()
+  const link = openedBy((await sentTo(email))[0]!.link.href)
+  await client.from('hub_proposals').update({ status: 'draft' }).eq('id', id).throwOnError()
+  expect(await ask({ ...link, action: 'view' })).toEqual({ refused: 404 })
+})
+
+it('proposes what the notes of a deal name, then what was offered last', async () => {
+  const { client } = team.people.editor
+  const common = { workspace_id: team.workspaceId }
+  const dealId = crypto.randomUUID()
+  await client.from('products').insert([
+    { ...common, name: 'Dinner plate (27 cm)', price: 18.5 },
+    { ...common, name: 'Planter', price: 50 },
+  ])
+  const description = '240 × dinner plate (27 cm), and nothing else'
+  await client
+    .from('hub_deals')
+    .insert({ ...common, id: dealId, name: 'Launch', description })
+    .throwOnError()
+  const compose = () => callFunction(client, 'compose-deal-document', { dealId, mode: 'email' })
+  expect((await compose()).suggested_line_items).toMatchObject([{ quantity: 240, unit_price: 18.5 }])
+  await client
+    .from('hub_proposals')
+    .insert({ ...common, title: 'First', deal_id: dealId, items })
+    .throwOnError()
+  expect((await compose()).suggested_line_items).toMatchObject(items)
+})
