@@ -70,6 +70,7 @@ export default nestTexts({
   termsUrl: 'Adressen til vilkårene deres',
   footer: 'Bunntekst',
   disclaimer: 'Juridisk merknad',
+  proposalTerms: 'Generelle vilkår for tilbud',
   sources: 'Slik fylles skjemaet ut',
   'source.manual': 'Skriv selv',
   'source.lookup': 'Slå opp',

@@ -86,6 +86,7 @@ const bodies: Record<DocumentType, () => string> = {
     parties(party('Prepared for', contact), party('Prepared by', company + preparer)) +
     prose('Overview', 'document.description') +
     section('Scope &amp; investment', items + totals) +
+    prose('Notes', 'document.notes') +
     terms +
     signedBy('Authorised', 'Client') +
     foot,

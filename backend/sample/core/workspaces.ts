@@ -33,6 +33,11 @@ const teams: Record<string, string[]> = {
 const managers = ['Maya Okafor', ...Object.keys(teams)]
 const managerOf = (name: string) => managers.find((manager) => teams[manager]?.includes(name)) ?? 'Maya Okafor'
 
+const proposalTerms = `Prices hold until the day named above, without delivery.
+We fire to order and deliver within eight weeks of your signature.
+Pieces made by hand differ slightly in size and colour.
+What arrives broken we replace at no cost, if we hear of it within ten days.`
+
 /** How the papers of a company begin. */
 const papers = (legal_form: string, default_tax_rate: number, footer_text: string) => ({
   legal_form,
@@ -42,6 +47,7 @@ const papers = (legal_form: string, default_tax_rate: number, footer_text: strin
     default_valid_days: 30,
     footer_text,
     legal_disclaimer: 'Late payments bear interest as the law allows.',
+    by_type: { proposal: { terms: proposalTerms } },
   },
 })
 

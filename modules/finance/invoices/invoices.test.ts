@@ -1,7 +1,8 @@
 import { beforeAll, expect, it } from 'vitest'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, newTeam } from '~/tools/testPeople'
-import { documentTotals, linesOf, type Discount } from './invoices'
+import { documentTotals, type Discount } from '~/modules/finance/services/documentTotals'
+import { linesOf } from './invoices'
 import { deleteInvoice, insertInvoice, invoicesPageQuery, invoiceSumsQuery, updateInvoice } from './invoicesData'
 import { sumInvoices } from './sumInvoices'
 

@@ -4,7 +4,6 @@ import { jsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
 import type { RecordList } from '~/shared/records/recordList'
 import type { States } from '~/shared/records/states'
-import { coinDigits } from '~/shared/ui/money'
 import type { Tone } from '~/shared/ui/tones'
 
 /** How an invoice stands today, whatever another system calls it. */
@@ -120,33 +119,3 @@ export const writtenLines = (lines: InvoiceLine[]) =>
           },
         ],
   )
-
-/** To the smallest coin, half a coin away from zero. What binary numbers lose on the way is not carried along. */
-function round(amount: number, currency: string): number {
-  const digits = coinDigits(currency)
-  const coins = Number((Math.abs(amount) * 10 ** digits).toPrecision(14))
-  return (Math.sign(amount) * Math.round(coins)) / 10 ** digits
-}
-
-export const lineAmount = ({ quantity, unit_price }: Omit<InvoiceLine, 'id'>, currency: string): number =>
-  round((quantity ?? 1) * (unit_price ?? 0), currency)
-
-/** A part of the lines in percent, or an amount. */
-export type Discount = { type: 'percent' | 'amount'; value: number | null }
-
-/** What a document comes to while it is written. The database adds it up again, by `add_up`, when it is stored. */
-export function documentTotals(
-  lines: Omit<InvoiceLine, 'id'>[],
-  discount: Discount,
-  taxRate: number | null,
-  currency: string,
-) {
-  const subtotal = round(
-    lines.reduce((sum, line) => sum + lineAmount(line, currency), 0),
-    currency,
-  )
-  const { type, value } = discount
-  const less = round(type === 'percent' ? (subtotal * (value ?? 0)) / 100 : (value ?? 0), currency)
-  const tax = round(((subtotal - less) * (taxRate ?? 0)) / 100, currency)
-  return { subtotal, discount: less, tax, total: round(subtotal - less + tax, currency) }
-}

@@ -55,7 +55,7 @@ async function readQuote(workspaceId: string, id: string, signal: AbortSignal): 
   return { ...same, type: 'quote', number: quote_number, until: expiry_date, discount, discount_rate }
 }
 
-const printedQuery = (workspaceId: string, type: SalesPaper['type'], id?: string) =>
+const printedQuery = (workspaceId: string, type: 'invoice' | 'quote', id?: string) =>
   queryOptions({
     queryKey: [`${type}s`, workspaceId, 'printed', id ?? 'latest'],
     queryFn: ({ signal }) =>
@@ -115,7 +115,7 @@ export function useInvoiceDocument(id?: string) {
 }
 
 /** The records behind the paper of an invoice or a quote. */
-export function useSalesPaper(type: SalesPaper['type'], id: string) {
+export function useSalesPaper(type: 'invoice' | 'quote', id: string) {
   const paper = usePaper()
   const query = useQuery(printedQuery(useWorkspaceId(), type, id))
   return { records: query.data ? paper(query.data, query.data.entity_id) : undefined, query }
@@ -126,7 +126,7 @@ export function useReadSalesPaper() {
   const paper = usePaper()
   const queryClient = useQueryClient()
   const workspaceId = useWorkspaceId()
-  return async (type: SalesPaper['type'], id: string): Promise<DocumentRecords> => {
+  return async (type: 'invoice' | 'quote', id: string): Promise<DocumentRecords> => {
     const query = printedQuery(workspaceId, type, id)
     const found = await queryClient.fetchQuery({ ...query, networkMode: 'always' }).catch((error: unknown) => {
       const known = queryClient.getQueryData(query.queryKey)

@@ -7,9 +7,9 @@ import type { DocumentRecords } from '~/shared/documents/documentValues'
 type Text = string | null | undefined
 type Amount = number | null | undefined
 
-/** An invoice or a quote with whom it is for, whether it is stored or still being written. */
+/** What is sold with whom it is for, whether the document is stored or still being written. */
 export type SalesPaper = {
-  type: 'invoice' | 'quote'
+  type: 'invoice' | 'quote' | 'proposal'
   number: Text
   title: Text
   issue_date: Text

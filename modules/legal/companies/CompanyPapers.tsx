@@ -47,6 +47,7 @@ export function CompanyPapers({ control }: { control: CompanyFormControl }) {
       <div className="grid gap-4 sm:col-span-2">
         <Textarea label={t('footer', 'Footer')} {...text('doc_footer_text')} />
         <Textarea label={t('disclaimer', 'Legal note')} {...text('doc_legal_disclaimer')} />
+        <Textarea label={t('proposalTerms', 'General terms for proposals')} {...text('doc_proposal_terms')} />
       </div>
     </FormSection>
   )

@@ -1,6 +1,6 @@
 import type { FoundCompany } from '~/modules/legal/services/businessDocument'
 import { addressOf, type LegalEntity } from '~/modules/legal/services/companies'
-import { documentDefaultsOf } from '~/modules/legal/services/documentDefaults'
+import { documentDefaultsOf, termsOf } from '~/modules/legal/services/documentDefaults'
 import { countryOptions } from '~/packages/core/countries'
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
@@ -36,6 +36,8 @@ export type CompanyForm = {
   doc_footer_text: string
   doc_terms_url: string
   doc_legal_disclaimer: string
+  /** General terms, which go along with proposals. */
+  doc_proposal_terms: string
 }
 export type FieldName = keyof CompanyForm
 
@@ -95,6 +97,7 @@ export function formOf(company: LegalEntity): CompanyForm {
     doc_footer_text: defaults.footer_text ?? '',
     doc_terms_url: defaults.terms_url ?? '',
     doc_legal_disclaimer: defaults.legal_disclaimer ?? '',
+    doc_proposal_terms: termsOf(defaults, 'proposal'),
   }
 }
 
@@ -128,6 +131,7 @@ export function newForm(details: JsonObject): CompanyForm {
     doc_footer_text: '',
     doc_terms_url: '',
     doc_legal_disclaimer: '',
+    doc_proposal_terms: '',
   }
 }
 
@@ -138,6 +142,7 @@ export const missingFields = (form: CompanyForm): FieldName[] =>
 /** The record that stands for the form. Of the other things in its metadata nothing is lost. */
 export function companyRow(form: CompanyForm, id: string, others: JsonObject): JsonObject {
   const orNull = (text: string) => text.trim() || null
+  const byType = jsonObject(jsonObject(others.document_defaults).by_type)
   return {
     id,
     entity_name: form.entity_name.trim(),
@@ -173,6 +178,10 @@ export function companyRow(form: CompanyForm, id: string, others: JsonObject): J
         footer_text: form.doc_footer_text.trim(),
         terms_url: form.doc_terms_url.trim(),
         legal_disclaimer: form.doc_legal_disclaimer.trim(),
+        by_type: {
+          ...byType,
+          proposal: { ...jsonObject(byType.proposal), terms: form.doc_proposal_terms.trim() },
+        },
       } satisfies Record<string, Json>,
     },
   }

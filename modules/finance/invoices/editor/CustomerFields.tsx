@@ -9,7 +9,7 @@ import type { Option } from '~/shared/ui/options'
 import { RecordPicker } from '~/shared/ui/RecordPicker'
 import type { DocumentForm } from './documentForm'
 import { QuickCustomer } from './QuickCustomer'
-import type { RecipientKind } from './recipientData'
+import type { RecipientKind } from '~/modules/finance/services/recipientData'
 import { RecipientBillingDetails } from './RecipientBillingDetails'
 
 type Props = {

@@ -11,7 +11,8 @@ import { NumberField } from '~/shared/ui/NumberField'
 import { Sheet } from '~/shared/ui/Sheet'
 import { TextField } from '~/shared/ui/TextField'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
-import { lineAmount, newLine, type InvoiceLine } from '~/modules/finance/invoices/invoices'
+import { newLine, type InvoiceLine } from '~/modules/finance/invoices/invoices'
+import { lineAmount } from '~/modules/finance/services/documentTotals'
 
 /** Stays the same function, so that typing draws only the line in which one types. */
 export type ChangeLines = (change: (lines: InvoiceLine[]) => InvoiceLine[]) => void

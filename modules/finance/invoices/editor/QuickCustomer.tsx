@@ -9,7 +9,7 @@ import { Dialog } from '~/shared/ui/Dialog'
 import type { Option } from '~/shared/ui/options'
 import { showToast } from '~/shared/ui/showToast'
 import { TextField } from '~/shared/ui/TextField'
-import { insertCustomer, type RecipientKind } from './recipientData'
+import { insertCustomer, type RecipientKind } from '~/modules/finance/services/recipientData'
 
 type Props = {
   kind: RecipientKind

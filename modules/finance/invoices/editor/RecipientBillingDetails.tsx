@@ -17,7 +17,7 @@ import {
   type BillingDetails,
   type Recipient,
   type RecipientKind,
-} from './recipientData'
+} from '~/modules/finance/services/recipientData'
 
 type Props = { kind: RecipientKind; id: string }
 

@@ -1,17 +1,11 @@
+import { documentTotals, type Discount } from '~/modules/finance/services/documentTotals'
 import type { SalesPaper } from '~/modules/finance/services/salesPaper'
 import { companyOption } from '~/modules/growth/services/pickedCompany'
 import { termsOf, type DocumentDefaults } from '~/modules/legal/services/documentDefaults'
 import type { Json } from '~/packages/db/database.types'
 import { addDays } from '~/shared/ui/days'
 import type { Option } from '~/shared/ui/options'
-import {
-  documentTotals,
-  linesOf,
-  newLine,
-  writtenLines,
-  type Discount,
-  type InvoiceLine,
-} from '~/modules/finance/invoices/invoices'
+import { linesOf, newLine, writtenLines, type InvoiceLine } from '~/modules/finance/invoices/invoices'
 import type { InvoiceFields, WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { SalesKind } from '~/modules/finance/invoices/place'
 import { dayAfterPeriod, type Rhythm } from '~/modules/finance/invoices/recurring/plans'

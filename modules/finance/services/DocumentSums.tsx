@@ -5,18 +5,18 @@ import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { writeCoins, writeExactly } from '~/shared/ui/money'
 import { MoneyField } from '~/shared/ui/MoneyField'
 import { NumberField } from '~/shared/ui/NumberField'
-import type { Discount } from '~/modules/finance/invoices/invoices'
-import { totalsOf, type DocumentForm } from './documentForm'
+import { documentTotals, type Discount, type PricedLine } from './documentTotals'
 
-type Props = { form: DocumentForm; onChange: (part: Partial<DocumentForm>) => void }
+type Sums = { discount: Discount; taxRate: number | null }
+type Props = { form: Sums & { lines: PricedLine[]; currency: string }; onChange: (part: Partial<Sums>) => void }
 
 const row = 'grid grid-cols-[1fr_96px_104px] items-center h-9 md:grid-cols-[minmax(72px,1fr)_96px_104px_28px]'
 
 /** What the lines come to, with the discount and the tax in the column of the prices. */
 export function DocumentSums({ form, onChange }: Props) {
   const { t, i18n } = useTranslation('sales')
-  const { currency, discount } = form
-  const totals = totalsOf(form)
+  const { lines, currency, discount, taxRate } = form
+  const totals = documentTotals(lines, discount, taxRate, currency)
   const write = (amount: number) => writeCoins(amount, currency, i18n.language)
   const kinds: [type: Discount['type'], label: string][] = [
     ['percent', t('invoices.discountPercent', 'In percent')],
@@ -69,8 +69,8 @@ export function DocumentSums({ form, onChange }: Props) {
           unit="%"
           min={0}
           max={100}
-          value={form.taxRate}
-          onChange={(taxRate) => onChange({ taxRate })}
+          value={taxRate}
+          onChange={(rate) => onChange({ taxRate: rate })}
         />
         <bdi className="px-2.5 text-end max-md:pe-0">{write(totals.tax)}</bdi>
       </div>
