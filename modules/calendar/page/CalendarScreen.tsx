@@ -1,12 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
 import { ChevronLeft, ChevronRight, Plus, SlidersHorizontal } from 'lucide-react'
 import { useMemo, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import type { CalendarEvent } from '~/packages/core/calendar/calendarEvent'
-import { useUserId } from '~/packages/core/identity/useUserId'
 import { useFreeSlots } from '~/modules/calendar/services/form/FreeTimes'
 import { moveForm, spanOfForm } from '~/modules/calendar/services/form/eventForm'
-import { calendarEventQuery } from '~/modules/calendar/services/calendarData'
 import { Button } from '~/shared/ui/Button'
 import { DateRangePicker } from '~/shared/ui/DateRangePicker'
 import { addDays, dateOf, shortDay } from '~/shared/ui/days'
@@ -21,8 +17,8 @@ import { Agenda } from './Agenda'
 import { formatCalendarRangeTitle, isLong, placeOf, type CalendarItem, type CalendarView } from './calendarItems'
 import { CalendarPanel } from './CalendarPanel'
 import { CardBeside } from './CardBeside'
-import { EventCard } from './EventCard'
 import { MonthGrid } from './MonthGrid'
+import { OpenedEvent } from './OpenedEvent'
 import { PlanForm } from './PlanForm'
 import { QuickCard } from './QuickCard'
 import { TimeGrid } from './TimeGrid'
@@ -262,57 +258,5 @@ export function CalendarScreen() {
         </Sheet>
       )}
     </div>
-  )
-}
-
-type OpenedProps = ReturnType<typeof useEventMoves> & {
-  id: string
-  items: CalendarItem[]
-  isLoaded: boolean
-  onEdit: (event: CalendarEvent) => void
-  onClose: () => void
-}
-
-/** The event that the address names, also one that is not among the days in view. */
-function OpenedEvent({ id, items, isLoaded, onEdit, moveTo, erase, onClose }: OpenedProps) {
-  const { t } = useTranslation('comms')
-  const shown = items.find((item) => item.id === id)
-  // Of a series the address may name the first date, and the day another one.
-  const found = shown ?? items.find(({ event }) => event?.seriesId === id || event?.meetingId === id)
-  const { data: event } = useQuery({
-    ...calendarEventQuery(useUserId(), id.split('__')[0] ?? id),
-    enabled: isLoaded && !found && /^[\da-f-]{36}(__\d+)?$/i.test(id),
-  })
-  const item =
-    found ?? (event && { id, title: event.title, ...placeOf(event), tone: 'blue' as const, source: 'own', event })
-  if (!item && event !== null) return null
-  return (
-    <CardBeside
-      label={item?.title ?? t('calendar.event', 'Event')}
-      beside={`[data-event="${item?.id}"]`}
-      onClose={onClose}
-    >
-      {item ? (
-        <EventCard
-          item={item}
-          onClose={onClose}
-          onEdit={() => {
-            onClose()
-            if (item.event) onEdit(item.event)
-          }}
-          onDelete={() => {
-            const { event: own } = item
-            onClose()
-            if (own) void erase(own)
-          }}
-          onTakeOver={(start, end) => {
-            onClose()
-            moveTo(item, start, end)
-          }}
-        />
-      ) : (
-        <p className="text-sm">{t('calendar.gone', 'This event is no longer there.')}</p>
-      )}
-    </CardBeside>
   )
 }
