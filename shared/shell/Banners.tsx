@@ -1,5 +1,5 @@
 import { useIsFetching } from '@tanstack/react-query'
-import { useEffect, useRef, useState } from 'react'
+import { memo, useEffect, useRef, useState } from 'react'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { localText } from '~/packages/db/textStore'
 import { FeatureParts } from '~/shared/nav/FeatureParts'
@@ -8,6 +8,9 @@ import { classes } from '~/shared/ui/classes'
 const heightKey = 'zorvex:banner_height'
 /** So long after the last answer every banner that there is stands in its place. */
 const settledAfter = 3000
+
+/** While a page opens, the number of open requests changes all the time. */
+const Parts = memo(FeatureParts)
 
 /**
  * What everybody should read, above the page. The room that it took last time is kept free until it is there; what
@@ -49,7 +52,7 @@ export function Banners() {
       className={classes('shrink-0', !expected && 'order-last')}
     >
       <div ref={box}>
-        <FeatureParts place="banner" recordId={workspaceId} isQuiet />
+        <Parts place="banner" recordId={workspaceId} isQuiet />
       </div>
     </div>
   )

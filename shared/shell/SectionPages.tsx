@@ -12,7 +12,9 @@ export function SectionPages() {
   const { current, currentSection } = useNavigationSections()
   const here = useRef<HTMLAnchorElement>(null)
   useEffect(() => {
-    here.current?.scrollIntoView({ block: 'nearest', inline: 'center' })
+    // With the next frame, which measures the page anyway.
+    const frame = requestAnimationFrame(() => here.current?.scrollIntoView({ block: 'nearest', inline: 'center' }))
+    return () => cancelAnimationFrame(frame)
   }, [current])
   const pages = currentSection?.groups.flatMap((group) => group.items) ?? []
   const list = currentSection?.phoneList

@@ -58,7 +58,7 @@ export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
   const move = useBoardMove(scroller, columns, { onMove, onPlace })
   const { moving } = move
   const carried = useRef<HTMLDivElement>(null)
-  const dragging = useBoardDragging(carried, Boolean(onMove), move)
+  const parts = useBoardDragging(carried, Boolean(onMove), move)
   const target = columns.find((column) => column.id === moving?.to)
   const shown = columns.filter((column) => !column.isOnlyTarget || Boolean(moving || column.question))
   return (
@@ -72,14 +72,7 @@ export function Board<Card extends { id: string }>(props: BoardProps<Card>) {
       >
         <div role="group" aria-label={label} className="flex h-full w-max min-w-full gap-3 px-4 pt-3 pb-4 md:px-6">
           {shown.map((column) => (
-            <BoardColumn
-              key={column.id}
-              {...props}
-              column={column}
-              move={move}
-              dragging={dragging}
-              isTouched={isTouched}
-            />
+            <BoardColumn key={column.id} {...props} column={column} move={move} parts={parts} isTouched={isTouched} />
           ))}
         </div>
       </div>

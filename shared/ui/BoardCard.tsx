@@ -3,11 +3,11 @@ import { useEffect, useRef, useState, type ReactNode } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
 import type { BoardProps } from './Board'
-import type { BoardDragging } from './boardDragging'
 import { cardHeight } from './boardMeasures'
 import { classes } from './classes'
 import { DropdownMenu } from './DropdownMenu'
 import { IconButton } from './IconButton'
+import type { BoardParts } from './useBoardDragging'
 import type { useBoardMove } from './useBoardMove'
 
 const face = 'block rounded-md border p-3'
@@ -26,7 +26,7 @@ export function BoardCardFace({ isLifted, children }: { isLifted: boolean; child
 type Props<Card extends { id: string }> = Omit<BoardProps<Card>, 'columns' | 'label' | 'placeOf'> & {
   card: Card
   move: ReturnType<typeof useBoardMove<Card>>
-  dragging: BoardDragging | undefined
+  parts: BoardParts
   /** Fingers point at nothing before they press, so that all menus are there. */
   isTouched: boolean
 }
@@ -34,7 +34,7 @@ type Props<Card extends { id: string }> = Omit<BoardProps<Card>, 'columns' | 'la
 export function BoardCard<Card extends { id: string }>({
   card,
   move,
-  dragging,
+  parts,
   nameOf,
   hrefOf,
   draw,
@@ -46,7 +46,7 @@ export function BoardCard<Card extends { id: string }>({
 }: Props<Card>) {
   const { t } = useTranslation('common')
   const link = useRef<HTMLAnchorElement>(null)
-  useEffect(() => (link.current ? dragging?.addCard(card.id, link.current) : undefined), [dragging, card.id])
+  useEffect(() => parts.add((dragging) => link.current && dragging.addCard(card.id, link.current)), [parts, card.id])
   const isMoving = move.moving?.card.id === card.id
   // Hundreds of menus would take longer to draw than all cards.
   const [isNear, setNear] = useState(false)

@@ -1,22 +1,22 @@
 import { useEffect, useRef } from 'react'
 import type { BoardColumnContent, BoardProps } from './Board'
 import { BoardCard } from './BoardCard'
-import type { BoardDragging } from './boardDragging'
 import { cardGap as gap, cardPitch } from './boardMeasures'
 import { classes } from './classes'
 import { CountBadge } from './CountBadge'
 import { staysWhereItIs, type useBoardMove } from './useBoardMove'
 import { scrollingBox } from './scrollingBox'
+import type { BoardParts } from './useBoardDragging'
 import { useRowsInView } from './useRowsInView'
 
 type Props<Card extends { id: string }> = BoardProps<Card> & {
   column: BoardColumnContent<Card>
   move: ReturnType<typeof useBoardMove<Card>>
-  dragging: BoardDragging | undefined
+  parts: BoardParts
   isTouched: boolean
 }
 
-export function BoardColumn<Card extends { id: string }>({ column, move, dragging, ...board }: Props<Card>) {
+export function BoardColumn<Card extends { id: string }>({ column, move, parts, ...board }: Props<Card>) {
   const { id, name, mark, count, total, cards, onMore, foot, isOnlyTarget, question } = column
   const { moving } = move
   const scroller = useRef<HTMLDivElement>(null)
@@ -24,8 +24,9 @@ export function BoardColumn<Card extends { id: string }>({ column, move, draggin
   const region = useRef<HTMLElement>(null)
   useEffect(() => {
     // One that lies over the others is meant before these.
-    return region.current ? dragging?.addColumn(id, region.current, isOnlyTarget ? 4 : undefined) : undefined
-  }, [dragging, id, isOnlyTarget])
+    const priority = isOnlyTarget ? 4 : undefined
+    return parts.add((dragging) => region.current && dragging.addColumn(id, region.current, priority))
+  }, [parts, id, isOnlyTarget])
   const drawn = useRowsInView({ scroller, count: cards.length, rowHeight: cardPitch, most: 24, spare: 3 })
 
   useEffect(() => {
@@ -81,7 +82,7 @@ export function BoardColumn<Card extends { id: string }>({ column, move, draggin
             .slice(drawn.first, drawn.end)
             .flatMap((card, index) => [
               place === drawn.first + index && slot,
-              <BoardCard key={card.id} {...board} card={card} move={move} dragging={dragging} />,
+              <BoardCard key={card.id} {...board} card={card} move={move} parts={parts} />,
             ])}
           {place >= drawn.end && slot}
         </ul>

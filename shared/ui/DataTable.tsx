@@ -51,7 +51,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
   const ownScroller = useRef<HTMLDivElement>(null)
   const scroller = props.scroller ?? ownScroller
   const isPhone = !useMatchMedia('(min-width: 48rem)')
-  const room = useWidth(scroller)
+  const room = useWidth(scroller, !isPhone)
   const keys = useRowKeys(scroller, rows, selection, openId !== undefined)
   const rowHeight = isPhone ? 66 : isCompact ? 32 : 40
   const { first, end, style } = useRowsInView({ scroller, count: rows.length, rowHeight })
@@ -101,14 +101,14 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
   )
 }
 
-/** How much room there is; none is known before the first drawing, which then holds all columns. */
-function useWidth(element: RefObject<HTMLElement | null>): number {
+/** How much room there is; none is known before the first drawing, which then holds all columns. Each width draws all rows anew. */
+function useWidth(element: RefObject<HTMLElement | null>, isWanted: boolean): number {
   const [width, setWidth] = useState(Infinity)
   useLayoutEffect(() => {
-    if (!element.current) return
+    if (!element.current || !isWanted) return
     const observer = new ResizeObserver(([entry]) => entry && setWidth(entry.contentRect.width))
     observer.observe(element.current)
     return () => observer.disconnect()
-  }, [element])
+  }, [element, isWanted])
   return width
 }
