@@ -17,10 +17,9 @@ import { Tabs } from '~/shared/ui/Tabs'
 import { ticketAnalyticsQuery } from '~/modules/support/tickets/analytics/ticketAnalytics'
 import { GroupsList } from '~/modules/support/tickets/groups/GroupsList'
 import { GroupWarning } from '~/modules/support/tickets/groups/GroupWarning'
-import { ticketGroupsQuery } from '~/modules/support/tickets/groups/ticketGroups'
-import { useTicketGrouping } from '~/modules/support/tickets/groups/useTicketGrouping'
+import { useRunTicketGrouping, useTicketGroups } from '~/modules/support/tickets/groups/useTicketGroups'
 import { InboxList } from '~/modules/support/tickets/inbox/InboxList'
-import { supportInboxUnreadQuery } from '~/modules/support/tickets/inbox/supportInbox'
+import { useSupportInboxUnread } from '~/modules/support/tickets/inbox/useSupportInboxUnread'
 import { ExportTickets } from '~/modules/support/tickets/transfer/ExportTickets'
 import { ImportTickets } from '~/modules/support/tickets/transfer/ImportTickets'
 import { NewTicketDialog } from './NewTicketDialog'
@@ -49,9 +48,9 @@ export function TicketsScreen() {
   const isSupport = useIsSupportWorkspace()
   const tab = tabOf(state.filters.tab?.[0])
   const other = isBoard ? undefined : otherTabOf(state.filters.tab?.[0])
-  const { data: unread } = useQuery(supportInboxUnreadQuery(workspaceId))
-  const { data: groups } = useQuery(ticketGroupsQuery(workspaceId))
-  const { find } = useTicketGrouping()
+  const { unreadCount } = useSupportInboxUnread()
+  const { groups } = useTicketGroups()
+  const find = useRunTicketGrouping()
   const [dialog, setDialog] = useState<'import' | 'export'>()
   const isOfProduct = tab === 'product' && !isBoard
   const { data: reports } = useQuery({ ...ticketAnalyticsQuery(workspaceId, true), enabled: isOfProduct })
@@ -86,12 +85,12 @@ export function TicketsScreen() {
   const Other = other === 'inbox' ? InboxList : GroupsList
   const nameOf = ({ key, english }: Text) => t(key, english)
   const tabs = [
-    { value: 'inbox', label: nameOf(otherTabs.inbox), count: unread },
+    { value: 'inbox', label: nameOf(otherTabs.inbox), count: unreadCount },
     ...tabsFor(isSupport).map((value) => ({ value, label: nameOf(ticketTabs[value]), count: tabCounts?.[value] })),
     {
       value: 'groups',
       label: nameOf(otherTabs.groups),
-      count: groups?.filter(({ status }) => status === 'active').length,
+      count: groups.filter(({ status }) => status === 'active').length,
     },
   ]
   return (

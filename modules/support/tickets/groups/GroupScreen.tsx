@@ -1,10 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, Unlink } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link, useParams } from 'react-router'
 import { contactName } from '~/modules/growth/services/contact'
 import { ticketAddress } from '~/modules/support/services/ticket'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { RecordView } from '~/shared/records/RecordView'
 import { Avatar } from '~/shared/ui/Avatar'
 import { Button } from '~/shared/ui/Button'
@@ -16,16 +14,16 @@ import { ticketList } from '~/modules/support/tickets/ticketList'
 import { PriorityMark, TicketAge, TicketStatusBadge } from '~/modules/support/tickets/TicketMarks'
 import { TicketsPath } from '~/modules/support/tickets/TicketsPath'
 import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
-import { ticketGroupQuery } from './ticketGroups'
-import { useTicketGrouping } from './useTicketGrouping'
+import { useResolveTicketGroup, useTicketGroup, useUnlinkTicketFromGroup } from './useTicketGroups'
 
 /** The tickets that report the same. */
 export function GroupScreen() {
   const { t } = useTranslation('support')
   const { id = '' } = useParams()
-  const query = useQuery(ticketGroupQuery(useWorkspaceId(), id))
+  const query = useTicketGroup(id)
   const { canEdit } = useTicketRights()
-  const { leave, resolve } = useTicketGrouping()
+  const leave = useUnlinkTicketFromGroup()
+  const resolve = useResolveTicketGroup()
   return (
     <RecordView
       query={query}

@@ -1,18 +1,16 @@
-import { useQuery } from '@tanstack/react-query'
 import { ArrowRight, TriangleAlert } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link } from 'react-router'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { groupAddress, isWarning, ticketGroupsQuery } from './ticketGroups'
+import { groupAddress } from './ticketGroups'
+import { useTicketGroups } from './useTicketGroups'
 
 /** Says above the list that many customers report the same. */
 export function GroupWarning() {
   const { t } = useTranslation('support')
-  const { data: groups = [] } = useQuery(ticketGroupsQuery(useWorkspaceId()))
-  const warnings = groups.filter(isWarning)
-  const [first] = warnings
+  const { warningGroups } = useTicketGroups()
+  const [first] = warningGroups
   if (!first) return null
-  const others = warnings.length - 1
+  const others = warningGroups.length - 1
   return (
     <Link
       to={others > 0 ? '?tab=groups' : groupAddress(first.id)}

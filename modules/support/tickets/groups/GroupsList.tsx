@@ -13,14 +13,14 @@ import { SimilarTicketsBadge } from '~/modules/support/tickets/SimilarTicketsBad
 import { PriorityMark } from '~/modules/support/tickets/TicketMarks'
 import { useTicketRights } from '~/modules/support/tickets/useTicketRights'
 import { groupAddress, ticketGroupsQuery, type TicketGroup } from './ticketGroups'
-import { useTicketGrouping } from './useTicketGrouping'
+import { useRunTicketGrouping } from './useTicketGroups'
 
 /** What several customers report, the most urgent first. */
 export function GroupsList() {
   const { t } = useTranslation('support')
   const groups = useQuery(ticketGroupsQuery(useWorkspaceId()))
   const { canEdit } = useTicketRights()
-  const { find } = useTicketGrouping()
+  const find = useRunTicketGrouping()
   const findSimilar = canEdit && (
     <Button icon={ScanSearch} loading={find.isPending} onClick={() => find.mutate(undefined)}>
       {t('similar.find', 'Find similar')}

@@ -35,9 +35,9 @@ export function EmailAutomationRules() {
   return (
     <FormSection
       columns={1}
-      title={t('emailAutomationRules', 'Email Automation Rules')}
+      title={t('support.emailAutomationRules', 'Email Automation Rules')}
       text={t(
-        'automationRulesDescription',
+        'support.automationRulesDescription',
         'Automatically update ticket status based on email activity. Enable the rules you want active.',
       )}
     >

@@ -1,18 +1,16 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
-import { ticketGroupQueries } from '~/modules/support/tickets/groups/ticketGroups'
 import { FormSection } from '~/shared/ui/FormSection'
 import { NumberField } from '~/shared/ui/NumberField'
 import { QueryView } from '~/shared/ui/QueryView'
 import { SaveBar } from '~/shared/ui/SaveBar'
-import { groupingSettingsQuery, saveGroupingSettings, type GroupingOptions } from './groupingSettings'
+import type { TicketGroupingSettings } from './groupingSettings'
+import { useTicketGroupingSettings } from './useTicketGroupingSettings'
 
 /** When tickets count as alike, and how many of them are urgent. */
 export function GroupingSettings() {
   const { t } = useTranslation('support')
-  const settings = useQuery(groupingSettingsQuery(useWorkspaceId()))
+  const { settings, isLoading, refetch, upsert } = useTicketGroupingSettings()
   return (
     <FormSection
       title={t('settingsPages.similar', 'Similar tickets')}
@@ -21,30 +19,25 @@ export function GroupingSettings() {
         '“Find similar” compares the words of open tickets and puts those together that say the same.',
       )}
     >
-      <QueryView query={settings} size="panel">
-        {(saved) => <Fields saved={saved} />}
+      <QueryView query={{ data: settings, isPending: isLoading, refetch }} size="panel">
+        {(saved) => <Fields saved={saved} save={upsert} />}
       </QueryView>
     </FormSection>
   )
 }
 
-function Fields({ saved }: { saved: GroupingOptions }) {
+type FieldsProps = { saved: TicketGroupingSettings; save: ReturnType<typeof useTicketGroupingSettings>['upsert'] }
+
+function Fields({ saved, save }: FieldsProps) {
   const { t } = useTranslation('support')
-  const workspaceId = useWorkspaceId()
-  const queryClient = useQueryClient()
-  const [typed, setTyped] = useState<Partial<GroupingOptions>>({})
+  const [typed, setTyped] = useState<Partial<TicketGroupingSettings>>({})
   const options = { ...saved, ...typed }
-  const change = (part: Partial<GroupingOptions>) => setTyped((now) => ({ ...now, ...part }))
-  const save = useMutation({
-    mutationFn: () => saveGroupingSettings(workspaceId, typed),
-    meta: { failureTitle: t('i18n.failedToSaveGroupingSettings', 'Failed to save grouping settings') },
-    onSuccess: async () => {
-      await Promise.all(ticketGroupQueries.map((list) => queryClient.invalidateQueries({ queryKey: [list] })))
-      setTyped({})
-    },
-  })
+  const change = (part: Partial<TicketGroupingSettings>) => setTyped((now) => ({ ...now, ...part }))
   return (
-    <form action={() => save.mutate()} className="col-span-full grid gap-4 sm:grid-cols-2">
+    <form
+      action={() => save.mutate(typed, { onSuccess: () => setTyped({}) })}
+      className="col-span-full grid gap-4 sm:grid-cols-2"
+    >
       <div className="col-span-full max-w-64">
         <NumberField
           label={t('grouping.threshold', 'Words in common, in per cent')}

@@ -7,12 +7,23 @@ import { MultiSelect } from '~/shared/ui/MultiSelect'
 import { QueryView } from '~/shared/ui/QueryView'
 import { knowledgeSourceFoldersQuery, saveSupportSettings, supportSettingsQuery } from './supportSettings'
 
+/** The folders that can be chosen: those kept out of AI cannot. */
+function useKnowledgeSourceFolders() {
+  const {
+    data: folders,
+    isPending: isLoading,
+    error,
+    refetch,
+  } = useQuery(knowledgeSourceFoldersQuery(useWorkspaceId()))
+  return { folders, isLoading, error, refetch }
+}
+
 /** What drafted answers may build on. */
 export function KnowledgeSources() {
   const { t } = useTranslation('support')
   const workspaceId = useWorkspaceId()
   const queryClient = useQueryClient()
-  const folders = useQuery(knowledgeSourceFoldersQuery(workspaceId))
+  const { folders, isLoading, refetch } = useKnowledgeSourceFolders()
   const settings = useQuery(supportSettingsQuery(workspaceId))
   const save = useMutation({
     mutationFn: (ids: string[]) => saveSupportSettings(workspaceId, { knowledge_folder_ids: ids }),
@@ -28,7 +39,11 @@ export function KnowledgeSources() {
         'Drafted answers say what stands in these folders of your knowledge base. Folders kept out of AI are not offered.',
       )}
     >
-      <QueryView query={folders} size="panel" errorTitle={t('sources.failed', 'The folders could not be loaded')}>
+      <QueryView
+        query={{ data: folders, isPending: isLoading, refetch }}
+        size="panel"
+        errorTitle={t('sources.failed', 'The folders could not be loaded')}
+      >
         {(offered) =>
           offered.length > 0 ? (
             <QueryView query={settings} size="panel">
@@ -53,7 +68,7 @@ export function KnowledgeSources() {
           ) : (
             <p className="text-sm text-muted-foreground">
               {t('sources.nothing', 'Your knowledge base has no folders yet.')}{' '}
-              <Link to="/knowledge" className="font-medium text-primary-text">
+              <Link to="/intelligence/kb" className="font-medium text-primary-text">
                 {t('sources.open', 'Open Knowledge')}
               </Link>
             </p>

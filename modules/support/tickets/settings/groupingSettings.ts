@@ -1,15 +1,15 @@
 import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 
-export type GroupingOptions = { similarity_threshold: number; escalate_from: number; warn_from: number }
+export type TicketGroupingSettings = { similarity_threshold: number; escalate_from: number; warn_from: number }
 
 /** As the database counts where nothing else was set. */
-const usual: GroupingOptions = { similarity_threshold: 0.3, escalate_from: 5, warn_from: 10 }
+const usual: TicketGroupingSettings = { similarity_threshold: 0.3, escalate_from: 5, warn_from: 10 }
 
 export const groupingSettingsQuery = (workspaceId: string) =>
   queryOptions({
     queryKey: ['ticket-groups', workspaceId, 'settings'],
-    queryFn: async ({ signal }): Promise<GroupingOptions> => {
+    queryFn: async ({ signal }): Promise<TicketGroupingSettings> => {
       const settings = backendClient
         .from('ticket_grouping_settings')
         .select('similarity_threshold, escalate_from, warn_from')
@@ -21,7 +21,10 @@ export const groupingSettingsQuery = (workspaceId: string) =>
   })
 
 /** Whatever is not named stays as it is. */
-export async function saveGroupingSettings(workspace_id: string, changes: Partial<GroupingOptions>): Promise<void> {
+export async function saveGroupingSettings(
+  workspace_id: string,
+  changes: Partial<TicketGroupingSettings>,
+): Promise<void> {
   const row = backendClient
     .from('ticket_grouping_settings')
     .upsert({ workspace_id, ...changes }, { onConflict: 'workspace_id' })

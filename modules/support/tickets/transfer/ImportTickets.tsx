@@ -49,7 +49,10 @@ export function ImportTickets({ onClose }: { onClose: () => void }) {
   const readPasted = async () => {
     const typed = pasted.trim()
     if (!typed) return setProblem(t('i18n.pasteSomeCsvOrTsvData', 'Paste some CSV or TSV data first.'))
-    const next = await parseInBackground(typed)
+    const next = await parseInBackground(typed).catch((error: unknown) =>
+      setProblem(t('i18n.failedToParse', 'Failed to parse: {{error}}', { error: errorMessageOf(error) })),
+    )
+    if (!next) return
     if (next.headers.length === 0) {
       return setProblem(
         t('i18n.noHeadersDetectedTheFirstRow', 'No headers detected. The first row must contain column names.'),

@@ -9,9 +9,12 @@ import { StatusBadge } from '~/shared/ui/StatusBadge'
 import { ciraloAuditLogQuery } from './ciraloData'
 import { ciraloSteps } from './ciraloSteps'
 
+/** The newest steps of automatic fixes. */
+const useCiraloAuditLog = (limit = 50) => useQuery(ciraloAuditLogQuery(useWorkspaceId(), limit))
+
 export function AutoFixAuditLog() {
   const { t, i18n } = useTranslation('support')
-  const log = useQuery(ciraloAuditLogQuery(useWorkspaceId()))
+  const log = useCiraloAuditLog()
   const time = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium', timeStyle: 'short' })
   return (
     <FormSection

@@ -45,7 +45,7 @@ export const ciraloCallAddress = (workspaceId: string) =>
   new URL(`${functionsAddress}/service-call/ciralo/${workspaceId}`, location.origin).href
 
 /** Each step of an automatic fix, the newest first. */
-export const ciraloAuditLogQuery = (workspaceId: string, limit = 50) =>
+export const ciraloAuditLogQuery = (workspaceId: string, limit: number) =>
   queryOptions({
     queryKey: ['ciralo-audit-log', workspaceId, limit],
     queryFn: async ({ signal }) => {

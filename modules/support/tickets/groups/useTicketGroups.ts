@@ -1,55 +1,84 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query'
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { ticketBoardQueries } from '~/modules/support/services/ticket'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { showToast } from '~/shared/ui/showToast'
-import { groupTickets, leaveGroup, resolveGroup, ticketGroupQueries } from './ticketGroups'
+import {
+  groupTickets,
+  isWarning,
+  leaveGroup,
+  resolveGroup,
+  ticketGroupQueries,
+  ticketGroupQuery,
+  ticketGroupsQuery,
+} from './ticketGroups'
+
+/** What several customers report, and what so many report that everybody should know. */
+export function useTicketGroups() {
+  const { data: groups = [], ...query } = useQuery(ticketGroupsQuery(useWorkspaceId()))
+  return { groups, warningGroups: groups.filter(isWarning), isLoading: query.isLoading, refetch: query.refetch }
+}
+
+export const useTicketGroup = (id: string) => useQuery(ticketGroupQuery(useWorkspaceId(), id))
 
 const lists = [...ticketGroupQueries, ...ticketBoardQueries, 'support-tickets-paginated', 'support-ticket-detail']
 
-/** Finding tickets that report the same, and what one does with their groups. */
-export function useTicketGrouping() {
+function useRefresh() {
+  const queryClient = useQueryClient()
+  return () =>
+    Promise.all(lists.map((list) => queryClient.invalidateQueries({ queryKey: [list], refetchType: 'active' })))
+}
+
+/** Finds tickets that report the same. Without a threshold that of the workspace decides. */
+export function useRunTicketGrouping() {
   const { t } = useTranslation('support')
   const workspaceId = useWorkspaceId()
-  const queryClient = useQueryClient()
-  const onSettled = () =>
-    Promise.all(lists.map((list) => queryClient.invalidateQueries({ queryKey: [list], refetchType: 'active' })))
-  const find = useMutation({
+  return useMutation({
     mutationFn: (threshold: number | undefined) => groupTickets(workspaceId, threshold),
     meta: { failureTitle: t('i18n.groupingFailed', 'Grouping failed') },
-    onSettled,
+    onSettled: useRefresh(),
     onSuccess: ({ tickets_grouped: count, groups_created, groups_extended }) => {
       if (count === 0) {
         const title = t('i18n.noSimilarTicketsFoundToGroup', 'No similar tickets found to group')
         return showToast({ kind: 'info', title })
       }
-      const groups = groups_created + groups_extended
-      const into = t('similar.intoGroups', {
-        count: groups,
+      const groups = t('similar.intoGroups', {
+        count: groups_created + groups_extended,
         defaultValue_one: '{{count}} group',
         defaultValue_other: '{{count}} groups',
       })
       showToast({
         title: t('similar.grouped', {
           count,
-          groups: into,
+          groups,
           defaultValue_one: 'Grouped {{count}} ticket into {{groups}}',
           defaultValue_other: 'Grouped {{count}} tickets into {{groups}}',
         }),
       })
     },
   })
-  const leave = useMutation({
+}
+
+/** Takes a ticket out of its group, where it then stays out. */
+export function useUnlinkTicketFromGroup() {
+  const { t } = useTranslation('support')
+  const workspaceId = useWorkspaceId()
+  return useMutation({
     mutationFn: (ticketId: string) => leaveGroup(workspaceId, ticketId),
     meta: { failureTitle: t('i18n.failedToUnlinkTicket', 'Failed to unlink ticket') },
-    onSettled,
+    onSettled: useRefresh(),
     onSuccess: () => showToast({ title: t('i18n.ticketRemovedFromGroup', 'Ticket removed from group') }),
   })
-  const resolve = useMutation({
+}
+
+/** Ends a group and its warning. Its tickets stay as they are. */
+export function useResolveTicketGroup() {
+  const { t } = useTranslation('support')
+  const workspaceId = useWorkspaceId()
+  return useMutation({
     mutationFn: (groupId: string) => resolveGroup(workspaceId, groupId),
     meta: { failureTitle: t('i18n.failedToResolveGroup', 'Failed to resolve group') },
-    onSettled,
+    onSettled: useRefresh(),
     onSuccess: () => showToast({ title: t('i18n.groupMarkedAsResolved', 'Group marked as resolved') }),
   })
-  return { find, leave, resolve }
 }
