@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChartLine, Download, Ellipsis, FolderKanban, Plus, ScanSearch, Settings, Upload } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { ticketsAddress } from '~/modules/support/services/ticket'
 import { ticketCountsQuery } from '~/modules/support/services/useWorkspaceStats'
+import { lazyPart } from '~/packages/core/boot/lazyPart'
 import type { Text } from '~/packages/core/text'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { ListBar } from '~/shared/records/ListBar'
@@ -20,8 +21,6 @@ import { GroupWarning } from '~/modules/support/tickets/groups/GroupWarning'
 import { useRunTicketGrouping, useTicketGroups } from '~/modules/support/tickets/groups/useTicketGroups'
 import { InboxList } from '~/modules/support/tickets/inbox/InboxList'
 import { useSupportInboxUnread } from '~/modules/support/tickets/inbox/useSupportInboxUnread'
-import { ExportTickets } from '~/modules/support/tickets/transfer/ExportTickets'
-import { ImportTickets } from '~/modules/support/tickets/transfer/ImportTickets'
 import { NewTicketDialog } from './NewTicketDialog'
 import { pipelinesQuery } from './pipelines'
 import { ticketColumns } from './ticketColumns'
@@ -31,6 +30,9 @@ import { TicketsTable } from './TicketsTable'
 import { places, useFilterSummary } from './useFilterSummary'
 import { useIsSupportWorkspace } from './useIsSupportWorkspace'
 import { useTicketRights } from './useTicketRights'
+
+const ImportTickets = lazyPart(() => import('./transfer/ImportTickets').then((file) => file.ImportTickets))
+const ExportTickets = lazyPart(() => import('./transfer/ExportTickets').then((file) => file.ExportTickets))
 
 const productFilters = ['feature', 'workspace']
 const allStatuses = 'statuses'
@@ -176,10 +178,12 @@ export function TicketsScreen() {
           )}
         </>
       )}
-      {dialog === 'import' && <ImportTickets onClose={() => setDialog(undefined)} />}
-      {dialog === 'export' && (
-        <ExportTickets isOfSolved={tab === 'resolved' && !isBoard} onClose={() => setDialog(undefined)} />
-      )}
+      <Suspense fallback={null}>
+        {dialog === 'import' && <ImportTickets onClose={() => setDialog(undefined)} />}
+        {dialog === 'export' && (
+          <ExportTickets isOfSolved={tab === 'resolved' && !isBoard} onClose={() => setDialog(undefined)} />
+        )}
+      </Suspense>
       {newWith !== undefined && <NewTicketDialog onClose={closeNew} onCreated={control.showNewest} />}
     </Page>
   )
