@@ -160,17 +160,17 @@ begin
       from jsonb_array_elements(p_rows) r));
     insert into hub_contacts (workspace_id, import_source, company_id, first_name, last_name, email, phone, job_title, lead_source,
       department, linkedin_url, notes)
-    select distinct on (lower(c.email), case when c.email is null then array[lower(c.first_name), lower(c.last_name), internal.digits(c.phone),
-        m.company_id::text] end)
+    select distinct on (identity)
       run.workspace_id, run.source, m.company_id, c.first_name, c.last_name, c.email, c.phone, c.job_title, c.lead_source,
       c.department, c.linkedin_url, c.notes
     from jsonb_array_elements(p_rows) with ordinality w (r, place)
     cross join jsonb_to_record(r) c (first_name text, last_name text, email text, phone text, job_title text, lead_source text,
       department text, linkedin_url text, notes text)
     join match_contacts(run.workspace_id, p_rows) m on m.place = w.place
+    cross join coalesce(lower(c.email),
+      jsonb_build_array(lower(c.first_name), lower(c.last_name), internal.digits(c.phone), m.company_id)::text) identity
     where m.record_id is null
-    order by lower(c.email), case when c.email is null then array[lower(c.first_name), lower(c.last_name), internal.digits(c.phone),
-      m.company_id::text] end, w.place;
+    order by identity, w.place;
     get diagnostics added = row_count;
     if run.segment_id is not null then
       insert into segment_members (segment_id, contact_id)
