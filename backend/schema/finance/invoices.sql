@@ -58,6 +58,11 @@ begin
       old.title, old.terms, old.notes, old.invoice_number, old.status) then
     raise exception 'This invoice is closed. Duplicate it to begin another' using errcode = '23514', hint = 'closed';
   end if;
+  -- Money that came is noted by those who keep the books.
+  if (coalesce(new.amount_paid, 0), new.paid_at, new.journal_entry_id) is distinct from (case tg_op when 'UPDATE'
+    then (coalesce(old.amount_paid, 0), old.paid_at, old.journal_entry_id) else (0::numeric, null::timestamptz, null::uuid) end) then
+    perform internal.require_bookkeeper(new.workspace_id);
+  end if;
   if tg_op = 'UPDATE' then
     new.credit_amount := (select coalesce(sum(amount), 0) from credit_applications where invoice_id = new.id);
   end if;

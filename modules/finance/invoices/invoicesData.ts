@@ -148,6 +148,7 @@ export async function insertInvoice(workspaceId: string, id: string, fields: Inv
 
 /** Changes what is given, and nothing else. */
 export async function updateInvoice(id: string, fields: InvoiceFields): Promise<void> {
+  if (Object.keys(fields).length === 0) return
   requireChanged((await backendClient.from('invoices').update(fields).eq('id', id).select('id').throwOnError()).data)
 }
 

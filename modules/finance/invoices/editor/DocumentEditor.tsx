@@ -58,6 +58,7 @@ export function DocumentEditor(edited: EditedDocument) {
   const stored = isCopy ? undefined : (invoice ?? quote)
   const [id] = useState(() => stored?.id ?? crypto.randomUUID())
   const [isTried, setTried] = useState(false)
+  const [isOver, setOver] = useState(false)
   const [rhythm, setRhythm] = useState<Rhythm>()
   const [planId] = useState(() => crypto.randomUUID())
   const [tab, setTab] = useState<'edit' | 'preview'>('edit')
@@ -84,7 +85,13 @@ export function DocumentEditor(edited: EditedDocument) {
     setTried(true)
     if (isNameless || isEarly || isBusy || (rhythm && !rhythm.next_issue_date)) return
     try {
-      await save.mutateAsync({ id, isNew: !stored, form, plan: rhythm && { id: planId, rhythm } })
+      await save.mutateAsync({
+        id,
+        isNew: !stored,
+        form,
+        before: control.first,
+        plan: rhythm && { id: planId, rhythm },
+      })
       void navigate(addressOf(kind, id), { replace: true })
       if (then === 'open') return
       const written = await queryClient.fetchQuery({ ...invoiceQuery(workspaceId, id), staleTime: 0 })
@@ -116,11 +123,20 @@ export function DocumentEditor(edited: EditedDocument) {
       <form
         noValidate
         aria-label={title}
-        className={classes('flex min-w-0 flex-1 flex-col', isWide && 'w-[680px] flex-none')}
+        className={classes(
+          'flex min-w-0 flex-1 flex-col',
+          isWide && 'w-[680px] flex-none',
+          isOver && 'bg-primary-soft',
+        )}
         onSubmit={(event) => event.preventDefault()}
-        onDragOver={(event) => event.preventDefault()}
+        onDragOver={(event) => {
+          event.preventDefault()
+          setOver(true)
+        }}
+        onDragLeave={() => setOver(false)}
         onDrop={(event) => {
           event.preventDefault()
+          setOver(false)
           const [file] = event.dataTransfer.files
           if (file) read.mutate(file)
         }}

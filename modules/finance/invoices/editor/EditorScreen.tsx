@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
-import { useParams, useSearchParams } from 'react-router'
+import { Navigate, useParams, useSearchParams } from 'react-router'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -17,7 +17,7 @@ export const QuoteEditorScreen = () => <EditorScreen kind="quote" />
 /** Writes a document, or goes on with one; `?from=` begins with what another one says. */
 function EditorScreen({ kind }: { kind: SalesKind }) {
   const { t } = useTranslation('finance')
-  const { lists } = useSalesPlace()
+  const { lists, addressOf } = useSalesPlace()
   const { id } = useParams()
   const [params] = useSearchParams()
   const from = params.get('from')
@@ -39,11 +39,23 @@ function EditorScreen({ kind }: { kind: SalesKind }) {
   }
   return kind === 'invoice' ? (
     <RecordView query={invoice} {...words}>
-      {(found) => <DocumentEditor key={key} {...common} invoice={found} isCopy={!id} />}
+      {(found) =>
+        id && ['paid', 'voided', 'cancelled'].includes(found.status) ? (
+          <Navigate to={addressOf('invoice', id)} replace />
+        ) : (
+          <DocumentEditor key={key} {...common} invoice={found} isCopy={!id} />
+        )
+      }
     </RecordView>
   ) : (
     <RecordView query={quote} {...words}>
-      {(found) => <DocumentEditor key={key} {...common} quote={found} isCopy={!id} />}
+      {(found) =>
+        id && found.status === 'converted' ? (
+          <Navigate to={addressOf('quote', id)} replace />
+        ) : (
+          <DocumentEditor key={key} {...common} quote={found} isCopy={!id} />
+        )
+      }
     </RecordView>
   )
 }

@@ -6,7 +6,7 @@ import type { Json } from '~/packages/db/database.types'
 import { addDays } from '~/shared/ui/days'
 import type { Option } from '~/shared/ui/options'
 import { linesOf, newLine, writtenLines, type InvoiceLine } from '~/modules/finance/invoices/invoices'
-import type { InvoiceFields, WholeInvoice } from '~/modules/finance/invoices/invoicesData'
+import type { WholeInvoice } from '~/modules/finance/invoices/invoicesData'
 import type { SalesKind } from '~/modules/finance/invoices/place'
 import { dayAfterPeriod, type Rhythm } from '~/modules/finance/invoices/recurring/plans'
 import type { PlanFields } from '~/modules/finance/invoices/recurring/plansData'
@@ -121,6 +121,8 @@ export function formAgain(former: DocumentForm, fresh: DocumentForm): DocumentFo
 
 /** What is stored of both. Fields that nobody may change any more are left to whoever calls. */
 const commonFields = (form: DocumentForm) => ({
+  company_id: form.company?.value ?? null,
+  contact_id: form.contact?.value ?? null,
   entity_id: form.entityId,
   deal_id: form.dealId,
   title: form.title.trim() || null,
@@ -130,7 +132,7 @@ const commonFields = (form: DocumentForm) => ({
   items: writtenLines(form.lines) as Json,
 })
 
-export const invoiceFields = (form: DocumentForm): InvoiceFields => ({
+export const invoiceFields = (form: DocumentForm) => ({
   ...commonFields(form),
   currency: form.currency,
   issue_date: form.issued,
@@ -141,13 +143,12 @@ export const invoiceFields = (form: DocumentForm): InvoiceFields => ({
 })
 
 /** The same invoice again, in a rhythm that began with this one. */
-export function planFields(rhythm: Rhythm, form: DocumentForm, customer: object): PlanFields {
+export function planFields(rhythm: Rhythm, form: DocumentForm): PlanFields {
   const { deal_id: _, issue_date, due_date: __, ...same } = invoiceFields(form)
   const isUsual = issue_date && rhythm.next_issue_date === dayAfterPeriod(issue_date, rhythm.frequency)
   return {
     ...same,
     ...rhythm,
-    ...customer,
     reminder_days_before: rhythm.reminder_days_before ?? 0,
     customer_name: form.company?.label ?? form.contact?.label,
     start_date: isUsual ? issue_date : rhythm.next_issue_date,
@@ -161,6 +162,14 @@ export const quoteFields = (form: DocumentForm) => ({
   discount_type: form.discount.type,
   discount_amount: form.discount.value ?? 0,
 })
+
+/** The fields that differ from what they were. */
+export const changesOf = <Fields extends object>(fields: Fields, before: Fields): Partial<Fields> =>
+  Object.fromEntries(
+    Object.entries(fields).filter(
+      ([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name as keyof Fields]),
+    ),
+  ) as Partial<Fields>
 
 export const totalsOf = ({ lines, discount, taxRate, currency }: DocumentForm) =>
   documentTotals(lines, discount, taxRate, currency)

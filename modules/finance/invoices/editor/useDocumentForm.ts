@@ -46,6 +46,7 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
   )
   return {
     form,
+    first,
     isChanged: form !== first,
     change,
     changeLines,

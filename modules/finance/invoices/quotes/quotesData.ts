@@ -115,6 +115,7 @@ export async function insertQuote(workspaceId: string, id: string, fields: Quote
 
 /** Changes what is given, and nothing else. */
 export async function updateQuote(id: string, fields: QuoteFields): Promise<void> {
+  if (Object.keys(fields).length === 0) return
   requireChanged((await backendClient.from('quotes').update(fields).eq('id', id).select('id').throwOnError()).data)
 }
 
