@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import * as v from 'valibot'
-import { keepKey } from '~/backend/server/connections/keptKeys'
+import { keepKey, readKey } from '~/backend/server/connections/keptKeys'
 import { readFields, sendOutside } from '~/backend/server/connections/sendOutside'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { keyOfChannel, platforms } from './social/platforms'
@@ -62,10 +62,13 @@ export default edgeFunction(async ({ request, userId, asCaller, asService, backe
       [workspaceId, platform, account_id],
     )
     const id = before?.id ?? randomUUID()
-    const fields = { access_token, ...(webhook_secret && { webhook_secret }) }
+    // What is not typed anew stays as it is stored.
+    const stored = await readKey(sql, backend, workspaceId, keyOfChannel(id))
+    const secret = webhook_secret ?? stored?.webhook_secret
+    const fields = { access_token, ...(secret && { webhook_secret: secret }) }
     const key = { workspaceId, type: keyOfChannel(id), fields, shown: { accountName: account_name }, userId }
     const integration = await keepKey(sql, backend, key)
-    const hears = webhook_secret !== undefined
+    const hears = secret !== undefined
     await sql.query(keep, [id, workspaceId, userId, platform, account_id, account_name, metadata, integration, hears])
   })
   return { success: true }

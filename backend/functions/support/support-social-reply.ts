@@ -14,11 +14,11 @@ const reply = v.object({
   replyId: v.optional(v.pipe(v.string(), v.uuid())),
 })
 
-type Channel = { id: string; account_id: string; account_name: string }
+type Channel = { id: string; account_id: string; customer: string | null }
 
 /** The account to which the customer wrote, else the newest one there. */
 const find = `
-  select id, account_id, account_name from support_channels
+  select id, account_id, (select customer_name from hub_support_tickets where id = $3) as customer from support_channels
   where workspace_id = $1 and platform = $2
   order by id::text = (select custom_fields ->> 'social_channel_id' from hub_support_tickets where id = $3) desc nulls last,
     created_at desc limit 1`
@@ -65,7 +65,7 @@ export default edgeFunction(async (call) => {
   )
   if (isOver) throw new ConnectionProblem('expired', title)
   if (!sent.ok) throw new FunctionProblem(502, `${title} refused the message: ${said.error?.message ?? sent.status}`)
-  const payload = { to: channel.account_name, channel: platform, body_text: message }
+  const payload = { to: channel.customer, channel: platform, body_text: message }
   await call.asService(async (sql) => {
     const name = said.message_id ?? said.messages?.[0]?.id ?? replyId
     const row = [workspace_id, platform, name, channel.account_id, social_sender_id, message, call.userId]

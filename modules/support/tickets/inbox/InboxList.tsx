@@ -1,9 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { Archive, MailCheck, Paperclip, Ticket } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { useSearchParams } from 'react-router'
+import { useNavigate, useSearchParams } from 'react-router'
+import { departmentMailboxesQuery } from '~/modules/mail/services/departmentMailboxes'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { Avatar } from '~/shared/ui/Avatar'
+import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { DataTable, type TableColumn } from '~/shared/ui/DataTable'
 import { EmptyState } from '~/shared/ui/EmptyState'
@@ -62,17 +64,7 @@ export function InboxList() {
   ]
   return (
     <>
-      <QueryView
-        query={inbox}
-        errorTitle={t('inbox.failed', 'The mail could not be loaded')}
-        empty={
-          <EmptyState
-            icon={MailCheck}
-            title={t('inbox.empty', 'No mail waits here')}
-            text={t('inbox.emptyText', 'Mail to your support mailboxes comes here until it belongs to a ticket')}
-          />
-        }
-      >
+      <QueryView query={inbox} errorTitle={t('inbox.failed', 'The mail could not be loaded')} empty={<NoMail />}>
         {(mails) => (
           <DataTable
             label={t('inbox.title', 'Inbox')}
@@ -105,5 +97,36 @@ export function InboxList() {
       </QueryView>
       {open && <MailSheet key={open.id} mail={open} onClose={() => setParams({ tab: 'inbox' }, { replace: true })} />}
     </>
+  )
+}
+
+/** Nothing waits, or nothing can come in. */
+function NoMail() {
+  const { t } = useTranslation('support')
+  const navigate = useNavigate()
+  const { canManage } = useTicketRights()
+  const { data: mailboxes } = useQuery(departmentMailboxesQuery(useWorkspaceId(), 'support'))
+  if (mailboxes?.length !== 0) {
+    return (
+      <EmptyState
+        icon={MailCheck}
+        title={t('inbox.empty', 'No mail waits here')}
+        text={t('inbox.emptyText', 'Mail to your support mailboxes comes here until it belongs to a ticket')}
+      />
+    )
+  }
+  return (
+    <EmptyState
+      icon={MailCheck}
+      title={t('inbox.noMailbox', 'No support mailbox yet')}
+      text={t('inbox.noMailboxText', 'Choose one, and what customers write to it comes here')}
+      actions={
+        canManage && (
+          <Button variant="primary" onClick={() => void navigate('/settings/departments')}>
+            {t('mailChannel.open', 'Choose mailboxes')}
+          </Button>
+        )
+      }
+    />
   )
 }

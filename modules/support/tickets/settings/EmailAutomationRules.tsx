@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { FormSection } from '~/shared/ui/FormSection'
@@ -54,18 +55,7 @@ export function EmailAutomationRules() {
                   onChange={(next) => change.mutate({ ruleId, enabled: next })}
                 />
                 {ruleId === 'auto_close_resolved' && enabled.auto_close_resolved && (
-                  <div className="mt-3 max-w-32">
-                    <NumberField
-                      key={delayHours}
-                      label={t('mailRule.hours', 'After hours')}
-                      min={1}
-                      max={10_000}
-                      value={delayHours}
-                      onChange={(hours) =>
-                        hours && hours !== delayHours && change.mutate({ ruleId, delayHours: hours })
-                      }
-                    />
-                  </div>
+                  <ClosingHours saved={delayHours} onSave={(hours) => change.mutate({ ruleId, delayHours: hours })} />
                 )}
               </li>
             ))}
@@ -73,5 +63,22 @@ export function EmailAutomationRules() {
         )}
       </QueryView>
     </FormSection>
+  )
+}
+
+function ClosingHours({ saved, onSave }: { saved: number; onSave: (hours: number) => void }) {
+  const { t } = useTranslation('support')
+  const [hours, setHours] = useState<number | null>(saved)
+  return (
+    <div className="mt-3 max-w-32">
+      <NumberField
+        label={t('mailRule.hours', 'After hours')}
+        min={1}
+        max={10_000}
+        value={hours}
+        onChange={setHours}
+        onCommit={(next) => (next ? onSave(next) : setHours(saved))}
+      />
+    </div>
   )
 }

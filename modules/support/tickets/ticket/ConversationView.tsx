@@ -8,6 +8,7 @@ import { Avatar } from '~/shared/ui/Avatar'
 import { dayOf } from '~/shared/ui/days'
 import type { TicketFile } from '~/modules/support/tickets/attachments'
 import { priorityOf } from '~/modules/support/tickets/TicketMarks'
+import { socialPlatforms, type SocialPlatform } from '~/modules/support/tickets/settings/channels/socialChannels'
 import type { TicketChange, TicketLine, TicketMessage } from './conversation'
 import { highlightMentions } from './mentions'
 import { TranslatedText } from './TranslatedText'
@@ -61,11 +62,12 @@ function Message({ message }: { message: TicketMessage }) {
   const { userId, channel, to, text, files } = message
   const sender = message.name || t('automatedError', 'Automatic report')
   const person = userId ? personOf(userId) : { name: sender, shown: sender, url: undefined }
+  const service = socialPlatforms[channel as SocialPlatform] as string | undefined
   const ways: Record<string, string | undefined> = {
     email: t('way.mail', 'by mail'),
     phone: t('way.phone', 'by phone'),
-    instagram: t('way.instagram', 'by Instagram'),
     widget: t('way.widget', 'on the website'),
+    ...(channel && service && { [channel]: t('way.service', 'by {{service}}', { service }) }),
   }
   const people = members.map(({ display_name }) => ({ name: display_name }))
   return (
