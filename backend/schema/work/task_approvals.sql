@@ -74,6 +74,3 @@ create or replace trigger answer_task after update of status on workflow_approva
 when (new.approval_type = 'task_status' and new.entity_type = 'task' and new.status in ('approved', 'rejected', 'cancelled')
   and old.status <> new.status)
 execute function answer_task();
-
--- The name of a task tells as much as the task.
-call allow_only('workflow_approvals', $$entity_type <> 'task' or sees_record('task', entity_id::uuid)$$);

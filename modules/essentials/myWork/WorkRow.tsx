@@ -22,12 +22,12 @@ export function WorkRow({ href, mark, title, detail, end, actions }: Props) {
         to={href}
         className="ring-inset-focus -mx-1.5 flex min-w-0 flex-1 flex-wrap items-center gap-x-3 rounded-sm px-1.5 py-2 text-sm hover:bg-hover md:flex-nowrap"
       >
-        {mark && <span className="flex w-5 shrink-0 justify-center">{mark}</span>}
+        {mark && <span className="flex w-4 shrink-0 justify-center">{mark}</span>}
         <span className="min-w-0 flex-1 truncate">{title}</span>
         <span
           className={classes(
             'flex items-center gap-3 text-xs text-subtle-foreground empty:hidden max-md:w-full',
-            Boolean(mark) && 'max-md:ps-8',
+            Boolean(mark) && 'max-md:ps-7',
           )}
         >
           {detail && <span className="min-w-0 truncate md:max-w-64">{detail}</span>}

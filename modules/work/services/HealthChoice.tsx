@@ -35,7 +35,7 @@ export function HealthChoice({ health, of, onChange }: Props) {
         <button
           type="button"
           aria-label={t('okrs.healthOf', 'How is it going: {{title}}', { title: of })}
-          className="touch-target relative shrink-0 rounded-full hover:opacity-80"
+          className="touch-target relative flex shrink-0 rounded-full hover:opacity-80"
         >
           <HealthBadge health={health ?? 'on_track'} />
         </button>

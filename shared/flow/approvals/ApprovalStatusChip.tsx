@@ -34,7 +34,7 @@ export function ApprovalStatusChip({ status, size = 'sm', showLabel = true, labe
   return (
     <span
       className={classes(
-        'inline-flex shrink-0 items-center gap-1 rounded-full font-medium whitespace-nowrap',
+        'inline-flex shrink-0 items-center gap-1 rounded-full align-middle font-medium whitespace-nowrap',
         size === 'sm' ? 'h-5 px-2 text-xs' : 'h-6 px-2.5 text-sm',
         toneClasses[tone].soft,
       )}
