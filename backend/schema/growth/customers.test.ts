@@ -179,3 +179,22 @@ it('finds companies by their name first, and keeps each domain once', async () =
   const twice = await client.from('hub_companies').insert({ workspace_id, name: 'Nord AS', domain: 'Nord.example' })
   expect(twice.error?.code).toBe('23505')
 })
+
+it('closes a deal by what its foreign stage means in the workspace', async () => {
+  const { client } = team.people.owner
+  const deal = { id: newId(), workspace_id, name: 'Tiles', stage: 'On trial' }
+  await client.from('hub_deals').insert(deal).throwOnError()
+  const isWonWith = async (meaning: string | null) => {
+    const p_patch = { deal_stage_mappings: { on_trial: meaning } }
+    await client.rpc('patch_workspace_settings', { p_workspace_id: workspace_id, p_patch }).throwOnError()
+    const { data } = await client
+      .from('hub_deals')
+      .select('is_won, is_closed')
+      .eq('id', deal.id)
+      .single()
+      .throwOnError()
+    return data
+  }
+  expect(await isWonWith('won')).toEqual({ is_won: true, is_closed: true })
+  expect(await isWonWith(null)).toEqual({ is_won: false, is_closed: false })
+})

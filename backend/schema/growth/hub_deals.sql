@@ -38,9 +38,15 @@ call tells('hub_deals', 'deal', 'updated', '{name,stage,value}', 'new.deleted_at
 call tells('hub_deals', 'deal', 'stage_changed', '{name,stage,value}', 'new.stage <> old.stage',
   workflow => 'sales.deal.stage_changed', log => 'crm');
 
+/* What a stored stage means, where the workspace has matched it with one of ours. */
+create or replace function internal.stage_meant(deal hub_deals) returns text language sql stable security definer set search_path = public as $$
+  select coalesce((select settings -> 'deal_stage_mappings' ->> stage from workspaces where id = deal.workspace_id), stage)
+  from regexp_replace(lower(btrim(deal.stage)), '[\s-]+', '_', 'g') stage
+$$;
+
 /* A deal closes with its stage, and opens again with it. Only a lost one has a reason. */
 create or replace function close_deal() returns trigger language plpgsql as $$
-declare stage text := regexp_replace(lower(btrim(new.stage)), '[ -]', '_', 'g');
+declare stage text := internal.stage_meant(new);
 begin
   new.is_won := stage in ('won', 'closed_won');
   new.is_closed := new.is_won or stage in ('lost', 'closed_lost');
@@ -53,6 +59,16 @@ begin
   return new;
 end $$;
 create or replace trigger close_deal before insert or update on hub_deals for each row execute function close_deal();
+
+/* Once stages mean something else, their deals close or open by that. */
+create or replace function close_matched_deals() returns trigger language plpgsql security definer set search_path = public as $$
+begin
+  update hub_deals d set stage = stage
+  where workspace_id = new.id and is_closed <> (internal.stage_meant(d) in ('won', 'lost', 'closed_won', 'closed_lost'));
+  return null;
+end $$;
+create or replace trigger close_matched_deals after update on workspaces for each row
+  when (old.settings -> 'deal_stage_mappings' is distinct from new.settings -> 'deal_stage_mappings') execute function close_matched_deals();
 
 /* Follow-ups that were written for a deal go with it. Other tasks stay, without the deal. */
 create or replace function delete_deal_tasks() returns trigger language plpgsql security definer set search_path = public as $$

@@ -44,10 +44,11 @@ export function MatchStages({ onClose }: { onClose: () => void }) {
     chosen[id] ?? [id, label].map((name) => canonicalDealStage(name, mappings)).find(isOurs) ?? own
   const store = async () => {
     const stages = pipelines.data?.flatMap((pipeline) => pipeline.stages) ?? []
-    // Deals name their stage by either.
     const changes = stages.flatMap((stage) => {
       const meaning = meaningOf(stage)
-      return [stage.id, stage.label].map((name) => [stageKey(name), meaning === own ? null : meaning] as const)
+      // Deals name their stage by either. What is called like one of ours stays ours.
+      const names = [stage.id, stage.label].map(stageKey).filter((name) => !isOurs(name))
+      return names.map((name) => [name, meaning === own ? null : meaning] as const)
     })
     await save.mutateAsync(Object.fromEntries(changes))
     onClose()
