@@ -75,7 +75,9 @@ begin
       place := internal.place_after(p_page_id, parent, (change ->> 'after')::uuid, (change ->> 'id')::uuid);
       insert into blocks (id, page_id, parent_block_id, sort_order, block_type, content, properties, indent_level, is_collapsed, version, writer)
       values ((change ->> 'id')::uuid, p_page_id, parent, place, change ->> 'block_type', change -> 'content', nullif(change -> 'properties', 'null'),
-        coalesce((change ->> 'indent_level')::int, 0), coalesce((change ->> 'is_collapsed')::boolean, false), 1, p_writer)
+        coalesce((change ->> 'indent_level')::int, 0), coalesce((change ->> 'is_collapsed')::boolean, false),
+        -- One that was deleted meanwhile comes back with a version that nobody has seen, or it would be deleted once more.
+        case seen when 0 then 1 else greatest(seen + 1, extract(epoch from now() - '2026-01-01')::int) end, p_writer)
       returning * into b;
     else
       place := case when (change ->> 'is_moved')::boolean then internal.place_after(p_page_id, parent, (change ->> 'after')::uuid, (change ->> 'id')::uuid) end;

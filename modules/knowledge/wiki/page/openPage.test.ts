@@ -1,48 +1,77 @@
 import { expect, it, vi } from 'vitest'
 import type { StoredBlock } from './blocks'
+import { indent, joinBack, splitBlock } from './blockCommands'
 import { deletion, move } from './blockOperations'
 import { idsInOrder } from './blockTree'
 import { type BlockChange, createOpenPage, type OpenPage } from './openPage'
 
-/** A page as the database keeps it, for all who have it open. */
+/** A page as the database keeps it, for all who have it open. It tells them what changed, one change after the other. */
 function newStore(...texts: string[]) {
-  const row = (id: string, text: string, sort_order: number): StoredBlock => ({
-    id,
-    parent_block_id: null,
-    block_type: 'paragraph',
-    content: { text },
-    version: 1,
-    sort_order,
-  })
-  let rows = texts.map((text, place) => row(text, text, place))
-  const write = async (changes: BlockChange[], writer: string) => {
+  const rows = new Map<string, StoredBlock>()
+  const listeners = new Set<(row: StoredBlock, isGone: boolean) => void>()
+  let clock = 0
+  const time = () => new Date(1e12 + clock++).toISOString()
+  const below = (parentId: string | null) =>
+    [...rows.values()]
+      .filter((row) => row.parent_block_id === parentId)
+      .toSorted((a, b) => a.sort_order - b.sort_order || (a.created_at ?? '').localeCompare(b.created_at ?? ''))
+  for (const [sort_order, text] of texts.entries()) {
+    const block = { id: text, parent_block_id: null, block_type: 'paragraph', content: { text } }
+    rows.set(text, { ...block, version: 1, sort_order, created_at: time() })
+  }
+
+  async function write(changes: BlockChange[], writer: string) {
+    const changed = new Set<string>()
+    const gone: StoredBlock[] = []
     const saved: StoredBlock[] = []
     const newer: StoredBlock[] = []
+    const put = (row: StoredBlock) => {
+      rows.set(row.id, row)
+      changed.add(row.id)
+    }
+    const placeAfter = (parentId: string | null, after: string | null, id: string): number => {
+      const others = below(parentId).filter((row) => row.id !== id)
+      const at = others.findIndex((row) => row.id === after)
+      if (after === null) return (others[0]?.sort_order ?? 1) - 1
+      const place = (others[at]?.sort_order ?? others.at(-1)?.sort_order ?? -1) + 1
+      for (const row of at === -1 ? [] : others.slice(at + 1)) put({ ...row, sort_order: row.sort_order + 1 })
+      return place
+    }
     for (const change of changes) {
-      const known = rows.find(({ id }) => id === change.id)
+      const known = rows.get(change.id)
+      const isUnseen = known !== undefined && known.version > change.version && known.writer !== writer
       if ('gone' in change) {
-        if (known && known.version > change.version && known.writer !== writer) newer.push(known)
-        else rows = rows.filter(({ id }) => id !== change.id)
+        if (isUnseen) newer.push(known)
+        if (isUnseen || !known) continue
+        for (const row of below(known.id)) put({ ...row, parent_block_id: known.parent_block_id })
+        rows.delete(known.id)
+        gone.push(known)
         continue
       }
-      const isNewer = known && known.version > change.version && known.writer !== writer
-      if (isNewer) newer.push(known)
-      const { after, is_moved, ...block } = change
-      const place = (rows.find(({ id }) => id === after)?.sort_order ?? -1) + 0.5
-      const next: StoredBlock = {
-        ...block,
-        ...(isNewer && { content: known.content }),
-        version: (known?.version ?? 0) + (isNewer ? 0 : 1),
-        sort_order: known && !is_moved ? known.sort_order : place,
-        writer: isNewer ? known.writer : writer,
-      }
-      rows = [...rows.filter(({ id }) => id !== change.id), next].toSorted((a, b) => a.sort_order - b.sort_order)
-      rows = rows.map((one, sort_order) => ({ ...one, sort_order }))
-      saved.push(rows.find(({ id }) => id === change.id) ?? next)
+      const { after, is_moved, version, ...block } = change
+      const parent_block_id = rows.has(block.parent_block_id ?? '') ? block.parent_block_id : null
+      const isSame = JSON.stringify(known?.content) === JSON.stringify(block.content)
+      if (isUnseen && !isSame) newer.push(known)
+      const isKept = known !== undefined && (isUnseen || isSame)
+      const place =
+        !known || is_moved
+          ? { parent_block_id, sort_order: placeAfter(parent_block_id, after, block.id) }
+          : { parent_block_id: known.parent_block_id, sort_order: known.sort_order }
+      const text = isKept
+        ? { content: known.content, version: known.version, writer: known.writer }
+        : { content: block.content, version: (known?.version ?? version * 1000) + 1, writer }
+      put({ ...block, ...place, ...text, created_at: known?.created_at ?? time() })
+      saved.push({ ...block, ...rows.get(block.id) } as StoredBlock)
+    }
+    for (const row of gone) for (const listener of listeners) listener(row, true)
+    for (const id of changed) {
+      const row = rows.get(id)
+      if (row) for (const listener of listeners) listener(row, false)
     }
     return { saved, newer }
   }
-  return { write, rows: () => rows, texts: () => rows.map(({ content }) => content.text) }
+  const all = (parentId: string | null = null): StoredBlock[] => below(parentId).flatMap((row) => [row, ...all(row.id)])
+  return { write, listeners, rows: () => all(), texts: () => all().map(({ content }) => content.text) }
 }
 
 const textsIn = (page: OpenPage) => idsInOrder(page.tree).map((id) => page.block(id)?.content.text)
@@ -188,3 +217,79 @@ it('brings back what a closed browser had not saved', async () => {
   await again.save(store.write)
   expect(store.texts()).toEqual(['a and more', 'new'])
 })
+
+it.each([1, 2, 3, 4])(
+  'loses no word, whatever two people do at once and whatever the line loses (%i)',
+  async (group) => {
+    for (let seed = group * 1000; seed < group * 1000 + 40; seed++) {
+      let state = seed
+      const random = () => (state = (state * 1_103_515_245 + 12_345) % 2_147_483_648) / 2_147_483_648
+      const pick = <One>(list: One[]): One | undefined => list[Math.floor(random() * list.length)]
+      const store = newStore('start')
+      const people = [0, 1].map(() => {
+        const page = createOpenPage(store.rows())
+        const news = new Map<string, { row: StoredBlock; isGone: boolean }>()
+        store.listeners.add((row, isGone) => news.set(row.id, { row, isGone }))
+        const hear = () => {
+          const all = [...news.values()]
+          news.clear()
+          page.receive(
+            all.flatMap(({ row, isGone }) => (isGone ? [] : [row])),
+            all.flatMap(({ row, isGone }) => (isGone ? [row] : [])),
+          )
+        }
+        return { page, hear, arrive: async () => {} }
+      })
+      const save = (person: (typeof people)[number], luck: number) => {
+        let answer = () => {}
+        const answered = new Promise<void>((resolve) => (answer = resolve))
+        const saving = person.page.save(async (...sent) => {
+          const result = luck < 0.1 ? undefined : await store.write(...sent)
+          await answered
+          if (!result || luck < 0.2) throw new Error('The line was lost')
+          return result
+        })
+        const settled = saving.catch(() => undefined)
+        person.arrive = async () => {
+          answer()
+          await settled
+          person.arrive = async () => {}
+        }
+      }
+      const words: string[] = []
+      for (let step = 0; step < 50; step++) {
+        const person = pick(people)
+        const block = person?.page.block(pick(idsInOrder(person.page.tree)) ?? '')
+        if (!person || !block) continue
+        const { page } = person
+        const { text = '' } = block.content
+        const at = pick([...text.matchAll(/\b(?=w)|$/g)].map(({ index }) => index)) ?? 0
+        const dice = random()
+        if (dice < 0.4) {
+          words.push(`w${words.length}`)
+          type(page, block.id, `${text.slice(0, at)} ${words.at(-1)} ${text.slice(at)}`)
+        } else if (dice < 0.55) splitBlock(page, block.id, at)
+        else if (dice < 0.62) joinBack(page, block.id)
+        else if (dice < 0.67) indent(page, [block.id])
+        else if (dice < 0.8) {
+          // oxlint-disable-next-line no-await-in-loop -- one thing after the other
+          await person.arrive()
+          save(person, random())
+        } else if (dice < 0.9) person.hear()
+      }
+      for (let round = 0; round < 8; round++) {
+        for (const person of people) {
+          // oxlint-disable-next-line no-await-in-loop
+          await person.arrive()
+          save(person, 1)
+          // oxlint-disable-next-line no-await-in-loop
+          await person.arrive()
+          person.hear()
+        }
+      }
+      const stored = store.texts().join(' ').split(/\s+/)
+      expect({ seed, lost: words.filter((word) => !stored.includes(word)) }).toEqual({ seed, lost: [] })
+      for (const { page } of people) expect(textsIn(page).toSorted()).toEqual(store.texts().toSorted())
+    }
+  },
+)

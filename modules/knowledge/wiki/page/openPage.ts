@@ -54,6 +54,8 @@ const shapeOf = ({ block_type, parent_block_id, is_collapsed = false }: Block) =
   is_collapsed,
 ]
 
+const unknownPlace = Number.NaN
+
 /** The order that is stored, with what is not stored yet behind the block that it followed. */
 export function joinOrders(local: readonly string[], stored: readonly string[]): string[] {
   const known = new Set(stored)
@@ -74,6 +76,8 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
   /** Blocks that differ from what is stored, and those of them that have another place. */
   const touched = new Set<string>()
   const moved = new Set<string>()
+  /** Of blocks that colleagues have deleted: one that is made anew has to be newer than what they saw. */
+  const lastVersions = new Map<string, number>()
   let writer: string = crypto.randomUUID()
   let storedTitle = title
   const titleNow = createObservable(title)
@@ -160,7 +164,7 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
     const inOrder = live.length > 1 ? idsInOrder(tree).filter((id) => isTouched.has(id)) : live
     const changes: BlockChange[] = inOrder.flatMap((id) => {
       const block = tree.blocks.get(id)
-      const version = stored.get(id)?.version ?? 0
+      const version = stored.get(id)?.version ?? lastVersions.get(id) ?? 0
       return block ? [{ ...block, after: placeOf(tree, id).afterId, is_moved: moved.has(id), version }] : []
     })
     for (const id of touched) {
@@ -168,7 +172,7 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
       if (!tree.blocks.has(id) && known) changes.push({ id, gone: true, version: known.version })
     }
     const blocks = new Map([...touched].map((id) => [id, tree.blocks.get(id)]))
-    return { changes, blocks, places: [...moved] }
+    return { changes, blocks, places: [...moved].filter((id) => touched.has(id)) }
   }
 
   /** Where one's own text goes on, by the block in which it was written. */
@@ -199,11 +203,17 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
     if (merged && !isEqual(merged, row.content)) persistence.markDirty()
     else if (!moved.has(row.id)) touched.delete(row.id)
   }
+  /** Blocks that do not lie yet below the one where they are stored: it has not arrived, or they are being moved here. */
+  const early = new Set<string>()
+
   /** Puts a block where its row says. */
   function place(row: StoredBlock, block: Block): void {
     const { id, parent_block_id } = row
+    if (parent_block_id !== null && !tree.blocks.has(parent_block_id)) early.add(id)
     const siblings = [...stored.values()].filter((one) => one.parent_block_id === parent_block_id && one.id !== id)
-    const before = siblings.filter((one) => byPlace(one, row) < 0 && tree.blocks.has(one.id)).toSorted(byPlace)
+    const before = siblings
+      .filter((one) => Number.isFinite(one.sort_order) && byPlace(one, row) < 0 && tree.blocks.has(one.id))
+      .toSorted(byPlace)
     putBlock(tree, block, { parentId: parent_block_id, afterId: before.at(-1)?.id ?? null, index: before.length })
   }
 
@@ -212,12 +222,13 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
     let isChanged = false
     for (const parentId of new Set(parents)) {
       const local = idsBelow(tree, parentId)
-      const wanted = local.filter((id) => stored.has(id) && !moved.has(id))
-      const sorted = wanted.toSorted((a, b) => {
-        const [one, other] = [stored.get(a), stored.get(b)]
-        return one && other ? byPlace(one, other) : 0
+      const rows = local.flatMap((id) => {
+        const row = moved.has(id) ? undefined : stored.get(id)
+        return row && Number.isFinite(row.sort_order) ? [row] : []
       })
-      if (isEqual(wanted, sorted)) continue
+      // As a rule all of them stand where they should.
+      if (rows.every((row, index) => index === 0 || byPlace(rows[index - 1] ?? row, row) <= 0)) continue
+      const sorted = rows.toSorted(byPlace).map(({ id }) => id)
       tree.below.set(parentId, joinOrders(local, sorted))
       isChanged = true
     }
@@ -233,6 +244,7 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
       const known = stored.get(id)
       // It was made anew since, when its deletion was undone.
       if (known && created_at && known.created_at && Date.parse(known.created_at) !== Date.parse(created_at)) continue
+      if (known) lastVersions.set(id, known.version)
       stored.delete(id)
       if (!tree.blocks.has(id)) touched.delete(id)
       else if (touched.has(id)) moved.add(id)
@@ -251,7 +263,7 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
       if (!own && !known) place(row, blockOf(row))
       else if (isNews) join(row, known)
       const now = tree.blocks.get(row.id)
-      if (now && !moved.has(row.id) && now.parent_block_id !== row.parent_block_id) place(row, now)
+      if (now && now.parent_block_id !== row.parent_block_id) early.add(row.id)
       if (now && !touched.has(row.id) && (now.is_collapsed ?? false) !== (row.is_collapsed ?? false)) {
         tree.blocks.set(row.id, { ...now, is_collapsed: row.is_collapsed })
       }
@@ -260,11 +272,15 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
       ids.add(row.id)
       isReordered ||= !isEqual(own && shapeOf(own), next && shapeOf(next))
     }
-    const placed = news.filter((row) => {
-      const known = knownBefore.get(row.id)
-      return known?.sort_order !== row.sort_order || known.parent_block_id !== row.parent_block_id
-    })
-    const isSettled = settle(placed.map(({ parent_block_id }) => parent_block_id))
+    for (const id of early) {
+      const [row, block] = [stored.get(id), tree.blocks.get(id)]
+      if (!row || !block || row.parent_block_id === block.parent_block_id) early.delete(id)
+      else if (!moved.has(id) && (row.parent_block_id === null || tree.blocks.has(row.parent_block_id))) {
+        place(row, block)
+        isReordered = true
+      }
+    }
+    const isSettled = settle(news.map(({ parent_block_id }) => parent_block_id))
     isReordered ||= isSettled || tree.blocks.size !== count
     if (ids.size > 0 || isReordered) tell(ids, isReordered)
   }
@@ -273,10 +289,18 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
   async function save(write: (changes: BlockChange[], writer: string) => Promise<SavedBlocks>): Promise<void> {
     const { changes, blocks, places } = collect()
     moved.clear()
+    // Where they stand from now on is told with the changed rows, also to whoever moved them.
+    for (const id of places) {
+      const known = stored.get(id)
+      if (known) stored.set(id, { ...known, sort_order: unknownPlace })
+    }
     const nothing: SavedBlocks = { saved: [], newer: [] }
     const { saved, newer } = await (changes.length > 0 ? write(changes, writer) : Promise.resolve(nothing)).catch(
       (error: unknown) => {
-        for (const id of places) moved.add(id)
+        for (const id of places) {
+          moved.add(id)
+          touched.add(id)
+        }
         throw error
       },
     )
@@ -285,18 +309,24 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
       const sent = blocks.get(answer.id)
       if (!sent) continue
       const known = stored.get(answer.id)
-      if (!refused.has(answer.id) && (known?.version ?? 0) <= answer.version)
-        stored.set(answer.id, { ...sent, ...answer, writer })
+      if (!refused.has(answer.id) && (known?.version ?? 0) <= answer.version) {
+        stored.set(answer.id, { ...sent, ...answer, sort_order: known?.sort_order ?? unknownPlace, writer })
+      }
     }
     for (const [id, sent] of blocks) {
       if (refused.has(id)) continue
-      if (!sent) stored.delete(id)
+      if (!sent) {
+        lastVersions.set(id, stored.get(id)?.version ?? 0)
+        stored.delete(id)
+      }
       if (tree.blocks.get(id) === sent && !moved.has(id)) touched.delete(id)
     }
     for (const row of newer) {
       const known = stored.get(row.id)
-      stored.set(row.id, row)
-      if ((known?.version ?? 0) < row.version) join(row, known)
+      // It may have been heard of already, and moved since.
+      if (known && known.version >= row.version) continue
+      stored.set(row.id, { ...row, sort_order: known?.sort_order ?? row.sort_order })
+      join(row, known)
     }
     if (newer.length > 0) tell(refused, true)
   }

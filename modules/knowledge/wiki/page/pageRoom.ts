@@ -30,14 +30,17 @@ export function createPageRoom({ id, page, catchUp }: PageSession): PageRoom {
   const enter = () =>
     whenRealtime(() => {
       const channel = backendClient.channel(`wiki-page:${id}`, { config: { private: true, presence: { key } } })
-      let changed: StoredBlock[] = []
-      let gone: StoredBlock[] = []
+      /** What became of each block in the end. */
+      const arrived = new Map<string, { row: StoredBlock; isGone: boolean }>()
       let arriving: ReturnType<typeof setTimeout> | undefined
       const receive = () => {
         arriving = undefined
-        page.receive(changed, gone)
-        changed = []
-        gone = []
+        const news = [...arrived.values()]
+        arrived.clear()
+        page.receive(
+          news.flatMap(({ row, isGone }) => (isGone ? [] : [row])),
+          news.flatMap(({ row, isGone }) => (isGone ? [row] : [])),
+        )
       }
       let hasJoined = false
       channel
@@ -45,12 +48,9 @@ export function createPageRoom({ id, page, catchUp }: PageSession): PageRoom {
           'postgres_changes',
           { event: '*', schema: 'public', table: 'blocks', filter: `page_id=eq.${id}` },
           (change) => {
-            if (change.eventType === 'DELETE') gone.push(change.old as StoredBlock)
-            else {
-              // A block that is made again after it was deleted in the same moment.
-              gone = gone.filter((one) => one.id !== change.new.id)
-              changed.push({ ...change.new, content: readContent(change.new.content) })
-            }
+            const isGone = change.eventType === 'DELETE'
+            const row = (isGone ? change.old : change.new) as StoredBlock
+            arrived.set(row.id, { row: { ...row, content: readContent(row.content) }, isGone })
             arriving ??= setTimeout(receive)
           },
         )

@@ -42,7 +42,7 @@ import { OutlinePanel, useLinkedHeading } from './OutlinePanel'
 import { PageGone } from './PageGone'
 import { PageStats } from './PageStats'
 import { SaveStatus } from './SaveStatus'
-import { useShortcutPanelToggle } from './ShortcutPanel'
+import { useShortcutPanelToggle } from './useShortcutPanelToggle'
 import { TitleField, titleFieldId } from './TitleField'
 
 const ShortcutPanel = lazyPart(() => import('./ShortcutPanel').then((file) => file.ShortcutPanel))

@@ -1,16 +1,8 @@
-import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Dialog } from '~/shared/ui/Dialog'
 import { Kbd } from '~/shared/ui/Kbd'
-import { useShortcut } from '~/shared/ui/useShortcut'
 
-/** "?" opens the list of keys and closes it again, as long as nobody is writing. */
-export function useShortcutPanelToggle() {
-  const [open, setOpen] = useState(false)
-  useShortcut('?', () => setOpen((isOpen) => !isOpen))
-  return { open, setOpen }
-}
-
+/** What one types for what. */
 export function ShortcutPanel({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation('kb')
   const groups: [string, [string, string][]][] = [

@@ -2,13 +2,26 @@ import type { Content } from '~/modules/knowledge/wiki/page/blocks'
 import { changeBetween, type FormattedText, replaceText, sliceText, type TextChange } from './formattedText'
 
 const isEqual = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
+const isLetter = (sign: string | undefined) =>
+  sign !== undefined && /[\p{L}\p{N}]/u.test(sign) && !/[\p{sc=Han}\p{sc=Hira}\p{sc=Kana}\p{sc=Thai}]/u.test(sign)
+
+/** The same change without half a word at its ends: two who write in one word would make nonsense of it. */
+function wholeWords(text: string, { from, to, inserted }: TextChange): TextChange {
+  let [start, end] = [from, to]
+  const isJoining = inserted === '' && isLetter(text[to])
+  while (isLetter(text[start - 1]) && (isLetter(text[from]) || isLetter(inserted[0]) || isJoining)) start -= 1
+  while (isLetter(text[end]) && (isLetter(text[to - 1]) || isLetter(inserted.at(-1)) || start < from)) end += 1
+  return { from: start, to: end, inserted: text.slice(start, from) + inserted + text.slice(to, end) }
+}
+
 const shift = ({ from, to, inserted }: TextChange) => inserted.length - (to - from)
 
 /** What two people made of one text. Nothing where both changed the same words. */
 export function mergeTexts(base: FormattedText, mine: FormattedText, theirs: FormattedText): FormattedText | undefined {
   if (isEqual(mine, theirs) || isEqual(base, theirs)) return mine
   if (isEqual(base, mine)) return theirs
-  const [own, other] = [changeBetween(base.text, mine.text), changeBetween(base.text, theirs.text)]
+  const changeTo = ({ text }: FormattedText) => wholeWords(base.text, changeBetween(base.text, text))
+  const [own, other] = [changeTo(mine), changeTo(theirs)]
   const put = sliceText(theirs, other.from, other.from + other.inserted.length)
   if (own.to < other.from || (own.to === other.from && own.from < own.to && other.from < other.to)) {
     return replaceText(mine, other.from + shift(own), other.to + shift(own), put)
