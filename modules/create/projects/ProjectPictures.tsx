@@ -74,7 +74,7 @@ function Pictures({ state, firstPage, menuOf }: PicturesProps) {
   const { columns, rowHeight } = gridFor(width)
   const count = firstPage.totalCount
   const rows = useRowsInView({ scroller, count: Math.ceil(count / columns), rowHeight, most: 8, spare: 1 })
-  const [first, end] = [rows.first * columns, Math.min(count, rows.end * columns)]
+  const [first, end] = isMeasured ? [rows.first * columns, Math.min(count, rows.end * columns)] : [0, 0]
   const projectAt = useProjectsBetween(state, firstPage, first, end)
   useScrollMemory(scroller, isMeasured)
   return (
@@ -115,7 +115,7 @@ function useProjectsBetween(state: ListState, firstPage: ListPage<ListedProject>
   }
 }
 
-/** Guessed for the first drawing, which nobody sees. */
+/** Guessed for the first drawing, which holds no pictures and which nobody sees. */
 function useInnerWidth(element: RefObject<HTMLElement | null>) {
   const [measured, setMeasured] = useState<number>()
   useLayoutEffect(() => {
