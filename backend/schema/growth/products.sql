@@ -27,6 +27,20 @@ create table if not exists products (
   gallery_urls text[],
   metadata jsonb
 );
+alter table products add column if not exists is_low boolean generated always as
+  (track_stock and coalesce(stock_quantity, 0) <= coalesce(low_stock_threshold, 0)) stored;
 call workspace_table('products', 'sales');
 call no_reference('products', 'linked_entity_id');
 call searchable('products', 'product', 'name', 'sku');
+call recorded('products', 'product', facts => '{price,currency}', without => '{metadata,image_url,gallery_urls}');
+-- In the order in which the catalogue shows them.
+create index if not exists products_by_name on products (workspace_id, name, id);
+
+/* Several modules keep their own keys in it: what is sent changes only those that it names, and null takes one away. */
+create or replace function merge_product_metadata() returns trigger language plpgsql as $$
+begin
+  new.metadata := jsonb_strip_nulls(coalesce(old.metadata, '{}') || coalesce(new.metadata, '{}'));
+  return new;
+end $$;
+create or replace trigger merge_product_metadata before update of metadata on products
+  for each row execute function merge_product_metadata();

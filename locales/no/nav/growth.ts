@@ -14,5 +14,11 @@ export default {
   checkData: 'Sjekk data',
   hubspotServes: 'Kontakter, firmaer og avtalefaser fra HubSpot',
   apolloServes: 'Personer fra de lagrede listene dine i Apollo',
+  products: 'Produkter',
+  product: 'Produkt',
+  addProduct: 'Legg til produkt',
+  fieldPrice: 'pris',
+  fieldSku: 'nummer',
+  fieldStock: 'lager',
   stripeServes: 'Kortbetalinger',
 }

@@ -2,6 +2,9 @@ import { Plus, X } from 'lucide-react'
 import { memo, useRef, useState, type KeyboardEvent } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
+import { linePrice } from '~/modules/growth/services/products/product'
+import type { PickedProduct } from '~/modules/growth/services/products/findProducts'
+import { ProductPicker } from '~/modules/growth/services/products/ProductPicker'
 import { Button } from '~/shared/ui/Button'
 import { classes } from '~/shared/ui/classes'
 import { IconButton } from '~/shared/ui/IconButton'
@@ -37,6 +40,12 @@ export function DocumentLines({ lines, currency, problem, onChange }: Props) {
     })
     place.current?.querySelector<HTMLElement>('[data-line]:last-of-type input')?.focus()
   }
+  /** What is picked takes the place of lines in which nothing is written yet. */
+  const take = (product: PickedProduct) =>
+    onChange((before) => [
+      ...before.filter((line) => line.description.trim() !== '' || line.unit_price !== null),
+      { ...newLine(), description: product.name, unit_price: linePrice(product, currency) },
+    ])
   /** Tab in the last field goes on to a new line, as long as this one holds something. */
   const goOn = (event: KeyboardEvent) => {
     const last = lines.at(-1)
@@ -78,10 +87,13 @@ export function DocumentLines({ lines, currency, problem, onChange }: Props) {
           {problem}
         </p>
       )}
-      <div className="-ms-2.5 flex pt-2">
+      <div className="-ms-2.5 flex flex-wrap items-center gap-2 pt-2">
         <Button variant="ghost" size="sm" icon={Plus} onClick={add}>
           {t('invoices.addLine', 'Add line')}
         </Button>
+        <div className="w-60">
+          <ProductPicker size="sm" onPick={take} />
+        </div>
       </div>
       {isPhone && (
         <Sheet

@@ -1,0 +1,42 @@
+import { useTranslation } from 'react-i18next'
+import { CompanyPicker } from '~/modules/growth/services/CompanyPicker'
+import { ContactPicker } from '~/modules/growth/services/ContactPicker'
+import { DealPicker } from '~/modules/growth/services/DealPicker'
+import { useEntityById } from '~/modules/growth/services/useEntityById'
+import { Select } from '~/shared/ui/Select'
+import { linkedTypes, type LinkedRecord } from './products'
+
+type Props = { value: LinkedRecord | null; onChange: (linked: LinkedRecord | null) => void; size?: 'sm' }
+
+const pickers = { contact: ContactPicker, company: CompanyPicker, deal: DealPicker }
+
+/** For whom a product is made, where it is made for somebody. */
+export function LinkedRecordField({ value, onChange, size }: Props) {
+  const { t } = useTranslation('products')
+  const type = value?.type ?? 'company'
+  const { data: record } = useEntityById(type, value?.id)
+  const Picker = pickers[type]
+  const label = t('linked', 'Made for')
+  return (
+    <div className="grid grid-cols-[112px_1fr] items-end gap-2">
+      <Select
+        size={size}
+        hideLabel={size === 'sm'}
+        label={label}
+        options={linkedTypes.map(({ value: kind, label: name }) => ({
+          value: kind,
+          label: t(name.key, name.english),
+        }))}
+        value={type}
+        onChange={(next) => onChange({ type: next, id: null })}
+      />
+      <Picker
+        size={size}
+        hideLabel
+        label={label}
+        value={value?.id ? { value: value.id, label: record?.label ?? '…' } : null}
+        onChange={(picked) => onChange(picked && { type, id: picked.value })}
+      />
+    </div>
+  )
+}

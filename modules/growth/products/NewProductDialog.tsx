@@ -1,0 +1,143 @@
+import { useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { useWorkspaceCurrency } from '~/packages/core/workspace/useWorkspaceCurrency'
+import { CreateDialog } from '~/shared/records/CreateDialog'
+import { Accordion } from '~/shared/ui/Accordion'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import { currenciesWith } from '~/shared/ui/currencies'
+import { MoneyField } from '~/shared/ui/MoneyField'
+import { NumberField } from '~/shared/ui/NumberField'
+import { Select } from '~/shared/ui/Select'
+import { Textarea } from '~/shared/ui/Textarea'
+import { TextField } from '~/shared/ui/TextField'
+import { FieldNames } from './FieldNames'
+import { LinkedRecordField } from './LinkedRecordField'
+import { OwnFieldsEditor } from './OwnFieldsEditor'
+import { ProductPictures } from './ProductPictures'
+import { newProduct, productColumns, weightUnits, type ProductForm } from './products'
+import { useFieldLabel } from './useFieldLabel'
+import { useProductChanges } from './useProductChanges'
+import { useTypeOptions, useUnitOptions } from './useProductOptions'
+
+type Props = { onClose: () => void; onCreated?: () => void }
+type Named<Value> = { [Name in keyof ProductForm]: ProductForm[Name] extends Value ? Name : never }[keyof ProductForm]
+
+export function NewProductDialog({ onClose, onCreated }: Props) {
+  const { t } = useTranslation('products')
+  const { create } = useProductChanges()
+  const currency = useWorkspaceCurrency() ?? 'USD'
+  const [form, setForm] = useState(() => newProduct(currency))
+  const [isTried, setTried] = useState(false)
+  const [isUploading, setUploading] = useState(false)
+  const types = useTypeOptions()
+  const unitOptions = useUnitOptions(form.unit)
+  const nameOf = useFieldLabel(form.fieldLabels)
+  const change = (part: Partial<ProductForm>) => setForm((before) => ({ ...before, ...part }))
+  const field = <Name extends keyof ProductForm>(name: Name) => ({
+    value: form[name],
+    onChange: (value: ProductForm[Name]) => change({ [name]: value }),
+  })
+  const text = (name: Named<string>) => ({ ...field(name), autoComplete: 'off' })
+  const number = (name: Named<number | null>) => ({ ...field(name), min: 0 })
+  const isNameless = !form.name.trim()
+  const wide = 'sm:col-span-2'
+
+  return (
+    <CreateDialog
+      title={t('add', 'Add Product')}
+      action={t('create', 'Add product')}
+      isWaiting={isUploading}
+      onCreate={(id) => {
+        setTried(true)
+        return isNameless ? undefined : create.mutateAsync({ ...productColumns(form), id }).then(onCreated)
+      }}
+      onAnother={() => {
+        setForm({ ...newProduct(form.currency), category: form.category, fieldLabels: form.fieldLabels })
+        setTried(false)
+      }}
+      onClose={onClose}
+    >
+      <div className={wide}>
+        <TextField
+          {...text('name')}
+          required
+          label={t('name', 'Name')}
+          problem={isTried && isNameless ? t('nameless', 'Give the product a name') : undefined}
+        />
+      </div>
+      <div className={wide}>
+        <ProductPictures
+          pictures={form.pictures}
+          onChange={(next) => setForm((before) => ({ ...before, pictures: next(before.pictures) }))}
+          onBusy={setUploading}
+        />
+      </div>
+      <MoneyField
+        {...number('price')}
+        label={t('price', 'Price')}
+        currency={form.currency}
+        currencies={currenciesWith(form.currency, currency)}
+        onCurrencyChange={(next) => change({ currency: next })}
+      />
+      <Select {...field('unit')} label={t('unit', 'Unit')} options={unitOptions} />
+      <NumberField {...number('tax_rate')} label={t('tax', 'Tax')} unit="%" max={100} />
+      <span className="flex items-end pb-2">
+        <Checkbox {...field('tax_inclusive')} label={t('taxInclusive', 'The price includes tax')} />
+      </span>
+      <TextField {...text('sku')} label={nameOf('sku')} />
+      <TextField {...text('category')} label={nameOf('category')} />
+      <div className={wide}>
+        <Checkbox {...field('track_stock')} label={t('trackStock', 'Keep count of the stock')} />
+      </div>
+      {form.track_stock && (
+        <>
+          <NumberField {...number('stock_quantity')} label={t('stock', 'In stock')} decimals={0} />
+          <NumberField {...number('low_stock_threshold')} label={t('lowFrom', 'Low from')} decimals={0} />
+        </>
+      )}
+      <div className={`${wide} border-t pt-4`}>
+        <OwnFieldsEditor fields={form.customFields} onChange={(customFields) => change({ customFields })} />
+      </div>
+      <div className={`${wide} -mx-2 border-t pt-2`}>
+        <Accordion
+          sections={[
+            {
+              title: t('more', 'More details'),
+              content: (
+                <div className="-ms-6 grid gap-4 pt-1 text-foreground sm:grid-cols-2">
+                  <div className={wide}>
+                    <Textarea {...field('description')} label={t('description', 'Description')} />
+                  </div>
+                  <Select {...field('type')} label={t('type', 'Type')} options={types} />
+                  <TextField {...text('brand')} label={nameOf('brand')} />
+                  <MoneyField {...number('cost')} label={t('cost', 'Cost')} currency={form.currency} />
+                  <MoneyField
+                    {...number('compare_at_price')}
+                    label={t('compareAt', 'Former price')}
+                    currency={form.currency}
+                  />
+                  <TextField {...text('barcode')} label={nameOf('barcode')} />
+                  <div className="grid grid-cols-[1fr_80px] items-end gap-2">
+                    <NumberField {...number('weight')} label={t('weight', 'Weight')} decimals={3} />
+                    <Select
+                      {...field('weight_unit')}
+                      hideLabel
+                      label={t('weightUnit', 'Unit of weight')}
+                      options={weightUnits.map((unit) => ({ value: unit as string, label: unit }))}
+                    />
+                  </div>
+                  <div className={wide}>
+                    <LinkedRecordField {...field('linked')} />
+                  </div>
+                  <div className={`${wide} -ms-2`}>
+                    <FieldNames labels={form.fieldLabels} onChange={(fieldLabels) => change({ fieldLabels })} />
+                  </div>
+                </div>
+              ),
+            },
+          ]}
+        />
+      </div>
+    </CreateDialog>
+  )
+}

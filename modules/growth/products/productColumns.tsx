@@ -1,0 +1,61 @@
+import { productAddress } from '~/modules/growth/services/products/product'
+import { text } from '~/packages/core/text'
+import type { RecordColumn } from '~/shared/records/RecordTable'
+import { Latin } from '~/shared/ui/Latin'
+import { RecordLink } from '~/shared/ui/RecordLink'
+import { ProductBadge } from './ProductBadge'
+import { ProductPrice } from './ProductPrice'
+import type { ListedProduct } from './productsData'
+
+export const productColumns: RecordColumn<ListedProduct>[] = [
+  {
+    id: 'name',
+    label: text('products:name', 'Name'),
+    sort: 'name',
+    width: 240,
+    grow: 2,
+    cell: ({ id, name, image_url }) => (
+      <span className="font-medium">
+        <RecordLink name={name} href={productAddress(id)} url={image_url} shape="square" />
+      </span>
+    ),
+  },
+  {
+    id: 'sku',
+    label: text('products:sku', 'Number'),
+    sort: 'sku',
+    width: 112,
+    cell: ({ sku }) => sku && <Latin>{sku}</Latin>,
+  },
+  {
+    id: 'category',
+    label: text('products:category', 'Category'),
+    sort: 'category',
+    width: 128,
+    cell: ({ category }) => category,
+  },
+  {
+    id: 'state',
+    label: text('products:status', 'Status'),
+    width: 120,
+    stays: true,
+    cell: (product) => <ProductBadge product={product} />,
+  },
+  {
+    id: 'stock',
+    label: text('products:stock', 'In stock'),
+    sort: 'stock_quantity',
+    width: 88,
+    isEnd: true,
+    cell: ({ track_stock, stock_quantity }) => track_stock && (stock_quantity ?? 0).toLocaleString(),
+  },
+  {
+    id: 'price',
+    label: text('products:price', 'Price'),
+    sort: 'price',
+    width: 112,
+    isEnd: true,
+    stays: true,
+    cell: (product) => <ProductPrice product={product} />,
+  },
+]

@@ -1,0 +1,51 @@
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import type { Product } from '~/modules/growth/services/products/product'
+import { backendClient } from '~/packages/db/backendClient'
+import { conditionsOf, narrow } from '~/shared/records/filters'
+import { uncountedPage, type ListPage } from '~/shared/records/listPlace'
+import { orderBy, type ListState } from '~/shared/records/recordList'
+import { buildSearchFilter } from '~/shared/records/searchFilter'
+import { productList } from './products'
+
+export const pageSize = 50
+
+async function readPage(workspaceId: string, { search, filters, sort, page }: ListState, signal: AbortSignal) {
+  const { state: [state] = [], ...others } = filters
+  let found = backendClient
+    .from('products')
+    .select('id, name, sku, category, price, currency, unit, image_url, is_active, is_low, track_stock, stock_quantity')
+    .eq('workspace_id', workspaceId)
+  if (state === 'inactive') found = found.is('is_active', false)
+  else if (state) found = found.not('is_active', 'is', false)
+  if (state === 'low') found = found.is('is_low', true)
+  const words = buildSearchFilter(search, { columns: ['name', 'sku', 'barcode'] })
+  if (words) found = found.or(words)
+  const first = page * pageSize
+  const { data } = await narrow(found, conditionsOf(productList.filters, others))
+    .order(...orderBy(sort))
+    .order('id')
+    .range(first, first + pageSize - 1)
+    .abortSignal(signal)
+    .throwOnError()
+  return uncountedPage(data, first, pageSize)
+}
+
+export type ListedProduct = Awaited<ReturnType<typeof readPage>>['data'][number]
+
+export const productsPageQuery = (workspaceId: string, state: ListState) =>
+  queryOptions({
+    queryKey: ['products', workspaceId, state],
+    queryFn: ({ signal }): Promise<ListPage<ListedProduct>> => readPage(workspaceId, state, signal),
+    enabled: workspaceId !== '',
+    placeholderData: keepPreviousData,
+  })
+
+export const productQuery = (workspaceId: string, id: string) =>
+  queryOptions({
+    queryKey: ['products', workspaceId, 'one', id],
+    queryFn: async ({ signal }): Promise<Product | null> => {
+      const found = backendClient.from('products').select().eq('workspace_id', workspaceId).eq('id', id)
+      return (await found.abortSignal(signal).maybeSingle().throwOnError()).data
+    },
+    enabled: workspaceId !== '' && id !== '',
+  })

@@ -1,0 +1,16 @@
+import type { Database } from '~/packages/db/database.types'
+import { coinDigits } from '~/shared/ui/money'
+
+/** Something that the workspace sells. */
+export type Product = Database['public']['Tables']['products']['Row']
+
+export const productAddress = (id: string) => `/customers/products/${id}`
+
+type Priced = Pick<Product, 'price' | 'currency' | 'tax_rate' | 'tax_inclusive'>
+
+/** The price as a line of a document takes it: without tax, which is added below. None in another currency. */
+export function linePrice({ price, currency, tax_rate, tax_inclusive }: Priced, documentCurrency: string) {
+  if (price === null || (currency && currency !== documentCurrency)) return null
+  const net = tax_inclusive && tax_rate ? price / (1 + tax_rate / 100) : price
+  return Number(net.toFixed(coinDigits(documentCurrency)))
+}
