@@ -46,6 +46,7 @@ test('an accepted quote brings a draft, which is credited once it is sent', asyn
   await expect(page.getByText(/Draft invoice INV-\d{5} created automatically\./)).toBeVisible()
   await page.getByRole('button', { name: 'Convert' }).click()
   await page.getByRole('button', { name: /^Open INV-/ }).click()
+  await expect(page.getByRole('heading', { name: /^INV-/, level: 1 })).toBeVisible()
   await page.getByRole('button', { name: 'More' }).last().click()
   await page.getByRole('menuitem', { name: 'Approve' }).click()
   await expect(page.getByRole('button', { name: 'Mark as paid' })).toBeVisible()

@@ -104,4 +104,7 @@ export default nestTexts({
   'uses.plans': 'Opsjonsplaner',
   'uses.capTable': 'Aksjeposter',
   'uses.other': 'Annet',
+  'uses.creditNotes': 'Kreditnotaer',
+  'uses.recurring': 'Gjentakende fakturaer',
+  'uses.revenue': 'Fordelte inntekter',
 })

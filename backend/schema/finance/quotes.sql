@@ -82,7 +82,10 @@ create or replace function filter_quotes(
       or q.title ilike '%' || literal_pattern(btrim(p_search)) || '%'
       or q.company_id in (
         select id from hub_companies
-        where workspace_id = p_workspace_id and name ilike '%' || literal_pattern(btrim(p_search)) || '%'))
+        where workspace_id = p_workspace_id and name ilike '%' || literal_pattern(btrim(p_search)) || '%')
+      or q.contact_id in (
+        select id from hub_contacts
+        where workspace_id = p_workspace_id and full_name ilike '%' || literal_pattern(btrim(p_search)) || '%'))
     and (p_criteria -> 'state' is null or quote_state(q.status, q.expiry_date, p_today) = any (texts_of(p_criteria -> 'state')))
     and (p_criteria -> 'entity_id' is null or q.entity_id = any (texts_of(p_criteria -> 'entity_id')::uuid[]))
     and (p_criteria -> 'created_by' is null or q.created_by::text = any (texts_of(p_criteria -> 'created_by')))

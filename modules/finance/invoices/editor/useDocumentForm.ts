@@ -44,9 +44,12 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
     (next: (lines: InvoiceLine[]) => InvoiceLine[]) => setForm((before) => ({ ...before, lines: next(before.lines) })),
     [],
   )
+  /** A quote that is stored already: the customer may have it, with its day and its currency. */
+  const isOffered = quote !== undefined && !isCopy
   return {
     form,
     first,
+    isOffered,
     isChanged: form !== first,
     change,
     changeLines,
@@ -66,7 +69,7 @@ export function useDocumentForm({ kind, workspaceCurrency, invoice, quote, isCop
       setForm((before) => {
         const [former, next] = [fresh(before.entityId), fresh(entityId)]
         const names = ['currency', 'taxRate', 'terms', 'notes', 'term', 'until'] as const
-        const followed = names.filter((name) => before[name] === former[name])
+        const followed = names.filter((name) => before[name] === former[name] && !(isOffered && name === 'currency'))
         return { ...before, entityId, ...Object.fromEntries(followed.map((name) => [name, next[name]])) }
       }),
   }

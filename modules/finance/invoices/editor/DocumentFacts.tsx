@@ -1,0 +1,92 @@
+import { useTranslation } from 'react-i18next'
+import type { SalesKind } from '~/modules/finance/invoices/place'
+import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { currenciesWith } from '~/shared/ui/currencies'
+import { DatePicker } from '~/shared/ui/DatePicker'
+import { writeDay } from '~/shared/ui/days'
+import { Select } from '~/shared/ui/Select'
+import { TextField } from '~/shared/ui/TextField'
+import { DueField } from './DueField'
+import type { DocumentFormControl } from './useDocumentForm'
+
+type Props = {
+  kind: SalesKind
+  control: DocumentFormControl
+  /** Ends before it begins. */
+  isEarly: boolean
+  workspaceCurrency: string
+}
+
+/** What a document is about, its days and its currency, and which of our companies sends it. */
+export function DocumentFacts({ kind, control, isEarly, workspaceCurrency }: Props) {
+  const { t, i18n } = useTranslation('sales')
+  const { entities } = useSelectedEntity()
+  const { form, change, isOffered } = control
+  const [issued, currency] = [t('issued', 'Issued'), t('currency', 'Currency')]
+  return (
+    <>
+      <div className="sm:col-span-6">
+        <TextField
+          label={t('invoices.titleField', 'Title')}
+          autoComplete="off"
+          value={form.title}
+          onChange={(title) => change({ title })}
+        />
+      </div>
+      <div className="sm:col-span-2">
+        {isOffered ? (
+          <Fixed label={issued} value={form.issued ? writeDay(form.issued, i18n.language) : '—'} />
+        ) : (
+          <DatePicker label={issued} value={form.issued} onChange={control.changeIssued} />
+        )}
+      </div>
+      <div className="sm:col-span-2">
+        {kind === 'invoice' ? (
+          <DueField
+            form={form}
+            onChange={change}
+            problem={isEarly ? t('invoices.tooEarly', 'Due before the issue date') : undefined}
+          />
+        ) : (
+          <DatePicker
+            label={t('quotes.expiry', 'Valid until')}
+            value={form.until}
+            onChange={(until) => change({ until })}
+            problem={isEarly ? t('quotes.tooEarly', 'Ends before it is issued') : undefined}
+          />
+        )}
+      </div>
+      <div className="sm:col-span-2">
+        {isOffered ? (
+          <Fixed label={currency} value={form.currency} />
+        ) : (
+          <Select
+            label={currency}
+            options={currenciesWith(form.currency, workspaceCurrency).map((code) => ({ value: code, label: code }))}
+            value={form.currency}
+            onChange={(code) => change({ currency: code })}
+          />
+        )}
+      </div>
+      {entities.length > 1 && (
+        <div className="sm:col-span-3">
+          <Select
+            label={t('invoices.seller', 'From')}
+            options={entities.map((entity) => ({ value: entity.id, label: entity.entity_name }))}
+            value={form.entityId}
+            onChange={control.changeSeller}
+          />
+        </div>
+      )}
+    </>
+  )
+}
+
+function Fixed({ label, value }: { label: string; value: string }) {
+  return (
+    <dl className="grid gap-1.5 text-sm">
+      <dt className="font-medium">{label}</dt>
+      <dd className="flex h-8 items-center text-muted-foreground">{value}</dd>
+    </dl>
+  )
+}
