@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { backendClient } from '~/packages/db/backendClient'
 import { jsonObject } from '~/packages/db/jsonObject'
 import type { Json } from '~/packages/db/database.types'
-import { readColor } from '~/shared/ui/colors'
+import { readColor } from '~/packages/core/brand/readColor'
 
 /** Kits name their colours; the colour alone does, too. */
 const colorOf = (entry: Json): string | undefined => {

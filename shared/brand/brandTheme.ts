@@ -1,4 +1,4 @@
-import { readColor } from '~/shared/ui/colors'
+import { readColor } from '~/packages/core/brand/readColor'
 
 export type BrandTheme = {
   /** Moves the brand's colours so far that they can be seen on the ground. */

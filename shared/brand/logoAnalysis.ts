@@ -1,4 +1,4 @@
-import { readColor } from '~/shared/ui/colors'
+import { readColor } from '~/packages/core/brand/readColor'
 import { hslOf, hslOfParts, hslToHex } from './brandTheme'
 
 /** What a logo stands on: nothing, where it lets the page shine through, or a colour of its own. */

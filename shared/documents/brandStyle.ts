@@ -1,7 +1,7 @@
 import type { Json } from '~/packages/db/database.types'
 import { jsonObject, type JsonObject } from '~/packages/db/jsonObject'
 import { ensureContrast } from '~/shared/brand/brandTheme'
-import { readColor } from '~/shared/ui/colors'
+import { readColor } from '~/packages/core/brand/readColor'
 import { setLooks, type SetId } from './setStyles'
 import { defaultSetId, findTemplateSet } from './templateSets'
 import { fontFamiliesOf, fontImport, fontStack } from './webFonts'

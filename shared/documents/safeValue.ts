@@ -1,4 +1,4 @@
-import { readColor } from '~/shared/ui/colors'
+import { readColor } from '~/packages/core/brand/readColor'
 import type { Place } from './placeInMarkup'
 import { fontFamiliesOf } from './webFonts'
 

@@ -1,5 +1,5 @@
 import { hexToHslTriplet, hslToHex } from '~/shared/brand/brandTheme'
-import { readColor } from '~/shared/ui/colors'
+import { readColor } from '~/packages/core/brand/readColor'
 import { documentTypes, type DocumentType } from './documentTypes'
 import { createPlaceReader } from './placeInMarkup'
 import { escapeMarkup, pictureAddress, safeValue } from './safeValue'

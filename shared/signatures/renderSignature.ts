@@ -7,7 +7,7 @@ import {
 } from '~/packages/core/mail/signatureVariables'
 import { jsonObject } from '~/packages/db/jsonObject'
 import { cleanMailHtml } from '~/shared/markup/cleanMarkup'
-import { readColor } from '~/shared/ui/colors'
+import { readColor } from '~/packages/core/brand/readColor'
 import { buildEmailSignatureHtml } from './emailSignature'
 import { defaultAutoConfig, type MailSignature, type SignatureTemplate } from './signatures'
 

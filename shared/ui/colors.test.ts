@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { colorOf, hsvOf, readColor } from './colors'
+import { readColor } from '~/packages/core/brand/readColor'
+import { colorOf, hsvOf } from './colors'
 
 it.each([
   '#33483f',

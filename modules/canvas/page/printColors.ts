@@ -1,4 +1,4 @@
-import { readColor } from '~/shared/ui/colors'
+import { readColor } from '~/packages/core/brand/readColor'
 
 /** The most saturation that four inks hold, by the angle of the hue; between two angles it runs evenly. */
 const limits: [angle: number, saturation: number][] = [

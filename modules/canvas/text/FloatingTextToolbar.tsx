@@ -22,7 +22,7 @@ import { useCanvasEditor, useSelectedElements } from '~/modules/canvas/editor/Ca
 import { pointOf, selectionFrame } from '~/modules/canvas/stage/overlays/selectionShape'
 import { placeFloatingToolbar } from '~/modules/canvas/stage/placeFloatingToolbar'
 import { useObservable, usePart } from '~/shared/editor/observable'
-import { readColor } from '~/shared/ui/colors'
+import { readColor } from '~/packages/core/brand/readColor'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
 import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'

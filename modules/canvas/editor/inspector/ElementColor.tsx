@@ -3,7 +3,7 @@ import type { CanvasElement, ElementPatch } from '~/modules/create/services/page
 import { useCanvasEditor } from '~/modules/canvas/editor/CanvasEditorContext'
 import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions/changeableIds'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
-import { readColor } from '~/shared/ui/colors'
+import { readColor } from '~/packages/core/brand/readColor'
 import { colorSwatches } from './usedColors'
 
 type Props = {

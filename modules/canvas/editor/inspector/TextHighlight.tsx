@@ -4,7 +4,7 @@ import { canChangeAny, changeableIds } from '~/modules/canvas/editor/permissions
 import { setHighlight } from '~/modules/canvas/text/highlightWords'
 import type { CanvasElement, ElementPatch } from '~/modules/create/services/page/element'
 import { ColorPicker } from '~/shared/ui/ColorPicker'
-import { readColor } from '~/shared/ui/colors'
+import { readColor } from '~/packages/core/brand/readColor'
 import { Switch } from '~/shared/ui/Switch'
 import { colorSwatches } from './usedColors'
 

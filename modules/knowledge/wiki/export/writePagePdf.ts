@@ -1,4 +1,4 @@
-import { createPdf } from '~/shared/pdf/createPdf'
+import { createPdf } from '~/packages/core/pdf/createPdf'
 import { pictureAddress } from '~/modules/knowledge/wiki/editing/pictures'
 import { type BlockType, typeOf } from '~/modules/knowledge/wiki/page/blocks'
 import type { PageBlock } from './pageText'

@@ -3,8 +3,8 @@ import { statusNames } from '~/modules/support/services/ticket'
 import { backendClient } from '~/packages/db/backendClient'
 import { fetchAllRows } from '~/packages/db/fetchAllRows'
 import { ofCustomers } from '~/shared/feedback/productReports'
-import { createPdf, type PdfColumn, type PdfWriter } from '~/shared/pdf/createPdf'
-import type { ReadFile } from '~/shared/pdf/pdfFonts'
+import { createPdf, type PdfColumn, type PdfWriter } from '~/packages/core/pdf/createPdf'
+import type { ReadFile } from '~/packages/core/pdf/pdfFonts'
 
 export type ExportWish = { workspaceId: string; statuses: string[]; after?: string; before?: string }
 

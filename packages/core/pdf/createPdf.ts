@@ -1,6 +1,6 @@
 import { PDFDocument, rgb, type PDFImage } from '@cantoo/pdf-lib'
 import fontkit from '@cantoo/fontkit'
-import { readColor } from '~/shared/ui/colors'
+import { readColor } from '~/packages/core/brand/readColor'
 import { createPdfFonts, fetchFile, type ReadFile, type Run } from './pdfFonts'
 
 const points = 72 / 25.4

@@ -1,5 +1,5 @@
 import type { JsonObject } from '~/packages/db/jsonObject'
-import { readColor } from '~/shared/ui/colors'
+import { readColor } from '~/packages/core/brand/readColor'
 import type { PdfWriter } from './createPdf'
 
 type Header = { branding: JsonObject; company: JsonObject; title: string; subtitle?: string }
