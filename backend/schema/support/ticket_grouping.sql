@@ -81,8 +81,6 @@ declare
   -- The place of the first ticket of its group, for each ticket.
   firsts int[] := '{}';
   said text[] := '{}';
-  known_group uuid;
-  known_first int;
 begin
   if not is_backend() and p_workspace_id not in (select my_workspaces('support', 'contribute')) then
     raise exception 'You may not group these tickets' using errcode = '42501';
@@ -90,12 +88,19 @@ begin
   -- Two at once would make every group twice.
   perform pg_advisory_xact_lock(hashtextextended('ticket groups ' || p_workspace_id, 0));
   for ticket in
-    with wanted as materialized (
-      select row_number() over (order by g.id, t.created_at, t.id)::int as place, t.id, g.id as group_id,
-        internal.telling_words(subject, description) as words, (channel is not distinct from 'application')::text as side
+    with candidates as (
+      select t.id, t.ticket_group_id as group_id, subject, description, channel, t.created_at
       from hub_support_tickets t left join ticket_groups g on g.id = t.ticket_group_id
       where t.workspace_id = p_workspace_id and not is_solved(t.status) and t.created_at > now() - interval '90 days'
         and not stays_alone and g.status is distinct from 'resolved'
+    ), wanted as materialized (
+      -- For a group that there is stands its first ticket.
+      select row_number() over (order by group_id, created_at, id)::int as place, id, group_id,
+        internal.telling_words(subject, description) as words, (channel is not distinct from 'application')::text as side
+      from (
+        select * from candidates where group_id is null
+        union all (select distinct on (group_id) * from candidates where group_id is not null order by group_id, created_at, id)
+      ) c
     ), pairs as (
       select place, hashtextextended(side || ' ' || a || ' ' || b, 0) as pair
       from wanted, unnest(words) a, unnest(words) b where a < b
@@ -113,10 +118,7 @@ begin
     ids := ids || ticket.id;
     groups := groups || ticket.group_id;
     said := said || array_to_string(ticket.words, ' ');
-    if ticket.group_id is not null then
-      if ticket.group_id is distinct from known_group then known_first := ticket.place; end if;
-      known_group := ticket.group_id;
-      firsts := firsts || known_first;
+    if ticket.group_id is not null then firsts := firsts || ticket.place;
     else
       firsts := firsts || coalesce((
         select first from (select distinct firsts[other] as first from unnest(ticket.others) other) f,

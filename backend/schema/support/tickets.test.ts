@@ -359,6 +359,9 @@ it('groups tickets that report the same, warns of many, and keeps out what was t
     (await editor.client.rpc('get_ticket_groups_for_workspace', { p_workspace_id }).throwOnError()).data
   expect(await run(viewer)).toBe('42501')
   expect(await run(others.people.owner)).toBe('42501')
+  for (const { client } of [viewer, others.people.owner]) {
+    expect(await callFunction(client, 'group-tickets', { workspace_id: p_workspace_id })).toEqual({ refused: 403 })
+  }
   expect(await run(editor)).toEqual({ tickets_grouped: 6, groups_created: 1, groups_extended: 0 })
   expect(await groups()).toMatchObject([{ ticket_count: 6, escalated_priority: 'high', is_workspace_warning: false }])
 

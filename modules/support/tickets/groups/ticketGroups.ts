@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { ticketsAddress } from '~/modules/support/services/ticket'
 import { backendClient } from '~/packages/db/backendClient'
+import { callFunction } from '~/packages/db/callFunction'
 
 export const ticketGroupQueries = ['ticket-groups']
 export const groupAddress = (id: string) => `${ticketsAddress}/groups/${id}`
@@ -49,10 +50,8 @@ export const ticketGroupQuery = (workspaceId: string, id: string) =>
 type GroupingRun = { tickets_grouped: number; groups_created: number; groups_extended: number }
 
 /** Without a threshold that of the workspace decides. */
-export async function groupTickets(workspaceId: string, threshold?: number): Promise<GroupingRun> {
-  const asked = { p_workspace_id: workspaceId, p_similarity_threshold: threshold }
-  return (await backendClient.rpc('run_ticket_similarity_grouping', asked).single().throwOnError()).data
-}
+export const groupTickets = (workspace_id: string, threshold?: number) =>
+  callFunction<GroupingRun>('group-tickets', { workspace_id, threshold })
 
 export async function leaveGroup(workspaceId: string, ticketId: string): Promise<void> {
   const ticket = backendClient.from('hub_support_tickets').update({ ticket_group_id: null })
