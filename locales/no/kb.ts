@@ -282,6 +282,6 @@ export default nestTexts({
   'wiki.words': '{{words}} ord',
   'wiki.writeHint': 'Skriv, eller trykk «/» for mer',
   'wiki.pageTitle': 'Tittel',
-  'wiki.closedMeanwhile':
-    'Siden er slettet eller stengt for deg. Kopier det du nettopp har skrevet: det kan ikke lagres her.',
+  'wiki.closedMeanwhile': 'Siden er slettet eller stengt for deg. Det du nettopp har skrevet, kan ikke lagres her.',
+  'wiki.keepAsNew': 'Behold som ny side',
 })

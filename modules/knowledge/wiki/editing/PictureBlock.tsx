@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { ImageOff } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
-import { Input } from '~/shared/ui/Input'
 import type { Block } from '~/modules/knowledge/wiki/page/blocks'
 import type { OpenPage } from '~/modules/knowledge/wiki/page/openPage'
 import { pictureAddress } from './pictures'
@@ -32,15 +31,14 @@ export function PictureBlock({ page, block, isEditable }: Props) {
         />
       )}
       {(isEditable || caption) && (
-        <figcaption className="mt-1 text-sm text-muted-foreground">
+        <figcaption className="mt-1 text-end text-sm text-muted-foreground">
           {isEditable ? (
-            <Input
-              size="sm"
-              inset
+            <input
               value={caption}
               aria-label={t('wiki.caption', 'Caption')}
               placeholder={t('wiki.caption', 'Caption')}
-              onChange={(next) => page.saveBlockContent(block.id, { ...block.content, caption: next })}
+              onChange={(event) => page.saveBlockContent(block.id, { ...block.content, caption: event.target.value })}
+              className="w-full bg-transparent text-end outline-none placeholder:text-subtle-foreground"
             />
           ) : (
             caption

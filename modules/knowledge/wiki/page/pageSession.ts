@@ -13,6 +13,8 @@ export type PageSession = {
   id: string
   page: OpenPage
   saveDocument: SaveDocument
+  /** Gives up what can't be stored here, as the person has kept it elsewhere. */
+  discard: () => void
   /** Reads what was stored while nobody told this page of it. */
   catchUp: () => Promise<void>
   /** Saves by itself from now on. Gives back how to leave. */
@@ -115,6 +117,10 @@ export async function openSession(
     id,
     page,
     saveDocument,
+    discard() {
+      persistence.resetPersistence()
+      void removeDraft(draftOf(id))
+    },
     catchUp() {
       catching ??= readAgain().finally(() => (catching = undefined))
       return catching

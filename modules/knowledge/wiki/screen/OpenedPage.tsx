@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
 import { Download, Ellipsis, Folder, Lock, PanelRight, Redo2, Send, Undo2, UserPlus } from 'lucide-react'
 import { type ReactNode, Suspense, useContext, useEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
@@ -29,9 +29,10 @@ import { PageAccess } from '~/modules/knowledge/wiki/PageAccess'
 import { insertBlocks } from '~/modules/knowledge/wiki/page/blockCommands'
 import { hasText } from '~/modules/knowledge/wiki/page/blocks'
 import { idsBelow } from '~/modules/knowledge/wiki/page/blockTree'
+import { copyToPage } from '~/modules/knowledge/wiki/page/copyToPage'
 import { createPageRoom } from '~/modules/knowledge/wiki/page/pageRoom'
 import type { PageSession } from '~/modules/knowledge/wiki/page/pageSession'
-import { folderAddress, wikiAddress } from '~/modules/knowledge/wiki/pages'
+import { folderAddress, pageAddress, wikiAddress } from '~/modules/knowledge/wiki/pages'
 import { backlinksQuery, pagesQuery, type ReadPage } from '~/modules/knowledge/wiki/pagesData'
 import { useKnowledgePages } from '~/modules/knowledge/wiki/useKnowledgePages'
 import { usePageFolders } from '~/modules/knowledge/wiki/usePageFolders'
@@ -74,7 +75,7 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
   const { profile } = useProfile(userId)
   const { page, saveDocument } = session
   const isEditable = read.can_edit
-  const { updatePage } = useKnowledgePages()
+  const { createPage, updatePage } = useKnowledgePages()
   const { folders } = usePageFolders()
   const all = useQuery(pagesQuery(read.workspace_id))
   const now = all.data?.find(({ id }) => id === read.id)
@@ -129,6 +130,18 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
       }),
     [page, read, t],
   )
+  const keep = useMutation({
+    mutationFn: async () => {
+      const copy = await createPage({ title: page.title.get() })
+      await copyToPage(page, copy.id)
+      return copy
+    },
+    onSuccess: ({ id }) => {
+      session.discard()
+      return navigate(pageAddress(id))
+    },
+    meta: { failureTitle: t('wiki.notCreated', 'The page could not be created') },
+  })
   const menuOf = usePageMenu({ onShare: () => setSharing(true), onDeleted: () => void navigate(wikiAddress) })
   const exportAs = (way: Export) =>
     void import('~/modules/knowledge/wiki/export/exportPage').then((file) => file[way](page))
@@ -256,12 +269,20 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
         )}
       </header>
       {all.isSuccess && !all.isFetching && !now && read.deleted_at === null && (
-        <p role="alert" className="border-b bg-amber-soft px-4 py-2 text-sm text-amber-text md:px-6">
-          {t(
-            'wiki.closedMeanwhile',
-            'This page was deleted or closed to you. Copy what you have just written: it can’t be saved here.',
-          )}
-        </p>
+        <div
+          role="alert"
+          className="flex flex-wrap items-center gap-3 border-b bg-amber-soft px-4 py-2 text-sm text-amber-text md:px-6"
+        >
+          <span className="flex-1">
+            {t(
+              'wiki.closedMeanwhile',
+              'This page was deleted or closed to you. What you have just written can’t be saved here.',
+            )}
+          </span>
+          <Button size="sm" loading={keep.isPending} onClick={() => keep.mutate()}>
+            {t('wiki.keepAsNew', 'Keep as a new page')}
+          </Button>
+        </div>
       )}
       <div className="flex min-h-0 flex-1">
         <div className="flex min-w-0 flex-1 flex-col">
