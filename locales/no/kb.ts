@@ -284,4 +284,5 @@ export default nestTexts({
   'wiki.pageTitle': 'Tittel',
   'wiki.closedMeanwhile': 'Siden er slettet eller stengt for deg. Det du nettopp har skrevet, kan ikke lagres her.',
   'wiki.keepAsNew': 'Behold som ny side',
+  'wiki.inDeletedFolder': 'Denne siden ble slettet sammen med mappen sin.',
 })

@@ -80,6 +80,7 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
   const lastVersions = new Map<string, number>()
   let writer: string = crypto.randomUUID()
   let storedTitle = title
+  let titleStoredAt = 0
   const titleNow = createObservable(title)
   const persistence = createPersistence()
   const history = createPageHistory()
@@ -406,8 +407,11 @@ export function createOpenPage(rows: StoredBlock[], title = '') {
     },
     /** The title, if it is not stored yet. */
     unsavedTitle: () => (titleNow.get() === storedTitle ? undefined : titleNow.get()),
-    /** A title that was stored, here or by somebody else. */
-    takeTitle(next: string) {
+    /** A title that was stored, here or by somebody else, and when. An older one that arrives late changes nothing. */
+    takeTitle(next: string, at: string) {
+      const time = Date.parse(at)
+      if (time < titleStoredAt) return
+      titleStoredAt = time
       if (titleNow.get() === storedTitle) titleNow.set(next)
       storedTitle = next
     },

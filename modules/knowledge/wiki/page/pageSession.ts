@@ -28,7 +28,7 @@ const draftOf = (pageId: string) => `wiki-page/${pageId}`
 
 export async function openSession(
   read: ReadPage,
-  storeTitle: (id: string, title: string) => Promise<unknown>,
+  storeTitle: (id: string, title: string) => Promise<{ updated_at: string }>,
 ): Promise<PageSession> {
   const { id, workspace_id, can_edit: canEdit } = read
   const open = sessions.get(id)
@@ -48,8 +48,8 @@ export async function openSession(
     saves += 1
     const title = page.unsavedTitle()
     if (title !== undefined) {
-      await storeTitle(id, title)
-      page.takeTitle(title)
+      const { updated_at } = await storeTitle(id, title)
+      page.takeTitle(title, updated_at)
     }
     await page.save((changes, writer) => writeBlocks(id, changes, writer))
     saves += 1

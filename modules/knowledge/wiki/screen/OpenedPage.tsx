@@ -1,11 +1,9 @@
-import { useMutation, useQuery } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { Download, Ellipsis, Folder, Lock, PanelRight, Redo2, Send, Undo2, UserPlus } from 'lucide-react'
-import { type ReactNode, Suspense, useContext, useEffect, useMemo, useRef, useState } from 'react'
+import { Suspense, useContext, useEffect, useMemo, useRef, useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { Link, useLocation, useNavigate } from 'react-router'
 import { lazyPart } from '~/packages/core/boot/lazyPart'
-import { useUserId } from '~/packages/core/identity/useUserId'
-import { useProfile } from '~/packages/core/people/useProfile'
 import { useObservable, usePart } from '~/shared/editor/observable'
 import { usePageActions } from '~/shared/nav/pageActions'
 import { rememberRecord } from '~/shared/nav/recentRecords'
@@ -16,7 +14,6 @@ import { DropdownMenu } from '~/shared/ui/DropdownMenu'
 import { IconButton } from '~/shared/ui/IconButton'
 import { PageStart } from '~/shared/ui/pageStart'
 import { Sheet } from '~/shared/ui/Sheet'
-import { Tabs } from '~/shared/ui/Tabs'
 import { Tag } from '~/shared/ui/Tag'
 import { useFocusOnArrival } from '~/shared/ui/useFocusOnArrival'
 import { useMatchMedia } from '~/shared/ui/useMatchMedia'
@@ -29,27 +26,25 @@ import { PageAccess } from '~/modules/knowledge/wiki/PageAccess'
 import { insertBlocks } from '~/modules/knowledge/wiki/page/blockCommands'
 import { hasText } from '~/modules/knowledge/wiki/page/blocks'
 import { idsBelow } from '~/modules/knowledge/wiki/page/blockTree'
-import { copyToPage } from '~/modules/knowledge/wiki/page/copyToPage'
-import { createPageRoom } from '~/modules/knowledge/wiki/page/pageRoom'
 import type { PageSession } from '~/modules/knowledge/wiki/page/pageSession'
-import { folderAddress, pageAddress, wikiAddress } from '~/modules/knowledge/wiki/pages'
+import { deletedFolders, folderAddress, wikiAddress } from '~/modules/knowledge/wiki/pages'
 import { backlinksQuery, pagesQuery, type ReadPage } from '~/modules/knowledge/wiki/pagesData'
 import { useKnowledgePages } from '~/modules/knowledge/wiki/useKnowledgePages'
 import { usePageFolders } from '~/modules/knowledge/wiki/usePageFolders'
 import { usePageMenu } from '~/modules/knowledge/wiki/usePageMenu'
-import { BacklinksPanel } from './BacklinksPanel'
-import { HistoryPanel } from './HistoryPanel'
-import { OutlinePanel, useLinkedHeading } from './OutlinePanel'
+import { useLinkedHeading } from './OutlinePanel'
+import { ClosedPage } from './ClosedPage'
 import { PageGone } from './PageGone'
+import { PagePanel } from './PagePanel'
 import { PageStats } from './PageStats'
 import { SaveStatus } from './SaveStatus'
+import { usePageRoom } from './usePageRoom'
 import { useShortcutPanelToggle } from './useShortcutPanelToggle'
 import { TitleField, titleFieldId } from './TitleField'
 
 const ShortcutPanel = lazyPart(() => import('./ShortcutPanel').then((file) => file.ShortcutPanel))
 
 type Export = 'exportPagePdf' | 'exportPageMarkdown' | 'exportPageText'
-type PanelTab = 'outline' | 'links' | 'history'
 
 /** The first line, which an empty page gets as soon as somebody writes. */
 function writeText({ page }: PageSession): void {
@@ -71,15 +66,21 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
   const navigate = useNavigate()
   const { state } = useLocation()
   const [isNew] = useState(state?.isNew === true)
-  const userId = useUserId()
-  const { profile } = useProfile(userId)
   const { page, saveDocument } = session
   const isEditable = read.can_edit
-  const { createPage, updatePage } = useKnowledgePages()
+  const { updatePage } = useKnowledgePages()
   const { folders } = usePageFolders()
   const all = useQuery(pagesQuery(read.workspace_id))
   const now = all.data?.find(({ id }) => id === read.id)
   const meta = now ?? read
+  // A list from before the page was opened may not know it yet.
+  const [openedAt] = useState(Date.now)
+  const isListOld = all.dataUpdatedAt <= openedAt
+  const isClosed = !now && !isListOld && read.deleted_at === null
+  const { refetch } = all
+  useEffect(() => {
+    if (!now && isListOld) void refetch()
+  }, [now, isListOld, refetch])
   const { data: backlinks } = useQuery({ ...backlinksQuery(read.id), initialData: read.backlinks })
   const title = useObservable(page.title)
   // Only what is shown of them: they change with every letter.
@@ -89,7 +90,6 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
   const isWide = useMatchMedia('(min-width: 80rem)')
   const [isPanelShown, showPanel] = usePersistedState('zorvex:wiki-panel', true)
   const [isSheetOpen, openSheet] = useState(false)
-  const [tab, setTab] = useState<PanelTab>('outline')
   const [isSharing, setSharing] = useState(false)
   const keys = useShortcutPanelToggle()
   const scroller = useRef<HTMLDivElement>(null)
@@ -98,22 +98,14 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
   const start = useContext(PageStart)
   usePageTitle(title || t('wiki.untitled', 'Untitled'))
 
-  const [room] = useState(() => createPageRoom(session))
-  const visitors = useObservable(room.visitors)
-  const [writing, setWriting] = useState<string | null>(null)
+  const { visitors, people, writeIn } = usePageRoom(session)
   useEffect(() => session.start(), [session])
-  useEffect(() => room.join(), [room])
-  const name = profile?.display_name ?? profile?.email ?? ''
-  const url = profile?.avatar_url ?? null
-  useEffect(() => {
-    if (name) room.show({ id: userId, name, url, blockId: writing })
-  }, [room, userId, name, url, writing])
   useEffect(() => {
     rememberRecord(read.workspace_id, { kind: 'page', id: read.id, name: read.title ?? '' })
   }, [read])
   // A colleague has given it another name.
   useEffect(() => {
-    if (now) page.takeTitle(now.title ?? '')
+    if (now) page.takeTitle(now.title ?? '', now.updated_at)
   }, [page, now])
 
   const editor = useMemo(
@@ -130,18 +122,6 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
       }),
     [page, read, t],
   )
-  const keep = useMutation({
-    mutationFn: async () => {
-      const copy = await createPage({ title: page.title.get() })
-      await copyToPage(page, copy.id)
-      return copy
-    },
-    onSuccess: ({ id }) => {
-      session.discard()
-      return navigate(pageAddress(id))
-    },
-    meta: { failureTitle: t('wiki.notCreated', 'The page could not be created') },
-  })
   const menuOf = usePageMenu({ onShare: () => setSharing(true), onDeleted: () => void navigate(wikiAddress) })
   const exportAs = (way: Export) =>
     void import('~/modules/knowledge/wiki/export/exportPage').then((file) => file[way](page))
@@ -157,41 +137,14 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
       onSelect,
     })),
   )
-  const people = [
-    ...new Map(visitors.filter(({ id }) => id !== userId).map((visitor) => [visitor.id, visitor])).values(),
-  ]
   const folder = folders.find(({ id }) => id === meta.folder_id)
   const isDraft = meta.status === 'draft'
   const togglePanel = () => (isWide ? showPanel((isShown) => !isShown) : openSheet(true))
 
-  const panel: ReactNode = (
-    <>
-      <Tabs<PanelTab>
-        isPageWide
-        label={t('wiki.aboutPage', 'About this page')}
-        value={tab}
-        onChange={setTab}
-        tabs={[
-          { value: 'outline', label: t('wiki.outline', 'Outline') },
-          { value: 'links', label: t('wiki.linkedFrom', 'Linked from'), count: backlinks.length || undefined },
-          ...(isEditable ? [{ value: 'history' as const, label: t('wiki.history', 'History') }] : []),
-        ]}
-      />
-      <div className="min-h-0 flex-1 overflow-y-auto">
-        {tab === 'outline' && <OutlinePanel page={page} scroller={scroller} onGo={() => openSheet(false)} />}
-        {tab === 'links' &&
-          (backlinks.length > 0 ? (
-            <BacklinksPanel backlinks={backlinks} />
-          ) : (
-            <p className="p-4 text-sm text-muted-foreground">{t('wiki.noLinks', 'No other page mentions this one')}</p>
-          ))}
-        {tab === 'history' && <HistoryPanel page={page} />}
-      </div>
-    </>
-  )
+  const panel = <PagePanel {...{ page, backlinks, isEditable, scroller }} onGo={() => openSheet(false)} />
 
   // What is written and not stored yet stays to be read and copied.
-  if (all.isSuccess && !all.isFetching && !now && !isDirty && read.deleted_at === null) {
+  if (isClosed && !isDirty) {
     return (
       <main className="flex-1 bg-card pt-14">
         <PageGone />
@@ -268,21 +221,14 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
           </Button>
         )}
       </header>
-      {all.isSuccess && !all.isFetching && !now && read.deleted_at === null && (
-        <div
-          role="alert"
-          className="flex flex-wrap items-center gap-3 border-b bg-amber-soft px-4 py-2 text-sm text-amber-text md:px-6"
-        >
-          <span className="flex-1">
-            {t(
-              'wiki.closedMeanwhile',
-              'This page was deleted or closed to you. What you have just written can’t be saved here.',
-            )}
-          </span>
-          <Button size="sm" loading={keep.isPending} onClick={() => keep.mutate()}>
-            {t('wiki.keepAsNew', 'Keep as a new page')}
-          </Button>
-        </div>
+      {isClosed && <ClosedPage session={session} />}
+      {read.deleted_at !== null && (
+        <p className="border-b bg-amber-soft px-4 py-2 text-sm text-amber-text md:px-6">
+          {t('wiki.inDeletedFolder', 'This page was deleted together with its folder.')}{' '}
+          <Link to={deletedFolders} className="font-medium underline">
+            {t('wiki.deletedFolders', 'Deleted folders')}
+          </Link>
+        </p>
       )}
       <div className="flex min-h-0 flex-1">
         <div className="flex min-w-0 flex-1 flex-col">
@@ -298,8 +244,8 @@ export function OpenedPage({ read, session }: { read: ReadPage; session: PageSes
                   editor={editor}
                   pageId={read.id}
                   isEditable={isEditable}
-                  visitors={room.visitors}
-                  onWrite={setWriting}
+                  visitors={visitors}
+                  onWrite={writeIn}
                   onLeaveAbove={goToTitle}
                 />
               </div>
