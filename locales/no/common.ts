@@ -639,7 +639,7 @@ export default nestTexts({
   'common.failed': 'Mislyktes',
   'approval.failed': 'Godkjenningen kunne ikke lastes',
   'approval.gone': 'Denne godkjenningen finnes ikke her',
-  'approval.goneWhy': 'Den er slettet, eller den hører til et annet arbeidsområde',
+  'approval.goneWhy': 'Den er slettet, eller den er ikke åpen for deg',
   'approval.one': 'Godkjenning',
   'approval.toList': 'Alle godkjenninger',
   'approval.why': 'Hvorfor',

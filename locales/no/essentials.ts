@@ -109,7 +109,7 @@ export default nestTexts({
   'myWork.noApprovals': 'Ingen venter på godkjenning fra deg',
   'myWork.noGoals': 'Alle målene til prosjektene dine er i rute',
   'myWork.noMentions': 'Ingen kommentarer nevner deg',
-  'myWork.noRequests': 'Ingen ber deg om noe',
+  'myWork.noRequests': 'Ingen trenger noe fra deg',
   'myWork.requestsFailed': 'Forespørslene kunne ikke lastes',
   'myWork.needsConnection': 'Godkjenninger, forespørsler, omtaler og mål krever tilkobling',
   'myWork.noTasks': 'Du har ingen oppgaver',

@@ -81,7 +81,7 @@ export function ApprovalScreen() {
             <EmptyState
               icon={SearchX}
               title={t('approval.gone', 'This approval is not here')}
-              text={t('approval.goneWhy', 'It was deleted, or it belongs to another workspace')}
+              text={t('approval.goneWhy', 'It was deleted, or it is not open to you')}
               actions={
                 <Button onClick={() => void navigate(approvalList.href)}>
                   {t('approval.toList', 'All approvals')}

@@ -49,7 +49,7 @@ export function WaitingSections({ work }: { work: MyWork }) {
       />
       <WorkSection
         title={t('myWork.requests', 'Requests')}
-        empty={t('myWork.noRequests', 'Nobody asks you for anything')}
+        empty={t('myWork.noRequests', 'Nobody needs anything from you')}
         failed={t('myWork.requestsFailed', 'Requests could not be loaded')}
         parts={[
           { query: requests, rows: (requests.data ?? []).map((one) => <RequestRow key={one.id} request={one} />) },

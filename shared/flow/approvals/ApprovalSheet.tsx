@@ -45,7 +45,7 @@ export function ApprovalSheet({ id, onClose }: { id: string; onClose: () => void
               icon={SearchX}
               size="panel"
               title={t('approval.gone', 'This approval is not here')}
-              text={t('approval.goneWhy', 'It was deleted, or it belongs to another workspace')}
+              text={t('approval.goneWhy', 'It was deleted, or it is not open to you')}
             />
           )
         }
