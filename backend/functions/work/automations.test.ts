@@ -52,6 +52,8 @@ it('makes a task when a deal is won, and calls other stages no failure', async (
   const deal = await newDeal('Fjord {{deal.stage}}')
   await move(deal, 'negotiation')
   await settle()
+  // Two moves in a row are one success.
+  await move(deal, 'qualified')
   await move(deal, 'won')
   await settle()
   const { data } = await team.people.editor.client.from('hub_tasks').select('title').eq('related_deal_id', deal)
@@ -315,4 +317,9 @@ it.each([
 ])('drafts “%s” from the words of the catalogue', async (prompt, steps) => {
   const { nodes } = await callFunction(team.people.owner.client, 'workflow-ai-generate', { prompt })
   expect(nodes.map(({ category }: { category: string }) => category)).toEqual(steps)
+})
+
+it('drafts nothing with apps that are switched off', async () => {
+  const wish = { prompt: 'create a task when a deal is won', enabled_app_keys: ['tasks', 'notices'] }
+  expect(await callFunction(team.people.owner.client, 'workflow-ai-generate', wish)).toEqual({ nodes: [] })
 })

@@ -8,7 +8,11 @@ import { readItems } from './automations/catalogueItems'
 import { draft, knownNodes } from './automations/draftNodes'
 import { matchSentence } from './automations/matchSentence'
 
-const body = v.object({ prompt: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(2000)) })
+const body = v.object({
+  prompt: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(2000)),
+  /** Without them all apps count as switched on. */
+  enabled_app_keys: v.optional(v.array(v.string())),
+})
 const draftsOfPerson = limiter(20, 60_000)
 
 const task = `Turn the wish of a person into the steps of an automation: one trigger, then conditions and actions.
@@ -21,9 +25,9 @@ The config of an action holds its settings, that of a condition {"conditions": [
 /** Drafts an automation from a sentence and stores nothing. Without a provider its words are looked up in the catalogue. */
 export default edgeFunction(async ({ request, userId, asCaller }) => {
   if (!userId) throw new FunctionProblem(401, 'Sign in first')
-  const { prompt } = await readBody(request, body)
+  const { prompt, enabled_app_keys } = await readBody(request, body)
   if (!draftsOfPerson.take(userId)) throw new FunctionProblem(429, 'Too many drafts. Wait a minute.')
-  const items = await asCaller(readItems)
+  const items = await asCaller((sql) => readItems(sql, enabled_app_keys))
   const provider = configuredProvider()
   const question = { task: task.replace('CATALOGUE', () => JSON.stringify(items)), data: prompt, most: 2000 }
   const answer = provider && (await askForJson(provider, question, draft))

@@ -37,6 +37,7 @@ export default job(v.object({ event_id: v.string() }), async ({ event_id }, { fi
       const known = trigger.facts?.map(({ key }) => [key, facts?.[key]]) ?? []
       const runId = await startRun(sql, {
         automation,
+        eventId: event_id,
         record: kind && record ? { kind, id: record } : undefined,
         given: { ...Object.fromEntries(known), 'person.name': person },
         automations: automations ?? [],

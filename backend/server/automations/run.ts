@@ -36,6 +36,8 @@ export async function readRun(sql: Sql, id: string): Promise<Run | undefined> {
 
 type Start = {
   automation: { id: string; workspace_id: string; steps: AutomationStep[]; acts_for: string }
+  /** What it begins with. */
+  eventId?: string
   record?: { kind: string; id: string }
   given?: Values
   /** The automations that led to it. */
@@ -43,12 +45,16 @@ type Start = {
 }
 
 /** Has an automation done by the job `run-automation`, with the steps that it has now. Answers the id of the run. */
-export async function startRun(sql: Sql, { automation, record, given = {}, automations = [] }: Start): Promise<string> {
+export async function startRun(
+  sql: Sql,
+  { automation, eventId, record, given = {}, automations = [] }: Start,
+): Promise<string> {
   const { id, workspace_id, steps, acts_for } = automation
   const runId = randomUUID()
   await sql.query(
-    `insert into flow_automation_runs (id, workspace_id, automation_id, entity_type, entity_id, steps) values ($1, $2, $3, $4, $5, $6)`,
-    [runId, workspace_id, id, record?.kind ?? null, record?.id ?? null, JSON.stringify(steps)],
+    `insert into flow_automation_runs (id, workspace_id, automation_id, entity_type, entity_id, steps, created_at)
+     values ($1, $2, $3, $4, $5, $6, coalesce((select created_at from events where id = $7), now()))`,
+    [runId, workspace_id, id, record?.kind ?? null, record?.id ?? null, JSON.stringify(steps), eventId ?? null],
   )
   await sql.query(
     'insert into flow_run_values (run_id, workspace_id, acts_for, automations, given) values ($1, $2, $3, $4, $5)',

@@ -224,7 +224,14 @@ async function begin(run: Run, { database, automations }: Backend): Promise<bool
       return given
     },
     async afterwards(sql, given) {
-      if (given === undefined) {
+      // Of several changes in a row the last one counts: the record has been read as that left it.
+      const [later] = await sql.query(
+        `select from flow_automation_runs r join events e on e.workspace_id = r.workspace_id and e.created_at > r.created_at
+           and e.event_type = upper($2) and e.is_witnessed and e.payload ->> 'entity_id' = r.entity_id
+         where r.id = $1 limit 1`,
+        [run.id, trigger?.record ? run.steps[0]?.action_type : null],
+      )
+      if (given === undefined || later) {
         // The record is closed to the person, or gone: for them nothing has happened.
         await sql.query('delete from flow_automation_runs where id = $1', [run.id])
         return false

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { SearchX } from 'lucide-react'
+import { ChevronLeft, SearchX } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
 import { Link, useLocation, useNavigate, useParams } from 'react-router'
 import { Button } from '~/shared/ui/Button'
@@ -26,8 +26,12 @@ export function AutomationScreen() {
   const query = useQuery({ ...automationQuery(id), enabled: !isNew })
   const errorTitle = t('failed', 'The automation could not be loaded')
   const path = (
-    <Link to={automationsAddress} className="text-sm text-muted-foreground hover:text-foreground max-sm:hidden">
-      {t('nav:automations', 'Automations')} /
+    <Link
+      to={automationsAddress}
+      className="touch-target relative shrink-0 text-sm text-muted-foreground hover:text-foreground"
+    >
+      <ChevronLeft size={18} className="sm:hidden rtl:-scale-x-100" aria-hidden />
+      <span className="max-sm:sr-only">{t('nav:automations', 'Automations')} /</span>
     </Link>
   )
   const frame = (content: React.ReactNode) => (

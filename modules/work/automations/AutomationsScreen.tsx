@@ -61,7 +61,7 @@ export function AutomationsScreen() {
               <RunList catalogue={catalogue} />
             ) : (
               <>
-                {canEdit && <DraftField />}
+                {canEdit && <DraftField catalogue={catalogue} />}
                 <AutomationList catalogue={catalogue} canEdit={canEdit} />
                 {canEdit && <Templates catalogue={catalogue} />}
               </>
@@ -141,7 +141,7 @@ function AutomationRows({ automations, catalogue, canEdit }: ListProps & { autom
                 <span className="max-sm:hidden">
                   <Moment value={run.created_at} />
                 </span>
-                <RunStatusBadge status={run.status} />
+                <RunStatusBadge status={run.status} isBrief />
               </span>
             )}
             <span className="relative">

@@ -9,11 +9,12 @@ import { Button } from '~/shared/ui/Button'
 import { Input } from '~/shared/ui/Input'
 import { showToast } from '~/shared/ui/showToast'
 import { automationAddress } from './automationsData'
+import type { WorkflowCatalogue } from './useWorkflowCatalogue'
 
 const nameFrom = (prompt: string) => (prompt.length > 60 ? `${prompt.slice(0, 57)}...` : prompt)
 
 /** Describes an automation in a sentence, and opens the draft that comes of it. */
-export function DraftField() {
+export function DraftField({ catalogue }: { catalogue: WorkflowCatalogue }) {
   const { t } = useTranslation('automations')
   const navigate = useNavigate()
   const [prompt, setPrompt] = useState('')
@@ -21,7 +22,8 @@ export function DraftField() {
   const generateFailed = t('flowWorkflows.automations.generateFailed', 'Failed to generate workflow')
   const generate = useMutation({
     mutationFn: async () => {
-      const answer = await postFlowEdgeFunction('workflow-ai-generate', { prompt })
+      const enabled_app_keys = catalogue.query.data?.apps.map(({ app_key }) => app_key)
+      const answer = await postFlowEdgeFunction('workflow-ai-generate', { prompt, enabled_app_keys })
       if (!answer.ok) throw new Error(`workflow-ai-generate ${answer.status}`)
       const { nodes }: { nodes?: WorkflowNode[] } = await answer.json()
       return nodes ?? []

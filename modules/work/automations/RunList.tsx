@@ -50,9 +50,9 @@ export function RunList({ automationId, catalogue }: Props) {
                 <button
                   type="button"
                   onClick={() => setOpenId(run.id)}
-                  className="ring-inset-focus flex w-full items-center gap-3 px-2 py-2.5 text-start text-sm hover:bg-hover"
+                  className="ring-inset-focus flex w-full flex-wrap items-center gap-x-3 gap-y-1 px-2 py-2.5 text-start text-sm hover:bg-hover sm:flex-nowrap"
                 >
-                  <span className="min-w-0 flex-1">
+                  <span className="min-w-0 flex-1 max-sm:basis-full">
                     <span className="block truncate font-medium">
                       {run.automation?.name ?? t('deletedAutomation', 'Deleted automation')}
                     </span>
@@ -61,7 +61,7 @@ export function RunList({ automationId, catalogue }: Props) {
                     )}
                   </span>
                   <RunStatusBadge status={run.status} />
-                  <span className="tnum w-20 shrink-0 text-end text-xs text-muted-foreground">
+                  <span className="tnum ms-auto w-20 shrink-0 text-end text-xs text-muted-foreground">
                     <Moment value={run.created_at} />
                   </span>
                 </button>

@@ -3,8 +3,14 @@ import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
 
+type Props = {
+  status: string
+  /** On phones the sign stands alone. */
+  isBrief?: boolean
+}
+
 /** How a run ended, or that it goes on. */
-export function RunStatusBadge({ status }: { status: string }) {
+export function RunStatusBadge({ status, isBrief }: Props) {
   const { t } = useTranslation('automations')
   const known: Record<string, [LucideIcon, Tone, string]> = {
     completed: [Check, 'green', t('common:i18n.completed', 'Completed')],
@@ -22,7 +28,7 @@ export function RunStatusBadge({ status }: { status: string }) {
       )}
     >
       <Icon size={12} className={status === 'running' ? 'animate-spin' : undefined} aria-hidden />
-      {label}
+      <span className={isBrief ? 'max-sm:sr-only' : undefined}>{label}</span>
     </span>
   )
 }

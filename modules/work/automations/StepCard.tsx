@@ -1,6 +1,6 @@
 import { useDraggable } from '@dnd-kit/react'
 import { ArrowDown, ArrowUp, CircleAlert, Copy, Ellipsis, Trash2 } from 'lucide-react'
-import { createElement, useRef, type KeyboardEvent } from 'react'
+import { createElement, useEffect, useRef, type KeyboardEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import type { WorkflowNode } from '~/packages/core/automations/workflowNode'
 import { classes } from '~/shared/ui/classes'
@@ -53,6 +53,10 @@ export function StepCard({ builder, node, laneId, place, isLast }: Props) {
   const { isDragging } = useDraggable({ id: node.id, element: button, disabled: !canMove })
   const { title } = builder.words.describe(node, builder.fields)
   const isOpen = builder.openId === node.id
+  // A new one may lie below the bar that saves.
+  useEffect(() => {
+    if (isOpen) button.current?.scrollIntoView({ block: 'nearest' })
+  }, [isOpen])
   const hasProblem = builder.problems.some(({ nodeId }) => nodeId === node.id)
   const canRise = canMove && place > (laneId === mainLane ? 1 : 0)
   const canSink = canMove && !isLast
@@ -80,7 +84,7 @@ export function StepCard({ builder, node, laneId, place, isLast }: Props) {
         aria-keyshortcuts={canMove ? 'Alt+ArrowUp Alt+ArrowDown' : undefined}
         onClick={() => builder.open(isOpen ? undefined : node.id)}
         onKeyDown={press}
-        className="flex min-w-0 flex-1 items-center gap-3 rounded-lg px-3 py-2.5 text-start"
+        className="flex min-w-0 flex-1 scroll-my-28 items-center gap-3 rounded-lg px-3 py-2.5 text-start"
       >
         <StepFace builder={builder} node={node} />
         {hasProblem && (
