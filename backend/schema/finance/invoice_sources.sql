@@ -17,7 +17,8 @@ create unique index if not exists invoice_sources_once on invoice_sources (works
 
 /* Drafts the invoice of a won deal, a signed contract or an accepted quote: one for each, whoever asks and however often.
    `p_request` holds contactId, companyId, dealId, entityId, currency, items, taxRate, discountRate, discountAmount, title, terms,
-   notes, sourceNumber and, from the backend itself, createdBy, all of which may be missing. Without a total in it the tax of the company that bills is added. */
+   notes, sourceNumber and, from the backend itself, createdBy, all of which may be missing. Without a total in it the tax of the
+   company that bills is added. */
 create or replace function create_source_draft_invoice(p_workspace_id uuid, p_source_id uuid, p_trigger text, p_request jsonb default '{}')
 returns jsonb language plpgsql security definer set search_path = public as $$
 declare
@@ -40,8 +41,9 @@ begin
   select * into seller from equity_entities where id = invoice.entity_id;
   insert into invoices (workspace_id, created_by, contact_id, company_id, deal_id, entity_id, title, issue_date, due_date, currency,
     discount_rate, discount_amount, tax_rate, items, subtotal, tax_amount, total, terms, notes, metadata)
-  values (p_workspace_id, coalesce(auth.uid(), (p_request ->> 'createdBy')::uuid), (p_request ->> 'contactId')::uuid, (p_request ->> 'companyId')::uuid, invoice.deal_id, seller.id,
-    p_request ->> 'title', my_today(), internal.usual_due_day((p_request ->> 'companyId')::uuid, seller.id, my_today()),
+  values (p_workspace_id, coalesce(auth.uid(), (p_request ->> 'createdBy')::uuid), (p_request ->> 'contactId')::uuid,
+    (p_request ->> 'companyId')::uuid, invoice.deal_id, seller.id, p_request ->> 'title', my_today(),
+    internal.usual_due_day((p_request ->> 'companyId')::uuid, seller.id, my_today()),
     coalesce(p_request ->> 'currency', seller.currency, 'USD'),
     (p_request ->> 'discountRate')::numeric, (p_request ->> 'discountAmount')::numeric,
     coalesce((p_request ->> 'taxRate')::numeric,

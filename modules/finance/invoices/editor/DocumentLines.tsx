@@ -87,7 +87,7 @@ export function DocumentLines({ lines, currency, problem, onChange }: Props) {
           {problem}
         </p>
       )}
-      <div className="-ms-2.5 flex flex-wrap items-center gap-2 pt-2">
+      <div className="-ms-2.5 flex flex-wrap items-center gap-2 py-2">
         <Button variant="ghost" size="sm" icon={Plus} onClick={add}>
           {t('invoices.addLine', 'Add line')}
         </Button>
