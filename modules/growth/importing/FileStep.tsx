@@ -3,10 +3,10 @@ import { useState } from 'react'
 import { useTranslation } from 'react-i18next'
 import { importFields, type ImportKind } from '~/packages/core/customers/importRows'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { ColumnMatch } from '~/shared/records/ColumnMatch'
 import { Button } from '~/shared/ui/Button'
-import { Select } from '~/shared/ui/Select'
 import type { ColumnField } from './guessImportField'
-import { fieldsTwice, hasNames, readyFile, type FileColumn, type ImportedFile } from './importFile'
+import { fieldsTwice, hasNames, readyFile, type ImportedFile } from './importFile'
 import { importFieldNames } from './importFieldNames'
 import { previewQuery } from './importsData'
 import { rowsInBatches } from './runImport'
@@ -55,12 +55,13 @@ export function FileStep({ kind, file: read, onBack, onBegin }: Props) {
       </div>
       <ul aria-label={t('import.columns', 'Columns')} className="divide-y border-y">
         {columns.map((column) => (
-          <ColumnRow
+          <ColumnMatch
             key={column.place}
-            column={column}
-            options={options}
+            {...column}
+            fields={options}
+            value={column.field}
             isTwice={twice.has(column.field)}
-            onFill={(field) => fill(column.place, field)}
+            onChange={(field) => fill(column.place, field)}
           />
         ))}
       </ul>
@@ -123,35 +124,5 @@ function PreviewText({ newCount, existingCount, refusedCount }: PreviewProps) {
         </span>
       )}
     </>
-  )
-}
-
-type ColumnRowProps = {
-  column: FileColumn
-  options: { value: ColumnField; label: string }[]
-  isTwice: boolean
-  onFill: (field: ColumnField) => void
-}
-
-function ColumnRow({ column: { place, name, samples, field }, options, isTwice, onFill }: ColumnRowProps) {
-  const { t } = useTranslation('crm')
-  const title = name || t('import.column', 'Column {{number}}', { number: place + 1 })
-  return (
-    <li className="grid items-start gap-x-4 gap-y-1.5 py-2.5 sm:grid-cols-[1fr_14rem]">
-      <span className="min-w-0 text-sm">
-        <span className="block truncate font-medium">{title}</span>
-        <span dir="auto" className="block truncate text-xs text-muted-foreground">
-          {samples.join(' · ') || '—'}
-        </span>
-      </span>
-      <Select
-        label={t('import.fills', '{{column}} fills', { column: title })}
-        hideLabel
-        options={options}
-        value={field}
-        onChange={onFill}
-        problem={isTwice ? t('import.twice', 'Another column fills this field, too') : undefined}
-      />
-    </li>
   )
 }

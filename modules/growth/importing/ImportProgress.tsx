@@ -1,7 +1,9 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query'
 import { CircleCheck, CircleSlash, CloudOff } from 'lucide-react'
 import { useTranslation } from 'react-i18next'
+import type { RefusalReason } from '~/packages/core/customers/importRows'
 import { backendClient } from '~/packages/db/backendClient'
+import { RefusedLines } from '~/shared/records/RefusedLines'
 import { Button } from '~/shared/ui/Button'
 import { EmptyState } from '~/shared/ui/EmptyState'
 import { FigureStrip } from '~/shared/ui/FigureStrip'
@@ -9,7 +11,6 @@ import { Progress } from '~/shared/ui/Progress'
 import { QueryView } from '~/shared/ui/QueryView'
 import { asRun, importRunQuery, type ImportRun } from './importsData'
 import { ImportStepsBar } from './ImportStepsBar'
-import { RefusedLines } from './RefusedLines'
 import { StepFooter } from './StepFooter'
 
 type Props = { runId: string; onAnother: () => void; onClose: () => void }
@@ -55,6 +56,10 @@ function Run({ run, onAnother, onClose }: Omit<Props, 'runId'> & { run: ImportRu
   const isRunning = status === 'running'
   const done = created_count + matched_count + refused_count
   const write = (count: number) => count.toLocaleString(i18n.language)
+  const reasons: Record<RefusalReason, string> = {
+    nameless: t('import.nameless', 'Without a name'),
+    email: t('import.badEmail', 'The email address is not complete'),
+  }
   const figures = [
     { label: t('import.new', 'New'), value: write(created_count) },
     { label: t('import.existing', 'Here already'), value: write(matched_count) },
@@ -75,7 +80,13 @@ function Run({ run, onAnother, onClose }: Omit<Props, 'runId'> & { run: ImportRu
           </p>
         </div>
       )}
-      {!isRunning && refusals.length > 0 && <RefusedLines refusals={refusals} isFile={run.source === 'csv'} />}
+      {!isRunning && refusals.length > 0 && (
+        <RefusedLines
+          title={t('import.refused', 'Could not come in')}
+          lines={refusals.map((refusal) => ({ ...refusal, reason: reasons[refusal.reason] }))}
+          placeOf={run.source === 'csv' ? undefined : (line) => t('import.place', 'No. {{line}}', { line })}
+        />
+      )}
       <StepFooter>
         {isRunning ? (
           <>
