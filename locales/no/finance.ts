@@ -250,7 +250,6 @@ export default nestTexts({
   'sales.markPaidPostedToast': 'Fakturaen er betalt og bokført',
   'sales.markPaidToast': 'Fakturaen er merket som betalt',
   'sales.missing': 'Dokumentet er borte, eller ikke åpent for deg',
-  'sales.noRecipientEmail': 'Kunden har ingen e-postadresse. Legg til en, eller velg en kontakt, før du sender.',
   'sales.notDeleted': 'Fakturaen kunne ikke slettes',
   'sales.notExported': 'Listen kunne ikke eksporteres',
   'sales.notPaid': 'Fakturaen kunne ikke merkes som betalt',

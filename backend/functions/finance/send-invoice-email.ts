@@ -2,16 +2,22 @@ import * as v from 'valibot'
 import { edgeFunction, FunctionProblem, readBody } from '~/backend/server/functions/edgeFunction'
 import { sendInvoice } from './sending/sendInvoice'
 
+const addresses = v.pipe(v.array(v.pipe(v.string(), v.trim(), v.email())), v.maxLength(20))
 const body = v.object({
   invoiceId: v.pipe(v.string(), v.uuid()),
-  to: v.optional(v.pipe(v.array(v.pipe(v.string(), v.trim(), v.email())), v.minLength(1), v.maxLength(20))),
+  to: v.optional(v.pipe(addresses, v.minLength(1))),
+  cc: v.optional(addresses, []),
+  bcc: v.optional(addresses, []),
+  /** A copy for whoever sends it. */
+  selfCopy: v.optional(v.boolean(), false),
   subject: v.optional(v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(300))),
   message: v.optional(v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(20_000))),
+  html: v.optional(v.pipe(v.string(), v.maxLength(60_000))),
 })
 
 /** Sends an invoice to its customer, for whoever sells or keeps the books. */
 export default edgeFunction(async (call) => {
-  const { invoiceId, ...written } = await readBody(call.request, body)
+  const { invoiceId, selfCopy, ...written } = await readBody(call.request, body)
   const [may] = await call.asCaller((sql) =>
     sql.query(
       `select from invoices where id = $1
@@ -20,5 +26,14 @@ export default edgeFunction(async (call) => {
     ),
   )
   if (!may) throw new FunctionProblem(403, 'You may not send this invoice')
-  return { email: await call.asService((sql) => sendInvoice(sql, call.backend, invoiceId, written)) }
+  return {
+    email: await call.asService(async (sql) => {
+      const [self] = await sql.query<{ email: string }>('select email from auth.users where id = $1 and $2', [
+        call.userId,
+        selfCopy,
+      ])
+      const bcc = self ? [...written.bcc, self.email] : written.bcc
+      return sendInvoice(sql, call.backend, invoiceId, { ...written, bcc })
+    }),
+  }
 })

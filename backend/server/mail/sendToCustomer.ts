@@ -2,7 +2,11 @@ import type { Sql } from '~/backend/server/database/database'
 import { sendMessage, type Message } from '~/backend/server/outbox/sendMessage'
 import { fullAddress } from './deliverMail'
 
-type Letter = Pick<Message, 'subject' | 'text' | 'html' | 'attachments' | 'link'>
+type Letter = Pick<Message, 'subject' | 'text' | 'html' | 'attachments' | 'link'> & {
+  /** Who gets a copy; of `bcc` the others hear nothing. */
+  cc?: string[]
+  bcc?: string[]
+}
 
 /** The first mailbox of the first of these departments that has one. */
 const mailbox = `
@@ -17,8 +21,8 @@ const mailbox = `
 export async function sendToCustomer(
   sql: Sql,
   workspaceId: string,
-  to: string,
-  letter: Letter,
+  to: string | string[],
+  { cc = [], bcc = [], ...letter }: Letter,
   departments = ['support'],
 ): Promise<void> {
   const [from] = await sql.query<{ email: string; name: string; reply_to: string | null }>(mailbox, [
@@ -27,8 +31,12 @@ export async function sendToCustomer(
   ])
   const headers = from && {
     from: fullAddress(from.name, from.email),
-    to,
+    to: [to].flat().join(', '),
+    ...(cc.length > 0 && { cc: cc.join(', ') }),
     ...(from.reply_to && { 'reply-to': from.reply_to }),
   }
-  await sendMessage(sql, { kind: 'mail', to, ...letter, ...(headers && { headers }) })
+  for (const address of new Set([to, cc, bcc].flat().map((one) => one.toLowerCase()))) {
+    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
+    await sendMessage(sql, { kind: 'mail', to: address, ...letter, ...(headers && { headers }) })
+  }
 }

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Ban, CircleCheck, Copy, Link2, Pencil, Printer, ReceiptText, Send, TicketMinus, Trash2 } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { useTranslation } from 'react-i18next'
-import { useNavigate, useParams } from 'react-router'
+import { useNavigate, useParams, useSearchParams } from 'react-router'
 import { useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
 import { copyTextToClipboard } from '~/packages/core/clipboard/copyTextToClipboard'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -26,6 +26,7 @@ import { usePrintDocument } from './usePrintDocument'
 const CreditNoteDialog = lazy(() =>
   import('./credits/CreditNoteDialog').then((file) => ({ default: file.CreditNoteDialog })),
 )
+const SendInvoice = lazy(() => import('./SendInvoice').then((file) => ({ default: file.SendInvoice })))
 const DocumentPaper = lazy(() => import('./DocumentPaper').then((file) => ({ default: file.DocumentPaper })))
 
 export function InvoiceScreen() {
@@ -52,13 +53,32 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
   const { selectedEntityId } = useSelectedEntity()
   const { lists, editorOf } = useSalesPlace()
   const { canEdit, keepsBooks } = useInvoiceRights()
-  const { send, approve, markPaid, post } = useInvoiceActions()
+  const { approve, markPaid, post } = useInvoiceActions()
+  const [params, setParams] = useSearchParams()
   const print = usePrintDocument()
   const [ending, setEnding] = useState<'credit' | 'void' | 'delete'>()
   const isDraft = invoice.status === 'draft'
   const isOwed = isOutstanding(invoice)
   const isVoided = invoice.status === 'voided' || invoice.status === 'cancelled'
   const name = invoice.invoice_number ?? t('nav:invoice', 'Invoice')
+
+  /** The address says so, for the editor leads here to send what was written there. */
+  const setSending = (isSending: boolean) =>
+    setParams(
+      (before) => {
+        if (isSending) before.set('send', '')
+        else before.delete('send')
+        return before
+      },
+      { replace: true },
+    )
+  const send = () => {
+    if (invoice.total && invoice.total > 0) return setSending(true)
+    showToast({
+      kind: 'error',
+      title: t('sales.cannotSendZeroInvoice', 'Add at least one line item before sending — the invoice total is $0.'),
+    })
+  }
 
   const copyLink = async () => {
     const secret = await queryClient.fetchQuery(linkSecretQuery('invoice', invoice.id))
@@ -85,7 +105,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
             </Button>
           )}
           {canEdit && isDraft && (
-            <Button variant="primary" icon={Send} loading={send.isPending} onClick={() => send.mutate(invoice)}>
+            <Button variant="primary" icon={Send} onClick={send}>
               {t('sales:invoices.send', 'Send invoice')}
             </Button>
           )}
@@ -119,7 +139,7 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
           !isVoided && {
             label: t('sales.sendAgain', 'Send again'),
             icon: Send,
-            onSelect: () => send.mutate(invoice),
+            onSelect: send,
           },
         !isDraft && { label: t('sales.copyLink', 'Copy link'), icon: Link2, onSelect: () => void copyLink() },
         canEdit && {
@@ -154,6 +174,11 @@ function InvoicePage({ invoice }: { invoice: WholeInvoice }) {
       <Suspense fallback={<Skeleton rows={12} />}>
         <DocumentPaper kind="invoice" id={invoice.id} />
       </Suspense>
+      {canEdit && params.has('send') && !isVoided && (
+        <Suspense>
+          <SendInvoice invoice={invoice} onClose={() => setSending(false)} />
+        </Suspense>
+      )}
       {ending === 'credit' && (
         <Suspense>
           <CreditNoteDialog invoice={invoice} onClose={() => setEnding(undefined)} />

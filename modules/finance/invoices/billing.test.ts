@@ -1,4 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
+import { invoiceLinkMark } from '~/packages/core/documents/buildInvoiceEmailMessage'
 import { backendClient } from '~/packages/db/backendClient'
 import { backendItself, newTeam, runJobs, sentTo } from '~/tools/testPeople'
 import { requestOfAgreement, requestOfDeal } from './autoInvoices'
@@ -121,4 +122,19 @@ it('bills what was won or signed, and nothing that names no source', () => {
     sourceId: 'd',
     items: [{ description: 'Signed agreement', amount: 0 }],
   })
+})
+
+it('mails an invoice with copies, its link in place of the mark, and the invoice as a file', async () => {
+  const invoiceId = crypto.randomUUID()
+  const items = [{ description: 'Plates', quantity: 1, unit_price: 100 }]
+  await insertInvoice(workspaceId, invoiceId, { company_id, currency: 'EUR', items })
+  const colleague = `${invoiceId}@halden.example`
+  const message = `Look: ${invoiceLinkMark}`
+  const mail = { invoiceId, to: [email], cc: [colleague], selfCopy: true, message, html: `<p>${message}</p>` }
+  const { error } = await people.owner.client.functions.invoke('send-invoice-email', { body: mail })
+  expect(error).toBeNull()
+  for (const address of [email, colleague, people.owner.email]) {
+    const [sent] = await sentTo(address)
+    expect(sent).toMatchObject({ text: `Look: ${sent?.link.href}`, attachments: [{ type: 'application/pdf' }] })
+  }
 })

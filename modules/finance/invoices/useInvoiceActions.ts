@@ -2,7 +2,6 @@ import { useMutation, useQueryClient } from '@tanstack/react-query'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
 import { ledgerQueries, postingProblem } from '~/modules/finance/services/postings'
-import { tellRefusal } from '~/modules/finance/services/tellRefusal'
 import { recordWorkspaceActivity } from '~/packages/core/activity/recordWorkspaceActivity'
 import { useUserId } from '~/packages/core/identity/useUserId'
 import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
@@ -24,6 +23,10 @@ export type ActedInvoice = Pick<
   ListedInvoice,
   'id' | 'invoice_number' | 'status' | 'total' | 'currency' | 'company' | 'contact' | 'journal_entry_id'
 >
+
+/** The mail with which an invoice goes out, as somebody has written it. */
+type InvoiceMail = Record<'to' | 'cc' | 'bcc', string[]> &
+  Record<'subject' | 'message' | 'html', string> & { selfCopy: boolean }
 
 /** What one does with an invoice once it is written. */
 export function useInvoiceActions() {
@@ -50,22 +53,8 @@ export function useInvoiceActions() {
   })
 
   const send = useMutation({
-    mutationFn: async (invoice: ActedInvoice) => {
-      const email = invoice.contact?.email || invoice.company?.email
-      if (!invoice.total || invoice.total <= 0) {
-        throw new Error(
-          t('sales.cannotSendZeroInvoice', 'Add at least one line item before sending — the invoice total is $0.'),
-        )
-      }
-      if (!email) {
-        throw new Error(
-          t(
-            'sales.noRecipientEmail',
-            'This customer has no email address. Add one (or link a CRM contact) before sending.',
-          ),
-        )
-      }
-      const sent = await callFunction<{ email: string }>('send-invoice-email', { invoiceId: invoice.id })
+    mutationFn: async ({ invoice, mail }: { invoice: ActedInvoice; mail: InvoiceMail }) => {
+      const sent = await callFunction<{ email: string }>('send-invoice-email', { ...mail, invoiceId: invoice.id })
       record('sent', invoice, { recipient_email: sent.email, ...amounts(invoice) })
       return sent.email
     },
@@ -73,7 +62,7 @@ export function useInvoiceActions() {
       refresh()
       showToast({ title: t('sales.invoiceSentTo', 'Invoice sent to {{email}}', { email }) })
     },
-    onError: (error) => tellRefusal(error, t('sales.notSent', 'The invoice was not sent')),
+    // The mail stays open and says it.
     meta: { tellsFailure: true },
   })
   const approve = useMutation({

@@ -23,7 +23,7 @@ import { NoMailbox } from './NoMailbox'
 import { polishText } from './polishText'
 import { useDraftFiles } from './useDraftFiles'
 import { useDraftSaver } from './useDraftSaver'
-import { useMailContacts } from './useMailContacts'
+import { useMailContacts } from '~/modules/growth/services/useMailContacts'
 
 const polish = { modes: ['edit' as const], run: polishText }
 

@@ -32,8 +32,8 @@ export async function drawBrandedPdfHeader(pdf: PdfWriter, { branding, company, 
   }
   const name = written(branding.company_name, company.legal_name)
   if (name) {
-    await pdf.text(name, left, y + (logoUrl ? 3 : 4), { size: logoUrl ? 11 : 16, bold: true, color })
-    y += logoUrl ? 5 : 8
+    await pdf.text(name, left, y + (logo ? 3 : 4), { size: logo ? 11 : 16, bold: true, color })
+    y += logo ? 5 : 8
   }
   const town = [company.city, company.state, company.postal_code]
     .map((part) => written(part))

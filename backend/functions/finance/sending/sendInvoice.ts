@@ -2,14 +2,21 @@ import type { Backend } from '~/backend/server/backend'
 import type { Sql } from '~/backend/server/database/database'
 import { FunctionProblem } from '~/backend/server/functions/edgeFunction'
 import { linkSecret } from '~/backend/server/links/linkSecret'
+import { keepMailFile } from '~/backend/server/mail/keepMailFile'
 import { sendToCustomer } from '~/backend/server/mail/sendToCustomer'
 import { buildInvoiceEmailMessage, invoiceLinkMark } from '~/packages/core/documents/buildInvoiceEmailMessage'
+import { invoicePdf, ownLogo } from './invoicePdf'
+import { readInvoice } from './readInvoice'
 
 type Written = {
   /** In place of the customer's own address. */
   to?: string[]
+  cc?: string[]
+  bcc?: string[]
   subject?: string
   message?: string
+  /** The message with its looks. */
+  html?: string
 }
 
 type Found = {
@@ -56,16 +63,25 @@ export async function sendInvoice(sql: Sql, backend: Backend, id: string, writte
   const currency = invoice.currency ?? 'USD'
   const amount = invoice.status === 'paid' ? invoice.total : (invoice.amount_due ?? invoice.total)
   const text =
-    written.message ?? `${buildInvoiceEmailMessage({ firstName, number, amount, currency, dueDate })}\n${seller}`
+    written.message ??
+    `${buildInvoiceEmailMessage({ firstName, number, amount, currency, dueDate, isAttached: true })}\n${seller}`
+  const shown = await readInvoice(sql, id)
+  const logo = await ownLogo(sql, backend, shown.seller?.logo_url || shown.workspace.brand_logo_url)
+  const file = { name: `${number ?? 'Invoice'}.pdf`, content: await invoicePdf(shown, logo) }
   const letter = {
+    cc: written.cc,
+    bcc: written.bcc,
     subject: written.subject ?? `Invoice ${number ?? ''} from ${seller}`,
     text: text.replaceAll(invoiceLinkMark, href),
+    html:
+      written.html &&
+      (written.html.includes(invoiceLinkMark)
+        ? written.html.replaceAll(invoiceLinkMark, `<a href="${href}">${href}</a>`)
+        : `${written.html}<p><a href="${href}">View invoice</a></p>`),
     link: { label: 'View invoice', href },
+    attachments: [await keepMailFile(sql, backend, invoice.workspace_id, file)],
   }
-  for (const address of to) {
-    // oxlint-disable-next-line no-await-in-loop -- one transaction takes one after the other
-    await sendToCustomer(sql, invoice.workspace_id, address, letter, ['finance', 'sales'])
-  }
+  await sendToCustomer(sql, invoice.workspace_id, to, letter, ['finance', 'sales'])
   await sql.query(
     `update invoices set status = case status when 'draft' then 'sent' else status end, sent_at = now() where id = $1`,
     [id],

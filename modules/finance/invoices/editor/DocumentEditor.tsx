@@ -3,15 +3,12 @@ import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useTranslation } from 'react-i18next'
 import { useNavigate } from 'react-router'
-import { invoiceQuery } from '~/modules/finance/invoices/invoicesData'
 import { useSalesPlace } from '~/modules/finance/invoices/place'
 import type { Rhythm } from '~/modules/finance/invoices/recurring/plans'
-import { useInvoiceActions } from '~/modules/finance/invoices/useInvoiceActions'
 import { useInvoiceRights } from '~/modules/finance/invoices/useInvoiceRights'
 import { DocumentSums } from '~/modules/finance/services/DocumentSums'
 import { usePaper } from '~/modules/finance/services/invoiceDocument'
 import { recipientQuery } from '~/modules/finance/services/recipientData'
-import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
 import { classes } from '~/shared/ui/classes'
 import { LeaveQuestion } from '~/shared/ui/LeaveQuestion'
 import type { Option } from '~/shared/ui/options'
@@ -37,13 +34,11 @@ export function DocumentEditor(edited: EditedDocument) {
   const { t } = useTranslation('sales')
   const navigate = useNavigate()
   const queryClient = useQueryClient()
-  const workspaceId = useWorkspaceId()
   const { lists, addressOf } = useSalesPlace()
   const control = useDocumentForm(edited)
   const { form, change } = control
   const save = useSaveDocument(kind)
   const read = useReadOrder(control.take)
-  const { send } = useInvoiceActions()
   const { keepsBooks } = useInvoiceRights()
   const paper = usePaper()
   const place = useRef<HTMLFormElement>(null)
@@ -84,14 +79,11 @@ export function DocumentEditor(edited: EditedDocument) {
     return !wrong
   }
   const store = async (then: 'open' | 'send') => {
-    if (save.isPending || send.isPending || !isWhole()) return
+    if (save.isPending || !isWhole()) return
     const plan = rhythm && { id: planId, rhythm }
     try {
       await save.mutateAsync({ id, isNew: !stored, form, before: control.first, plan })
-      void navigate(addressOf(kind, id), { replace: true })
-      if (then === 'open') return
-      const written = await queryClient.fetchQuery({ ...invoiceQuery(workspaceId, id), staleTime: 0 })
-      if (written) send.mutate(written)
+      void navigate(`${addressOf(kind, id)}${then === 'send' ? '?send' : ''}`, { replace: true })
     } catch {
       // The person reads it from the mutation, and what they typed is still here.
     }
@@ -135,7 +127,7 @@ export function DocumentEditor(edited: EditedDocument) {
           back={stored ? addressOf(kind, id) : lists[kind].href}
           invoice={isCopy ? undefined : invoice}
           canSend={kind === 'invoice' && (!stored || stored.status === 'draft')}
-          isBusy={save.isPending || send.isPending}
+          isBusy={save.isPending}
           isSaving={save.isPending}
           onStore={(then) => void store(then)}
         />

@@ -1,0 +1,121 @@
+import { readFile } from 'node:fs/promises'
+import type { Backend } from '~/backend/server/backend'
+import type { Sql } from '~/backend/server/database/database'
+import { findObject } from '~/backend/server/storage/storedObject'
+import { createPdf } from '~/packages/core/pdf/createPdf'
+import { drawBrandedPdfHeader } from '~/packages/core/pdf/drawBrandedPdfHeader'
+import type { Json } from '~/packages/db/database.types'
+import { jsonObject } from '~/packages/db/jsonObject'
+import type { ShownInvoice } from './readInvoice'
+
+const fromDisk = async (path: string) => new Uint8Array(await readFile(`app/public${path}`))
+
+const written = (...values: (Json | undefined)[]) =>
+  values.filter((value): value is string => typeof value === 'string' && value !== '')
+
+const regions = new Intl.DisplayNames('en', { type: 'region' })
+/** Countries are kept as codes, or as somebody has typed them. */
+const regionName = (country: Json) =>
+  typeof country === 'string' && /^[A-Z]{2}$/.test(country) ? regions.of(country) : country
+
+/** A logo that lies here, as an address that holds it. Others are not fetched: the address comes from a form. */
+export async function ownLogo(sql: Sql, { files }: Backend, address: string | null): Promise<string | undefined> {
+  if (!address || address.startsWith('data:')) return address ?? undefined
+  const [, bucket = 'logos', name = address] = /\/object\/public\/([^/]+)\/([^?]+)/.exec(address) ?? []
+  const object = await findObject(sql, { bucket, name: decodeURIComponent(name) }).catch(() => undefined)
+  if (!object || !/png|jpe?g/.test(object.metadata.mimetype)) return undefined
+  const bytes = await new Response(files.read(object.version, 0, object.metadata.size - 1)).arrayBuffer()
+  return `data:${object.metadata.mimetype};base64,${Buffer.from(bytes).toString('base64')}`
+}
+
+/** The invoice as a file that its customer can keep. */
+export async function invoicePdf(invoice: ShownInvoice, logo_url: string | undefined): Promise<Blob> {
+  const { paper, seller, workspace, color } = invoice
+  const { street, street2, city, postal_code, state, country } = jsonObject(seller?.address ?? null)
+  const company = seller
+    ? {
+        legal_name: seller.legal_name ?? seller.entity_name,
+        address_line_1: written(street, street2).join(', '),
+        city,
+        postal_code,
+        state,
+        country,
+        email: seller.email,
+        vat_number: seller.tax_id,
+      }
+    : jsonObject(invoice.details)
+  const currency = paper.currency ?? 'USD'
+  const money = new Intl.NumberFormat('en', { style: 'currency', currency })
+  const write = (amount: number | null) => money.format(amount ?? 0)
+  const day = (date: string | null) =>
+    date && new Intl.DateTimeFormat('en-GB', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(`${date}T00:00Z`))
+
+  const pdf = await createPdf({ title: `Invoice ${paper.number ?? ''}`, readFile: fromDisk })
+  const branding = { logo_url, primary_color: color, company_name: company.legal_name ?? workspace.name }
+  const title = { title: 'Invoice', subtitle: paper.number ?? undefined }
+  let y = await drawBrandedPdfHeader(pdf, { branding, company, ...title })
+  const { margin, width } = pdf
+  const half = (width - 2 * margin) / 2
+  const place = jsonObject(paper.company?.address ?? paper.contact?.address ?? null)
+  const town = written(place.postal_code, place.city).join(' ')
+  const customer = written(
+    paper.company?.name,
+    paper.contact?.full_name,
+    ...written(place.street, town, place.country && regionName(place.country)),
+    ...(town ? [] : written(paper.company?.headquarters)),
+  )
+  const below = await pdf.text(customer.join('\n'), margin, y, { width: half })
+  const facts = [
+    paper.issue_date && `Issued: ${day(paper.issue_date)}`,
+    paper.until && `Due: ${day(paper.until)}`,
+  ].filter(Boolean)
+  const beside = await pdf.text(facts.join('\n'), margin + half, y, { width: half, align: 'end' })
+  y = Math.max(below, beside) + 4
+  if (paper.title) y = (await pdf.text(paper.title, margin, y, { bold: true, size: 11, width: 2 * half })) + 1
+
+  const lines = (Array.isArray(paper.items) ? paper.items : []).map((item) => {
+    const { name, description, quantity, unit_price, amount } = jsonObject(item ?? null)
+    const [count, price] = [Number(quantity ?? 1), Number(unit_price ?? 0)]
+    const cells = [written(name, description).join(', '), count.toLocaleString('en'), write(price)]
+    return [...cells, write(Number(amount ?? count * price))]
+  })
+  const columns = [
+    { title: 'Description', share: 3 },
+    { title: 'Quantity', align: 'end' as const, share: 0.8 },
+    { title: 'Unit price', align: 'end' as const },
+    { title: 'Amount', align: 'end' as const },
+  ]
+  y = (await pdf.table(columns, lines, y)) + 6
+  const sums: [string, number | null][] = [
+    ['Subtotal', paper.subtotal],
+    ['Discount', paper.discount && -paper.discount],
+    [`Tax ${paper.tax_rate ?? 0}%`, paper.tax_amount],
+    ['Total', paper.total],
+    ['Paid', paper.paid && -paper.paid],
+    ['Credited', paper.credit && -paper.credit],
+    ['Amount due', invoice.status === 'paid' ? 0 : paper.due],
+  ]
+  const shown = sums.filter(([label, amount]) => amount || label === 'Amount due')
+  if (y + shown.length * 6 > pdf.bottom) {
+    pdf.newPage()
+    y = margin + 4
+  }
+  for (const [label, amount] of shown) {
+    const look = { bold: label === 'Amount due', size: 10 }
+    // oxlint-disable-next-line no-await-in-loop -- one stands below the other
+    await pdf.text(label, margin + half, y, look)
+    // oxlint-disable-next-line no-await-in-loop
+    await pdf.text(write(amount), margin + half, y, { ...look, align: 'end', width: half - 1.5 })
+    y += 6
+  }
+  const rest = written(paper.notes, paper.terms).join('\n\n')
+  if (rest) {
+    const high = (await pdf.wrap(rest, 2 * half, { size: 9 })).length * pdf.lineHeight(9)
+    if (y + 4 + high > pdf.bottom) {
+      pdf.newPage()
+      y = margin
+    }
+    await pdf.text(rest, margin, y + 4, { size: 9, color: '#505050', width: 2 * half })
+  }
+  return new Blob([new Uint8Array(await pdf.save())], { type: 'application/pdf' })
+}

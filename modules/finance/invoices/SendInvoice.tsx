@@ -1,0 +1,73 @@
+import { useRef, useState } from 'react'
+import { useTranslation } from 'react-i18next'
+import { chosenCompany, useSelectedEntity } from '~/modules/legal/services/useSelectedEntity'
+import { useMailContacts } from '~/modules/growth/services/useMailContacts'
+import { buildInvoiceEmailMessage } from '~/packages/core/documents/buildInvoiceEmailMessage'
+import { escapeHtml } from '~/packages/core/mail/fillSignature'
+import { useWorkspaceId } from '~/packages/core/workspace/useWorkspaceId'
+import { htmlToText } from '~/shared/markup/htmlToText'
+import { askToConfirm } from '~/shared/ui/askToConfirm'
+import { Checkbox } from '~/shared/ui/Checkbox'
+import type { ComposedMail } from '~/shared/writing/composer/composedMail'
+import { EmailComposer } from '~/shared/writing/EmailComposer'
+import type { WholeInvoice } from './invoicesData'
+import { useInvoiceActions } from './useInvoiceActions'
+
+/** The editor may write the same text in other markup. */
+const wordsOf = ({ bodyHtml, ...mail }: ComposedMail) => JSON.stringify({ ...mail, text: htmlToText(bodyHtml) })
+
+/** The mail with which an invoice goes out: all of it is there, and can be changed. */
+export function SendInvoice({ invoice, onClose }: { invoice: WholeInvoice; onClose: () => void }) {
+  const { t } = useTranslation('sales')
+  const people = useMailContacts(useWorkspaceId())
+  const { entities } = useSelectedEntity()
+  const { send } = useInvoiceActions()
+  const [selfCopy, setSelfCopy] = useState(false)
+  const { contact, company, invoice_number: number, currency, due_date: dueDate, status } = invoice
+  const seller = chosenCompany(entities, invoice.entity_id)
+  const [firstName] = (contact?.full_name ?? '').split(' ')
+  const amount = (status === 'paid' ? invoice.total : (invoice.amount_due ?? invoice.total)) ?? 0
+  const sellerName = seller?.legal_name || seller?.entity_name
+  const message = buildInvoiceEmailMessage({
+    firstName,
+    number,
+    amount,
+    currency: currency ?? 'USD',
+    dueDate,
+    isAttached: true,
+  })
+  /** What it began with, and what it has become. */
+  const written = useRef<{ first: ComposedMail; last: ComposedMail }>(undefined)
+  const close = async () => {
+    const isChanged = written.current && wordsOf(written.current.first) !== wordsOf(written.current.last)
+    const isMeant =
+      !isChanged ||
+      (await askToConfirm({
+        title: t('invoices.leaveMail', 'Discard this mail?'),
+        text: t('invoices.leaveMailText', 'What you have changed is not kept.'),
+        action: t('common:discard', 'Discard'),
+      }))
+    if (isMeant) onClose()
+  }
+  const paragraphs = [message, sellerName].filter(Boolean).join('\n').split('\n\n')
+  return (
+    <EmailComposer
+      open
+      onClose={() => void close()}
+      onChange={(mail) => {
+        written.current = { first: written.current?.first ?? mail, last: mail }
+      }}
+      title={t('invoices.sendTitle', 'Send {{number}}', { number })}
+      contacts={people.contacts}
+      onSearch={people.search}
+      defaultTo={contact?.email || company?.email || ''}
+      defaultSubject={[`Invoice ${number ?? ''}`.trim(), sellerName].filter(Boolean).join(' from ')}
+      defaultBody={paragraphs.map((text) => `<p>${escapeHtml(text).replaceAll('\n', '<br>')}</p>`).join('')}
+      onRealSend={async ({ bodyHtml, ...mail }) => {
+        await send.mutateAsync({ invoice, mail: { ...mail, html: bodyHtml, message: htmlToText(bodyHtml), selfCopy } })
+        onClose()
+      }}
+      note={<Checkbox label={t('invoices.selfCopy', 'Copy to me')} value={selfCopy} onChange={setSelfCopy} />}
+    />
+  )
+}
