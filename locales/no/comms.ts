@@ -241,6 +241,7 @@ export default nestTexts({
   'calendar.away': 'Borte',
   'calendar.before': '{{time}} før',
   'calendar.billable': 'Kan faktureres',
+  'calendar.birthdayOf': '{{name}} har bursdag',
   'calendar.birthdays': 'Bursdager',
   'calendar.busy': 'Opptatt',
   'calendar.byMail': 'på e-post',

@@ -12,7 +12,7 @@ type Props = {
   max?: string
   /** Takes the focus, for those who came by keyboard. */
   autoFocus?: boolean
-  /** Fits into the panel of a page. */
+  /** Fits into the panel of a page, and shows which days of it are in view. */
   isSmall?: boolean
 }
 
@@ -46,6 +46,11 @@ const spanClassNames = {
 /** Seven days of 28 pixels, and on touch screens as wide as there is room. */
 const smallClassNames = {
   ...classNames,
+  range_start: 'rounded-s-md bg-primary-soft',
+  range_end: 'rounded-e-md bg-primary-soft',
+  range_middle: 'bg-primary-soft',
+  today:
+    '[&>button]:rounded-full [&>button]:bg-primary [&>button]:text-primary-foreground! [&>button]:hover:bg-primary-hover',
   root: 'relative mx-auto w-max select-none pointer-coarse:w-full',
   weekday: 'size-7 text-2xs font-normal text-subtle-foreground',
   day_button: classNames.day_button
@@ -69,7 +74,7 @@ export function Calendar({ chosen, onPick, min, max, autoFocus, isSmall }: Props
     new Intl.DateTimeFormat(locale, options).format(date)
   const look = {
     autoFocus,
-    showOutsideDays: !isSpan,
+    showOutsideDays: isSmall || !isSpan,
     weekStartsOn: firstWeekday(locale),
     dir: document.documentElement.dir,
     disabled: outside(min, max),
@@ -91,9 +96,9 @@ export function Calendar({ chosen, onPick, min, max, autoFocus, isSmall }: Props
     return (
       <DayPicker
         {...look}
-        classNames={spanClassNames}
+        classNames={isSmall ? smallClassNames : spanClassNames}
         mode="range"
-        numberOfMonths={window.matchMedia('(min-width: 40rem)').matches ? 2 : 1}
+        numberOfMonths={!isSmall && window.matchMedia('(min-width: 40rem)').matches ? 2 : 1}
         defaultMonth={selected.from ?? selected.to}
         selected={selected}
         onSelect={(_, day) => onPick(dayOf(day))}
@@ -104,7 +109,7 @@ export function Calendar({ chosen, onPick, min, max, autoFocus, isSmall }: Props
   return (
     <DayPicker
       {...look}
-      classNames={{ ...(isSmall ? smallClassNames : classNames), selected: marked }}
+      classNames={{ ...classNames, selected: marked }}
       mode="single"
       required
       defaultMonth={selected}

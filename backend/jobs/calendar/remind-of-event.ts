@@ -35,7 +35,7 @@ export default job(v.object({ event_id: v.string() }), ({ event_id }, { finish }
         `with told as (update mail_calendar_events set reminded_for = $2 where id = $1 returning *)
          insert into notifications (user_id, workspace_id, type, title, link, details)
          select person, e.workspace_id, 'calendar_reminder', format('%s begins soon', e.title),
-           internal.event_link(e.id, $2), jsonb_build_object('event_id', e.id, 'start_time', $2::timestamptz)
+           internal.event_link(e.id, $2, e.timezone), jsonb_build_object('event_id', e.id, 'start_time', $2::timestamptz)
          from told e cross join lateral (
            select e.user_id as person union
            select invitee_user_id from mail_calendar_event_invitees

@@ -95,6 +95,14 @@ it('lets each guest answer for themselves, and the organiser take over another t
   expect(await newsOf(viewer, title)).toEqual(['owner changed the time or place of …'])
 })
 
+it('leads from the news of a whole Monday to that Monday', async () => {
+  const monday = { all_day: true, start_time: '2035-05-13T22:00:00Z', end_time: '2035-05-14T22:00:00Z' }
+  const { title } = await plan(owner, { ...monday, invited_member_ids: [editor.userId] })
+  await runJobs('tell-guests')
+  const news = editor.client.from('notifications').select('link').like('title', `%${title}`).single()
+  expect((await news.throwOnError()).data.link).toContain('?date=2035-05-14&')
+})
+
 it('lets somebody outside answer by the link in their mail', async () => {
   const email = `${crypto.randomUUID()}@nordhem.example`
   const { id, title } = await plan(owner, { invitee_emails: [email.toUpperCase()] })

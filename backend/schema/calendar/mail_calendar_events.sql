@@ -236,13 +236,17 @@ begin
   select e.user_id, e.workspace_id, i.invitee_user_id, 'calendar_answer',
     format(case answer when 'accepted' then '%s comes to %s' when 'declined' then '%s cannot come to %s'
       else '%s proposes another time for %s' end, coalesce(p.display_name, i.invitee_name, i.invitee_email), e.title),
-    internal.event_link(e.id, e.start_time), jsonb_build_object('event_id', e.id, 'invitee_id', i.id)
+    internal.event_link(e.id, e.start_time, e.timezone), jsonb_build_object('event_id', e.id, 'invitee_id', i.id)
   from (select) one left join profiles p on p.user_id = i.invitee_user_id;
 end $$;
 
-create or replace function internal.event_link(event uuid, at timestamptz) returns text language sql immutable as $$
-  select format('/intelligence/calendar?date=%s&event=%s', to_char(at at time zone 'UTC', 'YYYY-MM-DD'), event)
-$$;
+/* Leads to the day that the event has where it was planned: a whole Monday begins on Sunday elsewhere. */
+drop function if exists internal.event_link(uuid, timestamptz);
+create or replace function internal.event_link(event uuid, at timestamptz, zone text) returns text language plpgsql stable as $$
+begin
+  return format('/intelligence/calendar?date=%s&event=%s', (at at time zone coalesce(zone, 'UTC'))::date, event);
+exception when invalid_parameter_value then return format('/intelligence/calendar?date=%s&event=%s', at::date, event);
+end $$;
 
 /* The answer of a member to their own invitation. */
 create or replace function answer_calendar_invite(

@@ -1,10 +1,9 @@
 import { MapPin } from 'lucide-react'
-import type { DragEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
 import { writeDay } from '~/shared/ui/days'
 import { layoutLines, type CalendarItem } from './calendarItems'
-import { droppedOn, heldOn } from './dayDrag'
+import { droppedOnDay, heldOnDay } from './dayDrag'
 import { itemLook, useItemLabel } from './EventBox'
 import type { GridActions } from './useGridDrag'
 
@@ -31,16 +30,11 @@ export function AllDayRow({ days, items, columns, onCreate, onMove, onDay }: Pro
     (day) => items.filter((item) => lineOf(item) >= most && item.first <= day && day <= item.last).length,
   )
   const count = Math.min(Math.max(...lines.values(), 0) + 1, most)
-  /** The day below the pointer, also where a longer event covers it. */
-  const dayAt = ({ clientX, clientY }: DragEvent) =>
-    document
-      .elementsFromPoint(clientX, clientY)
-      .flatMap((element) => (element instanceof HTMLElement ? (element.dataset.free ?? []) : []))[0]
   return (
     // What is pressed inside are buttons.
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions
     <div
-      {...droppedOn(dayAt, items, onMove)}
+      {...droppedOnDay(items, onMove)}
       style={{ gridTemplateColumns: columns, gridTemplateRows: `repeat(${count}, 1.375rem)` }}
       className="grid gap-y-px pb-1"
     >
@@ -69,7 +63,7 @@ export function AllDayRow({ days, items, columns, onCreate, onMove, onDay }: Pro
               key={item.id}
               type="button"
               data-event={item.id}
-              {...heldOn(item, (event) => dayAt(event) ?? item.first)}
+              {...heldOnDay(item)}
               title={label}
               style={{ gridColumn: `${from + 2} / ${to + 3}`, gridRow: lineOf(item) + 1 }}
               className={classes(

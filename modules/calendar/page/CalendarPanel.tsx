@@ -14,7 +14,8 @@ import { useCalendarPlace } from './useCalendarPlace'
 /** The month, and which calendars lie over each other: the panel of the calendar, and a sheet where no panel has room. */
 export function CalendarPanel({ onChosen }: { onChosen?: () => void }) {
   const { t } = useTranslation('comms')
-  const { date, go } = useCalendarPlace()
+  const { date, days, view, go } = useCalendarPlace()
+  const isSpan = view === 'week' || view === 'range'
   const shown = useShownCalendars()
   const userId = useUserId()
   const people = useWorkspacePeople()
@@ -34,7 +35,7 @@ export function CalendarPanel({ onChosen }: { onChosen?: () => void }) {
           // The month follows the days in view.
           key={date.slice(0, 7)}
           isSmall
-          chosen={date}
+          chosen={isSpan ? { from: days[0] ?? date, to: days.at(-1) ?? date } : { from: date, to: date }}
           onPick={(day) => {
             go({ date: day, until: undefined, event: undefined })
             onChosen?.()

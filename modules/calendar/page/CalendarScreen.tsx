@@ -5,7 +5,7 @@ import { useFreeSlots } from '~/modules/calendar/services/form/FreeTimes'
 import { moveForm, spanOfForm } from '~/modules/calendar/services/form/eventForm'
 import { Button } from '~/shared/ui/Button'
 import { DateRangePicker } from '~/shared/ui/DateRangePicker'
-import { addDays, dateOf, shortDay } from '~/shared/ui/days'
+import { addDays, dateOf } from '~/shared/ui/days'
 import { ErrorState } from '~/shared/ui/ErrorState'
 import { IconButton } from '~/shared/ui/IconButton'
 import { Page } from '~/shared/ui/Page'
@@ -14,7 +14,7 @@ import { Sheet } from '~/shared/ui/Sheet'
 import { useShortcut } from '~/shared/ui/useShortcut'
 import { useSwipeGesture } from '~/shared/ui/useSwipeGesture'
 import { Agenda } from './Agenda'
-import { formatCalendarRangeTitle, isLong, placeOf, type CalendarItem, type CalendarView } from './calendarItems'
+import { formatCalendarRangeTitle, placeOf, type CalendarItem, type CalendarView } from './calendarItems'
 import { CalendarPanel } from './CalendarPanel'
 import { CardBeside } from './CardBeside'
 import { MonthGrid } from './MonthGrid'
@@ -55,13 +55,12 @@ export function CalendarScreen() {
         .filter(({ start }) => start.getTime() !== span?.start.getTime()),
     [slots.data, span],
   )
-  const shown = useMemo(() => {
+  const shown = useMemo((): CalendarItem[] => {
     const others = plan?.event ? items.filter(({ id }) => id !== plan.event?.id) : items
     if (!plan || !span) return others
     const times = { start: span.start.toISOString(), end: span.end.toISOString(), timezone: plan.values.timezone }
-    const planned = { id: 'planned', title, ...placeOf({ ...times, allDay: plan.values.allDay }) }
-    // Among the hours the grid draws it by itself.
-    return isLong(planned) ? [...others, { ...planned, tone: 'blue' as const, source: 'own', isPlanned: true }] : others
+    const place = placeOf({ ...times, allDay: plan.values.allDay })
+    return [...others, { id: 'planned', title, ...place, tone: 'blue' as const, source: 'own', isPlanned: true }]
   }, [items, plan, span, title])
 
   const newEvent = () => {
@@ -79,6 +78,11 @@ export function CalendarScreen() {
   const toToday = () => go({ date: undefined, until: undefined, event: undefined })
   const see = (next: CalendarView) =>
     go({ view: next, until: next === 'range' ? addDays(date, 13) : undefined, event: undefined })
+  /** What stands in the form moves there. */
+  const move = (item: CalendarItem, start: Date, end: Date) => {
+    if (!item.isPlanned) moves.moveTo(item, start, end)
+    else if (plan) plans.change(moveForm(plan.values, { start, end }))
+  }
   const open = ({ id }: CalendarItem) => id !== 'planned' && go({ event: id }, { replace: true })
   const openDay = (day: string) => go({ date: day, view: 'day', until: undefined, event: undefined })
 
@@ -91,7 +95,7 @@ export function CalendarScreen() {
   useShortcut('m', () => see('month'))
   const swipe = useSwipeGesture(
     { onSwipeLeft: () => turn(1), onSwipeRight: () => turn(-1) },
-    { enabled: isPhone && view === 'day' },
+    { enabled: isPhone && view !== 'agenda' },
   )
 
   const views = isPhone
@@ -106,10 +110,12 @@ export function CalendarScreen() {
         { value: 'month' as const, label: t('calendar.monthView', 'Month') },
         { value: 'range' as const, label: t('calendar.rangeView', 'Range') },
       ]
-  const heading =
-    isPhone && view !== 'month'
-      ? shortDay(date, i18n.language, today)
-      : formatCalendarRangeTitle(view, { date, from: first, to: last }, i18n.language)
+  /** A phone has room for "Dec 24" or "Dec 2027". */
+  const phoneFormat: Intl.DateTimeFormatOptions =
+    view === 'month' ? { month: 'short', year: 'numeric' } : { month: 'short', day: 'numeric' }
+  const heading = isPhone
+    ? new Intl.DateTimeFormat(i18n.language, phoneFormat).format(dateOf(date))
+    : formatCalendarRangeTitle(view, { date, from: first, to: last }, i18n.language)
 
   return (
     <div className="flex min-h-0 flex-1">
@@ -177,6 +183,7 @@ export function CalendarScreen() {
           </>
         }
       >
+        {isPhone && view === 'day' && <WeekStrip {...{ date, today }} onDay={(day) => go({ date: day })} />}
         <div {...swipe} className="flex min-h-0 flex-1 flex-col md:border-t">
           {query.isError && !query.data ? (
             <ErrorState
@@ -193,14 +200,13 @@ export function CalendarScreen() {
                   </Button>
                 </p>
               )}
-              {isPhone && view === 'day' && <WeekStrip {...{ date, today }} onDay={(day) => go({ date: day })} />}
               {view === 'month' && (
                 <MonthGrid
                   days={days}
                   month={date.slice(0, 7)}
                   items={shown}
                   onOpen={open}
-                  onMove={moves.moveTo}
+                  onMove={move}
                   onCreateDay={newDay}
                   onDay={openDay}
                 />
@@ -212,12 +218,11 @@ export function CalendarScreen() {
                 <TimeGrid
                   days={days}
                   items={shown}
-                  planned={plan && span && { ...span, title, isAllDay: plan.values.allDay }}
                   freeSlots={freeSlots}
                   onFreeSlot={(slot) => plan && plans.change(moveForm(plan.values, slot))}
                   onOpen={open}
                   onCreate={(start, end) => plans.draw({ start, end }, {}, !isPhone)}
-                  onMove={moves.moveTo}
+                  onMove={move}
                   onCreateDay={newDay}
                   onDay={openDay}
                   hasHeads={!isPhone}
@@ -243,7 +248,7 @@ export function CalendarScreen() {
         <CardBeside
           key={plan.id}
           label={t('calendar.newTitle', 'New event')}
-          beside="[data-planned], [data-event='planned']"
+          beside="[data-event='planned']"
           onClose={() => void plans.discard()}
         >
           <QuickCard values={plan.values} onChange={plans.change} onSave={plans.save} onMore={plans.expand} />

@@ -2,7 +2,7 @@ import { useImperativeHandle, useState, type Ref } from 'react'
 import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses, type Tone } from '~/shared/ui/tones'
-import { hourHeight, minutesOfDay, timeAt } from './gridTimes'
+import { hourHeight, minutesOfDay, timeAt, writeBesideHours } from './gridTimes'
 
 /** What is dragged, in minutes after the beginning of the first day. */
 export type Dragged = { title?: string; tone?: Tone; start: number; end: number }
@@ -43,8 +43,7 @@ type PreviewProps = {
 
 function DragCreatePreview({ startMin, endMin, hourHeight: height, title, tone, span }: PreviewProps) {
   const { i18n } = useTranslation()
-  const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
-  const write = (minutes: number) => time.format(timeAt(span.firstDay, minutes))
+  const times = [span.start, span.end].map((minutes) => timeAt(span.firstDay, minutes))
   return (
     <div
       style={{ top: (startMin / 60) * height, height: Math.max(16, ((endMin - startMin) / 60) * height) }}
@@ -54,7 +53,7 @@ function DragCreatePreview({ startMin, endMin, hourHeight: height, title, tone, 
       )}
     >
       {title && <span className="block truncate font-medium">{title}</span>}
-      <span className="tnum block truncate text-2xs">{`${write(span.start)} – ${write(span.end)}`}</span>
+      <span className="tnum block truncate text-2xs">{writeBesideHours(i18n.language, ...times)}</span>
     </div>
   )
 }

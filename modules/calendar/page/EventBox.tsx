@@ -2,16 +2,15 @@ import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
 import { toneClasses } from '~/shared/ui/tones'
 import type { CalendarItem } from './calendarItems'
-import { writeSpan } from './gridTimes'
+import { writeBesideHours, writeSpan } from './gridTimes'
 
 /** What screen readers say of it, and what stands under the pointer. */
 export function useItemLabel() {
   const { t, i18n } = useTranslation('comms')
-  const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
   return ({ title, owner, start, end, isAllDay, event }: CalendarItem) =>
     [
       title,
-      !isAllDay && writeSpan(time, { start, end }),
+      !isAllDay && writeSpan(i18n.language, { start, end }),
       owner,
       event?.myInviteStatus === 'pending' && t('calendar.notAnsweredYet', 'not answered yet'),
     ]
@@ -22,7 +21,7 @@ export function useItemLabel() {
 /** An invitation without an answer is only outlined. */
 export const itemLook = ({ tone, event, isPlanned }: CalendarItem): string =>
   isPlanned
-    ? 'border-primary bg-primary text-primary-foreground'
+    ? 'border-primary bg-primary text-primary-foreground shadow-md'
     : event?.myInviteStatus === 'pending'
       ? `border-dashed border-current/60 bg-card ${toneClasses[tone].text}`
       : `border-current/25 ${toneClasses[tone].soft}`
@@ -41,8 +40,9 @@ export function EventBox({ item, top, height, slot: { col, cols }, canMove }: Pr
   const { i18n } = useTranslation()
   const labelOf = useItemLabel()
   const isShort = height < 45
-  const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
   const label = labelOf(item)
+  const time = writeBesideHours(i18n.language, ...(cols > 1 ? [item.start] : [item.start, item.end]))
+  const more = item.owner ?? item.event?.location
   return (
     <button
       type="button"
@@ -55,8 +55,8 @@ export function EventBox({ item, top, height, slot: { col, cols }, canMove }: Pr
         width: `calc(${100 / cols}% - 4px)`,
       }}
       className={classes(
-        'absolute overflow-hidden rounded-sm border px-1.5 text-start text-xs select-none focus-visible:z-sticky',
-        isShort ? 'flex items-center' : 'flex flex-col py-0.5',
+        '@container absolute overflow-hidden rounded-sm border px-1.5 text-start text-xs select-none focus-visible:z-sticky',
+        isShort ? 'flex items-center gap-2' : 'flex flex-col py-0.5',
         itemLook(item),
       )}
     >
@@ -67,11 +67,11 @@ export function EventBox({ item, top, height, slot: { col, cols }, canMove }: Pr
       >
         {item.title}
       </span>
-      {!isShort && (
-        <span aria-hidden className="tnum truncate text-2xs">
-          {cols > 1 ? time.format(item.start) : writeSpan(time, item)}
-        </span>
-      )}
+      <span aria-hidden className={classes('tnum truncate text-2xs', isShort && 'hidden shrink-0 @min-[16rem]:inline')}>
+        {time}
+        {/* Where one day has the whole width. */}
+        {more && <span className="hidden @min-[16rem]:inline">, {more}</span>}
+      </span>
       {canMove && <span data-end className="absolute inset-x-0 bottom-0 h-1.5 cursor-ns-resize" />}
     </button>
   )

@@ -1,12 +1,13 @@
 import { useMemo } from 'react'
 import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
-import { dateOf, writeDay } from '~/shared/ui/days'
+import { dateOf, daysBetween, writeDay } from '~/shared/ui/days'
 import { toneClasses } from '~/shared/ui/tones'
 import { useToday } from '~/shared/ui/useToday'
 import { isLong, layoutLines, type CalendarItem } from './calendarItems'
-import { droppedOn, heldOn } from './dayDrag'
+import { droppedOnDay, heldOnDay } from './dayDrag'
 import { itemLook, useItemLabel } from './EventBox'
+import { writeTime } from './gridTimes'
 import type { GridActions } from './useGridDrag'
 
 type Props = Pick<GridActions, 'onMove'> & {
@@ -20,6 +21,13 @@ type Props = Pick<GridActions, 'onMove'> & {
 }
 
 const shownLines = 4
+
+/** The last line is kept for what has no room. Long events never lie on it, so that they look the same on all their days. */
+function fitting(lines: (CalendarItem | undefined)[]) {
+  const last = lines[shownLines - 1]
+  const isFull = lines.length > shownLines || (last && isLong(last))
+  return isFull ? lines.slice(0, shownLines - 1) : lines
+}
 
 /** What stands on each line of a day, with gaps where a longer event of another day passes. */
 function linesOf(items: CalendarItem[], day: string, lines: Map<string, number>): (CalendarItem | undefined)[] {
@@ -46,7 +54,6 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
   const today = useToday()
   const labelOf = useItemLabel()
   const weekday = new Intl.DateTimeFormat(i18n.language, { weekday: 'short' })
-  const time = new Intl.DateTimeFormat(i18n.language, { timeStyle: 'short' })
   const rows = useMemo(
     () =>
       Array.from({ length: days.length / 7 }, (_, week) => {
@@ -66,18 +73,20 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
           </span>
         ))}
       </div>
-      <div className="grid min-h-0 flex-1 auto-rows-[minmax(7.25rem,1fr)] overflow-y-auto max-md:auto-rows-[minmax(3.5rem,1fr)]">
+      {/* What is pressed inside are buttons. */}
+      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions */}
+      <div
+        {...droppedOnDay(items, onMove)}
+        className="isolate grid min-h-0 flex-1 auto-rows-[minmax(7.25rem,1fr)] overflow-y-auto max-md:auto-rows-[minmax(3.5rem,1fr)]"
+      >
         {rows.map((week) => (
           <div key={week[0]?.day} className="grid grid-cols-7">
             {week.map(({ day, lines }) => {
-              const shown = lines.length > shownLines ? lines.slice(0, shownLines - 1) : lines
+              const shown = fitting(lines)
               const rest = lines.slice(shown.length).filter(Boolean).length
               return (
-                // What is pressed inside are buttons.
-                // oxlint-disable-next-line jsx-a11y/no-static-element-interactions
                 <div
                   key={day}
-                  {...droppedOn(() => day, items, onMove)}
                   className={classes(
                     'relative min-w-0 border-s border-b pb-1 first:border-s-0',
                     !day.startsWith(month) && 'bg-background',
@@ -85,6 +94,7 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                 >
                   <button
                     type="button"
+                    data-free={day}
                     tabIndex={-1}
                     aria-label={t('calendar.newOn', 'New event on {{day}}', { day: writeDay(day, i18n.language) })}
                     onClick={() => onCreateDay(day)}
@@ -116,11 +126,13 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                   </span>
                   <div className="grid gap-px max-md:hidden">
                     {shown.map((item, line) => {
-                      // A line that a longer event leaves free keeps its height.
+                      const long = item !== undefined && isLong(item)
+                      const begins = item?.first === day || day === week[0]?.day
+                      // A line that a longer event leaves free, or goes on along, keeps its height.
                       // oxlint-disable-next-line react/no-array-index-key
-                      if (!item) return <span key={line} className="h-5" />
-                      const long = isLong(item)
-                      const begins = item.first === day || day === week[0]?.day
+                      if (!item || (long && !begins)) return <span key={line} className="h-5" />
+                      const last = week[6]?.day ?? day
+                      const span = daysBetween(day, item.last < last ? item.last : last) + 1
                       const label = labelOf(item)
                       return (
                         <button
@@ -128,14 +140,15 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                           type="button"
                           data-event={item.id}
                           title={label}
-                          {...heldOn(item, () => day)}
+                          {...heldOnDay(item)}
                           onClick={(event) => onOpen(item, event.currentTarget)}
+                          style={long ? { width: `calc(${span * 100}% + ${span - 1}px - 8px)` } : undefined}
                           className={classes(
-                            'relative flex h-5 min-w-0 items-center gap-1.5 px-1.5 text-start text-xs',
-                            long && ['border-y', itemLook(item)].join(' '),
-                            long && item.first === day && 'ms-1 rounded-s-sm border-s',
-                            long && item.last === day && 'me-1 rounded-e-sm border-e',
-                            !long && 'mx-1 rounded-sm hover:bg-hover',
+                            'relative mx-1 flex h-5 min-w-0 items-center gap-1.5 px-1.5 text-start text-xs',
+                            // Over the days on which it goes on.
+                            long ? `z-sticky border ${itemLook(item)}` : 'rounded-sm hover:bg-hover',
+                            long && item.first === day && 'rounded-s-sm',
+                            long && item.last <= last && 'rounded-e-sm',
                           )}
                         >
                           <span className="sr-only">{label}</span>
@@ -147,11 +160,11 @@ export function MonthGrid({ days, month, items, onOpen, onMove, onCreateDay, onD
                           )}
                           {!long && (
                             <span aria-hidden className="tnum shrink-0 text-muted-foreground max-xl:hidden">
-                              {time.format(item.start)}
+                              {writeTime(i18n.language, item.start)}
                             </span>
                           )}
                           <span aria-hidden className="truncate font-medium">
-                            {(begins || !long) && item.title}
+                            {item.title}
                           </span>
                         </button>
                       )

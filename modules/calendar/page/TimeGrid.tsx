@@ -1,4 +1,4 @@
-import { memo, useEffectEvent, useLayoutEffect, useMemo, useRef, type MouseEvent, type ReactNode } from 'react'
+import { memo, useEffectEvent, useLayoutEffect, useMemo, useRef, type MouseEvent } from 'react'
 import { useTranslation } from 'react-i18next'
 import { classes } from '~/shared/ui/classes'
 import { dateOf } from '~/shared/ui/days'
@@ -8,17 +8,14 @@ import { AllDayRow } from './AllDayRow'
 import { isLong, layoutOverlappingEvents, type CalendarItem } from './calendarItems'
 import { DragBox, type DragBoxHandle } from './DragBox'
 import { EventBox } from './EventBox'
-import { hourHeight, minutesFrom, minutesOfDay, writeSpan } from './gridTimes'
+import { hourHeight, minutesFrom, minutesOfDay, writeBesideHours, writeTime } from './gridTimes'
 import { canMove, useGridDrag, type GridActions } from './useGridDrag'
 
 type Span = { start: Date; end: Date }
-export type Planned = Span & { title: string; isAllDay: boolean }
 
 type Props = GridActions & {
   days: string[]
   items: CalendarItem[]
-  /** What the open form is about: it stands in the grid before it is saved. */
-  planned?: Planned
   /** Other times that would suit everybody. */
   freeSlots: Span[]
   onFreeSlot: (slot: Span) => void
@@ -34,7 +31,7 @@ const isFree = (day: string) => [0, 6].includes(dateOf(day).getDay())
 
 /** Some days beside each other, with their hours. */
 export function TimeGrid(props: Props) {
-  const { days, items, planned, freeSlots, onFreeSlot, onOpen, onCreateDay, onDay, hasHeads, isLoaded } = props
+  const { days, items, freeSlots, onFreeSlot, onOpen, onCreateDay, onDay, hasHeads, isLoaded } = props
   const { i18n } = useTranslation()
   const scroller = useRef<HTMLDivElement>(null)
   const body = useRef<HTMLDivElement>(null)
@@ -69,10 +66,6 @@ export function TimeGrid(props: Props) {
     if (item && element) onOpen(item, element)
   }
   const hours = Array.from({ length: 23 }, (_, before) => before + 1)
-  const time = new Intl.DateTimeFormat(i18n.language, { hour: 'numeric', minute: '2-digit' })
-  // "9 AM" is enough, "09" is not.
-  const isHalfDay = time.resolvedOptions().hour12
-  const hourText = isHalfDay ? new Intl.DateTimeFormat(i18n.language, { hour: 'numeric' }) : time
   const weekday = new Intl.DateTimeFormat(i18n.language, { weekday: 'short' })
 
   return (
@@ -135,7 +128,7 @@ export function TimeGrid(props: Props) {
               style={{ top: hour * hourHeight }}
               className="tnum absolute end-2 -translate-y-1/2 text-2xs text-subtle-foreground"
             >
-              {hourText.format(new Date(2026, 0, 1, hour))}
+              {writeTime(i18n.language, new Date(2026, 0, 1, hour))}
             </span>
           ))}
         </div>
@@ -143,61 +136,46 @@ export function TimeGrid(props: Props) {
           <DayColumn key={day} day={day} place={at + 2} items={byDay.get(day) ?? []} isToday={day === today} />
         ))}
         {freeSlots.map((slot) => (
-          <InGrid key={slot.start.getTime()} {...{ days, slot }}>
-            {(style) => (
-              <button
-                type="button"
-                data-fixed
-                onClick={() => onFreeSlot(slot)}
-                style={style}
-                className="tnum pointer-events-auto absolute inset-x-0.5 truncate rounded-sm border border-dashed border-primary/50 bg-primary-soft px-1.5 text-start text-2xs font-medium text-primary-text"
-              >
-                {writeSpan(time, slot)}
-              </button>
-            )}
-          </InGrid>
+          <FreeSlot key={slot.start.getTime()} {...{ days, slot }} onTake={() => onFreeSlot(slot)} />
         ))}
-        {planned && !isLong(planned) && (
-          <InGrid {...{ days }} slot={planned}>
-            {(style) => (
-              <div
-                data-planned
-                style={style}
-                className="absolute inset-x-0.5 z-sticky overflow-hidden rounded-sm bg-primary px-1.5 py-0.5 text-xs text-primary-foreground shadow-md"
-              >
-                <span className="block truncate font-medium">{planned.title}</span>
-                <span className="tnum block truncate text-2xs">{writeSpan(time, planned)}</span>
-              </div>
-            )}
-          </InGrid>
-        )}
         <DragBox ref={box} firstDay={firstDay} dayCount={days.length} />
       </div>
     </div>
   )
 }
 
-type InGridProps = {
-  days: string[]
-  slot: Span
-  children: (style: { top: number; height: number }) => ReactNode
-}
-
-/** Draws something on each of the days that it touches. */
-function InGrid({ days, slot, children }: InGridProps) {
+/** A time that would suit everybody, on each of the days that it touches. */
+function FreeSlot({ days, slot, onTake }: { days: string[]; slot: Span; onTake: () => void }) {
+  const { i18n } = useTranslation()
   return days.map((day, at) => {
     const [from, to] = [minutesFrom(day, slot.start), minutesFrom(day, slot.end)]
     if (to <= 0 || from >= minutesOfDay) return null
     const top = Math.max(from, 0)
     return (
       <div key={day} style={{ gridRow: 1, gridColumn: at + 2 }} className="pointer-events-none relative">
-        {children({ top, height: Math.max(Math.min(to, minutesOfDay) - top, 16) })}
+        <button
+          type="button"
+          data-fixed
+          onClick={onTake}
+          style={{ top, height: Math.max(Math.min(to, minutesOfDay) - top, 16) }}
+          className="tnum pointer-events-auto absolute inset-x-0.5 truncate rounded-sm border border-dashed border-primary/50 bg-primary-soft px-1.5 text-start text-2xs font-medium text-primary-text"
+        >
+          {writeBesideHours(i18n.language, slot.start, slot.end)}
+        </button>
       </div>
     )
   })
 }
 
 type ColumnProps = { day: string; place: number; items: CalendarItem[]; isToday: boolean }
+
+/** Whoever types a title has only the day of that event drawn again. */
+const isSameColumn = (a: ColumnProps, b: ColumnProps) =>
+  a.day === b.day &&
+  a.place === b.place &&
+  a.isToday === b.isToday &&
+  a.items.length === b.items.length &&
+  a.items.every((item, at) => item === b.items[at])
 
 const DayColumn = memo(function DayColumn({ day, place, items, isToday }: ColumnProps) {
   const slots = layoutOverlappingEvents(items)
@@ -217,7 +195,7 @@ const DayColumn = memo(function DayColumn({ day, place, items, isToday }: Column
       {isToday && <NowLine day={day} />}
     </div>
   )
-})
+}, isSameColumn)
 
 function NowLine({ day }: { day: string }) {
   const now = useNow()

@@ -5,18 +5,20 @@ import { canMove, type GridActions } from './useGridDrag'
 
 const type = 'text/plain'
 
+/** The day below the pointer, also where a longer event covers it. Each day has an element that names it as `data-free`. */
+const dayAt = ({ clientX, clientY }: DragEvent): string | undefined =>
+  document
+    .elementsFromPoint(clientX, clientY)
+    .flatMap((element) => (element instanceof HTMLElement ? (element.dataset.free ?? []) : []))[0]
+
 /** For what is drawn on whole days: lets a box be taken from the day on which it is held. */
-export const heldOn = (item: CalendarItem, dayAt: (event: DragEvent) => string) => ({
+export const heldOnDay = (item: CalendarItem) => ({
   draggable: canMove(item),
-  onDragStart: (event: DragEvent) => event.dataTransfer.setData(type, `${item.id} ${dayAt(event)}`),
+  onDragStart: (event: DragEvent) => event.dataTransfer.setData(type, `${item.id} ${dayAt(event) ?? item.first}`),
 })
 
-/** The same for the places where it may be dropped. The hours stay. */
-export const droppedOn = (
-  dayAt: (event: DragEvent) => string | undefined,
-  items: CalendarItem[],
-  onMove: GridActions['onMove'],
-) => ({
+/** The same for the days on which it may be dropped. The hours stay. */
+export const droppedOnDay = (items: CalendarItem[], onMove: GridActions['onMove']) => ({
   onDragOver: (event: DragEvent) => event.preventDefault(),
   onDrop: (event: DragEvent) => {
     event.preventDefault()

@@ -140,7 +140,9 @@ export function useCalendarItems(from: string, to: string) {
     }
     if (shown.isShown('birthdays')) {
       const span = { fromISO: start.toISOString(), toISO: end.toISOString() }
-      for (const event of buildBirthdayEvents(birthdays ?? [], span)) {
+      const formatTitle = (name: string) =>
+        t('calendar.birthdayOf', '{{name}}’s birthday', { name: name.split(' ')[0] })
+      for (const event of buildBirthdayEvents(birthdays ?? [], span, { formatTitle })) {
         all.push(itemOf(event, { tone: calendarTones.birthdays, source: 'birthdays' }))
       }
     }

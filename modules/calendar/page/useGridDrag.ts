@@ -17,7 +17,8 @@ type Options = GridActions & {
 }
 
 /** Whether the person may give it another time. */
-export const canMove = ({ event }: CalendarItem): boolean => Boolean(event && !event.isInvite && !event.readOnlySource)
+export const canMove = ({ event, isPlanned }: CalendarItem): boolean =>
+  isPlanned === true || Boolean(event && !event.isInvite && !event.readOnlySource)
 
 /** A finger that rests so long takes hold of what lies under it; before that it scrolls. */
 const holdTime = 350

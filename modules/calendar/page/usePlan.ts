@@ -80,7 +80,8 @@ export function usePlan(events: CalendarEvent[] | undefined) {
   /** A new event at a time that was drawn. An open form takes the time over. */
   const draw = (span: { start: Date; end: Date }, changes: Partial<EventFormValues> = {}, isQuick = true) => {
     const { current: now } = opened
-    if (now && !now.isQuick) return change({ allDay: false, ...moveForm(now.values, span), ...changes })
+    if (now && !now.isQuick)
+      return change({ allDay: false, ...moveForm({ ...now.values, allDay: false }, span), ...changes })
     const values = newEventValues(span.start, span.end, changes)
     put({ id: crypto.randomUUID(), first: values, values, isQuick, isTried: false })
   }

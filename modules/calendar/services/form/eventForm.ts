@@ -1,7 +1,7 @@
 import { calendarEventChanges, type CalendarEvent } from '~/packages/core/calendar/calendarEvent'
 import { browserZone, dateToZonedWallTime, zonedWallTimeToDate } from '~/packages/core/calendar/zonedTime'
 import { moveSeries } from '~/modules/calendar/services/moveSeries'
-import { addDays, daysBetween } from '~/shared/ui/days'
+import { addDays, dayOf, daysBetween } from '~/shared/ui/days'
 
 /** What is typed into the form. Day and times are those of its time zone. */
 export type EventFormValues = {
@@ -116,6 +116,7 @@ export function moveForm(
   values: EventFormValues,
   { start, end }: { start: Date; end: Date },
 ): Partial<EventFormValues> {
+  if (values.allDay) return { date: dayOf(start), lastDay: dayOf(new Date(end.getTime() - 1)) }
   const times = { id: '', title: '', start: start.toISOString(), end: end.toISOString(), timezone: values.timezone }
   const { date, lastDay, startTime, endTime } = formValuesFromEvent(times)
   return { date, lastDay, startTime, endTime }
