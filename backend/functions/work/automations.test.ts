@@ -58,7 +58,9 @@ it('makes a task when a deal is won, and calls other stages no failure', async (
   await settle()
   const { data } = await team.people.editor.client.from('hub_tasks').select('title').eq('related_deal_id', deal)
   expect(data).toEqual([{ title: 'Pack for Fjord {{deal.stage}}' }])
-  expect(await runsOf(id)).toMatchObject([{ status: 'skipped' }, { status: 'completed' }])
+  const ends = (await runsOf(id)).map(({ status }) => status)
+  // The first of the two moves may have had a run of its own before the second came.
+  expect([ends.pop(), new Set(ends)]).toEqual(['completed', new Set(['skipped'])])
 })
 
 it('follows branches, repeats steps for each item, and runs others side by side', async () => {
